@@ -1,0 +1,214 @@
+#pragma once
+// What the engine knows of a component class: its name, its fields, its operations and which hooks it uses.
+//
+//   // TitlePanel.h                                        // TitlePanel.cpp
+//   class UITitlePanel : public FComponent {                REGISTER_CLASS(UITitlePanel)
+//     CLASS(UITitlePanel, FComponent)
+//     Ref<Label> kVersion;
+//     void OnClick_Start();
+//     FIELDS(kVersion)
+//     OPERATIONS(OnClick_Start)
+//   };
+//
+// Content may set exactly the listed fields and bind exactly the listed operations. Constructors set values
+// and nothing else: the class is built once without any scene to learn its layout. An operation takes
+// nothing, a number, a text or an object, and its name is not overloaded.
+
+#include <functional>
+#include <memory>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/object/callback.h"
+#include "engine/object/fields.h"
+#include "engine/object/value.h"
+
+namespace engine {
+
+class Component;
+
+// Hooks that cost time when nobody overrides them.
+enum class Hook : uint32_t {
+  Started = 1,
+  EarlyFrame = 2,
+  PhysicsStep = 4,
+  Frame = 8,
+  LateFrame = 16,
+  Pause = 32,
+  Focus = 64,
+  Quit = 128,
+  ScreenResized = 256,
+};
+
+struct FieldInfo {
+  std::string_view name;
+  size_t offset;
+  const ValueType* type;
+  void* in(Component& component) const;
+  const void* in(const Component& component) const;
+};
+
+struct OperationInfo {
+  enum class Argument { None, Integer, Number, Text, Object };
+  std::string_view name;
+  OperationKey key;
+  Argument argument;
+  Callback<void()> (*bind)(Component& target, const OperationArgument& argument);
+};
+
+class ClassInfo {
+ public:
+  std::string_view name;
+  const ClassInfo* base = nullptr;
+  std::unique_ptr<Component> (*create)() = nullptr;  // null for an abstract class
+  uint32_t hooks = 0;
+  std::vector<FieldInfo> fields;  // those of the base classes first
+  std::vector<OperationInfo> operations;
+
+  bool isA(const ClassInfo& other) const;
+  bool uses(Hook hook) const { return hooks & static_cast<uint32_t>(hook); }
+  const FieldInfo* field(std::string_view name) const;
+  const OperationInfo* operation(std::string_view name) const;
+
+  static const ClassInfo* find(std::string_view name);
+  static std::vector<const ClassInfo*> all();  // by name
+  static bool add(std::string_view name, const ClassInfo& (*info)());
+};
+
+namespace detail {
+
+struct FieldCollector {
+  ClassInfo& info;
+  const void* object;
+  template <class T>
+  void operator()(std::string_view name, T& field) const {
+    const size_t offset = reinterpret_cast<const char*>(&field) - static_cast<const char*>(object);
+    if (!info.field(name)) info.fields.push_back({name, offset, &valueType<T>()});
+  }
+};
+
+struct OperationCollector {
+  ClassInfo& info;
+  template <auto operation>
+  void add(std::string_view name) const {
+    OperationInfo entry = describe<operation>(name, operation);
+    for (OperationInfo& known : info.operations)
+      if (known.name == name) {
+        known = entry;  // a derived class gives it anew
+        return;
+      }
+    info.operations.push_back(entry);
+  }
+
+ private:
+  using Argument = OperationInfo::Argument;
+
+  template <auto operation, class C>
+  static OperationInfo describe(std::string_view name, void (C::*key)()) {
+    return {name, operationKey(key), Argument::None, [](Component& target, const OperationArgument&) {
+              return Callback<void()>(static_cast<C*>(&target), operation);
+            }};
+  }
+
+  template <auto operation, class C, class P>
+  static OperationInfo describe(std::string_view name, void (C::*key)(P)) {
+    return {name, operationKey(key), argumentOf<std::decay_t<P>>(),
+            [](Component& target, const OperationArgument& argument) {
+              return Callback<void()>(static_cast<C*>(&target), operation,
+                                      valueOf<std::decay_t<P>>(argument));
+            }};
+  }
+
+  template <class Value>
+  static constexpr Argument argumentOf() {
+    if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>)
+      return Argument::Integer;
+    else if constexpr (std::is_floating_point_v<Value>)
+      return Argument::Number;
+    else if constexpr (std::is_same_v<Value, std::string>)
+      return Argument::Text;
+    else {
+      static_assert(std::is_same_v<Value, SceneObject*> || std::is_same_v<Value, Ref<SceneObject>>,
+                    "an operation takes a number, a text or an object");
+      return Argument::Object;
+    }
+  }
+
+  template <class Value>
+  static auto valueOf(const OperationArgument& argument) {
+    const int64_t* whole = std::get_if<int64_t>(&argument);
+    if constexpr (argumentOf<Value>() == Argument::Integer) {
+      return static_cast<Value>(whole ? *whole : 0);
+    } else if constexpr (argumentOf<Value>() == Argument::Number) {
+      const double* number = std::get_if<double>(&argument);
+      return static_cast<Value>(number ? *number : whole ? static_cast<double>(*whole) : 0.0);
+    } else if constexpr (argumentOf<Value>() == Argument::Text) {
+      const std::string* text = std::get_if<std::string>(&argument);
+      return text ? *text : std::string();
+    } else {
+      const Ref<SceneObject>* object = std::get_if<Ref<SceneObject>>(&argument);
+      return object ? *object : Ref<SceneObject>();
+    }
+  }
+};
+
+// Base classes first, so that a list reads as a person would write it.
+template <class T>
+void collect(ClassInfo& info, T& object, const void* start) {
+  if constexpr (!std::is_void_v<typename T::Super>)
+    collect(info, static_cast<typename T::Super&>(object), start);
+  if constexpr (HasFields<T>) T::visitFields(FieldCollector{info, start}, object);
+  if constexpr (requires(OperationCollector c) { T::visitOperations(c); })
+    T::visitOperations(OperationCollector{info});
+}
+
+template <class T>
+ClassInfo describeClass(std::string_view name, uint32_t hooks) {
+  ClassInfo info;
+  info.name = name;
+  info.hooks = hooks;
+  if constexpr (!std::is_void_v<typename T::Super>) info.base = &T::Super::staticClass();
+  if constexpr (!std::is_abstract_v<T>) {
+    info.create = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+    const std::unique_ptr<T> sample = std::make_unique<T>();
+    collect(info, *sample, static_cast<const Component*>(sample.get()));
+  }
+  return info;
+}
+
+}  // namespace detail
+}  // namespace engine
+
+#define ENGINE_USES(hook, Flag)                                                \
+  (std::is_same_v<decltype(&Self::hook), decltype(&::engine::Component::hook)> \
+       ? 0u                                                                    \
+       : static_cast<uint32_t>(::engine::Hook::Flag))
+
+#define CLASS(Class, Base)                         \
+ public:                                           \
+  using Self = Class;                              \
+  using Super = Base;                              \
+  static const ::engine::ClassInfo& staticClass(); \
+  const ::engine::ClassInfo& classInfo() const override { return staticClass(); }
+
+#define ENGINE_OPERATION(name) collector.template add<&Self::name>(#name);
+#define OPERATIONS(...)                                     \
+  template <class Collector>                                \
+  static void visitOperations(const Collector& collector) { \
+    ENGINE_FOR_EACH(ENGINE_OPERATION, __VA_ARGS__)          \
+  }
+
+// In the class's .cpp file, at namespace scope.
+#define REGISTER_CLASS(Class)                                                               \
+  const ::engine::ClassInfo& Class::staticClass() {                                         \
+    static const ::engine::ClassInfo info = ::engine::detail::describeClass<Self>(          \
+        #Class, ENGINE_USES(onStarted, Started) | ENGINE_USES(onEarlyFrame, EarlyFrame) |   \
+                    ENGINE_USES(onPhysicsStep, PhysicsStep) | ENGINE_USES(onFrame, Frame) | \
+                    ENGINE_USES(onLateFrame, LateFrame) | ENGINE_USES(onPause, Pause) |     \
+                    ENGINE_USES(onFocus, Focus) | ENGINE_USES(onQuit, Quit) |               \
+                    ENGINE_USES(onScreenResized, ScreenResized));                           \
+    return info;                                                                            \
+  }                                                                                         \
+  [[maybe_unused]] static const bool ENGINE_JOIN(registeredClass, __LINE__) =               \
+      ::engine::ClassInfo::add(#Class, &Class::staticClass);

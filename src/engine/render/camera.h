@@ -1,0 +1,46 @@
+#pragma once
+// Camera: draws the objects of its layers, to the screen or into a texture.
+//
+// Screen points are pixels from the lower left corner; viewport points run from (0, 0) to (1, 1) over the
+// camera's picture, with z the distance from the camera. Cameras draw in the order of their depth.
+
+#include "engine/math/math.h"
+#include "engine/object/component.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+
+class Camera : public Component {
+  CLASS(Camera, Component)
+
+  NESTED_ENUM(ClearMode, int32_t, Color, Depth, Nothing)
+
+  float depth = 0;
+  std::vector<int32_t> layers;  // numbers of the layers it draws; empty for all
+  bool orthographic = false;
+  float size = 1;          // half the height of an orthographic picture, in world units
+  float fieldOfView = 60;  // degrees, from top to bottom
+  float nearPlane = 0.3f;
+  float farPlane = 1000;
+  ClearMode clear = ClearMode::Color;
+  Color background{0, 0, 0, 1};
+  Ref<RenderTexture> target;  // none: the screen
+  FIELDS(depth, layers, orthographic, size, fieldOfView, nearPlane, farPlane, clear, background)
+
+  bool draws(int32_t layer) const;
+  Vec2 pixelSize() const;  // of its picture
+  float aspect() const { return pixelSize().x / pixelSize().y; }
+
+  Vec3 worldToViewport(const Vec3& p) const;
+  Vec3 viewportToWorld(const Vec3& p) const;
+  Vec3 worldToScreen(const Vec3& p) const;
+  Vec3 screenToWorld(const Vec3& p) const;
+
+  void render();  // now, whatever the order of the frame
+
+  static Camera* main();  // the first shown one on an object tagged "MainCamera"; may be missing
+  static Camera* ofLayer(int32_t layer);  // the first shown one that draws the layer
+  static std::vector<Camera*> inOrder();  // all shown ones by depth
+};
+
+}  // namespace engine

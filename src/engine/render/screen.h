@@ -1,0 +1,33 @@
+#pragma once
+// The window or device screen: its size, its mode, and pictures of it. Everything works without a display
+// too.
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/math/math.h"
+#include "engine/render/image.h"
+
+namespace engine::screen {
+
+enum class Mode { Windowed, Borderless, FullScreen };
+
+int32_t width();  // of the picture, in pixels
+int32_t height();
+Rect safeArea();  // the part that no notch covers, in pixels
+
+// Takes effect at once: every onScreenResized hook runs inside the call.
+void setResolution(int32_t width, int32_t height, Mode mode);
+Mode mode();
+
+void setTargetFrameRate(int32_t framesPerSecond);
+int32_t targetFrameRate();
+void setQualityLevel(int32_t level);  // 0 to 2
+int32_t qualityLevel();
+void keepAwake(bool awake);
+
+// What the screen shows, drawn for this call when nothing drew it yet. Empty where nothing can draw.
+std::optional<Image> capture();
+
+}  // namespace engine::screen

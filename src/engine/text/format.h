@@ -1,0 +1,70 @@
+#pragma once
+// format("{0} of {1:#,##0}", name, count): placeholders by position, each with an optional picture.
+//
+// Formats come from patched tables, so nothing here can fail: a placeholder without argument, a stray brace
+// or an unknown picture stays as text, and an argument's own braces are never expanded.
+//
+// Pictures: "D2" (at least so many digits), "F1" (so many decimals), "#,##0", "#,#", "#.##", "0.0" and the
+// like for numbers; date pictures of y M d H h m s f and t for date-times. Without one a float has at most 7
+// significant digits, no exponent and no trailing zeros, and a bool is True or False.
+
+#include <concepts>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+
+#include "engine/text/enum_names.h"
+#include "engine/time/date_time.h"
+
+namespace engine {
+
+class FormatArg {
+ public:
+  FormatArg(bool v) : value_(v) {}
+  FormatArg(float v) : value_(v) {}
+  FormatArg(double v) : value_(v) {}
+  FormatArg(DateTime v) : value_(v) {}
+  FormatArg(TimeSpan v) : value_(v) {}
+  FormatArg(const char* v) : value_(std::string_view(v ? v : "")) {}
+  FormatArg(std::string_view v) : value_(v) {}
+  FormatArg(const std::string& v) : value_(std::string_view(v)) {}
+  template <std::integral T>
+  FormatArg(T v) {
+    if constexpr (std::is_signed_v<T>)
+      value_ = int64_t{v};
+    else
+      value_ = uint64_t{v};
+  }
+  template <NamedEnum E>
+  FormatArg(E v) : value_(enumName(v)) {}
+
+  // The argument's text under a picture; an empty picture gives its plain text.
+  std::string text(std::string_view picture = {}) const;
+
+ private:
+  std::variant<int64_t, uint64_t, float, double, bool, DateTime, TimeSpan, std::string_view, std::string>
+      value_;
+};
+
+std::string formatList(std::string_view format, std::span<const FormatArg> args);
+
+template <class... Args>
+std::string format(std::string_view text, const Args&... args) {
+  if constexpr (sizeof...(Args) == 0) {
+    return formatList(text, {});
+  } else {
+    const FormatArg list[] = {FormatArg(args)...};
+    return formatList(text, list);
+  }
+}
+
+// The plain text of any value that format takes.
+template <class T>
+std::string toText(const T& value) {
+  return FormatArg(value).text();
+}
+
+}  // namespace engine

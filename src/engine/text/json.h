@@ -1,0 +1,76 @@
+#pragma once
+// A JSON document as a tree that is easy to ask: whatever isn't there reads as a null value, whose text is
+// empty and whose number is 0, at any depth. Members keep their order. For the bulk of table rows see
+// asset/table.h.
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace engine {
+
+class Json {
+ public:
+  using Array = std::vector<Json>;
+  using Members = std::vector<std::pair<std::string, Json>>;
+
+  Json() = default;
+  Json(bool v) : value_(v) {}
+  Json(int v) : value_(int64_t{v}) {}
+  Json(int64_t v) : value_(v) {}
+  Json(double v) : value_(v) {}
+  Json(const char* v) : value_(std::string(v)) {}
+  Json(std::string v) : value_(std::move(v)) {}
+  Json(std::string_view v) : value_(std::string(v)) {}
+  Json(Array v) : value_(std::move(v)) {}
+  Json(Members v) : value_(std::move(v)) {}
+  static Json object() { return Json(Members{}); }
+  static Json array() { return Json(Array{}); }
+
+  // Null when the text is no JSON document; `error` then says what is wrong and in which line.
+  static Json parse(std::string_view text, std::string* error = nullptr);
+  std::string dump(bool indented = false) const;
+
+  bool isNull() const { return value_.index() == 0; }
+  bool isBool() const { return std::holds_alternative<bool>(value_); }
+  bool isInteger() const { return std::holds_alternative<int64_t>(value_); }
+  bool isNumber() const { return isInteger() || std::holds_alternative<double>(value_); }
+  bool isText() const { return std::holds_alternative<std::string>(value_); }
+  bool isArray() const { return std::holds_alternative<Array>(value_); }
+  bool isObject() const { return std::holds_alternative<Members>(value_); }
+
+  // --- Values. Numbers and bools have their text, texts their number where they hold one.
+  const std::string& string() const;  // a text's own characters; empty for any other kind
+  std::string text() const;
+  bool boolean() const;  // true, a number other than 0, or a text other than "" and, in any case, "false"
+  int32_t int32() const { return static_cast<int32_t>(int64()); }
+  int64_t int64() const;
+  double number() const;
+
+  // --- Parts
+  size_t size() const;  // of an array or object, else 0
+  const Json& operator[](size_t index) const;
+  const Json& operator[](std::string_view key) const;
+  bool has(std::string_view key) const { return find(key) != nullptr; }
+  const Json* find(std::string_view key) const;
+  const Array& items() const;      // empty unless an array
+  const Members& members() const;  // empty unless an object
+
+  // --- Building
+  Json& set(std::string_view key,
+            Json value);  // adds or replaces; a null value becomes an object. Gives *this.
+  Json& add(Json value);  // appends; a null value becomes an array. Gives *this.
+
+  // The line, from 1, where the value stood in the parsed text; 0 for built ones.
+  int32_t line() const { return line_; }
+
+ private:
+  friend class JsonBuilder;
+  std::variant<std::monostate, bool, int64_t, double, std::string, Array, Members> value_;
+  int32_t line_ = 0;
+};
+
+}  // namespace engine

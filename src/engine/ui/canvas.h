@@ -1,0 +1,33 @@
+#pragma once
+// Canvas: where widgets put their shapes. Points are in the space of the widget's object, in UI units; clip
+// regions, places and order are the caller's business.
+
+#include <cstdint>
+#include <span>
+
+#include "engine/math/math.h"
+#include "engine/render/texture.h"
+#include "engine/ui/sprite.h"
+
+namespace engine {
+
+struct CanvasVertex {
+  Vec2 position;
+  Vec2 uv;  // parts of the texture from its upper left corner
+  Color color;
+};
+
+class Canvas {
+ public:
+  virtual ~Canvas() = default;
+  // Triangles of three indices each. Without a texture the colours stand alone.
+  virtual void triangles(Texture* texture, std::span<const CanvasVertex> vertices,
+                         std::span<const uint16_t> indices, Blend blend = Blend::Normal) = 0;
+  // Pixels of the screen that one unit of the widget covers; glyphs are drawn for it.
+  virtual float pixelsPerUnit() const = 0;
+
+  void rectangle(Texture* texture, const Rect& rect, const Rect& uv, const Color& top, const Color& bottom,
+                 Blend blend = Blend::Normal);
+};
+
+}  // namespace engine
