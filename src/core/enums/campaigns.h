@@ -1,0 +1,24 @@
+#pragma once
+// Time-limited campaigns and missions. The server and the tables name them; case matters only where said.
+
+#include "engine/text/enum_names.h"
+
+ENUM(eGuerrillaCampaignType, int32_t, None = 0, GC_StageClear_ExpRateUP = 1, GC_StageClear_GoldRateUP = 2,
+     GC_StageClear_ItemCntUP = 3, GC_StageClear_APRateDown = 4, GC_StageClear_FavorRateUP = 5,
+     GC_Upgrade_ExpRateUP = 6, GC_Upgrade_PriceRateDown = 7, GC_Upgrade_SucNorRateDown = 8,
+     GC_ItemSell_PriceRateUp = 9, GC_Arena_CoinRateUP = 10, GC_Rotation_OpenCashSale = 11,
+     GC_Stage_Multiple = 12, GC_WeeklyMissionSet_Assign = 13)
+
+ENUM(eGuerrillaMissionType, int32_t, NONE = 0, GM_LoginBonus = 1, GM_MailReward = 2, GM_Upgrade_Cnt = 3,
+     GM_BuyStoreID_Cnt = 4, GM_BuyStoreGacha_Cnt = 5, GM_BuyStoreItem_Cnt = 6, GM_StageClear_Cnt = 7,
+     GM_StageClearDiff_Cnt = 8, GM_CharStageClear_Cnt = 9, GM_FacilityOperation_Cnt = 10,
+     GM_UseGoods_Amount = 11, GM_ArenaWin_Cnt = 12, GM_ArenaPlay_Cnt = 13, GM_StageClearID_Cnt = 14,
+     MAX_ = 15)
+ENUM_SPELLING(eGuerrillaMissionType, {eGuerrillaMissionType::MAX_, "_MAX_"})
+
+// Weekly missions; texts are matched in any case.
+ENUM(eMISSIONTYPE, int32_t, NONE_ = 0, WM_Con_WpnUpgrade = 1, WM_Con_SptUpgrade = 2, WM_Con_GemUpgrade = 3,
+     WM_Con_MainStageClear = 4, WM_Con_DailyStageClear = 5, WM_Con_DailyLogin = 6, WM_Con_ItemSell = 7,
+     WM_Con_StageGetItem = 8, WM_Con_GachaGetItem = 9, WM_Con_SendFriendPoint = 10,
+     WM_Con_FacilityGetItem = 11, MAX_ = 12)
+ENUM_SPELLING(eMISSIONTYPE, {eMISSIONTYPE::NONE_, "_NONE_"}, {eMISSIONTYPE::MAX_, "_MAX_"})
