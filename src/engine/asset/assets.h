@@ -49,6 +49,7 @@ class FileAsset final : public Asset {
  public:
   static constexpr std::string_view kAssetKind = "file";
   std::string_view bytes() const { return data_.bytes; }
+  const AssetData& data() const { return data_; }  // for those who must keep the bytes longer than this asset
   static std::unique_ptr<Asset> open(const AssetData& data);
 
  private:
