@@ -27,7 +27,7 @@ struct AssetData {
 
 class Asset : public Object {
  public:
-  std::string name;
+  std::string name;  // without folder and extension; a bundle gives it to its assets
 
   // Gives back memory that can be had again: decoded pictures, textures of the graphics card, samples.
   virtual void releaseMemory() {}

@@ -1,10 +1,11 @@
 #pragma once
 // The open bundles by name, and the assets that came with the program.
 //
-// An asset is looked up by the last segment of its path, in the bundle "update" before the named one. Names
-// that lead nowhere give null and nothing else.
+// An asset is looked up by the last segment of its path, in the bundle "update" before the named one; so are
+// those that content names. Names that lead nowhere give null and nothing else.
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,8 +31,12 @@ T* load(std::string_view bundle, std::string_view path) {
   return static_cast<T*>(load(bundle, path, T::kAssetKind));
 }
 SceneObject* loadTemplate(std::string_view bundle, std::string_view path);
+Asset* loadUpdate(std::string_view path, std::string_view kind);  // from "update" alone
+// The top objects of the scene of that name, whichever open bundle has it; see object/scenes.h.
+std::optional<std::vector<SceneObject*>> buildScene(std::string_view name);
 
 // The bundle that lies beside the program and is always open: the first scene, the build configuration.
+// Content names it "builtin"; what is loaded by loadBuiltIn no update replaces.
 bool openBuiltIn(const std::string& file);
 Asset* loadBuiltIn(std::string_view path, std::string_view kind);
 template <class T>
@@ -78,6 +83,7 @@ class SceneAsset final : public Asset {
 
  private:
   AssetData data_;
+  bool reported_ = false;
 };
 
 }  // namespace engine

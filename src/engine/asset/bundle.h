@@ -3,8 +3,11 @@
 // without extension. The file is mapped, not read: opening costs the same whatever its size.
 //
 // File: the 8 bytes "GBUNDLE1", then little-endian 64-bit: the size of the whole file, the place and size of
-// the index, and a 32-bit checksum of the index and one of everything else; the index is JSON. Entries start
-// at multiples of 16 and are stored plain or deflated.
+// the index, and a 32-bit checksum of the index and one of everything between this head and the index; the
+// index is JSON and ends the file. Entries start at multiples of 16 and are stored plain or deflated.
+//
+// A bundle's file is replaced by renaming another one over it, never written in place: open bundles go on
+// reading the old one.
 
 #include <cstdint>
 #include <memory>
@@ -21,8 +24,8 @@ class ContentSource;
 // What the packer writes and what a bundle lists.
 struct BundleEntry {
   std::string kind;
-  std::string name;  // with its extension, without its folder
-  uint64_t offset = 0;
+  std::string name;       // with its extension, without its folder
+  uint64_t offset = 0;    // from the start of the bundle
   uint64_t size = 0;      // as stored
   uint64_t fullSize = 0;  // unpacked; equal to size when stored plain
 };
@@ -44,14 +47,17 @@ class Bundle : public Object {
   const std::vector<BundleEntry>& entries() const;
   void releaseMemory();
 
+  // By what a name is found: two assets of one kind must not share it.
+  static std::string lookupName(std::string_view path);
+
  private:
   struct Contents;
   explicit Bundle(std::unique_ptr<Contents> contents);
   std::unique_ptr<Contents> contents_;
 };
 
-// Writes a bundle; equal bytes are stored once. False when the file can't be written, which then is as it
-// was.
+// Writes a bundle; equal bytes are stored once, and deflated only where that saves something. False when the
+// file can't be written, which then is as it was.
 class BundleWriter {
  public:
   void add(std::string kind, std::string name, std::string bytes, bool deflate);
