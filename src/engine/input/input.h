@@ -9,6 +9,9 @@
 // Edges last one frame; a press and release that come within one frame are reported in two. A press is used
 // up by the first that acts on it: screens use useUp(), and the manager's back key, which runs last, then
 // sees none.
+//
+// The first finger on a touch screen works the left mouse button too, and a held left mouse button is a touch
+// as long as there is no finger.
 
 #include <cstdint>
 #include <string>
@@ -50,20 +53,25 @@ const std::vector<KeyEvent>& keyEvents();  // of this frame, in order, mouse and
 std::string keyName(int32_t code);       // as players read it: "Space", "Mouse2"; the number when it has none
 int32_t keyCode(std::string_view name);  // the other way round, in any case; 0 when there is none
 
-// While a capture lasts every key goes to keyEvents() alone; keyDown, keyUp and key answer false.
+// While a capture lasts every key goes to keyEvents() alone; keyDown, keyUp and key answer false, also for
+// the release of a key that went down in it, and the mouse makes no touches.
 void setCapture(bool capture);
 
-// "MouseX", "MouseY", "Mouse ScrollWheel", and "GamePad L XAxis" and its like; 0 for an unknown name.
+// Movement of this frame: "MouseX", "MouseY" (20 pixels count as 1) and "Mouse ScrollWheel" (notches).
+// Positions, from -1 to 1 with right and up positive: "GamePad L XAxis", "GamePad L YAxis", the same with R
+// for the right stick and D for the cross. "GamePad R Trigger" goes to 1 and "GamePad L Trigger" to -1, so
+// that their sum is one axis. 0 for an unknown name.
 float axis(std::string_view name);
 
-// In a stable order. A held left mouse button counts as a touch where there is no touch screen.
-const std::vector<Touch>& touches();
+const std::vector<Touch>& touches();  // in the order in which they went down
 Vec2 mousePosition();
 bool hasGamePad();
 
 const std::string& typedText();  // characters typed this frame, as the input method composed them
+void acceptText(bool accept);    // while a text is edited; else an input method would swallow the game's keys
 void showCursor(bool visible);
-void lockCursor(bool locked);
+void lockCursor(bool locked);  // hidden and held in place, while its movement still counts
+bool isCursorLocked();
 void vibrate(float seconds);
 
 }  // namespace input
@@ -72,9 +80,11 @@ void vibrate(float seconds);
 namespace inputSource {
 void key(int32_t code, bool down);
 void mouseMove(Vec2 position);
+void mouseTurn(Vec2 pixels);  // movement of a locked cursor
 void touch(int32_t finger, Vec2 position, TouchPhase phase);
 void wheel(float steps);
-void axis(std::string_view name, float value);
+void axis(std::string_view name, float value);  // holds until it is set again
+void gamePad(bool connected);                   // without one its buttons and axes are at rest
 void text(std::string_view characters);
 void beginFrame();  // once a frame, from the engine
 void reset();
