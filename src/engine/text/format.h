@@ -32,12 +32,7 @@ class FormatArg {
   FormatArg(std::string_view v) : value_(v) {}
   FormatArg(const std::string& v) : value_(std::string_view(v)) {}
   template <std::integral T>
-  FormatArg(T v) {
-    if constexpr (std::is_signed_v<T>)
-      value_ = int64_t{v};
-    else
-      value_ = uint64_t{v};
-  }
+  FormatArg(T v) : value_(std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>{v}) {}
   template <NamedEnum E>
   FormatArg(E v) : value_(enumName(v)) {}
 
