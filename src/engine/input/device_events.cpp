@@ -1,0 +1,282 @@
+#include "engine/input/device_events.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/base/log.h"
+#include "engine/input/input.h"
+#include "engine/render/screen.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kStickDeadZone = 0.2f;
+constexpr float kTriggerDeadZone = 0.1f;
+constexpr Uint16 kRumble = 0xC000;
+
+SDL_GameController* pad = nullptr;
+std::vector<std::optional<SDL_FingerID>> fingers;  // by the number that the game knows them by
+bool cursorLocked = false;
+
+// --- Keyboard
+
+// Keys below 128 have the number of their character here and there.
+struct KeyRow {
+  int32_t firstCode;
+  std::vector<SDL_Keycode> keys;
+};
+const std::vector<KeyRow>& keyRows() {
+  static const std::vector<KeyRow> rows = {
+      {12, {SDLK_CLEAR}},
+      {19, {SDLK_PAUSE}},
+      {27, {SDLK_AC_BACK}},  // a phone's back key
+      {256, {SDLK_KP_0,        SDLK_KP_1,     SDLK_KP_2,    SDLK_KP_3,     SDLK_KP_4,      SDLK_KP_5,
+             SDLK_KP_6,        SDLK_KP_7,     SDLK_KP_8,    SDLK_KP_9,     SDLK_KP_PERIOD, SDLK_KP_DIVIDE,
+             SDLK_KP_MULTIPLY, SDLK_KP_MINUS, SDLK_KP_PLUS, SDLK_KP_ENTER, SDLK_KP_EQUALS, SDLK_UP,
+             SDLK_DOWN,        SDLK_RIGHT,    SDLK_LEFT,    SDLK_INSERT,   SDLK_HOME,      SDLK_END,
+             SDLK_PAGEUP,      SDLK_PAGEDOWN, SDLK_F1,      SDLK_F2,       SDLK_F3,        SDLK_F4,
+             SDLK_F5,          SDLK_F6,       SDLK_F7,      SDLK_F8,       SDLK_F9,        SDLK_F10,
+             SDLK_F11,         SDLK_F12,      SDLK_F13,     SDLK_F14,      SDLK_F15}},
+      {300,
+       {SDLK_NUMLOCKCLEAR, SDLK_CAPSLOCK, SDLK_SCROLLLOCK, SDLK_RSHIFT, SDLK_LSHIFT, SDLK_RCTRL, SDLK_LCTRL,
+        SDLK_RALT, SDLK_LALT}},
+      {311, {SDLK_LGUI, SDLK_RGUI}},
+      {316, {SDLK_PRINTSCREEN}},
+      {319, {SDLK_APPLICATION}},
+  };
+  return rows;
+}
+
+int32_t codeOf(const SDL_Keysym& key) {
+  if (key.sym > 0 && key.sym < 128) return key.sym;
+  for (const KeyRow& row : keyRows()) {
+    const auto found = std::find(row.keys.begin(), row.keys.end(), key.sym);
+    if (found != row.keys.end()) return row.firstCode + static_cast<int32_t>(found - row.keys.begin());
+  }
+  // Layouts without Latin letters: what stands at the place of A counts as A.
+  if (key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+    return 'a' + key.scancode - SDL_SCANCODE_A;
+  return key::kNone;
+}
+
+// --- Mouse and touch screen
+
+// The window's size in the units of the events.
+Vec2 windowSize(Uint32 windowId) {
+  SDL_Window* window = SDL_GetWindowFromID(windowId);
+  int width = 0;
+  int height = 0;
+  if (window) SDL_GetWindowSize(window, &width, &height);
+  if (width <= 0 || height <= 0) return {float(screen::width()), float(screen::height())};
+  return {float(width), float(height)};
+}
+
+// Events count from the upper left corner, the game from the lower left one.
+Vec2 pixelsAt(float x, float y) { return {x * screen::width(), (1 - y) * screen::height()}; }
+
+int32_t codeOfMouseButton(Uint8 button) {
+  switch (button) {
+    case SDL_BUTTON_LEFT: return key::kMouse0;
+    case SDL_BUTTON_RIGHT: return key::kMouse0 + 1;
+    case SDL_BUTTON_MIDDLE: return key::kMouse0 + 2;
+    default: return button <= 7 ? key::kMouse0 + button - 1 : key::kNone;
+  }
+}
+
+void onMouseMove(const SDL_MouseMotionEvent& event) {
+  if (event.which == SDL_TOUCH_MOUSEID) return;
+  const Vec2 size = windowSize(event.windowID);
+  if (cursorLocked)
+    inputSource::mouseTurn({event.xrel / size.x * screen::width(), -event.yrel / size.y * screen::height()});
+  else
+    inputSource::mouseMove(pixelsAt(event.x / size.x, event.y / size.y));
+}
+
+void onMouseButton(const SDL_MouseButtonEvent& event) {
+  if (event.which == SDL_TOUCH_MOUSEID) return;
+  inputSource::key(codeOfMouseButton(event.button), event.state == SDL_PRESSED);
+}
+
+int32_t numberOf(SDL_FingerID finger) {
+  auto place = std::find(fingers.begin(), fingers.end(), finger);
+  if (place == fingers.end()) place = std::find(fingers.begin(), fingers.end(), std::nullopt);
+  if (place == fingers.end()) place = fingers.insert(place, std::nullopt);
+  *place = finger;
+  return static_cast<int32_t>(place - fingers.begin());
+}
+
+void onFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
+  if (event.touchId == SDL_MOUSE_TOUCHID) return;
+  const int32_t number = numberOf(event.fingerId);
+  inputSource::touch(number, pixelsAt(event.x, event.y), phase);
+  if (phase == TouchPhase::Ended) fingers[number].reset();
+}
+
+// --- Game pad
+
+// In the order of their codes.
+constexpr SDL_GameControllerButton kPadButtons[] = {
+    SDL_CONTROLLER_BUTTON_A,
+    SDL_CONTROLLER_BUTTON_B,
+    SDL_CONTROLLER_BUTTON_X,
+    SDL_CONTROLLER_BUTTON_Y,
+    SDL_CONTROLLER_BUTTON_LEFTSHOULDER,
+    SDL_CONTROLLER_BUTTON_RIGHTSHOULDER,
+    SDL_CONTROLLER_BUTTON_BACK,
+    SDL_CONTROLLER_BUTTON_START,
+    SDL_CONTROLLER_BUTTON_LEFTSTICK,
+    SDL_CONTROLLER_BUTTON_RIGHTSTICK,
+};
+
+float padAxis(SDL_GameControllerAxis axis) { return SDL_GameControllerGetAxis(pad, axis) / 32767.0f; }
+
+// 0 inside the dead zone and rising from there, so that no stick jumps.
+float beyond(float deadZone, float tilt) { return clamp01((tilt - deadZone) / (1 - deadZone)); }
+
+void passStick(std::string_view name, SDL_GameControllerAxis x, SDL_GameControllerAxis y) {
+  const Vec2 tilt{padAxis(x), -padAxis(y)};
+  const Vec2 position = normalized(tilt) * beyond(kStickDeadZone, length(tilt));
+  inputSource::axis(format("GamePad {0} XAxis", name), position.x);
+  inputSource::axis(format("GamePad {0} YAxis", name), position.y);
+}
+
+void passPadAxes() {
+  passStick("L", SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY);
+  passStick("R", SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY);
+  inputSource::axis("GamePad L Trigger", -beyond(kTriggerDeadZone, padAxis(SDL_CONTROLLER_AXIS_TRIGGERLEFT)));
+  inputSource::axis("GamePad R Trigger", beyond(kTriggerDeadZone, padAxis(SDL_CONTROLLER_AXIS_TRIGGERRIGHT)));
+}
+
+void passCross() {
+  const auto held = [](SDL_GameControllerButton button) {
+    return static_cast<float>(SDL_GameControllerGetButton(pad, button));
+  };
+  inputSource::axis("GamePad D XAxis",
+                    held(SDL_CONTROLLER_BUTTON_DPAD_RIGHT) - held(SDL_CONTROLLER_BUTTON_DPAD_LEFT));
+  inputSource::axis("GamePad D YAxis",
+                    held(SDL_CONTROLLER_BUTTON_DPAD_UP) - held(SDL_CONTROLLER_BUTTON_DPAD_DOWN));
+}
+
+void onPadButton(const SDL_ControllerButtonEvent& event) {
+  const auto place = std::find(std::begin(kPadButtons), std::end(kPadButtons), event.button);
+  if (place == std::end(kPadButtons)) return passCross();
+  inputSource::key(key::kPad0 + static_cast<int32_t>(place - kPadButtons), event.state == SDL_PRESSED);
+}
+
+bool isPad(SDL_JoystickID id) {
+  return pad && SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad)) == id;
+}
+
+void takePad() {
+  for (int i = 0; !pad && i < SDL_NumJoysticks(); ++i)
+    if (SDL_IsGameController(i)) pad = SDL_GameControllerOpen(i);
+  if (pad) inputSource::gamePad(true);
+}
+
+void dropPad() {
+  if (!pad) return;
+  SDL_GameControllerClose(std::exchange(pad, nullptr));
+  inputSource::gamePad(false);
+}
+
+// --- Sorting
+
+void readNews(const SDL_Event& event, inputDevices::News& news) {
+  switch (event.type) {
+    case SDL_QUIT: news.quit = true; break;
+    case SDL_APP_DIDENTERBACKGROUND: news.paused = true; break;
+    case SDL_APP_DIDENTERFOREGROUND: news.paused = false; break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) news.resized = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) news.focused = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) news.focused = false;
+      break;
+  }
+}
+
+void passInput(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: inputSource::key(codeOf(event.key.keysym), event.key.state == SDL_PRESSED); break;
+    case SDL_TEXTINPUT: inputSource::text(event.text.text); break;
+    case SDL_MOUSEMOTION: onMouseMove(event.motion); break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: onMouseButton(event.button); break;
+    case SDL_MOUSEWHEEL: inputSource::wheel(event.wheel.preciseY); break;
+    case SDL_FINGERDOWN: onFinger(event.tfinger, TouchPhase::Began); break;
+    case SDL_FINGERMOTION: onFinger(event.tfinger, TouchPhase::Moved); break;
+    case SDL_FINGERUP: onFinger(event.tfinger, TouchPhase::Ended); break;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+      if (isPad(event.cbutton.which)) onPadButton(event.cbutton);
+      break;
+    case SDL_CONTROLLERAXISMOTION:
+      if (isPad(event.caxis.which)) passPadAxes();
+      break;
+    case SDL_CONTROLLERDEVICEADDED: takePad(); break;
+    case SDL_CONTROLLERDEVICEREMOVED:
+      if (isPad(event.cdevice.which)) {
+        dropPad();
+        takePad();
+      }
+      break;
+  }
+}
+
+bool hasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
+
+}  // namespace
+
+namespace inputDevices {
+
+void open() {
+  if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
+    log::warn("game pads can't be used: {0}", SDL_GetError());
+}
+
+News pump(bool passOn) {
+  News news;
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    readNews(event, news);
+    if (passOn) passInput(event);
+  }
+  return news;
+}
+
+void close() {
+  dropPad();
+  fingers.clear();
+  if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+}  // namespace inputDevices
+
+namespace input {
+
+void acceptText(bool accept) {
+  if (!hasWindow()) return;
+  if (accept)
+    SDL_StartTextInput();
+  else
+    SDL_StopTextInput();
+}
+
+void showCursor(bool visible) {
+  if (hasWindow()) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
+}
+
+void lockCursor(bool locked) {
+  if (cursorLocked == locked) return;
+  cursorLocked = locked;
+  if (hasWindow()) SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
+}
+
+bool isCursorLocked() { return cursorLocked; }
+
+void vibrate(float seconds) {
+  if (pad) SDL_GameControllerRumble(pad, kRumble, kRumble, static_cast<Uint32>(clamp(seconds, 0, 10) * 1000));
+}
+
+}  // namespace input
+}  // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+// The devices behind the input of a frame: keyboard, mouse, touch screen and game pad, as the system reports
+// them. The first game pad that is plugged in is the one that plays; when it goes another takes its place.
+//
+// pump() comes once a frame, before inputSource::beginFrame(). Without a window nothing ever arrives.
+
+#include <optional>
+
+namespace engine::inputDevices {
+
+// What concerns the program and not the player's figure.
+struct News {
+  bool quit = false;            // the window was closed, or the system ends the program
+  bool resized = false;         // the window has another size
+  std::optional<bool> focused;  // the program came to the front or lost it
+  std::optional<bool> paused;   // a phone took the program off the screen or brought it back
+};
+
+void open();  // game pads; once the window stands
+// While a script plays, the devices are listened to but not passed on.
+News pump(bool passOn = true);
+void close();
+
+}  // namespace engine::inputDevices
