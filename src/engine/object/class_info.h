@@ -39,6 +39,7 @@ enum class Hook : uint32_t {
   Focus = 64,
   Quit = 128,
   ScreenResized = 256,
+  Touch = 512,  // it can be pressed or clicked
 };
 
 struct FieldInfo {
@@ -200,15 +201,16 @@ ClassInfo describeClass(std::string_view name, uint32_t hooks) {
   }
 
 // In the class's .cpp file, at namespace scope.
-#define REGISTER_CLASS(Class)                                                               \
-  const ::engine::ClassInfo& Class::staticClass() {                                         \
-    static const ::engine::ClassInfo info = ::engine::detail::describeClass<Self>(          \
-        #Class, ENGINE_USES(onStarted, Started) | ENGINE_USES(onEarlyFrame, EarlyFrame) |   \
-                    ENGINE_USES(onPhysicsStep, PhysicsStep) | ENGINE_USES(onFrame, Frame) | \
-                    ENGINE_USES(onLateFrame, LateFrame) | ENGINE_USES(onPause, Pause) |     \
-                    ENGINE_USES(onFocus, Focus) | ENGINE_USES(onQuit, Quit) |               \
-                    ENGINE_USES(onScreenResized, ScreenResized));                           \
-    return info;                                                                            \
-  }                                                                                         \
-  [[maybe_unused]] static const bool ENGINE_JOIN(registeredClass, __LINE__) =               \
+#define REGISTER_CLASS(Class)                                                                   \
+  const ::engine::ClassInfo& Class::staticClass() {                                             \
+    static const ::engine::ClassInfo info = ::engine::detail::describeClass<Self>(              \
+        #Class, ENGINE_USES(onStarted, Started) | ENGINE_USES(onEarlyFrame, EarlyFrame) |       \
+                    ENGINE_USES(onPhysicsStep, PhysicsStep) | ENGINE_USES(onFrame, Frame) |     \
+                    ENGINE_USES(onLateFrame, LateFrame) | ENGINE_USES(onPause, Pause) |         \
+                    ENGINE_USES(onFocus, Focus) | ENGINE_USES(onQuit, Quit) |                   \
+                    ENGINE_USES(onScreenResized, ScreenResized) | ENGINE_USES(onPress, Touch) | \
+                    ENGINE_USES(onClick, Touch));                                               \
+    return info;                                                                                \
+  }                                                                                             \
+  [[maybe_unused]] static const bool ENGINE_JOIN(registeredClass, __LINE__) =                   \
       ::engine::ClassInfo::add(#Class, &Class::staticClass);

@@ -38,6 +38,12 @@ class TreeCopy {
   static void pair(Object& original, Object* copy) { original.twin_ = copy; }
 };
 
+// Whom a handler calls; functions without a name have no key.
+struct BoundOperation {
+  Object* owner;
+  OperationKey key;
+};
+
 // What kind of value a field holds, for those who must treat any field alike: the loader, the packer, the
 // scripted player.
 struct ValueType {
@@ -66,6 +72,7 @@ struct ValueType {
   size_t (*listSize)(const void* list) = nullptr;
   const void* (*listItem)(const void* list, size_t index) = nullptr;
   Object* (*referenced)(const void* value) = nullptr;  // of an Object, Component or Asset
+  std::vector<BoundOperation> (*handlers)(const void* event) = nullptr;  // of Handlers
 };
 
 namespace detail {

@@ -112,9 +112,15 @@ const ValueType& valueType() {
       t.kind = Kind::Color;
     else if constexpr (detail::NumberVector<T>)
       t.kind = Kind::Vector;
-    else if constexpr (detail::IsEvent<T>::value)
+    else if constexpr (detail::IsEvent<T>::value) {
       t.kind = Kind::Handlers;
-    else if constexpr (detail::IsRef<T>::value) {
+      t.handlers = [](const void* event) {
+        std::vector<BoundOperation> bound;
+        for (const auto& handler : static_cast<const T*>(event)->handlers())
+          if (handler) bound.push_back({handler.owner(), handler.key()});
+        return bound;
+      };
+    } else if constexpr (detail::IsRef<T>::value) {
       using Target = typename detail::IsRef<T>::Target;
       t.referenced = [](const void* value) -> Object* { return static_cast<const T*>(value)->get(); };
       if constexpr (detail::AssetClass<Target>) {

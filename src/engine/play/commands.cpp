@@ -1,0 +1,218 @@
+#include "engine/play/commands.h"
+
+#include <cstdio>
+#include <fstream>
+#include <map>
+
+#include "engine/input/input.h"
+#include "engine/play/script_player.h"
+#include "engine/play/sight.h"
+#include "engine/render/screen.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
+#include "engine/time/time.h"
+#include "engine/ui/text_input.h"
+#include "engine/ui/ui_screen.h"
+
+namespace engine {
+
+namespace {
+
+using Parameters = std::vector<std::string>;
+
+void print(const std::string& line) {
+  std::fputs((line + "\n").c_str(), stdout);
+  std::fflush(stdout);  // a restart must not swallow it
+}
+
+float number(const Parameters& p, size_t index, float fallback = 0) {
+  return index < p.size() ? static_cast<float>(parseNumber(p[index]).value_or(0)) : fallback;
+}
+
+// --- Looking
+
+CommandRun untilOpen(ScriptPlayer&, const Parameters& p) {
+  const float limit = number(p, 1, 30);
+  const double end = time::unscaledNow() + limit;
+  for (;; co_await kNextFrame) {
+    const UIScreen* screen = sight::openScreen(p[0]);
+    if (screen && screen->isOpen()) co_return "";
+    if (time::unscaledNow() < end) continue;
+    if (screen) co_return format("its opening clip still runs after {0} s", limit);
+    co_return format("{0}, after {1} s", sight::noScreen(p[0]), limit);
+  }
+}
+
+CommandRun wait(ScriptPlayer&, const Parameters& p) {
+  for (const double end = time::unscaledNow() + number(p, 0); time::unscaledNow() < end;) co_await kNextFrame;
+  co_return "";
+}
+
+CommandRun expectScreen(ScriptPlayer&, const Parameters& p) {
+  co_return sight::openScreen(p[0]) ? "" : sight::noScreen(p[0]);
+}
+
+CommandRun expectNoScreen(ScriptPlayer&, const Parameters& p) {
+  co_return sight::openScreen(p[0]) ? format("{0} is open", p[0]) : "";
+}
+
+CommandRun expectText(ScriptPlayer&, const Parameters& p) {
+  const sight::Found found = sight::find(p[0]);
+  if (!found.object) co_return found.problem;
+  const std::string text = sight::textOf(*found.object);
+  if (text != p[1]) co_return format("the text is: {0}", asParameter(text));
+  co_return found.object->active() ? "" : "the text is right, but hidden";
+}
+
+CommandRun printScreen(ScriptPlayer&, const Parameters& p) {
+  const UIScreen* screen = sight::openScreen(p[0]);
+  if (!screen) co_return sight::noScreen(p[0]);
+  for (const std::string& text : sight::texts(*screen)) print("text " + asParameter(text));
+  std::map<std::string, int32_t> seen;
+  for (const sight::Control& control : sight::controls(*screen)) {
+    const int32_t index = seen[control.target]++;
+    if (control.enabled) print(format(index ? "tap {0} {1}" : "tap {0}", control.target, index));
+  }
+  co_return "";
+}
+
+CommandRun printScreens(ScriptPlayer&, const Parameters&) {
+  for (const std::string& name : sight::openScreens()) print(name);
+  co_return "";
+}
+
+CommandRun takePicture(ScriptPlayer&, const Parameters& p) {
+  const std::optional<Image> picture = screen::capture();
+  if (!picture) co_return "nothing can draw here";
+  std::ofstream file(p[0], std::ios::binary);
+  file << encodePng(*picture);
+  co_return file.flush() ? "" : "the file can't be written";
+}
+
+// --- Acting
+
+// What goes down and up together is reported in two frames, a click with the second.
+CommandRun press(int32_t code) {
+  inputSource::key(code, true);
+  inputSource::key(code, false);
+  co_await kNextFrame;
+  co_await kNextFrame;
+  co_return "";
+}
+
+CommandRun click(SceneObject* widget) {
+  const sight::Place place = sight::placeOf(*widget);
+  if (!place.problem.empty()) co_return place.problem;
+  inputSource::mouseMove(place.point);
+  co_return co_await press(key::kMouse0);
+}
+
+CommandRun tap(ScriptPlayer&, const Parameters& p) {
+  const bool byPath = p[0].find('/') != std::string::npos;
+  const sight::Found found = byPath ? sight::find(p[0]) : sight::findControl(p[0], toInt(number(p, 1)));
+  if (!found.object) co_return found.problem;
+  co_return co_await click(found.object);
+}
+
+// As a person does it: selects the input, takes away what stands in it, types.
+CommandRun typeText(ScriptPlayer&, const Parameters& p) {
+  const sight::Found found = sight::find(p[0]);
+  if (!found.object) co_return found.problem;
+  const Ref<TextInput> input = found.object->getInChildren<TextInput>();
+  if (!input) co_return "that is no text input";
+  const std::string problem = co_await click(input->object());
+  if (!problem.empty()) co_return problem;
+  if (!input || !input->isSelected()) co_return "it doesn't take the keyboard";
+
+  co_await press(key::kEnd);
+  for (int32_t left = textLength(input->value()); left > 0; --left) co_await press(key::kBackspace);
+  inputSource::text(p[1]);
+  co_await kNextFrame;
+  co_return "";
+}
+
+CommandRun pressKey(ScriptPlayer&, const Parameters& p) {
+  const int32_t code = input::keyCode(p[0]);
+  if (code == key::kNone) co_return "there is no key of that name";
+  co_return co_await press(code);
+}
+
+CommandRun drag(ScriptPlayer&, const Parameters& p) {
+  const Vec2 from = sight::pixelAt({number(p, 0), number(p, 1)});
+  const Vec2 to = sight::pixelAt({number(p, 2), number(p, 3)});
+  const double start = time::unscaledNow();
+  const float duration = number(p, 4);
+  inputSource::mouseMove(from);
+  inputSource::key(key::kMouse0, true);
+  float part = 0;
+  while (part < 1) {
+    co_await kNextFrame;
+    part = duration > 0 ? static_cast<float>(time::unscaledNow() - start) / duration : 1;
+    inputSource::mouseMove(lerp(from, to, part));
+  }
+  co_await kNextFrame;  // arrived, still held
+  inputSource::key(key::kMouse0, false);
+  co_await kNextFrame;
+  co_return "";
+}
+
+// --- The program
+
+CommandRun restart(ScriptPlayer& player, const Parameters&) {
+  player.restart();
+  co_return "the program can't be restarted here";
+}
+
+CommandRun quit(ScriptPlayer& player, const Parameters&) {
+  player.end();
+  co_return "";
+}
+
+constexpr PlayCommand kCommands[] = {
+    {"until", "SCREEN [SECONDS]",
+     "waits until the screen is open and its opening clip has ended; 30 s at most", untilOpen},
+    {"wait", "SECONDS", "of game time", wait},
+    {"tap", "SCREEN.OPERATION [INDEX]",
+     "presses the button that calls the operation, the first or the INDEXth visible one from 0;\n"
+     "SCREEN/CHILD/PATH finds it by its place",
+     tap},
+    {"type", "SCREEN.FIELD TEXT", "into a text input, in place of what stands there", typeText},
+    {"key", "NAME", "presses a key: A, Escape, Return, F1", pressKey},
+    {"drag", "X1 Y1 X2 Y2 SECONDS", "in UI units from the middle of the screen, y up", drag},
+    {"expect", "SCREEN", "fails unless the screen is open", expectScreen},
+    {"expect-not", "SCREEN", "fails when it is", expectNoScreen},
+    {"expect-text", "SCREEN.FIELD TEXT", "fails unless that is the text", expectText},
+    {"print", "SCREEN", "every visible text of the screen and every tap that it takes", printScreen},
+    {"screens", "", "prints the open screens, the uppermost first", printScreens},
+    {"shot", "FILE.png", "saves a picture of the screen", takePicture},
+    {"restart", "", "ends the program as a kill would and starts it again on the same data", restart},
+    {"quit", "", "ends the program and the script", quit},
+};
+
+}  // namespace
+
+std::span<const PlayCommand> playCommands() { return kCommands; }
+
+const PlayCommand* findPlayCommand(std::string_view name) {
+  for (const PlayCommand& command : kCommands)
+    if (command.name == name) return &command;
+  return nullptr;
+}
+
+// --- Running
+
+CommandRun::~CommandRun() {
+  if (handle_) handle_.destroy();
+}
+
+bool CommandRun::step() {
+  promise_type& promise = handle_.promise();
+  if (promise.inner && promise.inner->step()) return true;
+  promise.inner = nullptr;
+  handle_.resume();
+  return !handle_.done();
+}
+
+const std::string& CommandRun::problem() const { return handle_.promise().problem; }
+
+}  // namespace engine
