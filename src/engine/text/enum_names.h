@@ -68,12 +68,19 @@ std::span<const EnumEntry<E>> enumEntries() {
   return table;
 }
 
+// The member's name; empty when no member has that value.
+template <NamedEnum E>
+std::string_view enumMember(E value) {
+  for (const EnumEntry<E>& entry : enumEntries<E>())
+    if (entry.value == value) return entry.name;
+  return {};
+}
+
 // The member's name; its decimal number when no member has that value.
 template <NamedEnum E>
 std::string enumName(E value) {
-  for (const EnumEntry<E>& entry : enumEntries<E>())
-    if (entry.value == value) return std::string(entry.name);
-  return std::to_string(static_cast<std::underlying_type_t<E>>(value));
+  const std::string_view name = enumMember(value);
+  return name.empty() ? std::to_string(static_cast<std::underlying_type_t<E>>(value)) : std::string(name);
 }
 
 // The first member of exactly that name.

@@ -5,11 +5,13 @@
 // or an unknown picture stays as text, and an argument's own braces are never expanded.
 //
 // Pictures: "D2" (at least so many digits), "F1" (so many decimals), "#,##0", "#,#", "#.##", "0.0" and the
-// like for numbers; date pictures of y M d H h m s f and t for date-times. Without one a float has at most 7
-// significant digits, no exponent and no trailing zeros, and a bool is True or False.
+// like for numbers, halves rounded away from zero; date pictures of y M d H h m s f and t for date-times,
+// with letters that stand for themselves in 'single quotes'. Without one a float has at most 7 significant
+// digits (a double 15), no exponent and no trailing zeros, and a bool is True or False.
 
 #include <concepts>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -34,14 +36,18 @@ class FormatArg {
   template <std::integral T>
   FormatArg(T v) : value_(std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>{v}) {}
   template <NamedEnum E>
-  FormatArg(E v) : value_(enumName(v)) {}
+  FormatArg(E v) : FormatArg(toNumber(v)) {
+    if (const std::string_view name = enumMember(v); !name.empty()) value_ = name;
+  }
 
-  // The argument's text under a picture; an empty picture gives its plain text.
+  // The argument's text under a picture; an empty or unknown picture gives its plain text.
   std::string text(std::string_view picture = {}) const;
 
  private:
-  std::variant<int64_t, uint64_t, float, double, bool, DateTime, TimeSpan, std::string_view, std::string>
-      value_;
+  friend std::string formatList(std::string_view format, std::span<const FormatArg> args);
+  std::optional<std::string> pictured(std::string_view picture) const;  // none for an unknown picture
+
+  std::variant<int64_t, uint64_t, float, double, bool, DateTime, TimeSpan, std::string_view> value_;
 };
 
 std::string formatList(std::string_view format, std::span<const FormatArg> args);

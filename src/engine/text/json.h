@@ -21,6 +21,7 @@ class Json {
   Json(bool v) : value_(v) {}
   Json(int v) : value_(int64_t{v}) {}
   Json(int64_t v) : value_(v) {}
+  Json(uint64_t v);
   Json(double v) : value_(v) {}
   Json(const char* v) : value_(std::string(v)) {}
   Json(std::string v) : value_(std::move(v)) {}
@@ -36,8 +37,8 @@ class Json {
 
   bool isNull() const { return value_.index() == 0; }
   bool isBool() const { return std::holds_alternative<bool>(value_); }
-  bool isInteger() const { return std::holds_alternative<int64_t>(value_); }
-  bool isNumber() const { return isInteger() || std::holds_alternative<double>(value_); }
+  bool isInteger() const { return std::holds_alternative<int64_t>(value_); }  // a whole number in int64
+  bool isNumber() const { return value_.index() >= 2 && value_.index() <= 4; }
   bool isText() const { return std::holds_alternative<std::string>(value_); }
   bool isArray() const { return std::holds_alternative<Array>(value_); }
   bool isObject() const { return std::holds_alternative<Members>(value_); }
@@ -47,7 +48,8 @@ class Json {
   std::string text() const;
   bool boolean() const;  // true, a number other than 0, or a text other than "" and, in any case, "false"
   int32_t int32() const { return static_cast<int32_t>(int64()); }
-  int64_t int64() const;
+  int64_t int64() const;    // saturates
+  uint64_t uint64() const;  // exact for ids beyond int64 too; 0 for negative numbers
   double number() const;
 
   // --- Parts
@@ -59,17 +61,19 @@ class Json {
   const Array& items() const;      // empty unless an array
   const Members& members() const;  // empty unless an object
 
-  // --- Building
-  Json& set(std::string_view key,
-            Json value);  // adds or replaces; a null value becomes an object. Gives *this.
-  Json& add(Json value);  // appends; a null value becomes an array. Gives *this.
+  // --- Building. Both give *this.
+  Json& set(std::string_view key, Json value);  // adds or replaces; what is no object becomes one
+  Json& add(Json value);                        // appends; what is no array becomes one
 
   // The line, from 1, where the value stood in the parsed text; 0 for built ones.
   int32_t line() const { return line_; }
 
  private:
   friend class JsonBuilder;
-  std::variant<std::monostate, bool, int64_t, double, std::string, Array, Members> value_;
+  void dumpTo(std::string& text, int32_t indent) const;
+
+  // A uint64_t only holds what int64_t cannot.
+  std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, Array, Members> value_;
   int32_t line_ = 0;
 };
 

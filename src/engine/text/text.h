@@ -19,6 +19,7 @@ std::string cutText(std::string_view text, int32_t from, int32_t count);  // UTF
 std::string textBefore(std::string_view text, int32_t count);             // the first `count` units
 std::u16string toUtf16(std::string_view text);
 std::string fromUtf16(std::u16string_view text);
+bool isBlank(char32_t character);  // white space of any script, the ideographic space too
 
 // --- Pieces
 // Every piece between separators, the empty ones too: n separators give n + 1 pieces.

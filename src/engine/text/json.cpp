@@ -1,0 +1,318 @@
+#include "engine/text/json.h"
+
+#include <simdjson.h>
+
+#include <charconv>
+#include <limits>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/text/format.h"
+#include "engine/text/text.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int32_t kDeepest = 256;
+
+template <class T>
+const T& nothing() {
+  static const T value;
+  return value;
+}
+
+void dumpText(const std::string& text, std::string& to) {
+  to += '"';
+  for (size_t at = 0; at < text.size();) {
+    const char32_t c = nextCharacter(text, at);
+    if (c == '"' || c == '\\')
+      to += {'\\', static_cast<char>(c)};
+    else if (c == '\n')
+      to += "\\n";
+    else if (c < 0x20)
+      to += {'\\', 'u', '0', '0', static_cast<char>('0' + (c >> 4)), "0123456789abcdef"[c & 15]};
+    else
+      appendCharacter(to, c);
+  }
+  to += '"';
+}
+
+// Shortest digits that read back as the same number, and as a number with decimals.
+void dumpNumber(double value, std::string& to) {
+  if (!std::isfinite(value)) {
+    to += "null";
+    return;
+  }
+  char text[32];
+  const std::string_view digits(text, std::to_chars(text, std::end(text), value).ptr - text);
+  to += digits;
+  if (digits.find_first_of(".e") == digits.npos) to += ".0";
+}
+
+// The nearest whole number that `To` holds; 0 for what holds no number.
+template <class To, class T>
+To wholeNumber(const T& value) {
+  constexpr To kLow = std::numeric_limits<To>::min(), kHigh = std::numeric_limits<To>::max();
+  if constexpr (std::is_same_v<T, bool>) {
+    return value;
+  } else if constexpr (std::is_integral_v<T>) {
+    if (std::in_range<To>(value)) return static_cast<To>(value);
+    return value < 0 ? kLow : kHigh;
+  } else if constexpr (std::is_same_v<T, double>) {
+    if (value >= static_cast<double>(kHigh)) return kHigh;
+    return value > static_cast<double>(kLow) ? static_cast<To>(value) : kLow;
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    if (const auto number = parseInt64(value)) return wholeNumber<To>(*number);
+    if (const auto number = parseUint64(value)) return wholeNumber<To>(*number);
+    return wholeNumber<To>(parseNumber(value).value_or(0));
+  } else {
+    return 0;
+  }
+}
+
+}  // namespace
+
+// Turns what simdjson walks over into a tree and counts the lines on the way.
+class JsonBuilder {
+ public:
+  // The document stands inside one more array: so it may be a plain number or text as well, and whatever
+  // follows it shows as a second item or behind the array.
+  explicit JsonBuilder(std::string_view document) {
+    if (document.starts_with("\xEF\xBB\xBF")) document.remove_prefix(3);
+    text_.reserve(document.size() + 2 + simdjson::SIMDJSON_PADDING);
+    text_.append("[").append(document).append("]");
+    place_ = text_.data();
+  }
+
+  Json build(std::string* error) {
+    try {
+      walk_ = parser_.iterate(text_.data(), text_.size(), text_.capacity());
+      Json whole = list(walk_.get_array(), 0);
+      if (whole.size() == 1 && atEnd()) return std::move(std::get<Json::Array>(whole.value_)[0]);
+      fail(whole.size() == 0 ? "there is nothing" : "something follows the end of the document");
+    } catch (const simdjson::simdjson_error& e) {
+      moveTo(placeOf(e.error()));
+      if (error) *error = format("line {0}: {1}", line_, e.what());
+    } catch (const std::runtime_error& e) {
+      if (error) *error = format("line {0}: {1}", line_, e.what());
+    }
+    return {};
+  }
+
+ private:
+  using Value = simdjson::ondemand::value;
+  using Array = simdjson::ondemand::array;
+
+  [[noreturn]] static void fail(const char* what) { throw std::runtime_error(what); }
+
+  bool atEnd() { return walk_.current_location().error() == simdjson::OUT_OF_BOUNDS; }
+
+  void moveTo(const char* place) {
+    line_ += static_cast<int32_t>(std::count(place_, place, '\n'));
+    place_ = place;
+  }
+
+  Json value(Value from, int32_t depth) {
+    moveTo(from.raw_json_token().data());
+    const int32_t line = line_;
+    Json json = content(from, depth);
+    json.line_ = line;
+    return json;
+  }
+
+  Json content(Value& from, int32_t depth) {
+    using Type = simdjson::ondemand::json_type;
+    if (depth > kDeepest) fail("nested too deeply");
+    switch (from.type()) {
+      case Type::object: return object(from, depth);
+      case Type::array: return list(from.get_array(), depth);
+      case Type::string: return Json(std::string_view(from.get_string()));
+      case Type::boolean: return Json(bool(from.get_bool()));
+      case Type::number: return number(from);
+      default:
+        if (!from.is_null()) fail("neither a value nor null");
+        return {};
+    }
+  }
+
+  Json list(Array from, int32_t depth) {
+    Json::Array items;
+    for (auto item : from) items.push_back(value(item.value(), depth + 1));
+    return Json(std::move(items));
+  }
+
+  Json object(Value& from, int32_t depth) {
+    Json::Members members;
+    for (auto field : from.get_object()) {
+      std::string key(std::string_view(field.unescaped_key()));
+      members.emplace_back(std::move(key), value(field.value(), depth + 1));
+    }
+    return Json(std::move(members));
+  }
+
+  static Json number(Value& from) {
+    simdjson::ondemand::number number;
+    if (from.get_number().get(number))
+      return Json(double(from.get_double()));  // more digits than 64 bits hold
+    if (number.is_int64()) return Json(number.get_int64());
+    if (number.is_uint64()) return Json(number.get_uint64());
+    return Json(number.get_double());
+  }
+
+  const char* placeOf(simdjson::error_code error) {
+    using namespace simdjson;
+    if (error == UTF8_ERROR || error == UNESCAPED_CHARS || error == UNCLOSED_STRING) return brokenText();
+    const char* place;
+    return walk_.current_location().get(place) ? place_ : std::max(place, place_);
+  }
+
+  // simdjson finds broken characters and quotes before the walk begins and doesn't tell where.
+  const char* brokenText() const {
+    size_t quote = 0, at = 1;
+    while (at < text_.size() - 1) {
+      const size_t start = at;
+      const char32_t c = nextCharacter(text_, at);
+      const bool broken = c == 0xFFFD && at - start == 1;
+      if (broken || (quote && c < 0x20)) return &text_[start];
+      if (quote && c == '\\') ++at;
+      if (c == '"') quote = quote ? 0 : start;
+    }
+    return &text_[quote];
+  }
+
+  std::string text_;
+  simdjson::ondemand::parser parser_;
+  simdjson::ondemand::document walk_;
+  const char* place_;
+  int32_t line_ = 1;
+};
+
+Json::Json(uint64_t v) {
+  if (std::in_range<int64_t>(v))
+    value_ = static_cast<int64_t>(v);
+  else
+    value_ = v;
+}
+
+Json Json::parse(std::string_view text, std::string* error) { return JsonBuilder(text).build(error); }
+
+std::string Json::dump(bool indented) const {
+  std::string text;
+  dumpTo(text, indented ? 0 : -1);
+  return text;
+}
+
+// A negative indent stands for a single line.
+void Json::dumpTo(std::string& text, int32_t indent) const {
+  const int32_t inner = indent < 0 ? indent : indent + 2;
+  const auto newLine = [&](int32_t blanks) {
+    if (indent >= 0) text.append("\n").append(blanks, ' ');
+  };
+  const auto list = [&](const auto& parts, char open, char close, auto dumpPart) {
+    text += open;
+    for (const auto& part : parts) {
+      if (&part != parts.data()) text += ',';
+      newLine(inner);
+      dumpPart(part);
+    }
+    if (!parts.empty()) newLine(indent);
+    text += close;
+  };
+  if (isNull())
+    text += "null";
+  else if (isBool())
+    text += boolean() ? "true" : "false";
+  else if (isText())
+    dumpText(string(), text);
+  else if (isArray())
+    list(items(), '[', ']', [&](const Json& item) { item.dumpTo(text, inner); });
+  else if (isObject())
+    list(members(), '{', '}', [&](const auto& member) {
+      dumpText(member.first, text);
+      text += indent < 0 ? ":" : ": ";
+      member.second.dumpTo(text, inner);
+    });
+  else if (const auto* value = std::get_if<double>(&value_))
+    dumpNumber(*value, text);
+  else
+    text += this->text();
+}
+
+const std::string& Json::string() const {
+  return isText() ? std::get<std::string>(value_) : nothing<std::string>();
+}
+const Json::Array& Json::items() const { return isArray() ? std::get<Array>(value_) : nothing<Array>(); }
+const Json::Members& Json::members() const {
+  return isObject() ? std::get<Members>(value_) : nothing<Members>();
+}
+
+std::string Json::text() const {
+  return std::visit(
+      []<class T>(const T& value) -> std::string {
+        if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>)
+          return toText(value);
+        else
+          return {};
+      },
+      value_);
+}
+
+bool Json::boolean() const {
+  if (isText()) return !string().empty() && !equalIgnoringCase(string(), "false");
+  return number() != 0;
+}
+
+int64_t Json::int64() const {
+  return std::visit([](const auto& value) { return wholeNumber<int64_t>(value); }, value_);
+}
+uint64_t Json::uint64() const {
+  return std::visit([](const auto& value) { return wholeNumber<uint64_t>(value); }, value_);
+}
+
+double Json::number() const {
+  return std::visit(
+      []<class T>(const T& value) -> double {
+        if constexpr (std::is_arithmetic_v<T>)
+          return static_cast<double>(value);
+        else if constexpr (std::is_same_v<T, std::string>)
+          return parseNumber(value).value_or(0);
+        else
+          return 0;
+      },
+      value_);
+}
+
+size_t Json::size() const { return isArray() ? items().size() : members().size(); }
+
+const Json& Json::operator[](size_t index) const {
+  return index < items().size() ? items()[index] : nothing<Json>();
+}
+
+const Json& Json::operator[](std::string_view key) const {
+  const Json* value = find(key);
+  return value ? *value : nothing<Json>();
+}
+
+const Json* Json::find(std::string_view key) const {
+  for (const auto& [name, value] : members())
+    if (name == key) return &value;
+  return nullptr;
+}
+
+Json& Json::set(std::string_view key, Json value) {
+  if (!isObject()) value_ = Members{};
+  if (const Json* old = find(key))
+    *const_cast<Json*>(old) = std::move(value);
+  else
+    std::get<Members>(value_).emplace_back(key, std::move(value));
+  return *this;
+}
+
+Json& Json::add(Json value) {
+  if (!isArray()) value_ = Array{};
+  std::get<Array>(value_).push_back(std::move(value));
+  return *this;
+}
+
+}  // namespace engine
