@@ -1,38 +1,56 @@
 #pragma once
-// Anchor keeps an object at a side of the screen or of another widget; Stretch keeps a widget as large as it.
-// Both lay out when they are shown or enabled and whenever the screen changes.
+// Anchor keeps an object at a side of the screen or of another widget; Stretch keeps a widget, or the window
+// of a clipping panel, as large as it. Both lay out when they are shown or enabled and whenever the screen
+// changes.
 
 #include "engine/object/component.h"
 #include "engine/ui/widget.h"
 
 namespace engine {
 
-class Anchor : public Component {
-  CLASS(Anchor, Component)
+// What both have in common.
+class Fitted : public Component {
+  CLASS(Fitted, Component)
 
   Ref<Widget> container;  // none: the whole interface
+  FIELDS(container)
+
+  void layOut();  // after the container, where that is fitted itself
+  void onShown() override { layOut(); }
+  void onScreenResized() override;
+
+  static void layOutBelow(const SceneObject& object);  // every enabled one, hidden objects included
+
+ protected:
+  // `area` is the container's rectangle in the space of `space`.
+  virtual void fit(const Rect& area, const SceneObject& space) = 0;
+
+ private:
+  bool layingOut_ = false;
+};
+
+class Anchor : public Fitted {
+  CLASS(Anchor, Fitted)
+
   Pivot side = Pivot::Center;
   Vec2 offset;          // in UI units
   Vec2 relativeOffset;  // in parts of the container's size
-  FIELDS(container, side, offset, relativeOffset)
+  FIELDS(side, offset, relativeOffset)
 
-  void layOut();
-  void onShown() override { layOut(); }
-  void onScreenResized() override { layOut(); }
+ protected:
+  void fit(const Rect& area, const SceneObject& space) override;
 };
 
-class Stretch : public Component {
-  CLASS(Stretch, Component)
+class Stretch : public Fitted {
+  CLASS(Stretch, Fitted)
 
-  Ref<Widget> container;  // none: the whole interface
   bool horizontal = true;
   bool vertical = true;
   Vec2 margin;  // left free on each side, in UI units
-  FIELDS(container, horizontal, vertical, margin)
+  FIELDS(horizontal, vertical, margin)
 
-  void layOut();
-  void onShown() override { layOut(); }
-  void onScreenResized() override { layOut(); }
+ protected:
+  void fit(const Rect& area, const SceneObject& space) override;
 };
 
 }  // namespace engine

@@ -1,5 +1,5 @@
 #pragma once
-// Grid: lays out the shown children of its object in cells, in their order.
+// Grid: lays out the shown children of its object in the middle of cells, in their order.
 
 #include "engine/object/component.h"
 #include "engine/ui/widget.h"

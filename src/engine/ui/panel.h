@@ -13,15 +13,19 @@ namespace engine {
 class Panel : public Component {
   CLASS(Panel, Component)
 
-  // --- Order. The sorting order goes before the depth.
+  // --- Order. The sorting layer goes before the sorting order, that before the depth. Layers go by name,
+  // those without one lie lowest.
   int32_t depth() const { return depth_; }
   void setDepth(int32_t depth) { depth_ = depth; }
   int32_t sortingOrder() const { return sortingOrder_; }
   void setSortingOrder(int32_t order) { sortingOrder_ = order; }
   const std::string& sortingLayer() const { return sortingLayer_; }
   void setSortingLayer(std::string layer) { sortingLayer_ = std::move(layer); }
-  int32_t startingRenderQueue() const;  // where its widgets begin in the order of all that is drawn
-  int32_t nextFreeDepth() const;        // one above the deepest widget in it
+  // Where its widgets begin in the order of all that is drawn: higher numbers lie above lower ones. 0 while
+  // it is hidden.
+  int32_t startingRenderQueue() const;
+  static constexpr int32_t kQueueStep = 1000;  // from one panel to the next
+  int32_t nextFreeDepth() const;               // one above the highest widget in it, hidden ones included
   float alpha() const { return alpha_; }
   void setAlpha(float alpha) { alpha_ = clamp01(alpha); }
 
@@ -31,22 +35,29 @@ class Panel : public Component {
     FIELDS(x, y, width, height)
   };
   bool clips() const { return clips_; }
+  void setClips(bool clips) { clips_ = clips; }
   const Region& baseClip() const { return baseClip_; }
   void setBaseClip(const Region& region);
   Vec2 clipOffset() const { return clipOffset_; }
   void setClipOffset(Vec2 offset);
-  Region finalClip() const;  // base and offset; the whole screen for a panel that doesn't clip
+  Region finalClip() const;  // base and offset; the whole interface for a panel that doesn't clip
+  // The edges over which the contents fade out, in UI units.
   Vec2 clipSoftness() const { return clipSoftness_; }
+  void setClipSoftness(Vec2 softness) { clipSoftness_ = softness; }
   Vec2 viewSize() const;       // of the final region, without its soft edges
   Callback<void()> clipMoved;  // one handler; setting it replaces the other
 
-  // How far a rectangle of the panel's space must move to lie inside its region.
+  // How far a rectangle of the panel's space must move to lie inside its final region without the soft edges;
+  // one that is larger, to leave nothing of it empty.
   Vec2 constrainOffset(Vec2 min, Vec2 max) const;
   // Lays out every anchor below the panel now, for those who measure before the next frame.
   void refreshAnchors();
 
   static Panel* of(const SceneObject& object);  // the nearest one from the object upward
   static std::vector<Panel*> inOrder();         // all shown ones, lowest first
+
+  void onShown() override;
+  void onHidden() override;
 
  protected:
   int32_t depth_ = 0;

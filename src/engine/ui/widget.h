@@ -19,6 +19,9 @@ class Canvas;
 
 ENUM(Pivot, int32_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
+// In parts of a rectangle's size from its lower left corner.
+Vec2 pointOf(Pivot pivot);
+
 class Widget : public Component {
   CLASS(Widget, Component)
 
@@ -29,12 +32,12 @@ class Widget : public Component {
   void setHeight(int32_t height) { setSize(width_, height); }
   void setSize(int32_t width, int32_t height);  // never below 0
   virtual Vec2 naturalSize() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
-  void makeNaturalSize();
+  void makeNaturalSize();  // also takes back its object's scale, but for a mirrored side
 
   Pivot pivot() const { return pivot_; }
   void setPivot(Pivot pivot) { pivot_ = pivot; }  // the rectangle moves around the object
-  Vec2 pivotOffset() const;  // (0, 0) for the lower left corner, (1, 1) for the upper right
-  Rect rect() const;         // in the space of its object
+  Vec2 pivotOffset() const { return pointOf(pivot_); }
+  Rect rect() const;  // in the space of its object
 
   // --- Look
   const Color& color() const { return color_; }
@@ -47,11 +50,13 @@ class Widget : public Component {
   // --- In the interface
   Panel* panel() const;      // the nearest one above; null outside any
   float finalAlpha() const;  // with everything above it
-  // Shown, not transparent, and at least partly inside the clip regions above it.
+  // Shown with its panel, not transparent, and at least partly inside the clip regions above it.
   bool isVisible() const;
+  // Its place in the order of all that is drawn, see Panel::startingRenderQueue().
+  int32_t renderQueue() const;
 
   // Adds its shapes in the space of its object; `color` is its colour with the final opacity.
-  virtual void draw(Canvas& canvas, const Color& color) const;
+  virtual void draw(Canvas& /*canvas*/, const Color& /*color*/) const {}
 
  protected:
   virtual void onSizeChanged() {}
@@ -66,8 +71,13 @@ class Widget : public Component {
   FIELDS((width_, "width"), (height_, "height"), (pivot_, "pivot"), (color_, "color"), (depth_, "depth"))
 };
 
-// The box around the widgets on and below an object, in the space of another. Hidden objects count when asked
-// for; without children only the widgets of the object itself do.
+// From the space of one object to that of another. Whole numbers stay whole, as they would not on the way
+// over the world.
+Affine betweenSpaces(const SceneObject& from, const SceneObject& to);
+
+// The box around the widgets on and below an object, in the space of another. A clipping panel below it
+// counts with its window, whatever it holds. Hidden objects below it count when asked for; whether what lies
+// above is shown makes no difference. Without children only the widgets of the object itself count.
 Bounds widgetBounds(const SceneObject& object, const SceneObject& relativeTo, bool withInactive = false,
                     bool withChildren = true);
 

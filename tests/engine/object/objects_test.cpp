@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/object/delayed_calls.h"
 #include "engine/object/scenes.h"
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
+#include "support/frames.h"
 
 namespace engine {
 namespace {
@@ -52,23 +52,7 @@ class Objects : public testing::Test {
   }
   void TearDown() override { Lifecycle::reset(); }
 
-  static void frame(float seconds = 1.0f / 60) {
-    Lifecycle::switchScenes();
-    time::beginFrame(seconds);
-    Lifecycle::runEarlyFrame();
-    for (int32_t i = time::dueSteps(); i > 0; --i) {
-      time::beginStep();
-      Lifecycle::runPhysicsStep();
-      Routines::runPhysicsStep();
-      time::endStep();
-    }
-    Lifecycle::runFrame();
-    Routines::runFrame();
-    DelayedCalls::run();
-    Lifecycle::runLateFrame();
-    Routines::runEndOfFrame();
-    Lifecycle::freeDestroyed();
-  }
+  static void frame() { playFrame(); }
 
   static Witness* witness(const char* name, SceneObject* parent = nullptr) {
     return create(name, parent)->add<Witness>();
