@@ -170,11 +170,11 @@ CommandRun quit(ScriptPlayer& player, const Parameters&) {
 
 constexpr PlayCommand kCommands[] = {
     {"until", "SCREEN [SECONDS]",
-     "waits until the screen is open and its opening clip has ended; 30 s at most", untilOpen},
+     "waits until the screen is open and its opening clip has ended;\n30 s at most if left out", untilOpen},
     {"wait", "SECONDS", "of game time", wait},
     {"tap", "SCREEN.OPERATION [INDEX]",
-     "presses the button that calls the operation, the first or the INDEXth visible one from 0;\n"
-     "SCREEN/CHILD/PATH finds it by its place",
+     "presses the button that calls the operation; where several do, the\n"
+     "INDEXth visible one from 0; SCREEN/CHILD/PATH finds one by its path",
      tap},
     {"type", "SCREEN.FIELD TEXT", "into a text input, in place of what stands there", typeText},
     {"key", "NAME", "presses a key: A, Escape, Return, F1", pressKey},

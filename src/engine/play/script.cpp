@@ -52,6 +52,12 @@ bool takeParameter(std::string_view& rest, bool wholeRest, std::string& paramete
   return true;
 }
 
+bool isNumber(std::string_view parameter) {
+  for (const std::string_view name : {"SECONDS", "INDEX", "X", "Y"})
+    if (parameter.starts_with(name)) return true;
+  return false;
+}
+
 }  // namespace
 
 std::vector<ScriptLine> parseScript(std::string_view text, const char* (*usage)(std::string_view command),
@@ -74,13 +80,10 @@ std::vector<ScriptLine> parseScript(std::string_view text, const char* (*usage)(
     for (const std::string& name : split(parameters, U' ')) {
       if (name.empty()) continue;
       const bool optional = name.front() == '[';
+      if (rest.empty() && optional) break;
       std::string value;
-      if (!rest.empty())
-        sound = sound && takeParameter(rest, name == "TEXT", value);
-      else if (optional)
-        break;
-      else
-        sound = false;
+      sound = sound && !rest.empty() && takeParameter(rest, name == "TEXT", value);
+      if (isNumber(std::string_view(name).substr(optional))) sound = sound && parseNumber(value);
       line.parameters.push_back(std::move(value));
     }
     if (sound && rest.empty())
