@@ -11,11 +11,11 @@
 #include <fstream>
 #include <unordered_map>
 
+#include "engine/asset/asset_names.h"
 #include "engine/asset/assets.h"
 #include "engine/base/log.h"
 #include "engine/object/content.h"
 #include "engine/text/json.h"
-#include "engine/text/text.h"
 
 namespace engine {
 
@@ -44,13 +44,6 @@ uint32_t checksum(std::string_view bytes) {
   return static_cast<uint32_t>(
       crc32_z(0, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size()));
 }
-
-std::string_view withoutExtension(std::string_view name) {
-  const size_t dot = name.rfind('.');
-  return dot == std::string_view::npos || dot == 0 ? name : name.substr(0, dot);
-}
-
-std::string_view lastSegment(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
 // From `offset` to the end of the file; no keeper when it can't be read.
 Bytes mapFile(const std::string& file, uint64_t offset) {
@@ -103,7 +96,7 @@ struct Bundle::Contents final : ContentSource {
   uint64_t dataEnd = 0;
   std::vector<BundleEntry> entries;
   std::vector<Slot> slots;
-  std::unordered_map<std::string, std::vector<size_t>> byName;
+  AssetNames names;
 
   // Says what is wrong; empty when all is well.
   std::string read(bool isWholeFile) {
@@ -136,21 +129,8 @@ struct Bundle::Contents final : ContentSource {
       entries.push_back(std::move(entry));
     }
     slots.resize(entries.size());
-    // A whole name goes before one that only fits without its extension.
-    for (size_t i = 0; i < entries.size(); ++i) byName[lowerCase(entries[i].name)].push_back(i);
-    for (size_t i = 0; i < entries.size(); ++i) byName[lookupName(entries[i].name)].push_back(i);
+    for (const BundleEntry& entry : entries) names.add(entry.kind, entry.name);
     return {};
-  }
-
-  std::optional<size_t> find(std::string_view path, std::string_view kind) const {
-    const std::string name = lowerCase(lastSegment(path));
-    for (const std::string_view key : {std::string_view(name), withoutExtension(name)}) {
-      const auto found = byName.find(std::string(key));
-      if (found == byName.end()) continue;
-      for (const size_t i : found->second)
-        if (kind.empty() || entries[i].kind == kind) return i;
-    }
-    return std::nullopt;
   }
 
   Asset* load(size_t i) {
@@ -179,7 +159,7 @@ struct Bundle::Contents final : ContentSource {
     if (colon != std::string_view::npos)
       return assets::load(name.substr(0, colon), name.substr(colon + 1), kind);
     if (Asset* newer = assets::loadUpdate(name, kind)) return newer;
-    const std::optional<size_t> found = find(name, kind);
+    const std::optional<size_t> found = names.find(name, kind);
     return found ? load(*found) : nullptr;
   }
 
@@ -216,7 +196,7 @@ bool Bundle::isWhole() const {
 }
 
 Asset* Bundle::load(std::string_view path, std::string_view kind) {
-  const std::optional<size_t> found = contents_->find(path, kind);
+  const std::optional<size_t> found = contents_->names.find(path, kind);
   return found ? contents_->load(*found) : nullptr;
 }
 
@@ -233,10 +213,6 @@ const std::vector<BundleEntry>& Bundle::entries() const { return contents_->entr
 void Bundle::releaseMemory() {
   for (const Contents::Slot& slot : contents_->slots)
     if (slot.asset) slot.asset->releaseMemory();
-}
-
-std::string Bundle::lookupName(std::string_view path) {
-  return lowerCase(withoutExtension(lastSegment(path)));
 }
 
 void BundleWriter::add(std::string kind, std::string name, std::string bytes, bool deflate) {

@@ -47,9 +47,6 @@ class Bundle : public Object {
   const std::vector<BundleEntry>& entries() const;
   void releaseMemory();
 
-  // By what a name is found: two assets of one kind must not share it.
-  static std::string lookupName(std::string_view path);
-
  private:
   struct Contents;
   explicit Bundle(std::unique_ptr<Contents> contents);

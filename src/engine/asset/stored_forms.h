@@ -22,8 +22,7 @@
 // is emboldened:
 //   {"file": "Sans-Regular.ttc", "face": 1, "boldFile": "Sans-Bold.ttc", "boldFace": 1}
 //
-// An atlas names its texture, and each picture by its place on it in pixels, rows from the top. The pixel
-// size is that of one pixel in UI units:
+// An atlas names its texture and its pictures: for each its place in pixels, rows from the top, and the edges
+// that keep their size, in the order of a texture's. The pixel size is that of one pixel in UI units:
 //   {"texture": "Common.atlas.png", "pixelSize": 0.5,
-//    "pictures": [{"name": "btn_blue", "pixels": [x, y, width, height], "border": [left, bottom, right,
-//    top]}]}
+//    "pictures": [{"name": "btn_blue", "pixels": [x, y, width, height], "border": [24, 24, 24, 24]}]}
