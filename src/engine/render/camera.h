@@ -4,6 +4,9 @@
 // Screen points are pixels from the lower left corner; viewport points run from (0, 0) to (1, 1) over the
 // camera's picture, with z the distance from the camera. Cameras draw in the order of their depth.
 
+#include <array>
+#include <vector>
+
 #include "engine/math/math.h"
 #include "engine/object/component.h"
 #include "engine/render/texture.h"
@@ -36,11 +39,21 @@ class Camera : public Component {
   Vec3 worldToScreen(const Vec3& p) const;
   Vec3 screenToWorld(const Vec3& p) const;
 
-  void render();  // now, whatever the order of the frame
+  void render();  // now, whatever the order of the frame; also while it is hidden
 
   static Camera* main();  // the first shown one on an object tagged "MainCamera"; may be missing
   static Camera* ofLayer(int32_t layer);  // the first shown one that draws the layer
   static std::vector<Camera*> inOrder();  // all shown ones by depth
+
+  // --- For the drawing code
+  // From the world to the picture, column by column, with y turned over.
+  std::array<float, 16> matrix() const;
+  // Something that draws into every camera's picture, lower orders first: the user interface is at 100.
+  using Painter = void (*)(const Camera& camera);
+  static bool addPainter(int32_t order, Painter painter);
+
+  void onShown() override;
+  void onHidden() override;
 };
 
 }  // namespace engine

@@ -22,7 +22,8 @@ struct ImageSize {
 };
 
 std::optional<ImageSize> imageSize(std::string_view file);  // PNG or JPEG, from its head alone
-std::optional<Image> decodeImage(std::string_view file);    // at most 8192 pixels a side
+// At most 8192 pixels a side and 32 million in all; nothing for a damaged file.
+std::optional<Image> decodeImage(std::string_view file);
 std::string encodePng(const Image& image);
 
 }  // namespace engine

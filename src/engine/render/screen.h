@@ -8,9 +8,12 @@
 
 #include "engine/math/math.h"
 #include "engine/render/image.h"
+#include "engine/render/texture.h"
 
 namespace engine::screen {
 
+// Borderless and FullScreen both cover the display without changing its own mode: a smaller picture is scaled
+// up.
 enum class Mode { Windowed, Borderless, FullScreen };
 
 int32_t width();  // of the picture, in pixels
@@ -29,5 +32,10 @@ void keepAwake(bool awake);
 
 // What the screen shows, drawn for this call when nothing drew it yet. Empty where nothing can draw.
 std::optional<Image> capture();
+
+// --- For the drawing code
+RenderTexture& picture();                    // what cameras without a target of their own draw into
+void draw();                                 // lets every shown camera draw
+void follow(int32_t width, int32_t height);  // the player gave the window another size
 
 }  // namespace engine::screen

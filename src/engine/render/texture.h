@@ -7,6 +7,7 @@
 
 #include "engine/asset/asset.h"
 #include "engine/math/math.h"
+#include "engine/render/graphics.h"
 #include "engine/render/image.h"
 
 namespace engine {
@@ -28,35 +29,46 @@ class Texture : public Asset {
   Vec4 border;
 
   const Image& pixels() const;
-  void setPixels(Image image);  // of a texture made at run time; its size may change
+  // Only of a texture made at run time. The whole picture, whose size may change, or a part of it, with its
+  // upper left corner at (x, y); then only the rows that changed are sent again.
+  void setPixels(Image image);
+  void setPixels(int32_t x, int32_t y, const Image& part);
   void releaseMemory() override;
 
-  // For the drawing code: the name on the graphics card, sending the pixels there if need be.
+  // For the drawing code: the name on the graphics card, sending the pixels there if need be. 0 where nothing
+  // can draw.
   virtual uint32_t handle() const;
 
  protected:
   int32_t width_ = 0;
   int32_t height_ = 0;
-  mutable uint32_t handle_ = 0;
+  mutable CardObject onCard_{CardObject::Kind::Texture};
 
  private:
-  AssetData data_;
+  void send() const;
+  void sendChangedRows() const;
+
+  AssetData data_;  // the picture file; none for pixels that were made at run time
   mutable Image image_;
+  bool changes_ = false;              // parts of it were set: it is sent without smaller versions of itself
+  mutable int32_t firstChanged_ = 0;  // rows that the card doesn't have yet
+  mutable int32_t endChanged_ = 0;
 };
 
 // A texture that cameras draw into.
 class RenderTexture final : public Texture {
  public:
   static RenderTexture* make(int32_t width, int32_t height, bool withDepth);
-  ~RenderTexture() override;
   uint32_t handle() const override;
-  uint32_t target() const;  // the frame buffer to draw into
+  uint32_t target() const;  // the frame buffer to draw into; 0 where nothing can draw
+  void clear() const;       // to nothing
   Image read() const;       // what was drawn so far; empty while the program can't draw
+  void releaseMemory() override {}
 
  private:
   bool withDepth_ = false;
-  mutable uint32_t frameBuffer_ = 0;
-  mutable uint32_t depthBuffer_ = 0;
+  mutable CardObject frameBuffer_{CardObject::Kind::FrameBuffer};
+  mutable CardObject depthBuffer_{CardObject::Kind::RenderBuffer};
 };
 
 }  // namespace engine

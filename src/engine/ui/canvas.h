@@ -25,6 +25,8 @@ class Canvas {
                          std::span<const uint16_t> indices, Blend blend = Blend::Normal) = 0;
   // Pixels of the screen that one unit of the widget covers; glyphs are drawn for it.
   virtual float pixelsPerUnit() const = 0;
+  // The nearest point on a corner of the screen's pixels: a glyph that begins there is not blurred.
+  virtual Vec2 snapped(Vec2 point) const = 0;
 
   void rectangle(Texture* texture, const Rect& rect, const Rect& uv, const Color& top, const Color& bottom,
                  Blend blend = Blend::Normal);
