@@ -8,6 +8,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
 
 #include "engine/time/date_time.h"
@@ -17,31 +18,33 @@ namespace engine {
 struct EngineOptions {
   std::string title = "Game";
   std::string builtInBundle;  // file of the bundle that comes with the program
-  std::string dataFolder;     // for the settings store and the program's own files
+  std::string dataFolder;     // for the settings store and the program's own files; made when it is missing
   bool headless = false;      // no window; pictures are still drawn when something asks for one
-  bool fixedTime = false;     // every frame lasts kFixedFrame and the clock moves by that
-  bool fast = false;          // no waiting between frames; implies fixedTime
+  bool scripted = false;      // a script plays: devices are ignored, frames last kFixedFrame, the clock too
+  bool fast = false;          // no waiting between frames, which last kFixedFrame
   bool silent = false;        // no sound device
   uint64_t seed = 0;          // of the random source; 0: another one every time
-  DateTime now;               // start of the clock with fixedTime; none: the device's time
+  DateTime now;               // where the clock starts, in UTC; none: the device's time
   int32_t width = 1280;       // of the window or of the pictures
   int32_t height = 720;
+  std::map<std::string, std::string> configuration;  // values that replace those of the build configuration
 };
 
 constexpr float kFixedFrame = 1.0f / 60;
 
 namespace program {
 
-bool start(
-    const EngineOptions& options);  // false, with a line in the log, when something it needs is missing
-int run(std::function<void()> eachFrame = {});  // frames until quit(); gives the exit code
-void frame(float seconds);                      // one frame; what run() does over and over
+// False, with a line in the log, when something that it needs is missing.
+bool start(const EngineOptions& options);
+int run(const std::function<void()>& afterFrame = {});  // frames until quit(); gives the exit code
+void frame(float seconds);                              // one frame; what run() does over and over
 void stop();
 
 void quit(int exitCode = 0);  // after the current frame
 bool isQuitting();
 const EngineOptions& options();
-std::string dataFolder();  // ends with "/"
+std::string dataFolder();     // ends with "/"
+std::string playersFolder();  // where the system keeps this player's data of this program
 
 }  // namespace program
 }  // namespace engine

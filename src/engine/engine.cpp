@@ -1,0 +1,204 @@
+#include "engine/engine.h"
+
+#include <SDL.h>
+
+#include <atomic>
+#include <chrono>
+#include <csignal>
+#include <filesystem>
+#include <random>
+#include <thread>
+
+#include "engine/asset/assets.h"
+#include "engine/base/log.h"
+#include "engine/input/device_events.h"
+#include "engine/input/input.h"
+#include "engine/math/random.h"
+#include "engine/object/delayed_calls.h"
+#include "engine/object/routine.h"
+#include "engine/object/scenes.h"
+#include "engine/render/screen.h"
+#include "engine/render/window.h"
+#include "engine/store/settings.h"
+#include "engine/time/clock.h"
+#include "engine/time/time.h"
+#include "engine/time/time_control.h"
+#include "engine/ui/clip_player.h"
+#include "engine/ui/pointer.h"
+#include "engine/web/web.h"
+
+namespace engine::program {
+
+namespace {
+
+struct State {
+  EngineOptions options;
+  bool quitting = false;
+  int exitCode = 0;
+  bool paused = false;
+  double clockTime = 0;  // seconds that the clock was moved since the start
+};
+State& state() {
+  static State state;
+  return state;
+}
+
+std::atomic<bool> asked = false;  // by the system, to end
+void onSignal(int) { asked = true; }
+
+bool hasFixedFrames() { return state().options.scripted || state().options.fast; }
+
+// Waits between frames, so that the machine rests and the game keeps its speed.
+class Pace {
+ public:
+  // Seconds since the last frame.
+  float next() {
+    using namespace std::chrono;
+    const int32_t rate = hasFixedFrames() ? 60 : std::max(screen::targetFrameRate(), 1);
+    due_ += nanoseconds(1'000'000'000 / rate);
+    const auto now = steady_clock::now();
+    if (due_ < now)
+      due_ = now;  // late: nothing to make up for
+    else if (!state().options.fast)
+      std::this_thread::sleep_until(due_);
+    const float seconds = duration<float>(steady_clock::now() - last_).count();
+    last_ = steady_clock::now();
+    constexpr float kLongest = 0.25f;  // after a stall the game goes on where it was
+    return hasFixedFrames() ? kFixedFrame : std::min(seconds, kLongest);
+  }
+
+ private:
+  std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
+  std::chrono::steady_clock::time_point due_ = last_;
+};
+
+void setClock() {
+  const EngineOptions& options = state().options;
+  if (!hasFixedFrames() && options.now.isNone()) return clock::useDevice();
+  if (options.now.isNone())
+    clock::setManual(clock::utcNow(), {.baseOffset = clock::baseUtcOffset()});
+  else
+    clock::setManual(options.now);
+}
+
+// The clock follows game time exactly: rounded steps of one frame would add up.
+void moveClock() {
+  const double now = time::unscaledNow();
+  clock::advance(TimeSpan::fromSeconds(now) - TimeSpan::fromSeconds(state().clockTime));
+  state().clockTime = now;
+}
+
+void hearDevices() {
+  const inputDevices::News news = inputDevices::pump(!state().options.scripted);
+  if (news.quit || asked) quit();
+  if (news.focused) Lifecycle::applicationFocused(*news.focused);
+  if (!news.paused) return;
+  state().paused = *news.paused;
+  Lifecycle::applicationPaused(*news.paused);
+  settings::checkpoint();
+}
+
+void switchScenes() {
+  const Scene* before = scenes::current();
+  Lifecycle::switchScenes();
+  if (scenes::current() != before) settings::checkpoint();
+}
+
+}  // namespace
+
+bool start(const EngineOptions& options) {
+  state() = {.options = options};
+  std::signal(SIGINT, onSignal);
+  std::signal(SIGTERM, onSignal);
+
+  std::error_code error;
+  std::filesystem::create_directories(dataFolder(), error);
+  if (!std::filesystem::is_directory(dataFolder())) {
+    log::error("The folder for the game's data can't be made: {0}", dataFolder());
+    return false;
+  }
+  if (!assets::openBuiltIn(options.builtInBundle)) return false;
+  if (!options.headless && !window::open(options.title, options.width, options.height)) return false;
+  if (options.headless) screen::setResolution(options.width, options.height, screen::Mode::Windowed);
+  inputDevices::open();
+
+  settings::open(dataFolder() + "settings.db");
+  random::seed(options.seed ? options.seed : std::random_device()());
+  time::reset();
+  setClock();
+  Lifecycle::setSceneBuilder(assets::buildScene);
+  return true;
+}
+
+int run(const std::function<void()>& afterFrame) {
+  for (Pace pace; !isQuitting();) {
+    const float seconds = pace.next();
+    if (state().paused) {
+      hearDevices();
+      continue;
+    }
+    frame(seconds);
+    if (afterFrame) afterFrame();
+  }
+  return state().exitCode;
+}
+
+void frame(float seconds) {
+  hearDevices();
+  time::beginFrame(seconds);
+  moveClock();
+  inputSource::beginFrame();
+  web::step();
+  switchScenes();
+  pointer::step();
+
+  Lifecycle::runEarlyFrame();
+  for (int32_t steps = time::dueSteps(); steps > 0; --steps) {
+    time::beginStep();
+    Lifecycle::runPhysicsStep();
+    Routines::runPhysicsStep();
+    time::endStep();
+  }
+  Lifecycle::runFrame();
+  Routines::runFrame();
+  DelayedCalls::run();
+  ClipPlayer::stepAll();
+  Lifecycle::runLateFrame();
+
+  window::draw();
+  Routines::runEndOfFrame();
+  window::swap();
+  settings::writeChanges();
+  Lifecycle::freeDestroyed();
+}
+
+void stop() {
+  Lifecycle::quit();
+  settings::close();
+  assets::closeAll();
+  inputDevices::close();
+  window::close();
+}
+
+void quit(int exitCode) {
+  if (std::exchange(state().quitting, true)) return;
+  state().exitCode = exitCode;
+}
+bool isQuitting() { return state().quitting; }
+
+const EngineOptions& options() { return state().options; }
+
+std::string dataFolder() {
+  std::string folder = state().options.dataFolder;
+  if (folder.empty() || folder.back() != '/') folder += '/';
+  return folder;
+}
+
+std::string playersFolder() {
+  char* found = SDL_GetPrefPath(nullptr, "game");
+  const std::string folder = found ? found : "";
+  SDL_free(found);
+  return folder;
+}
+
+}  // namespace engine::program

@@ -1,0 +1,177 @@
+// The program: reads its options, starts the engine and opens the first scene. With a script it plays that.
+
+#include <linux/close_range.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/engine.h"
+#include "engine/object/scenes.h"
+#include "engine/play/script_player.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
+#include "engine/time/clock.h"
+
+using namespace engine;
+
+namespace {
+
+struct Options {
+  EngineOptions engine;
+  std::string script;
+  std::string scene = "WidgetGallery";
+  bool help = false;
+};
+
+// --- Options
+
+struct Option {
+  std::string_view name;
+  std::string_view value;  // what stands behind it; empty for none
+  std::string_view help;
+  bool (*take)(Options& options, const std::string& value);  // false for a wrong value
+};
+
+bool takeSeed(Options& options, const std::string& value) {
+  const auto seed = parseUint64(value);
+  options.engine.seed = seed.value_or(0);
+  return seed.has_value();
+}
+
+bool takeNow(Options& options, const std::string& value) {
+  options.engine.now = parseDateTime(value);
+  return !options.engine.now.isNone();
+}
+
+bool takeConfiguration(Options& options, const std::string& value) {
+  const size_t equals = value.find('=');
+  if (equals == 0 || equals == std::string::npos) return false;
+  options.engine.configuration[value.substr(0, equals)] = value.substr(equals + 1);
+  return true;
+}
+
+constexpr Option kOptions[] = {
+    {"--headless", "", "no window; pictures are drawn only when a script asks for one",
+     [](Options& o, const std::string&) { return o.engine.headless = true; }},
+    {"--fast", "", "game time runs as fast as the machine allows",
+     [](Options& o, const std::string&) { return o.engine.fast = true; }},
+    {"--script", "FILE", "plays a script, see below, and ends with 0, or with 1 where it failed",
+     [](Options& o, const std::string& value) { return !(o.script = value).empty(); }},
+    {"--data", "DIR", "settings and files; else the player's own, or a temporary folder for a script",
+     [](Options& o, const std::string& value) { return !(o.engine.dataFolder = value).empty(); }},
+    {"--seed", "N", "of the random source; 1 for a script, else another one every time", takeSeed},
+    {"--now", "DATETIME", "start of the game's clock, whose zone then is UTC: 2024-05-31T18:00:00", takeNow},
+    {"--config", "KEY=VALUE", "a value of the build configuration", takeConfiguration},
+    {"--scene", "NAME", "the first scene",
+     [](Options& o, const std::string& value) { return !(o.scene = value).empty(); }},
+    {"--help", "", "this text", [](Options& o, const std::string&) { return o.help = true; }},
+};
+
+std::string optionHelp() {
+  std::string text = "./play [OPTION]...\n\n";
+  for (const Option& option : kOptions) {
+    std::string line = format("  {0} {1}", option.name, option.value);
+    line.resize(25, ' ');
+    text += line + std::string(option.help) + "\n";
+  }
+  return text;
+}
+
+// Gives what is wrong, or an empty text.
+std::string readOptions(int count, char** arguments, Options& options) {
+  for (int i = 1; i < count; ++i) {
+    const std::string name = arguments[i];
+    const Option* option = std::find_if(std::begin(kOptions), std::end(kOptions),
+                                        [&](const Option& o) { return o.name == name; });
+    if (option == std::end(kOptions)) return format("There is no option {0}.", name);
+    const bool hasValue = !option->value.empty();
+    if (hasValue && i + 1 == count) return format("{0} needs {1}.", name, option->value);
+    const std::string value = hasValue ? arguments[++i] : "";
+    if (!option->take(options, value))
+      return format("{0} takes {1}, not \"{2}\".", name, option->value, value);
+  }
+  return {};
+}
+
+// --- Restarts. A script can end the program as a kill would; the process then becomes a new program, which
+// finds in its environment where the old one stood.
+
+constexpr const char* kRestarted = "GAME_RESTARTED";  // "LINE TICKS FOLDER"
+
+void restart(char** arguments, int32_t line) {
+  const std::string state =
+      format("{0} {1} {2}", line, clock::utcNow().ticks(), program::options().dataFolder);
+  setenv(kRestarted, state.c_str(), 1);
+  close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+  execv("/proc/self/exe", arguments);
+  std::perror("The program can't be started again");
+}
+
+// Gives the line of the script that was played last.
+int32_t continueRestarted(EngineOptions& options) {
+  const char* stored = std::getenv(kRestarted);
+  if (!stored) return 0;
+  const std::string state = stored;
+  unsetenv(kRestarted);
+  const std::vector<std::string> parts = split(state, U' ');
+  if (parts.size() < 3) return 0;
+  options.now = DateTime(parseInt64(parts[1]).value_or(0));
+  options.dataFolder = state.substr(parts[0].size() + parts[1].size() + 2);
+  return parseInt32(parts[0]).value_or(0);
+}
+
+// --- Playing
+
+std::string temporaryFolder() {
+  std::string name = (std::filesystem::temp_directory_path() / "play-XXXXXX").string();
+  return mkdtemp(name.data()) ? name : std::string();
+}
+
+int play(Options& options, char** arguments) {
+  EngineOptions& engine = options.engine;
+  const bool scripted = !options.script.empty();
+  const bool temporaryData = scripted && engine.dataFolder.empty();
+  const int32_t playedLine = continueRestarted(engine);
+
+  std::optional<ScriptPlayer> player;
+  if (scripted) {
+    player.emplace(
+        options.script, [arguments](int32_t line) { restart(arguments, line); }, playedLine);
+    if (!player->isSound()) return 1;
+    engine.scripted = true;
+    if (engine.seed == 0) engine.seed = 1;
+  }
+  if (engine.dataFolder.empty()) engine.dataFolder = scripted ? temporaryFolder() : program::playersFolder();
+  engine.builtInBundle =
+      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin.bundle";
+
+  int exitCode = 1;
+  if (program::start(engine)) {
+    scenes::load(options.scene);
+    exitCode = program::run(player ? [&player] { player->step(); } : std::function<void()>());
+    program::stop();
+    if (player) exitCode = player->exitCode(exitCode);
+  }
+  if (temporaryData) std::filesystem::remove_all(engine.dataFolder);
+  return exitCode;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  Options options;
+  const std::string problem = readOptions(count, arguments, options);
+  if (!problem.empty()) {
+    std::fprintf(stderr, "%s\n\n%s", problem.c_str(), optionHelp().c_str());
+    return 2;
+  }
+  if (options.help) {
+    std::fputs(optionHelp().c_str(), stdout);
+    std::fputs("\nA script has one command a line; \"#\" starts a comment:\n\n", stdout);
+    std::fputs(ScriptPlayer::help().c_str(), stdout);
+    return 0;
+  }
+  return play(options, arguments);
+}
