@@ -1,6 +1,7 @@
 #pragma once
 // Sprite shows one picture of an atlas; Picture shows a texture of its own. Both can be stretched with fixed
-// edges, tiled, or filled in part, as gauges and cool-time covers are.
+// edges, tiled, or filled in part, as gauges and cool-time covers are. Their natural size is that of the
+// picture; without one it is the size they have.
 
 #include <string>
 
@@ -11,23 +12,34 @@
 
 namespace engine {
 
+// A simple image is a filled one too: it only happens to be full. The fill means nothing to the other two.
 ENUM(ImageMode, int32_t, Simple, Sliced, Tiled, Filled)
-// From where a filled image grows; Radial turns clockwise from the top.
+// Where a filled image grows to; Radial turns clockwise from the top.
 ENUM(FillDirection, int32_t, Right, Left, Up, Down, Radial)
+// How an image's colours meet what lies below it.
+ENUM(Blend, int32_t, Normal, Add, Multiply, Dodge)
 
 class ImageWidget : public Widget {
   CLASS(ImageWidget, Widget)
 
   float fill() const { return fill_; }
   void setFill(float fill) { fill_ = clamp01(fill); }
-  bool fillInverted() const { return fillInverted_; }  // takes away from the other end
+  bool fillInverted() const { return fillInverted_; }  // grows from the other end, or the other way round
   void setFillInverted(bool inverted) { fillInverted_ = inverted; }
+  FillDirection fillDirection() const { return fillDirection_; }
+  void setFillDirection(FillDirection direction) { fillDirection_ = direction; }
   ImageMode mode() const { return mode_; }
   void setMode(ImageMode mode) { mode_ = mode; }
 
  protected:
-  void drawImage(Canvas& canvas, const Color& top, const Color& bottom, Texture* texture, Rect pixels,
-                 Vec4 border, float pixelSize) const;
+  struct Source {
+    Texture* texture = nullptr;
+    Rect pixels;          // the part of it that is shown, rows from the top
+    Vec4 border;          // left, bottom, right and top edge in pixels
+    float pixelSize = 1;  // UI units of one pixel
+    Blend blend = Blend::Normal;
+  };
+  void drawImage(Canvas& canvas, const Source& source, const Color& top, const Color& bottom) const;
 
   ImageMode mode_ = ImageMode::Simple;
   FillDirection fillDirection_ = FillDirection::Right;
@@ -47,20 +59,19 @@ class Sprite : public ImageWidget {
   const std::string& spriteName() const { return spriteName_; }
   void setSpriteName(std::string name) { spriteName_ = std::move(name); }
 
-  Vec4 border() const;  // in UI units
+  Vec4 border() const;  // left, bottom, right and top edge that keeps its size, in UI units
   Vec2 naturalSize() const override;
   void draw(Canvas& canvas, const Color& color) const override;
 
  protected:
+  const Atlas::Picture* picture() const;  // null for none
+
   Ref<Atlas> atlas_;
   std::string spriteName_;
 
  public:
   FIELDS((atlas_, "atlas"), (spriteName_, "spriteName"))
 };
-
-// How a Picture's colours meet what lies below it.
-ENUM(Blend, int32_t, Normal, Add, Multiply, Dodge)
 
 class Picture : public ImageWidget {
   CLASS(Picture, ImageWidget)
@@ -71,7 +82,7 @@ class Picture : public ImageWidget {
   void setBlend(Blend blend) { blend_ = blend; }
   // Two colours from top to bottom in place of one.
   void setGradient(bool on, const Color& top = {}, const Color& bottom = {});
-  Rect uv{0, 0, 1, 1};  // the part of the texture that it shows
+  Rect uv{0, 0, 1, 1};  // the part of the texture that it shows, from its upper left corner
   Event<> onDraw;       // just before it is drawn
 
   Vec2 naturalSize() const override;
