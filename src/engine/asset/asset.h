@@ -10,6 +10,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/object/fields.h"
 #include "engine/object/ref.h"
 
 namespace engine {
@@ -55,7 +56,7 @@ Open find(std::string_view kind);
 #define REGISTER_ASSET(Class, openFunction)                                                              \
   [[maybe_unused]] static const bool ENGINE_JOIN(registeredAsset, __LINE__) = ::engine::assetKinds::add( \
       Class::kAssetKind, [](const ::engine::AssetData& data) -> std::unique_ptr<::engine::Asset> {       \
-        return openFunction(data);                                                                       \
+        return (openFunction)(data);                                                                     \
       });
 
 }  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+// Voices: everything that plays now. A voice keeps its time by the clock of the game; a channel makes it
+// heard, if there is a device and enough of them.
+
+#include <memory>
+#include <vector>
+
+#include "engine/audio/audio_source.h"
+#include "engine/audio/loudspeaker.h"
+#include "engine/audio/samples.h"
+
+namespace engine {
+
+struct Voice {
+  Ref<AudioSource> source;
+  std::shared_ptr<Sound> sound;
+  bool oneShot = false;
+  float scale = 1;
+  bool paused = false;
+
+  double position = 0;  // seconds into the sound, when it was last settled
+  double settledAt = 0;
+  float pitch = 1;
+  std::unique_ptr<Channel> channel;
+  std::shared_ptr<Samples> analysed;  // for the spectrum
+
+  double positionNow() const;
+  bool loops() const { return !oneShot && source->loop; }
+  bool isOver() const;
+  void settle();  // before a pause begins or ends, and once a frame
+};
+
+namespace voices {
+
+std::vector<Voice>& all();  // the oldest first
+void start(Voice voice);
+
+}  // namespace voices
+}  // namespace engine

@@ -1,0 +1,308 @@
+#include <gtest/gtest.h>
+#include <sndfile.h>
+
+#include <cmath>
+
+#include "engine/audio/audio.h"
+#include "engine/audio/audio_source.h"
+#include "engine/audio/loudspeaker.h"
+#include "engine/object/scenes.h"
+#include "engine/time/time.h"
+#include "engine/time/time_control.h"
+
+namespace engine {
+namespace {
+
+constexpr int32_t kRate = 8000;
+constexpr int32_t kFrame = kRate / 50;  // samples
+constexpr float kSilence = 0.001f;      // the device adds a little noise
+
+struct Writer {
+  std::string bytes;
+  size_t at = 0;
+};
+
+// A sound file whose value at each second is given.
+AssetData soundFile(float seconds, const std::function<float(float)>& value,
+                    int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16) {
+  static SF_VIRTUAL_IO io{
+      [](void* w) { return static_cast<sf_count_t>(static_cast<Writer*>(w)->bytes.size()); },
+      [](sf_count_t offset, int whence, void* user) {
+        Writer& w = *static_cast<Writer*>(user);
+        return static_cast<sf_count_t>(w.at = offset + (whence == SEEK_SET   ? 0
+                                                        : whence == SEEK_CUR ? w.at
+                                                                             : w.bytes.size()));
+      },
+      nullptr,
+      [](const void* from, sf_count_t count, void* user) {
+        Writer& w = *static_cast<Writer*>(user);
+        w.bytes.resize(std::max(w.bytes.size(), w.at + count));
+        std::copy_n(static_cast<const char*>(from), count, w.bytes.begin() + w.at);
+        w.at += count;
+        return count;
+      },
+      [](void* w) { return static_cast<sf_count_t>(static_cast<Writer*>(w)->at); }};
+  Writer writer;
+  SF_INFO info{.samplerate = kRate, .channels = 1, .format = format};
+  SNDFILE* file = sf_open_virtual(&io, SFM_WRITE, &info, &writer);
+  for (int32_t i = 0; i < seconds * kRate; ++i) {
+    const float v = value(static_cast<float>(i) / kRate);
+    sf_write_float(file, &v, 1);
+  }
+  sf_close(file);
+  const auto bytes = std::make_shared<std::string>(std::move(writer.bytes));
+  return {"Test.wav", *bytes, bytes, nullptr};
+}
+
+std::function<float(float)> tone(float frequency, float volume = 0.5f) {
+  return [=](float t) { return volume * std::sin(2 * kPi * frequency * t); };
+}
+
+std::unique_ptr<AudioClip> makeClip(float seconds, float volume = 0.5f) {
+  auto asset = AudioClip::open(soundFile(seconds, tone(500, volume)));
+  return asset;
+}
+
+class AudioTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    Lifecycle::reset();
+    time::reset();
+    audio::start(true);
+    source = create("Speaker")->add<AudioSource>();
+  }
+  void TearDown() override {
+    Lifecycle::reset();
+    audio::stop();
+    time::reset();
+  }
+
+  static void frame() {
+    time::beginFrame(0.02f);
+    audio::step();
+  }
+  int32_t framesUntilSilent(int32_t most = 500) const {
+    for (int32_t i = 0; i < most; ++i, frame())
+      if (!source->isPlaying()) return i;
+    return most;
+  }
+
+  // How loud it is over the next frames, 1 being a tone at full scale.
+  static float hear(int32_t frames = 5) {
+    double sum = 0;
+    for (int32_t i = 0; i < frames; ++i) {
+      frame();
+      for (int16_t v : loudspeaker::render(kFrame)) sum += std::pow(v / 32767.0, 2);
+    }
+    return static_cast<float>(std::sqrt(2 * sum / (frames * kFrame * 2)));
+  }
+
+  Ref<AudioSource> source;
+};
+
+TEST_F(AudioTest, SilentSoundsTakeTheirTime) {
+  const auto clip = makeClip(1);
+  EXPECT_FLOAT_EQ(clip->length(), 1);
+  source->setClip(clip.get());
+  source->play();
+  EXPECT_EQ(framesUntilSilent(), 50);
+
+  time::setScale(0);  // the game stands still, sound doesn't
+  source->pitch = 2;
+  source->play();
+  EXPECT_EQ(framesUntilSilent(), 25);
+  source->pitch = 1;
+  source->playOneShot(clip.get());
+  for (int32_t i = 0; i < 10; ++i) frame();
+  source->pause();
+  EXPECT_FALSE(source->isPlaying());
+  for (int32_t i = 0; i < 100; ++i) frame();
+  source->resume();
+  EXPECT_EQ(framesUntilSilent(), 40);
+
+  source->loop = true;
+  source->play();
+  EXPECT_EQ(framesUntilSilent(), 500);
+  source->loop = false;  // ends with the round that plays
+  EXPECT_LE(framesUntilSilent(), 50);
+}
+
+TEST_F(AudioTest, PlayGoesOnAfterAPauseAndElseStartsAnew) {
+  const auto clip = makeClip(1);
+  source->setClip(clip.get());
+  source->play();
+  for (int32_t i = 0; i < 30; ++i) frame();
+  source->pause();
+  source->play();
+  EXPECT_EQ(framesUntilSilent(), 20);
+  source->play();
+  for (int32_t i = 0; i < 30; ++i) frame();
+  source->play();
+  EXPECT_EQ(framesUntilSilent(), 50);
+}
+
+TEST_F(AudioTest, FallsSilentWhenHiddenOrGivenAnotherClip) {
+  const auto clip = makeClip(1);
+  const auto other = makeClip(1);
+  source->setClip(clip.get());
+  source->play();
+  source->setClip(clip.get());
+  EXPECT_TRUE(source->isPlaying());
+  source->setClip(other.get());
+  EXPECT_FALSE(source->isPlaying());
+  source->play();
+  source->object()->setActive(false);
+  EXPECT_FALSE(source->isPlaying());
+  source->play();
+  source->object()->setActive(true);
+  EXPECT_FALSE(source->isPlaying());
+  source->playOneShot(nullptr);
+  source->play();
+  destroy(source->object());
+  frame();
+}
+
+TEST_F(AudioTest, VolumesMultiplyAndAreLive) {
+  const std::string json = R"({"name": "Master", "volume": -6.0206, "groups": [
+      {"name": "DirectorBGM"}, {"name": "BGM", "volume": -6.0206, "exposed": "MusicVol"}]})";
+  const auto mixer = AudioMixer::open({"Master", json, nullptr, nullptr});
+  ASSERT_TRUE(mixer);
+  EXPECT_FALSE(mixer->group("FX"));
+  EXPECT_FALSE(mixer->setValue("BGM", 0));
+  EXPECT_FALSE(mixer->setValue("", 0));
+
+  loudspeaker::openInMemory(kRate);
+  const auto clip = makeClip(100, 0.8f);
+  source->playOneShot(clip.get(), 0.5f);
+  hear();
+  const float full = hear();
+  EXPECT_NEAR(full, 0.4f, 0.01f);
+  const auto expectPart = [&](float part) {
+    hear();  // the device changes volumes smoothly
+    EXPECT_NEAR(hear() / full, part, 0.01f);
+  };
+  source->volume = 0.5f;
+  expectPart(0.5f);
+  source->output = mixer->group("Master/BGM");
+  expectPart(0.125f);
+  mixer->setValue("MusicVol", 0);
+  expectPart(0.25f);
+  source->output = mixer->group("DirectorBGM");
+  expectPart(0.25f);
+  mixer->setValue("MusicVol", -80);
+  expectPart(0.25f);
+  source->output = mixer->group("BGM");
+  expectPart(0);
+  source->output = {};
+  source->volume = 1;
+  expectPart(1);
+  source->mute = true;
+  expectPart(0);
+}
+
+TEST_F(AudioTest, LongSoundsAreHeardToTheirEndWithoutTheirClip) {
+  loudspeaker::openInMemory(kRate);
+  for (int format : {SF_FORMAT_WAV | SF_FORMAT_PCM_16, SF_FORMAT_OGG | SF_FORMAT_VORBIS}) {
+    for (float seconds : {0.5f, 7.0f}) {
+      auto clip = AudioClip::open(soundFile(seconds, tone(500), format));
+      ASSERT_TRUE(clip);
+      source->playOneShot(clip.get());
+      clip->releaseMemory();
+      clip.reset();
+      const int32_t frames = static_cast<int32_t>(seconds * 50);
+      hear(2);
+      for (int32_t i = 2; i + 5 < frames; i += 5) ASSERT_GT(hear(5), 0.3f) << format << " at " << i;
+      hear(10);
+      EXPECT_FALSE(source->isPlaying());
+      EXPECT_LT(hear(), kSilence);
+    }
+  }
+}
+
+TEST_F(AudioTest, LoopsHaveNoGap) {
+  loudspeaker::openInMemory(kRate);
+  const auto clip = makeClip(0.03f);  // shorter than what is queued at once
+  source->setClip(clip.get());
+  source->loop = true;
+  source->play();
+  hear();
+  for (int32_t i = 0; i < 100; ++i) ASSERT_NEAR(hear(1), hear(1), 0.02f);
+  source->stop();
+  hear();
+  EXPECT_LT(hear(), kSilence);
+}
+
+TEST_F(AudioTest, ImportantSoundsAreHeardWhenTooManyPlay) {
+  loudspeaker::openInMemory(kRate);
+  const auto music = makeClip(100);
+  const auto nothing = AudioClip::open(soundFile(100, [](float) { return 0.0f; }));
+  source->setClip(music.get());
+  source->play();
+  AudioSource* effects = create("Effects")->add<AudioSource>();
+  for (int32_t i = 0; i < 100; ++i) effects->playOneShot(nothing.get());
+  hear();
+  EXPECT_GT(hear(), 0.3f);  // a source's own clip outlives one-shots
+
+  effects->priority = 0;
+  for (int32_t i = 0; i < 100; ++i) effects->playOneShot(nothing.get());
+  hear();
+  EXPECT_LT(hear(), kSilence);
+  EXPECT_TRUE(source->isPlaying());
+  effects->stop();
+  hear();
+  EXPECT_GT(hear(), 0.3f);  // it comes back
+}
+
+TEST_F(AudioTest, MusicIsHeardOnceThereIsADevice) {
+  const auto clip = makeClip(100);
+  source->setClip(clip.get());
+  source->play();
+  frame();
+  loudspeaker::openInMemory(kRate);
+  hear();
+  EXPECT_GT(hear(), 0.3f);
+}
+
+TEST_F(AudioTest, NobodyWaitsForTheDevice) {
+  audio::start(false);  // with or without sound hardware
+  const auto clip = makeClip(1);
+  source->setClip(clip.get());
+  source->play();
+  EXPECT_EQ(framesUntilSilent(), 50);
+}
+
+TEST_F(AudioTest, SpectrumShowsWhereASoundLies) {
+  const auto clip = AudioClip::open(soundFile(1, tone(kRate / 8)));
+  source->setClip(clip.get());
+  std::array<float, 128> bands;
+  source->spectrum(bands);
+  EXPECT_EQ(bands[32], 0);
+  source->play();
+  frame();
+  source->spectrum(bands);
+  EXPECT_NEAR(bands[32], 0.5f, 0.01f);
+  EXPECT_LT(bands[20], 0.01f);
+  source->spectrum(bands, AudioSource::Window::BlackmanHarris);
+  EXPECT_EQ(std::max_element(bands.begin(), bands.end()) - bands.begin(), 32);
+}
+
+TEST_F(AudioTest, BrokenFilesAreNoClipsOrEndInSilence) {
+  EXPECT_EQ(AudioClip::open({"Text.wav", "RIFF of something else", nullptr, nullptr}), nullptr);
+  EXPECT_EQ(AudioClip::open({"Empty.ogg", "", nullptr, nullptr}), nullptr);
+  EXPECT_EQ(AudioMixer::open({"Master", "[1, 2]", nullptr, nullptr}), nullptr);
+
+  std::string damaged(soundFile(10, tone(500), SF_FORMAT_OGG | SF_FORMAT_VORBIS).bytes);
+  std::fill_n(damaged.begin() + damaged.size() * 3 / 4, 500, 'x');
+  EXPECT_EQ(AudioClip::open({"Damaged.ogg", damaged, nullptr, nullptr}), nullptr);  // of unknown length
+
+  AssetData cut = soundFile(2, tone(500));
+  cut.bytes = cut.bytes.substr(0, cut.bytes.size() / 2);
+  const auto clip = AudioClip::open(cut);
+  loudspeaker::openInMemory(kRate);
+  source->playOneShot(clip.get());
+  hear(110);
+  EXPECT_FALSE(source->isPlaying());
+}
+
+}  // namespace
+}  // namespace engine
