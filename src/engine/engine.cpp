@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/asset/assets.h"
+#include "engine/audio/audio.h"
 #include "engine/base/log.h"
 #include "engine/input/device_events.h"
 #include "engine/input/input.h"
@@ -95,6 +96,7 @@ void hearDevices() {
   if (!news.paused) return;
   state().paused = *news.paused;
   Lifecycle::applicationPaused(*news.paused);
+  audio::setPaused(*news.paused);
   settings::checkpoint();
 }
 
@@ -121,6 +123,7 @@ bool start(const EngineOptions& options) {
   if (!options.headless && !window::open(options.title, options.width, options.height)) return false;
   if (options.headless) screen::setResolution(options.width, options.height, screen::Mode::Windowed);
   inputDevices::open();
+  audio::start(options.silent || options.headless || options.fast);
 
   settings::open(dataFolder() + "settings.db");
   random::seed(options.seed ? options.seed : std::random_device()());
@@ -164,6 +167,7 @@ void frame(float seconds) {
   DelayedCalls::run();
   ClipPlayer::stepAll();
   Lifecycle::runLateFrame();
+  audio::step();
 
   window::draw();
   Routines::runEndOfFrame();
@@ -174,6 +178,7 @@ void frame(float seconds) {
 
 void stop() {
   Lifecycle::quit();
+  audio::stop();
   settings::close();
   assets::closeAll();
   inputDevices::close();

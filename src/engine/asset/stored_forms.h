@@ -14,6 +14,7 @@
 //   clip      "Open"      JSON, see ui/clip_player.h
 //   font      "KOR"       JSON, below
 //   atlas     "Common"    JSON, below
+//   mixer     "Master"    JSON, see audio/audio_mixer.h; "Master.mixer.json" in the content
 //
 // The edges of a texture that keep their size, if it has any, are the file "Door.png.json" of its bundle:
 //   {"border": [left, bottom, right, top]}                     pixels

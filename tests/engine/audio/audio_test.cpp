@@ -7,6 +7,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/audio/loudspeaker.h"
 #include "engine/object/scenes.h"
+#include "engine/render/camera.h"
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
 
@@ -261,6 +262,32 @@ TEST_F(AudioTest, MusicIsHeardOnceThereIsADevice) {
   loudspeaker::openInMemory(kRate);
   hear();
   EXPECT_GT(hear(), 0.3f);
+}
+
+TEST_F(AudioTest, PlacedSoundsComeFromTheirObject) {
+  loudspeaker::openInMemory(kRate);
+  SceneObject* ear = create("Camera");
+  ear->tag = "MainCamera";
+  ear->add<Camera>();
+  ear->setPosition({0, 0, -2});
+  const auto clip = makeClip(100, 0.8f);
+  source->placed = true;
+  source->nearDistance = 2;
+  source->playOneShot(clip.get());
+  hear();
+  const float near = hear();
+  source->object()->setPosition({6, 0, 6});  // 10 away, to the right and ahead
+  hear();
+  EXPECT_LT(hear(), near / 3);
+  frame();
+  const std::vector<int16_t> heard = loudspeaker::render(kFrame);
+  int32_t left = 0;
+  int32_t right = 0;
+  for (size_t i = 0; i < heard.size(); i += 2) {
+    left = std::max<int32_t>(left, heard[i]);
+    right = std::max<int32_t>(right, heard[i + 1]);
+  }
+  EXPECT_GT(right, left * 2);
 }
 
 TEST_F(AudioTest, NobodyWaitsForTheDevice) {
