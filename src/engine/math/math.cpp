@@ -51,8 +51,9 @@ Vec3 Quat::toEuler() const {
     yaw = std::atan2(-right.z, right.x);
   }
   const auto degrees = [](float radians) {
-    const float d = radians * 180.0f / kPi;
-    return d < 0 ? d + 360.0f : d;
+    float d = radians * 180.0f / kPi;
+    if (d < 0) d += 360.0f;
+    return d < 360.0f ? d : 0.0f;  // a tiny negative angle rounds up to the full turn
   };
   return {degrees(pitch), degrees(yaw), degrees(roll)};
 }

@@ -182,25 +182,31 @@ std::string dateText(DateTime time, std::string_view picture) {
   return text;
 }
 
+// The text under a picture that isn't empty; none for an unknown one. Kinds without pictures ignore theirs.
+template <class T>
+std::optional<std::string> picturedText(const T& value, std::string_view picture) {
+  if constexpr (std::is_same_v<T, DateTime>) {
+    return dateText(value, picture);
+  } else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
+    const auto layout = layoutOf(picture);
+    return layout ? std::optional(layOut(toDecimal(value), *layout)) : std::nullopt;
+  } else if constexpr (std::is_floating_point_v<T>) {
+    const auto layout = layoutOf(picture);
+    if (!layout) return std::nullopt;
+    if (!std::isfinite(value)) return plainText(value);
+    Decimal number = toDecimal(value);
+    number.round(std::max(kTrustedDigits<T>, number.point));
+    return layOut(std::move(number), *layout);
+  } else {
+    return plainText(value);
+  }
+}
+
 }  // namespace
 
 std::optional<std::string> FormatArg::pictured(std::string_view picture) const {
   return std::visit(
-      [&]<class T>(const T& value) -> std::optional<std::string> {
-        if constexpr (std::is_same_v<T, DateTime>) {
-          if (!picture.empty()) return dateText(value, picture);
-        } else if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>) {
-          if (!picture.empty() && std::isfinite(static_cast<double>(value))) {
-            const auto layout = layoutOf(picture);
-            if (!layout) return std::nullopt;
-            Decimal number = toDecimal(value);
-            if constexpr (std::is_floating_point_v<T>)
-              number.round(std::max(kTrustedDigits<T>, number.point));
-            return layOut(std::move(number), *layout);
-          }
-        }
-        return plainText(value);
-      },
+      [&](const auto& value) { return picture.empty() ? plainText(value) : picturedText(value, picture); },
       value_);
 }
 
@@ -210,31 +216,25 @@ std::string FormatArg::text(std::string_view picture) const {
 }
 
 std::string formatList(std::string_view format, std::span<const FormatArg> args) {
-  // The text of the placeholder that `format` begins with; `length` says how long it is.
-  const auto placeholder = [&](size_t& length) -> std::optional<std::string> {
-    length = format.find('}');
-    if (length == std::string_view::npos) return std::nullopt;
-    const std::string_view inner = format.substr(1, length++ - 1);
+  const auto placeholder = [&](std::string_view inner) -> std::optional<std::string> {
     const size_t colon = std::min(inner.find(':'), inner.size());
-    size_t index = 0;
-    const char* end = inner.data() + colon;
-    if (std::from_chars(inner.data(), end, index).ptr != end || colon == 0 || index >= args.size())
-      return std::nullopt;
+    size_t index;
+    const auto [end, error] = std::from_chars(inner.data(), inner.data() + colon, index);
+    if (error != std::errc() || end != inner.data() + colon || index >= args.size()) return std::nullopt;
     return args[index].pictured(inner.substr(std::min(colon + 1, inner.size())));
   };
 
   std::string text;
-  while (!format.empty()) {
-    const size_t brace = std::min(format.find('{'), format.size());
-    text += format.substr(0, brace);
-    format.remove_prefix(brace);
-    if (format.empty()) break;
-    size_t length;
-    const auto value = placeholder(length);
+  for (;;) {
+    const size_t open = std::min(format.find('{'), format.size());
+    text += format.substr(0, open);
+    format.remove_prefix(open);
+    const size_t close = format.find('}');
+    if (close == format.npos) return text.append(format);
+    const auto value = placeholder(format.substr(1, close - 1));
     text += value ? *value : "{";
-    format.remove_prefix(value ? length : 1);
+    format.remove_prefix(value ? close + 1 : 1);
   }
-  return text;
 }
 
 }  // namespace engine

@@ -4,7 +4,6 @@
 
 #include <charconv>
 #include <limits>
-#include <stdexcept>
 #include <utility>
 
 #include "engine/text/format.h"
@@ -89,22 +88,22 @@ class JsonBuilder {
     try {
       walk_ = parser_.iterate(text_.data(), text_.size(), text_.capacity());
       Json whole = list(walk_.get_array(), 0);
-      if (whole.size() == 1 && atEnd()) return std::move(std::get<Json::Array>(whole.value_)[0]);
-      fail(whole.size() == 0 ? "there is nothing" : "something follows the end of the document");
+      if (whole.size() == 0) fail(simdjson::EMPTY);
+      if (whole.size() > 1 || !atEnd()) fail(simdjson::TRAILING_CONTENT);
+      return std::move(std::get<Json::Array>(whole.value_)[0]);
     } catch (const simdjson::simdjson_error& e) {
       moveTo(placeOf(e.error()));
-      if (error) *error = format("line {0}: {1}", line_, e.what());
-    } catch (const std::runtime_error& e) {
-      if (error) *error = format("line {0}: {1}", line_, e.what());
+      const char* what = e.error() == simdjson::INCORRECT_TYPE ? "This is no JSON value." : e.what();
+      if (error) *error = format("line {0}: {1}", line_, what);
+      return {};
     }
-    return {};
   }
 
  private:
   using Value = simdjson::ondemand::value;
   using Array = simdjson::ondemand::array;
 
-  [[noreturn]] static void fail(const char* what) { throw std::runtime_error(what); }
+  [[noreturn]] static void fail(simdjson::error_code error) { throw simdjson::simdjson_error(error); }
 
   bool atEnd() { return walk_.current_location().error() == simdjson::OUT_OF_BOUNDS; }
 
@@ -123,15 +122,16 @@ class JsonBuilder {
 
   Json content(Value& from, int32_t depth) {
     using Type = simdjson::ondemand::json_type;
-    if (depth > kDeepest) fail("nested too deeply");
-    switch (from.type()) {
+    const Type type = from.type();
+    if (depth > kDeepest && (type == Type::object || type == Type::array)) fail(simdjson::DEPTH_ERROR);
+    switch (type) {
       case Type::object: return object(from, depth);
       case Type::array: return list(from.get_array(), depth);
       case Type::string: return Json(std::string_view(from.get_string()));
       case Type::boolean: return Json(bool(from.get_bool()));
       case Type::number: return number(from);
       default:
-        if (!from.is_null()) fail("neither a value nor null");
+        if (!from.is_null()) fail(simdjson::INCORRECT_TYPE);
         return {};
     }
   }
@@ -145,6 +145,7 @@ class JsonBuilder {
   Json object(Value& from, int32_t depth) {
     Json::Members members;
     for (auto field : from.get_object()) {
+      moveTo(field.key().raw());
       std::string key(std::string_view(field.unescaped_key()));
       members.emplace_back(std::move(key), value(field.value(), depth + 1));
     }
@@ -152,31 +153,34 @@ class JsonBuilder {
   }
 
   static Json number(Value& from) {
-    simdjson::ondemand::number number;
-    if (from.get_number().get(number))
-      return Json(double(from.get_double()));  // more digits than 64 bits hold
-    if (number.is_int64()) return Json(number.get_int64());
-    if (number.is_uint64()) return Json(number.get_uint64());
-    return Json(number.get_double());
+    if (from.is_integer()) {
+      int64_t whole;
+      if (!from.get_int64().get(whole)) return Json(whole);
+      uint64_t id;
+      if (!from.get_uint64().get(id)) return Json(id);
+    }
+    return Json(double(from.get_double()));
   }
 
   const char* placeOf(simdjson::error_code error) {
     using namespace simdjson;
     if (error == UTF8_ERROR || error == UNESCAPED_CHARS || error == UNCLOSED_STRING) return brokenText();
+    if (error == STRING_ERROR) return place_;
     const char* place;
     return walk_.current_location().get(place) ? place_ : std::max(place, place_);
   }
 
   // simdjson finds broken characters and quotes before the walk begins and doesn't tell where.
   const char* brokenText() const {
-    size_t quote = 0, at = 1;
-    while (at < text_.size() - 1) {
+    size_t quote = 0;
+    bool escaped = false;
+    for (size_t at = 1; at < text_.size() - 1;) {
       const size_t start = at;
       const char32_t c = nextCharacter(text_, at);
       const bool broken = c == 0xFFFD && at - start == 1;
       if (broken || (quote && c < 0x20)) return &text_[start];
-      if (quote && c == '\\') ++at;
-      if (c == '"') quote = quote ? 0 : start;
+      if (c == '"' && !escaped) quote = quote ? 0 : start;
+      escaped = c == '\\' && !escaped;
     }
     return &text_[quote];
   }
@@ -295,9 +299,10 @@ const Json& Json::operator[](std::string_view key) const {
 }
 
 const Json* Json::find(std::string_view key) const {
-  for (const auto& [name, value] : members())
-    if (name == key) return &value;
-  return nullptr;
+  // From the back: where a name stands twice, the later one counts.
+  const auto found =
+      std::find_if(members().rbegin(), members().rend(), [&](const auto& m) { return m.first == key; });
+  return found == members().rend() ? nullptr : &found->second;
 }
 
 Json& Json::set(std::string_view key, Json value) {

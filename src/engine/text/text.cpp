@@ -186,7 +186,7 @@ std::string base64Encode(std::string_view bytes) {
 std::optional<std::string> base64Decode(std::string_view text) {
   std::string letters;
   for (const char c : text)
-    if (!isBlank(static_cast<uint8_t>(c))) letters += c;
+    if (std::string_view(" \t\r\n").find(c) == std::string_view::npos) letters += c;
   if (letters.size() % 4 != 0) return std::nullopt;
   for (int i = 0; i < 2 && letters.ends_with('='); ++i) letters.pop_back();
 

@@ -128,9 +128,7 @@ DateTime DateTime::addMonths(int32_t months) const {
          TimeSpan(ticks_ % kTicksPerDay);
 }
 
-DateTime DateTime::operator+(TimeSpan span) const {
-  return DateTime(std::clamp<int64_t>(saturatingSum(ticks_, span.ticks()), 0, kMaxDateTime.ticks()));
-}
+DateTime DateTime::operator+(TimeSpan span) const { return DateTime(saturatingSum(ticks_, span.ticks())); }
 
 int32_t daysInMonth(int32_t year, int32_t month) {
   if (month < 1 || month > 12) return 0;

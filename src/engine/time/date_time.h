@@ -50,8 +50,13 @@ class TimeSpan {
 
 class DateTime {
  public:
+  static constexpr int64_t kMaxTicks = 3'155'378'975'999'999'999;
+
   constexpr DateTime() = default;
-  constexpr explicit DateTime(int64_t ticks) : ticks_(ticks) {}
+  constexpr explicit DateTime(int64_t ticks)
+      : ticks_(ticks < 0           ? 0
+               : ticks > kMaxTicks ? kMaxTicks
+                                   : ticks) {}
   // Parts outside the calendar (month 13, 30 February, year 0) give none.
   DateTime(int32_t year, int32_t month, int32_t day, int32_t hour = 0, int32_t minute = 0, int32_t second = 0,
            int32_t millisecond = 0);
@@ -85,7 +90,7 @@ class DateTime {
 };
 
 // 9999-12-31 23:59:59.9999999
-constexpr DateTime kMaxDateTime{3'155'378'975'999'999'999};
+constexpr DateTime kMaxDateTime{DateTime::kMaxTicks};
 
 int32_t daysInMonth(int32_t year, int32_t month);  // 0 for a month outside 1 to 12
 
