@@ -52,12 +52,12 @@ SDL_Window* openWindow(const std::string& title, int32_t width, int32_t height) 
   SDL_SetHint(SDL_HINT_WINDOWS_DPI_AWARENESS, "permonitorv2");
   const auto hasDisplay = [] {  // without one SDL may fall back to a driver that shows nothing
     const std::string driver = SDL_GetCurrentVideoDriver();
-    return driver != "offscreen" && driver != "dummy";
+    return (driver != "offscreen" && driver != "dummy") || SDL_SetError("there is no display") == 0;
   };
   if (startVideo(nullptr) && hasDisplay() &&
       open(title, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI))
     return window;
-  log::warn("No window: {0}", SDL_GetError());
+  log::warn("No window can be opened: {0}", SDL_GetError());
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   return nullptr;
 }

@@ -146,16 +146,13 @@ UiRenderer::Plane UiRenderer::planeOf(const SceneObject& object) const {
   return {seen(place.shift, 1), seen(place.x, 0), seen(place.y, 0)};
 }
 
-// The part of the picture that a rectangle covers; all of it when that reaches behind the camera.
-Rect UiRenderer::extentOf(const Plane& plane, const Rect& rect) {
-  Bounds box;
-  for (const float x : {rect.x, rect.x + rect.width})
-    for (const float y : {rect.y, rect.y + rect.height}) {
-      const Vec4 corner = plane * Vec2{x, y};
-      if (corner.w <= 0) return kWholePicture;
-      box.add(Vec3{corner.x / corner.w, corner.y / corner.w});
-    }
-  return {box.min.x, box.min.y, box.size().x, box.size().y};
+// The part of the picture around a rectangle; all of it where lines don't stay parallel.
+Rect UiRenderer::extentOf(const Plane& plane, const Rect& rect) const {
+  if (!orthographic_) return kWholePicture;
+  const Vec4 middle = plane * rect.center();
+  const float width = std::abs(plane.x.x) * rect.width + std::abs(plane.y.x) * rect.height;
+  const float height = std::abs(plane.x.y) * rect.width + std::abs(plane.y.y) * rect.height;
+  return {middle.x - width * 0.5f, middle.y - height * 0.5f, width, height};
 }
 
 // --- Their shapes

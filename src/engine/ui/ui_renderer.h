@@ -75,7 +75,7 @@ class UiRenderer final : public Canvas {
   uint32_t addGroup(const Panel& panel, uint32_t outer);
   void addRegion(const Panel& panel, Group& group);
   Plane planeOf(const SceneObject& object) const;
-  static Rect extentOf(const Plane& plane, const Rect& rect);
+  Rect extentOf(const Plane& plane, const Rect& rect) const;
 
   bool orthographic_ = false;
   std::array<float, 16> matrix_{};
