@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/input/input.h"
-#include "engine/render/screen.h"
+#include "engine/render/window.h"
 
 namespace engine {
 
@@ -61,19 +61,6 @@ int32_t codeOf(const SDL_Keysym& key) {
 
 // --- Mouse and touch screen
 
-// The window's size in the units of the events.
-Vec2 windowSize(Uint32 windowId) {
-  SDL_Window* window = SDL_GetWindowFromID(windowId);
-  int width = 0;
-  int height = 0;
-  if (window) SDL_GetWindowSize(window, &width, &height);
-  if (width <= 0 || height <= 0) return {float(screen::width()), float(screen::height())};
-  return {float(width), float(height)};
-}
-
-// Events count from the upper left corner, the game from the lower left one.
-Vec2 pixelsAt(float x, float y) { return {x * screen::width(), (1 - y) * screen::height()}; }
-
 int32_t codeOfMouseButton(Uint8 button) {
   switch (button) {
     case SDL_BUTTON_LEFT: return key::kMouse0;
@@ -85,11 +72,10 @@ int32_t codeOfMouseButton(Uint8 button) {
 
 void onMouseMove(const SDL_MouseMotionEvent& event) {
   if (event.which == SDL_TOUCH_MOUSEID) return;
-  const Vec2 size = windowSize(event.windowID);
   if (cursorLocked)
-    inputSource::mouseTurn({event.xrel / size.x * screen::width(), -event.yrel / size.y * screen::height()});
+    inputSource::mouseTurn(window::toScreen({float(event.xrel), float(event.yrel)}) - window::toScreen({}));
   else
-    inputSource::mouseMove(pixelsAt(event.x / size.x, event.y / size.y));
+    inputSource::mouseMove(window::toScreen({float(event.x), float(event.y)}));
 }
 
 void onMouseButton(const SDL_MouseButtonEvent& event) {
@@ -108,7 +94,8 @@ int32_t numberOf(SDL_FingerID finger) {
 void onFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
   if (event.touchId == SDL_MOUSE_TOUCHID) return;
   const int32_t number = numberOf(event.fingerId);
-  inputSource::touch(number, pixelsAt(event.x, event.y), phase);
+  const Vec2 size = window::size();  // the event tells parts of it
+  inputSource::touch(number, window::toScreen({event.x * size.x, event.y * size.y}), phase);
   if (phase == TouchPhase::Ended) fingers[number].reset();
 }
 

@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include <cstdlib>
+#include <string_view>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -43,6 +44,12 @@ bool open(const std::string& title, int32_t width, int32_t height, uint32_t flag
   return true;
 }
 
+// Without a display SDL may fall back to a driver that shows nothing.
+bool showsWindows() {
+  const char* driver = SDL_GetCurrentVideoDriver();
+  return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
+}
+
 bool openOffScreen() { return startVideo("offscreen") && open("", 16, 16, SDL_WINDOW_HIDDEN); }
 
 }  // namespace
@@ -50,14 +57,10 @@ bool openOffScreen() { return startVideo("offscreen") && open("", 16, 16, SDL_WI
 SDL_Window* openWindow(const std::string& title, int32_t width, int32_t height) {
   if (glContext) return nullptr;
   SDL_SetHint(SDL_HINT_WINDOWS_DPI_AWARENESS, "permonitorv2");
-  const auto hasDisplay = [] {  // without one SDL may fall back to a driver that shows nothing
-    const std::string driver = SDL_GetCurrentVideoDriver();
-    return (driver != "offscreen" && driver != "dummy") || SDL_SetError("there is no display") == 0;
-  };
-  if (startVideo(nullptr) && hasDisplay() &&
+  if (startVideo(nullptr) && showsWindows() &&
       open(title, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI))
     return window;
-  log::warn("No window can be opened: {0}", SDL_GetError());
+  log::warn("No window can be opened: {0}", showsWindows() ? SDL_GetError() : "there is no display");
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   return nullptr;
 }
