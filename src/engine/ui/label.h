@@ -3,6 +3,10 @@
 //
 // Markup: "[RRGGBB]" or "[RRGGBBAA]" colours what follows until "[-]", colours nest; "[b]" and "[/b]" make it
 // bold; any other bracket is text. Texts of other players are shown with markup off.
+//
+// A text stands in its rectangle as the pivot does: at the top, in the middle or at the bottom. Positions
+// count the UTF-16 units of the text as players read it, and places lead from the label's upper left corner,
+// with y up.
 
 #include <string>
 #include <vector>
@@ -12,11 +16,13 @@
 
 namespace engine {
 
-// Shrink: the text gets smaller until it fits. Clamp: what doesn't fit is cut. Grow: the label takes the
-// text's size. GrowHeight: the width stays, the height follows the lines.
+// Shrink: the text gets smaller until it fits; once it can hardly be read it is cut. Clamp: what doesn't fit
+// is cut. Grow: the label takes the text's size. GrowHeight: the width stays, the height follows the lines.
 ENUM(Overflow, int32_t, Shrink, Clamp, Grow, GrowHeight)
-ENUM(Alignment, int32_t, Automatic, Left, Center, Right)  // Automatic follows the pivot
-ENUM(TextEffect, int32_t, None, Shadow, Outline, Outline8)
+ENUM(Alignment, int32_t, Automatic, Left, Center, Right)    // Automatic follows the pivot
+ENUM(TextEffect, int32_t, None, Shadow, Outline, Outline8)  // the outlines in four and eight directions
+
+class TextLayout;
 
 class Label : public Widget {
   CLASS(Label, Widget)
@@ -33,6 +39,8 @@ class Label : public Widget {
   void setFontSize(int32_t size);
   void setBold(bool bold);
   void setMarkup(bool markup);
+  void setMultiLine(bool multiLine);  // off: line breaks are spaces, and nothing wraps
+  void setMaxLines(int32_t lines);    // 0: as many as there are
   Overflow overflow() const { return overflow_; }
   void setOverflow(Overflow overflow);
   Alignment alignment() const { return alignment_; }
@@ -42,17 +50,17 @@ class Label : public Widget {
     effectColor_ = color;
   }
 
-  // Where the character before the given UTF-16 position ends, from the label's upper left corner; for
-  // carets.
-  Vec2 caret(int32_t position) const;
-  int32_t positionAt(Vec2 point) const;
-  std::string shownText() const;  // as players read it, without markup
+  Vec2 caret(int32_t position) const;    // half-way up the line, where the next character would begin
+  int32_t positionAt(Vec2 point) const;  // the nearest place for a caret
+  std::string shownText() const;         // as players read it, without markup
 
   Vec2 naturalSize() const override { return printedSize(); }
   void draw(Canvas& canvas, const Color& color) const override;
 
+  void onCreated() override { grow(); }
+
  protected:
-  void onSizeChanged() override;
+  void onSizeChanged() override { grow(); }
 
   std::string text_;
   Ref<Font> font_;
@@ -68,9 +76,12 @@ class Label : public Widget {
   Color effectColor_{0, 0, 0, 1};
 
  private:
+  void grow();  // as the overflow says
+  const TextLayout& layout() const;
+  Vec2 startOf(size_t line) const;  // its upper left corner, from that of the label
+
   struct Layout;
-  const Layout& layout() const;
-  mutable std::shared_ptr<const Layout> layout_;  // of the present text and size
+  mutable std::shared_ptr<const Layout> layout_;  // and what it was made of
 
  public:
   FIELDS((text_, "text"), (font_, "font"), (fontSize_, "fontSize"), (bold_, "bold"), (markup_, "markup"),

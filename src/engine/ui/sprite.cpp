@@ -10,49 +10,27 @@ REGISTER_CLASS(Picture)
 
 namespace {
 
-// Collects the pieces of an image. Every piece shows some part of the picture, and all of them together carry
+// Draws the pieces of an image. Every piece shows some part of the picture, and all of them together carry
 // the colours from the top to the bottom of the whole.
-class Pieces {
- public:
-  Pieces(Canvas& canvas, Texture& texture, Blend blend, const Rect& whole, const Color& top,
-         const Color& bottom)
-      : canvas_(canvas), texture_(texture), blend_(blend), whole_(whole), top_(top), bottom_(bottom) {}
+struct Pieces {
+  Canvas& canvas;
+  Texture& texture;
+  Blend blend;
+  Rect whole;
+  Color top, bottom;
 
-  uint16_t corner(Vec2 at, Vec2 pixel) {
-    const Vec2 uv{pixel.x / static_cast<float>(texture_.width()),
-                  pixel.y / static_cast<float>(texture_.height())};
-    vertices_.push_back(
-        {at, uv, top_ == bottom_ ? top_ : lerp(bottom_, top_, (at.y - whole_.y) / whole_.height)});
-    return static_cast<uint16_t>(vertices_.size() - 1);
+  Vec2 uv(Vec2 pixel) const {
+    return {pixel.x / static_cast<float>(texture.width()), pixel.y / static_cast<float>(texture.height())};
   }
-  void triangle(uint16_t a, uint16_t b, uint16_t c) { indices_.insert(indices_.end(), {a, b, c}); }
-
-  void rectangle(const Rect& area, const Rect& pixels) {
+  Color colorAt(float y) const {
+    return top == bottom ? top : lerp(bottom, top, (y - whole.y) / whole.height);
+  }
+  void rectangle(const Rect& area, const Rect& pixels) const {
     if (area.width <= 0 || area.height <= 0) return;
-    if (vertices_.size() > 65000) flush();
-    const float right = pixels.x + pixels.width, bottom = pixels.y + pixels.height;
-    const uint16_t a = corner({area.x, area.y + area.height}, {pixels.x, pixels.y});
-    const uint16_t b = corner({area.x + area.width, area.y + area.height}, {right, pixels.y});
-    const uint16_t c = corner({area.x + area.width, area.y}, {right, bottom});
-    const uint16_t d = corner({area.x, area.y}, {pixels.x, bottom});
-    triangle(a, b, c);
-    triangle(a, c, d);
+    const Vec2 corner = uv({pixels.x, pixels.y}), size = uv({pixels.width, pixels.height});
+    canvas.rectangle(&texture, area, {corner.x, corner.y, size.x, size.y}, colorAt(area.y + area.height),
+                     colorAt(area.y), blend);
   }
-
-  void flush() {
-    if (!indices_.empty()) canvas_.triangles(&texture_, vertices_, indices_, blend_);
-    vertices_.clear();
-    indices_.clear();
-  }
-
- private:
-  Canvas& canvas_;
-  Texture& texture_;
-  const Blend blend_;
-  const Rect whole_;
-  const Color top_, bottom_;
-  std::vector<CanvasVertex> vertices_;
-  std::vector<uint16_t> indices_;
 };
 
 // The part of an area or of its picture between two fractions of each side, counted from the lower left.
@@ -65,7 +43,7 @@ Rect pixelsOf(const Rect& pixels, Vec2 from, Vec2 to) {
           pixels.width * (to.x - from.x), pixels.height * (to.y - from.y)};
 }
 
-void fillStraight(Pieces& pieces, const Rect& area, const Rect& pixels, FillDirection direction,
+void fillStraight(const Pieces& pieces, const Rect& area, const Rect& pixels, FillDirection direction,
                   bool inverted, float fill) {
   const bool upright = direction == FillDirection::Up || direction == FillDirection::Down;
   const bool fromLow = (direction == FillDirection::Right || direction == FillDirection::Up) != inverted;
@@ -76,28 +54,30 @@ void fillStraight(Pieces& pieces, const Rect& area, const Rect& pixels, FillDire
 }
 
 // A fan around the middle, along the edge of the rectangle from its top.
-void fillRadial(Pieces& pieces, const Rect& area, const Rect& pixels, bool inverted, float fill) {
-  const auto point = [&](Vec2 part) {  // from -1 to 1 on each side
+void fillRadial(const Pieces& pieces, const Rect& area, const Rect& pixels, bool inverted, float fill) {
+  std::vector<CanvasVertex> points;
+  const auto add = [&](Vec2 part) {  // from -1 to 1 on each side
     if (inverted) part.x = -part.x;
     part = {(part.x + 1) * 0.5f, (part.y + 1) * 0.5f};
-    return pieces.corner({area.x + area.width * part.x, area.y + area.height * part.y},
-                         {pixels.x + pixels.width * part.x, pixels.y + pixels.height * (1 - part.y)});
+    const float y = area.y + area.height * part.y;
+    points.push_back({{area.x + area.width * part.x, y},
+                      pieces.uv({pixels.x + pixels.width * part.x, pixels.y + pixels.height * (1 - part.y)}),
+                      pieces.colorAt(y)});
   };
-  const uint16_t middle = point({0, 0});
-  uint16_t last = point({0, 1});
-  const auto turnTo = [&](Vec2 part) {
-    const uint16_t next = point(part);
-    pieces.triangle(middle, last, next);
-    last = next;
-  };
+  add({0, 0});
+  add({0, 1});
   constexpr Vec2 corners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
-  for (int32_t i = 0; i < 4 && fill > (static_cast<float>(i) + 0.5f) * 0.25f; ++i) turnTo(corners[i]);
+  for (int32_t i = 0; i < 4 && fill > (static_cast<float>(i) + 0.5f) * 0.25f; ++i) add(corners[i]);
   const float angle = fill * 2 * kPi;
   const Vec2 end{std::sin(angle), std::cos(angle)};
-  turnTo(end * (1 / std::max(std::abs(end.x), std::abs(end.y))));
+  add(end * (1 / std::max(std::abs(end.x), std::abs(end.y))));
+
+  constexpr uint16_t fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
+  pieces.canvas.triangles(&pieces.texture, points, std::span(fan).first((points.size() - 2) * 3),
+                          pieces.blend);
 }
 
-void slice(Pieces& pieces, const Rect& area, const Rect& pixels, const Vec4& border, float pixelSize) {
+void slice(const Pieces& pieces, const Rect& area, const Rect& pixels, const Vec4& border, float pixelSize) {
   // Edges that don't fit beside each other shrink together.
   const auto edges = [pixelSize](float first, float second, float size) {
     const float sum = (first + second) * pixelSize;
@@ -117,7 +97,7 @@ void slice(Pieces& pieces, const Rect& area, const Rect& pixels, const Vec4& bor
                        {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]});
 }
 
-void tile(Pieces& pieces, const Rect& area, const Rect& pixels, float pixelSize) {
+void tile(const Pieces& pieces, const Rect& area, const Rect& pixels, float pixelSize) {
   const Vec2 size{pixels.width * pixelSize, pixels.height * pixelSize};
   constexpr float kMostTiles = 100'000;  // grains that nobody can tell apart are stretched
   if (size.x <= 0 || size.y <= 0 || area.width / size.x * (area.height / size.y) > kMostTiles) {
@@ -139,7 +119,7 @@ void ImageWidget::drawImage(Canvas& canvas, const Source& source, const Color& t
   const Rect area = rect();
   const Rect& pixels = source.pixels;
   if (!source.texture || area.width <= 0 || area.height <= 0) return;
-  Pieces pieces(canvas, *source.texture, source.blend, area, top, bottom);
+  const Pieces pieces{canvas, *source.texture, source.blend, area, top, bottom};
   if (mode_ == ImageMode::Sliced)
     slice(pieces, area, pixels, source.border, source.pixelSize);
   else if (mode_ == ImageMode::Tiled)
@@ -150,7 +130,6 @@ void ImageWidget::drawImage(Canvas& canvas, const Source& source, const Color& t
     fillRadial(pieces, area, pixels, fillInverted_, fill_);
   else if (fill_ > 0)
     fillStraight(pieces, area, pixels, fillDirection_, fillInverted_, fill_);
-  pieces.flush();
 }
 
 // --- Sprite
