@@ -12,6 +12,7 @@
 #include "engine/asset/assets.h"
 #include "engine/audio/audio.h"
 #include "engine/base/log.h"
+#include "engine/device/device.h"
 #include "engine/input/device_events.h"
 #include "engine/input/input.h"
 #include "engine/math/random.h"
@@ -200,7 +201,7 @@ std::string dataFolder() {
 }
 
 std::string playersFolder() {
-  char* found = SDL_GetPrefPath(nullptr, "game");
+  char* found = SDL_GetPrefPath(nullptr, device::kApplicationId);
   const std::string folder = found ? found : "";
   SDL_free(found);
   return folder;

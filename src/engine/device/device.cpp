@@ -1,0 +1,128 @@
+#include "engine/device/device.h"
+
+#include <SDL2/SDL.h>
+
+#include <filesystem>
+#include <fstream>
+#include <random>
+
+#include "engine/base/log.h"
+#include "engine/engine.h"
+#include "engine/text/text.h"
+
+namespace engine::device {
+
+namespace {
+
+constexpr size_t kIdLength = 32;
+
+std::string firstLine(const std::string& file) {
+  std::ifstream in(file);
+  std::string line;
+  std::getline(in, line);
+  return line;
+}
+
+struct Locale {
+  std::string language;
+  std::string country;
+};
+Locale locale() {
+  const std::unique_ptr<SDL_Locale, void (*)(void*)> all(SDL_GetPreferredLocales(), SDL_free);
+  if (!all || !all->language) return {};
+  return {all->language, all->country ? all->country : ""};
+}
+
+SystemLanguage chineseOf(const std::string& country) {
+  for (const char* place : {"TW", "HK", "MO", "Hant"})
+    if (country.find(place) != std::string::npos) return SystemLanguage::ChineseTraditional;
+  for (const char* place : {"CN", "SG", "Hans"})
+    if (country.find(place) != std::string::npos) return SystemLanguage::ChineseSimplified;
+  return SystemLanguage::Chinese;
+}
+
+std::string newId() {
+  std::random_device random;
+  std::string id;
+  while (id.size() < kIdLength) id += "0123456789abcdef"[random() % 16];
+  return id;
+}
+
+bool isId(const std::string& text) {
+  return text.size() == kIdLength && text.find_first_not_of("0123456789abcdef") == std::string::npos;
+}
+
+// Nothing is in the file before its owner alone can read it.
+bool keep(const std::string& id, const std::string& file) {
+  const std::string beside = file + ".new";
+  std::error_code error;
+  std::ofstream out(beside);
+  std::filesystem::permissions(
+      beside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
+  if (!error) out << id << std::flush;
+  if (!error && out) std::filesystem::rename(beside, file, error);
+  return !error && out;
+}
+
+}  // namespace
+
+Platform platform() {
+  const std::string_view name = SDL_GetPlatform();
+  if (name == "Mac OS X") return Platform::Mac;
+  if (name == "iOS") return Platform::IPhone;
+  return enumValue(name, Platform::Other);
+}
+
+std::string model() {
+  const std::string name = firstLine("/sys/class/dmi/id/product_name");
+  return name.empty() ? SDL_GetPlatform() : name;
+}
+
+int32_t memoryMegabytes() { return SDL_GetSystemRAM(); }
+
+SystemLanguage language() {
+  const auto [language, country] = locale();
+  if (language == "zh") return chineseOf(country);
+  if (language == "en") return SystemLanguage::English;
+  if (language == "ko") return SystemLanguage::Korean;
+  if (language == "ja") return SystemLanguage::Japanese;
+  if (language == "es") return SystemLanguage::Spanish;
+  return SystemLanguage::Other;
+}
+
+std::string country() {
+  const std::string country = locale().country;
+  return country.substr(country.rfind('-') + 1);  // "Hant-TW"
+}
+
+BatteryState batteryState() {
+  switch (SDL_GetPowerInfo(nullptr, nullptr)) {
+    case SDL_POWERSTATE_ON_BATTERY: return BatteryState::Discharging;
+    case SDL_POWERSTATE_CHARGING: return BatteryState::Charging;
+    case SDL_POWERSTATE_NO_BATTERY:
+    case SDL_POWERSTATE_CHARGED: return BatteryState::Full;
+    default: return BatteryState::Unknown;
+  }
+}
+
+float batteryLevel() {
+  int percent = -1;
+  SDL_GetPowerInfo(nullptr, &percent);
+  return percent < 0 ? 1 : percent / 100.0f;
+}
+
+std::string uniqueId() {
+  static const std::string id = uniqueId(program::dataFolder());
+  return id;
+}
+
+std::string uniqueId(const std::string& folder) {
+  const std::string file = folder + "device";
+  std::string id = firstLine(file);
+  if (isId(id)) return id;
+  id = newId();
+  if (!keep(id, file)) log::error("{0} can't be written: the next start is another device", file);
+  return id;
+}
+
+}  // namespace engine::device

@@ -1,0 +1,61 @@
+#include "engine/device/device.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace engine {
+namespace {
+
+TEST(Device, KnowsWhatItRunsOn) {
+  EXPECT_EQ(device::platform(), Platform::Linux);
+  EXPECT_FALSE(device::model().empty());
+  EXPECT_GT(device::memoryMegabytes(), 100);
+  EXPECT_GE(device::batteryLevel(), 0);
+  EXPECT_LE(device::batteryLevel(), 1);
+}
+
+TEST(Device, TellsTheKindsOfChineseApart) {
+  const struct {
+    const char* locale;
+    SystemLanguage language;
+    const char* country;
+  } cases[] = {{"ko_KR.UTF-8", SystemLanguage::Korean, "KR"},
+               {"es_MX.UTF-8", SystemLanguage::Spanish, "MX"},
+               {"zh_TW.UTF-8", SystemLanguage::ChineseTraditional, "TW"},
+               {"zh_HK", SystemLanguage::ChineseTraditional, "HK"},
+               {"zh_CN.UTF-8", SystemLanguage::ChineseSimplified, "CN"},
+               {"zh", SystemLanguage::Chinese, ""},
+               {"fr_FR.UTF-8", SystemLanguage::Other, "FR"},
+               {"C", SystemLanguage::Other, ""}};
+  const char* set = std::getenv("LANG");
+  const std::string before = set ? set : "";
+  for (const auto& c : cases) {
+    setenv("LANG", c.locale, 1);
+    EXPECT_EQ(device::language(), c.language) << c.locale;
+    EXPECT_EQ(device::country(), c.country);
+  }
+  set ? setenv("LANG", before.c_str(), 1) : unsetenv("LANG");
+}
+
+TEST(Device, KeepsOnePrivateIdForEachInstallation) {
+  namespace fs = std::filesystem;
+  const fs::path folder = fs::temp_directory_path() / ("device-test-" + std::to_string(getpid()));
+  fs::create_directories(folder);
+  const std::string path = folder.string() + "/";
+  const std::string id = device::uniqueId(path);
+  EXPECT_EQ(id.size(), 32u);
+  EXPECT_EQ(device::uniqueId(path), id);
+  for (const auto& file : fs::directory_iterator(folder))
+    EXPECT_EQ(file.status().permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+  std::ofstream(path + "device") << "damaged";
+  const std::string other = device::uniqueId(path);
+  EXPECT_NE(other, id);
+  EXPECT_EQ(device::uniqueId(path), other);
+  fs::remove_all(folder);
+}
+
+}  // namespace
+}  // namespace engine
