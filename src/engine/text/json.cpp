@@ -59,6 +59,7 @@ To wholeNumber(const T& value) {
     if (std::in_range<To>(value)) return static_cast<To>(value);
     return value < 0 ? kLow : kHigh;
   } else if constexpr (std::is_same_v<T, double>) {
+    if (std::isnan(value)) return 0;
     if (value >= static_cast<double>(kHigh)) return kHigh;
     return value > static_cast<double>(kLow) ? static_cast<To>(value) : kLow;
   } else if constexpr (std::is_same_v<T, std::string>) {

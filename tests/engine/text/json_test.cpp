@@ -117,6 +117,8 @@ TEST(Json, Building) {
             "  \"id\": 5\n"
             "}");
   EXPECT_EQ(Json::parse(json.dump()).dump(), json.dump());
+  EXPECT_EQ(Json(std::nan("")).int64(), 0);
+  EXPECT_EQ(Json(std::nan("")).dump(), "null");
 }
 
 }  // namespace
