@@ -5,7 +5,6 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
-#include <filesystem>
 #include <random>
 #include <thread>
 
@@ -114,19 +113,13 @@ bool start(const EngineOptions& options) {
   std::signal(SIGINT, onSignal);
   std::signal(SIGTERM, onSignal);
 
-  std::error_code error;
-  std::filesystem::create_directories(dataFolder(), error);
-  if (!std::filesystem::is_directory(dataFolder())) {
-    log::error("The folder for the game's data can't be made: {0}", dataFolder());
-    return false;
-  }
+  if (!settings::open(dataFolder() + "settings.db")) return false;
   if (!assets::openBuiltIn(options.builtInBundle)) return false;
   if (!options.headless && !window::open(options.title, options.width, options.height)) return false;
   if (options.headless) screen::setResolution(options.width, options.height, screen::Mode::Windowed);
   inputDevices::open();
   audio::start(options.silent || options.headless || options.fast);
 
-  settings::open(dataFolder() + "settings.db");
   random::seed(options.seed ? options.seed : std::random_device()());
   time::reset();
   setClock();

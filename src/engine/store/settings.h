@@ -22,9 +22,12 @@ void setText(std::string_view key, std::string_view value);
 void erase(std::string_view key);
 void eraseAll();
 
-// Asks for a write at the end of this frame. Changes between begin and end are written together or not at
-// all, whatever asks in between; pairs may nest.
+// Says that what was set until now matters. Changes are written at every frame's end anyway; after a write
+// that failed, a flush or the next change tries again.
 void flush();
+
+// Changes between its begin and end are written together or not at all, whatever asks in between and however
+// many frames pass; batches may nest.
 class Batch {
  public:
   Batch();
@@ -34,11 +37,13 @@ class Batch {
 };
 
 // --- For the program's start and end, not for game code
-// Opens the file, readable by its owner alone. A damaged file is put aside and the store starts empty.
-// An empty path keeps everything in memory.
-void open(const std::string& file);
-void writeChanges();  // now, in one transaction
-void checkpoint();    // writeChanges and tidy the file; at scene switches and pauses
-void close();
+// Reads the file, which is made when it is missing, readable by its owner alone. A damaged one is renamed to
+// "<name>.damaged" and the store starts empty. False, with a line in the log, when it can't be used, most
+// likely because the program already runs: nothing will be stored then, so don't go on. An empty name keeps
+// everything in memory.
+bool open(const std::string& file);
+void writeChanges();  // now, in one transaction; waits for no disk
+void checkpoint();    // writeChanges and tidy the file, which may take a while; at scene switches and pauses
+void close();         // with a checkpoint; the store is empty then
 
 }  // namespace engine::settings

@@ -1,0 +1,48 @@
+#include "engine/store/files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/base/log.h"
+
+namespace engine::files {
+
+std::optional<std::string> read(const std::string& file) {
+  std::error_code error;
+  if (!std::filesystem::is_regular_file(file, error)) return std::nullopt;
+  std::ifstream in(file, std::ios::binary);
+  std::stringstream bytes;
+  if (in.peek() != std::ifstream::traits_type::eof()) bytes << in.rdbuf();
+  if (in.bad() || !in.is_open()) return std::nullopt;
+  return std::move(bytes).str();
+}
+
+bool write(const std::string& file, std::string_view bytes) {
+  std::error_code error;
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), error);
+  const std::string beside = file + ".new";
+  std::ofstream out(beside, std::ios::binary);
+  out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  out.close();
+  if (out && flush(beside)) {
+    std::filesystem::rename(beside, file, error);
+    if (!error) return true;
+  }
+  log::error("{0} can't be written", file);
+  std::filesystem::remove(beside, error);
+  return false;
+}
+
+bool flush(const std::string& file) {
+  const int descriptor = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
+  if (descriptor < 0) return false;
+  const bool good = fsync(descriptor) == 0;
+  ::close(descriptor);
+  return good;
+}
+
+}  // namespace engine::files
