@@ -8,6 +8,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -18,6 +19,7 @@ struct WebOptions {
   double timeLimit = 60;          // seconds for the whole request; 0 for none
   double stallLimit = 20;         // seconds without a single byte
   int64_t sizeLimit = 256 << 20;  // bytes of the answer; a larger one is an error
+  std::string file;               // a new name for the answer, in place of bytes(); only a success leaves it
 };
 
 // One request. Keep the pointer while it matters: dropping the last one cancels it.
@@ -28,10 +30,11 @@ class WebRequest {
   virtual float progress() const = 0;    // 0 to 1; 0 while the size is unknown
   virtual int64_t received() const = 0;  // bytes so far
 
-  // Valid once done. Any status of 400 or more is an error, its body is kept.
+  // Valid once done. Any status of 400 or more is an error, whose bytes are kept; those of a broken transfer
+  // are not.
   virtual bool failed() const = 0;
   virtual const std::string& error() const = 0;  // empty on success
-  virtual int32_t status() const = 0;            // 0 when no server answered
+  virtual int32_t status() const = 0;            // 0 when no server answered, as for files
   virtual const std::string& bytes() const = 0;
   virtual std::string takeBytes() = 0;
 };
@@ -45,7 +48,7 @@ WebRequestPtr post(const std::string& address, const std::string& body, const We
 
 std::string escaped(std::string_view text);  // for one part of an address
 
-// Opens the system's browser. Only http and https addresses; anything else is refused with false.
+// Opens the system's browser; false when there is none. Addresses other than http and https are refused.
 bool openBrowser(const std::string& address);
 // Tests take the place of the browser; null gives it back.
 void setBrowser(std::function<void(const std::string& address)> browser);
