@@ -7,14 +7,13 @@
 #include <zlib.h>
 
 #include <cstring>
-#include <filesystem>
-#include <fstream>
 #include <unordered_map>
 
 #include "engine/asset/asset_names.h"
 #include "engine/asset/assets.h"
 #include "engine/base/log.h"
 #include "engine/object/content.h"
+#include "engine/store/files.h"
 #include "engine/text/json.h"
 
 namespace engine {
@@ -258,19 +257,6 @@ std::string BundleWriter::bytes() const {
   return all + index;
 }
 
-bool BundleWriter::write(const std::string& file) const {
-  const std::string beside = file + ".new";
-  std::error_code error;
-  {
-    std::ofstream out(beside, std::ios::binary);
-    const std::string all = bytes();
-    out.write(all.data(), static_cast<std::streamsize>(all.size()));
-    out.close();
-    if (out) std::filesystem::rename(beside, file, error);
-    if (out && !error) return true;
-  }
-  std::filesystem::remove(beside, error);
-  return false;
-}
+bool BundleWriter::write(const std::string& file) const { return files::write(file, bytes()); }
 
 }  // namespace engine

@@ -22,12 +22,11 @@ std::optional<std::string> read(const std::string& file) {
 }
 
 bool write(const std::string& file, std::string_view bytes) {
-  std::error_code error;
-  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), error);
   const std::string beside = file + ".new";
   std::ofstream out(beside, std::ios::binary);
   out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
   out.close();
+  std::error_code error;
   if (out && flush(beside)) {
     std::filesystem::rename(beside, file, error);
     if (!error) return true;

@@ -9,8 +9,8 @@
 namespace engine::files {
 
 std::optional<std::string> read(const std::string& file);  // none when it can't be read
-// Makes the folder too. Whatever happens meanwhile, the file is either the old or the new one. False, with a
-// line in the log, when it can't be written.
+// Whatever happens meanwhile, the file is either the old or the new one. False, with a line in the log, when
+// it can't be written.
 bool write(const std::string& file, std::string_view bytes);
 // Waits until the disk has all of the file, so that renaming it over another one is safe.
 bool flush(const std::string& file);
