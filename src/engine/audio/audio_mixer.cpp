@@ -18,7 +18,7 @@ float factorOf(float decibels) { return decibels > kSilence ? std::pow(10.0f, de
 REGISTER_ASSET(AudioMixer, &AudioMixer::open)
 
 std::unique_ptr<AudioMixer> AudioMixer::open(const AssetData& data) {
-  std::string error;
+  std::string error = "it should be a group";
   const Json json = Json::parse(data.bytes, &error);
   if (!json.isObject()) {
     log::warn("{0} is no mixer: {1}", data.name, error);

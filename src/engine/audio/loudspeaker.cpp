@@ -52,13 +52,17 @@ void use(Device device) {
 }
 
 void drop() {
+  if (!state.speaker.context) return;
   alcMakeContextCurrent(nullptr);
   closeDevice(state.speaker);
 }
 
 void finishOpening() {
-  use(state.opening.get());
-  if (!state.speaker.context && !state.wasLost) log::info("no sound device: the game plays silently");
+  const Device opened = state.opening.get();
+  if (opened.context)
+    use(opened);
+  else if (!state.wasLost)
+    log::info("no sound device: the game plays silently");
 }
 
 bool isConnected() {

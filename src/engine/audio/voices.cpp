@@ -31,7 +31,8 @@ Place placeOf(const AudioSource& source) {
   return {distance > source.nearDistance ? source.nearDistance / distance : 1, position};
 }
 
-void sound(Voice& voice) {
+// Makes the channel sound as the source is set now.
+void update(Voice& voice) {
   if (!voice.channel) return;
   const AudioSource& source = *voice.source;
   const Place place = placeOf(source);
@@ -105,7 +106,7 @@ void start(Voice voice) {
   voice.settledAt = time::unscaledNow();
   voice.settle();
   if (loudspeaker::isReady()) giveChannel(voice, true);
-  sound(voice);
+  update(voice);
   playing.push_back(std::move(voice));
 }
 
@@ -127,7 +128,7 @@ void step() {
   for (Voice& voice : playing) {
     // One-shots that lost theirs, or began before the device, stay silent: nobody wants them from the middle.
     if (ready && !voice.channel && !voice.oneShot) giveChannel(voice, false);
-    sound(voice);
+    update(voice);
   }
   std::erase_if(tails, [](const std::unique_ptr<Channel>& tail) {
     tail->feed(false);

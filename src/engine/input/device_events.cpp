@@ -219,6 +219,7 @@ namespace inputDevices {
 void open() {
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
     log::warn("game pads can't be used: {0}", SDL_GetError());
+  input::acceptText(false);  // a new window begins with it on
 }
 
 News pump(bool passOn) {

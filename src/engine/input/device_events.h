@@ -16,7 +16,7 @@ struct News {
   std::optional<bool> paused;   // a phone took the program off the screen or brought it back
 };
 
-void open();  // game pads; once the window stands
+void open();  // once the window stands
 // While a script plays, the devices are listened to but not passed on.
 News pump(bool passOn = true);
 void close();

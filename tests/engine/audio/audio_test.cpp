@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "engine/asset/bundle.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/audio_source.h"
 #include "engine/audio/loudspeaker.h"
@@ -66,6 +67,7 @@ std::unique_ptr<AudioClip> makeClip(float seconds, float volume = 0.5f) {
 
 class AudioTest : public testing::Test {
  protected:
+  static void SetUpTestSuite() { setenv("ALSOFT_DRIVERS", "null", 1); }  // a device that nobody hears
   void SetUp() override {
     Lifecycle::reset();
     time::reset();
@@ -220,6 +222,27 @@ TEST_F(AudioTest, LongSoundsAreHeardToTheirEndWithoutTheirClip) {
   }
 }
 
+TEST_F(AudioTest, SoundsOutliveTheirBundle) {
+  BundleWriter writer;
+  writer.add("sound", "Bell.wav", std::string(soundFile(1, tone(500)).bytes), false);
+  writer.add("mixer", "Master", R"({"name": "Master", "groups": [{"name": "FX"}]})", true);
+  std::unique_ptr<Bundle> bundle = Bundle::openBytes(writer.bytes());
+  ASSERT_TRUE(bundle);
+  auto* clip = static_cast<AudioClip*>(bundle->load("Sound/UI/bell.wav", AudioClip::kAssetKind));
+  auto* mixer = static_cast<AudioMixer*>(bundle->load("Sound/Mixer/Master.mixer", AudioMixer::kAssetKind));
+  ASSERT_TRUE(clip && mixer);
+  loudspeaker::openInMemory(kRate);
+  source->output = mixer->group("FX");
+  source->setClip(clip);
+  source->play();
+  frame();
+  bundle.reset();
+  EXPECT_EQ(source->clip(), nullptr);
+  hear();
+  EXPECT_GT(hear(), 0.3f);
+  EXPECT_EQ(framesUntilSilent(), 39);
+}
+
 TEST_F(AudioTest, LoopsHaveNoGap) {
   loudspeaker::openInMemory(kRate);
   const auto clip = makeClip(0.03f);  // shorter than what is queued at once
@@ -291,7 +314,7 @@ TEST_F(AudioTest, PlacedSoundsComeFromTheirObject) {
 }
 
 TEST_F(AudioTest, NobodyWaitsForTheDevice) {
-  audio::start(false);  // with or without sound hardware
+  audio::start(false);
   const auto clip = makeClip(1);
   source->setClip(clip.get());
   source->play();
