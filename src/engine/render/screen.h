@@ -8,7 +8,10 @@
 
 #include "engine/math/math.h"
 #include "engine/render/image.h"
-#include "engine/render/texture.h"
+
+namespace engine {
+class RenderTexture;
+}
 
 namespace engine::screen {
 

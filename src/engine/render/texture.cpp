@@ -4,11 +4,11 @@
 
 #include <algorithm>
 #include <cstring>
-#include <fstream>
 
 #include "engine/asset/assets.h"
 #include "engine/base/log.h"
 #include "engine/object/content.h"
+#include "engine/store/files.h"
 #include "engine/text/json.h"
 
 namespace engine {
@@ -86,10 +86,9 @@ Texture* Texture::make(Image image) {
 }
 
 Texture* Texture::fromFile(const std::string& file) {
-  std::ifstream stream(file, std::ios::binary);
-  if (!stream) return nullptr;
-  const auto bytes = std::make_shared<const std::string>(std::istreambuf_iterator<char>(stream),
-                                                         std::istreambuf_iterator<char>());
+  std::optional<std::string> read = files::read(file);
+  if (!read) return nullptr;
+  const auto bytes = std::make_shared<const std::string>(std::move(*read));
   std::unique_ptr<Asset> opened = open({.name = file, .bytes = *bytes, .keeper = bytes});
   if (!opened) return nullptr;
   auto* texture = static_cast<Texture*>(opened.release());

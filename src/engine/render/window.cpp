@@ -7,6 +7,7 @@
 #include <cmath>
 
 #include "engine/render/graphics.h"
+#include "engine/render/texture.h"
 
 namespace engine::window {
 

@@ -16,7 +16,8 @@ namespace engine {
 ENUM(ImageMode, int32_t, Simple, Sliced, Tiled, Filled)
 // Where a filled image grows to; Radial turns clockwise from the top.
 ENUM(FillDirection, int32_t, Right, Left, Up, Down, Radial)
-// How an image's colours meet what lies below it.
+// How an image's colours meet what lies below it. Dodge covers like Normal, but first the image lightens
+// itself, bright parts most: a background tinted with the widget's colour keeps its glow.
 ENUM(Blend, int32_t, Normal, Add, Multiply, Dodge)
 
 class ImageWidget : public Widget {

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/asset/assets.h"
+#include "engine/object/content.h"
 #include "engine/object/scenes.h"
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
-#include "engine/render/window.h"
+#include "engine/store/files.h"
+#include "support/temp_folder.h"
 
 namespace engine {
 namespace {
@@ -106,8 +109,47 @@ TEST_F(Drawing, TexturesKeepWhatCannotBeLoadedAgain) {
   EXPECT_EQ(pixel(texture->pixels(), 1, 1), (Pixel{5, 6, 7, 8}));
   EXPECT_EQ(pixel(texture->pixels(), 0, 1), (Pixel{10, 10, 10, 10}));
   destroy(texture);
+}
 
-  EXPECT_EQ(Texture::fromFile("/no/such/picture.png"), nullptr);
+TEST_F(Drawing, TexturesAreReadFromPictureFilesWhenTheyAreNeeded) {
+  struct Folder : ContentSource {
+    std::unique_ptr<Asset> file;
+    Asset* asset(std::string_view name, std::string_view) override {
+      return name == "Door.png.json" ? file.get() : nullptr;
+    }
+    SceneObject* templateRoot(std::string_view) override { return nullptr; }
+  } folder;
+  folder.file = FileAsset::open({.bytes = R"({"border": [1, 2, 3, 4]})"});
+
+  const std::string png = encodePng({3, 2, std::vector<uint8_t>(24, 77)});
+  const std::unique_ptr<Asset> opened = Texture::open({.name = "Door.png", .bytes = png, .source = &folder});
+  auto& texture = static_cast<Texture&>(*opened);
+  EXPECT_EQ(texture.width(), 3);
+  EXPECT_EQ(texture.border.w, 4);
+  for (int round = 0; round < 2; ++round) {
+    EXPECT_NE(texture.handle(), 0u);
+    EXPECT_EQ(pixel(texture.pixels(), 2, 1), (Pixel{77, 77, 77, 77}));
+    texture.releaseMemory();
+  }
+  texture.setPixels({1, 1, {1, 1, 1, 1}});  // others share it
+  EXPECT_EQ(texture.width(), 3);
+
+  EXPECT_EQ(Texture::open({.name = "Text.png", .bytes = "text"}), nullptr);
+  const std::unique_ptr<Asset> cut =
+      Texture::open({.name = "Cut.png", .bytes = std::string_view(png).substr(0, 50)});
+  EXPECT_EQ(pixel(static_cast<Texture&>(*cut).pixels(), 2, 1), (Pixel{0, 0, 0, 0}));
+}
+
+TEST_F(Drawing, PicturesOfAFolderNeedNoBundle) {
+  const TempFolder folder;
+  const std::string file = folder / "banner.png";
+  EXPECT_EQ(Texture::fromFile(file), nullptr);
+  files::write(file, encodePng({1, 1, {1, 2, 3, 255}}));
+  Texture* texture = Texture::fromFile(file);
+  std::filesystem::remove(file);
+  ASSERT_TRUE(texture);
+  EXPECT_EQ(pixel(texture->pixels(), 0, 0), (Pixel{1, 2, 3, 255}));
+  destroy(texture);
 }
 
 }  // namespace
