@@ -32,7 +32,7 @@ class AppMgr : public MonoSingleton<AppMgr> {
   float FieldOfViewRatio = 0;  // cut-scenes multiply their cameras' angle by it
   bool WideScreen = false;     // 2.26 times as wide as high, or more
   eResPlatform ResPlatform = eResPlatform::ios;
-  bool IsQuit = false;  // from the start of quitting on
+  static bool IsQuit() { return Lifecycle::isQuitting(); }  // from the start of quitting on, for every hook
 
   // --- What the server information said
   bool IsLive = false;

@@ -10,7 +10,8 @@
 // rightly be absent, such as the lobby's 3D scene during a battle, says so with kMadeOnDemand = false; it is
 // only found.
 //
-// An FSingleton is a plain object, made on first use and dropped by Release().
+// An FSingleton is a plain object, made on first use and dropped by Release(). What its beginning needs of
+// others that may ask for it in turn belongs in onInstance(), not in its constructor.
 
 #include <memory>
 
@@ -53,13 +54,34 @@ template <class T>
 class FSingleton {
  public:
   static T* Instance() {
-    if (!s_instance) s_instance = std::make_unique<T>();
+    if (!s_instance) {
+      s_instance = std::make_unique<T>();
+      s_instance->onInstance();
+    }
     return s_instance.get();
   }
   static void Release() { s_instance.reset(); }
 
   virtual ~FSingleton() = default;
 
+ protected:
+  virtual void onInstance() {}  // once, when Instance() already gives it
+
  private:
   static inline std::unique_ptr<T> s_instance;
+};
+
+template <class T>
+using Singleton = FSingleton<T>;
+
+// A value that can be kept from changing.
+template <class T>
+struct sLockableVariable {
+  bool IsLock = false;
+  T Value{};
+  void Set(T value) {
+    if (!IsLock) Value = std::move(value);
+  }
+  void Lock() { IsLock = true; }
+  void Unlock() { IsLock = false; }
 };

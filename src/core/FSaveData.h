@@ -1,0 +1,78 @@
+#pragma once
+// FSaveData: the player's options, and the record that lets a stage go on after the program was closed in the
+// middle of it. Both live in the settings store.
+//
+// The options screen changes the fields and calls SaveLocalData(); everybody else reads them. A stage's
+// record begins with SaveStageData(), can be resumed from the first UpdateSaveStageData() on, and ends with
+// RemoveStageData().
+
+#include <cstdint>
+#include <vector>
+
+#include "core/Singleton.h"
+
+class FSaveData : public FSingleton<FSaveData> {
+ public:
+  // --- Options
+  int32_t Graphic = 2;  // 0 to 2
+  int32_t Frame = 2;    // 30, 45 or 60 frames per second
+  int32_t SoundMaster = 10;
+  int32_t SoundBG = 4;
+  int32_t SoundSE = 10;
+  int32_t SoundVoice = 10;
+  int32_t VLText = 1;  // speed of story texts, 0 to 3
+  int32_t VLAuto = 1;
+  int32_t Sensitivity = 10;
+  int32_t CameraSensitivity = 5;
+  bool bPushAll = true;
+  bool bPushEvent = true;
+  bool bPushAP = true;
+  bool bPushNigth = false;
+  bool AutoTargeting = true;
+  bool AutoTargetingSkill = true;
+  bool RunInBackground = false;
+  bool TurnCameraToTarget = false;
+
+  void Init();  // every option to its default
+  void LoadLocalData();
+  void SaveLocalData();
+  void SaveRunInBackground(bool on);
+
+  float GetBGVolume() const { return volume(SoundBG); }  // 0 to 1
+  float GetSEVolume() const { return volume(SoundSE); }
+  float GetVoiceVolume() const { return volume(SoundVoice); }
+  float GetSensitivity() const;  // of the virtual stick, 1 to 15
+
+  // --- The stage that can go on
+  std::vector<int32_t> ListUsedBOSetId;  // effects that fire once and have fired in it
+
+  void SaveStageData(int64_t charUID, int32_t stageId, int32_t multipleIndex, bool multiGCFlag);
+  bool IsContinueStage() const;
+  void UpdateSaveStageData(int32_t battleAreaId, int32_t spawnGroupId);
+  void AddUsedBOSetId(int32_t boSetId);
+  void RemoveStageData(bool withoutStat);
+  void RemoveCameraSettingData();
+
+  // What the battle tells of itself when a spawn group starts.
+  struct BattleState {
+    float playerHp = 0;
+    float playerSp = 0;
+    int32_t playerGold = 0;
+    float supporterCoolTime = 0;
+    float progressTime = 0;
+    float gameTime = 0;
+  };
+  // The account and the battle answer these.
+  static inline Callback<int32_t(int32_t stageId)> FindStageType;  // an eSTAGETYPE; 0 for no such stage
+  static inline Callback<bool()> IsInGameTutorial;
+  static inline Callback<BattleState()> GetBattleState;
+  static inline Callback<void()> RemoveBattleCameraData;  // the keys of the battle camera's settings
+
+ protected:
+  void onInstance() override;
+
+ private:
+  float volume(int32_t channel) const;
+  void restoreUsedBOSetIds();
+  void eraseUsedBOSetIds();
+};
