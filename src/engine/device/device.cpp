@@ -2,13 +2,11 @@
 
 #include <SDL2/SDL.h>
 
-#include <filesystem>
 #include <fstream>
 #include <random>
 
-#include "engine/base/log.h"
 #include "engine/engine.h"
-#include "engine/text/text.h"
+#include "engine/store/files.h"
 
 namespace engine::device {
 
@@ -50,18 +48,6 @@ std::string newId() {
 
 bool isId(const std::string& text) {
   return text.size() == kIdLength && text.find_first_not_of("0123456789abcdef") == std::string::npos;
-}
-
-// Nothing is in the file before its owner alone can read it.
-bool keep(const std::string& id, const std::string& file) {
-  const std::string beside = file + ".new";
-  std::error_code error;
-  std::ofstream out(beside);
-  std::filesystem::permissions(
-      beside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
-  if (!error) out << id << std::flush;
-  if (!error && out) std::filesystem::rename(beside, file, error);
-  return !error && out;
 }
 
 }  // namespace
@@ -121,7 +107,7 @@ std::string uniqueId(const std::string& folder) {
   std::string id = firstLine(file);
   if (isId(id)) return id;
   id = newId();
-  if (!keep(id, file)) log::error("{0} can't be written: the next start is another device", file);
+  files::write(file, id, files::Readers::Owner);
   return id;
 }
 

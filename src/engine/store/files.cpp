@@ -21,13 +21,16 @@ std::optional<std::string> read(const std::string& file) {
   return std::move(bytes).str();
 }
 
-bool write(const std::string& file, std::string_view bytes) {
+bool write(const std::string& file, std::string_view bytes, Readers readers) {
+  using std::filesystem::perms;
   const std::string beside = file + ".new";
-  std::ofstream out(beside, std::ios::binary);
-  out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-  out.close();
   std::error_code error;
-  if (out && flush(beside)) {
+  std::ofstream out(beside, std::ios::binary);
+  if (readers == Readers::Owner)  // before anything is in it
+    std::filesystem::permissions(beside, perms::owner_read | perms::owner_write, error);
+  if (!error) out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  out.close();
+  if (!error && out && flush(beside)) {
     std::filesystem::rename(beside, file, error);
     if (!error) return true;
   }
