@@ -50,7 +50,11 @@ Mode mode() { return currentMode; }
 
 void setTargetFrameRate(int32_t framesPerSecond) { frameRate = std::max(framesPerSecond, 1); }
 int32_t targetFrameRate() { return frameRate; }
-void setQualityLevel(int32_t level) { quality = std::clamp(level, 0, 2); }
+void setQualityLevel(int32_t level) {
+  quality = std::clamp(level, 0, 2);
+  drawn.reset();  // the next one is made for that quality
+  isDrawn = false;
+}
 int32_t qualityLevel() { return quality; }
 
 void keepAwake(bool awake) {

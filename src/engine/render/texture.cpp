@@ -8,6 +8,7 @@
 #include "engine/asset/assets.h"
 #include "engine/base/log.h"
 #include "engine/object/content.h"
+#include "engine/render/screen.h"
 #include "engine/store/files.h"
 #include "engine/text/json.h"
 
@@ -183,28 +184,46 @@ RenderTexture* RenderTexture::make(int32_t width, int32_t height, bool withDepth
 }
 
 uint32_t RenderTexture::handle() const {
-  target();
+  finished();
   return onCard_.name();
+}
+
+void RenderTexture::build() const {
+  const FrameBufferGuard guard;
+  glBindTexture(GL_TEXTURE_2D, onCard_.make());
+  setFilters(false);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  glBindFramebuffer(GL_FRAMEBUFFER, finished_.make());
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, onCard_.name(), 0);
+
+  glBindFramebuffer(GL_FRAMEBUFFER, target_.make());
+  const GLsizei samples = screen::qualityLevel() > 0 ? 4 : 0;
+  const auto attach = [&](GLenum place, GLenum format, CardObject& buffer) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer.make());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width_, height_);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.name());
+  };
+  attach(GL_COLOR_ATTACHMENT0, GL_RGBA8, targetColors_);
+  if (withDepth_) attach(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, targetDepths_);
+  clear();
 }
 
 uint32_t RenderTexture::target() const {
   if (!graphics::ready()) return 0;
-  if (const uint32_t name = frameBuffer_.name()) return name;
+  if (!target_.name()) build();
+  isFinished_ = false;
+  return target_.name();
+}
 
-  glBindTexture(GL_TEXTURE_2D, onCard_.make());
-  setFilters(false);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-
+uint32_t RenderTexture::finished() const {
+  if (!graphics::ready()) return 0;
+  if (!target_.name()) build();
+  if (std::exchange(isFinished_, true)) return finished_.name();
   const FrameBufferGuard guard;
-  glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_.make());
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, onCard_.name(), 0);
-  if (withDepth_) {
-    glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer_.make());
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width_, height_);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthBuffer_.name());
-  }
-  clear();
-  return frameBuffer_.name();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, target_.name());
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, finished_.name());
+  glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  return finished_.name();
 }
 
 void RenderTexture::clear() const {
@@ -217,7 +236,7 @@ void RenderTexture::clear() const {
 }
 
 Image RenderTexture::read() const {
-  const uint32_t from = target();
+  const uint32_t from = finished();
   if (!from) return {};
   Image image{width_, height_, std::vector<uint8_t>(size_t{4} * width_ * height_)};
   const FrameBufferGuard guard;

@@ -55,20 +55,28 @@ class Texture : public Asset {
   mutable int32_t endChanged_ = 0;
 };
 
-// A texture that cameras draw into.
+// A texture that cameras draw into. Its edges are smoothed, except at the lowest quality level.
 class RenderTexture final : public Texture {
  public:
   static RenderTexture* make(int32_t width, int32_t height, bool withDepth);
-  uint32_t handle() const override;
-  uint32_t target() const;  // the frame buffer to draw into; 0 where nothing can draw
-  void clear() const;       // to nothing
-  Image read() const;       // what was drawn so far; empty while the program can't draw
+  void clear() const;  // to nothing
+  Image read() const;  // what was drawn so far; empty while the program can't draw
   void releaseMemory() override {}
 
+  // For the drawing code: the frame buffers to draw into and to copy from; 0 where nothing can draw.
+  uint32_t target() const;
+  uint32_t finished() const;
+  uint32_t handle() const override;
+
  private:
+  void build() const;
+
   bool withDepth_ = false;
-  mutable CardObject frameBuffer_{CardObject::Kind::FrameBuffer};
-  mutable CardObject depthBuffer_{CardObject::Kind::RenderBuffer};
+  mutable bool isFinished_ = false;
+  mutable CardObject target_{CardObject::Kind::FrameBuffer};
+  mutable CardObject targetColors_{CardObject::Kind::RenderBuffer};
+  mutable CardObject targetDepths_{CardObject::Kind::RenderBuffer};
+  mutable CardObject finished_{CardObject::Kind::FrameBuffer};
 };
 
 }  // namespace engine

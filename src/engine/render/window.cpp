@@ -67,7 +67,7 @@ void swap() {
   const int32_t right = left + toInt(area.width), top = bottom + toInt(area.height);
   const bool sameSize = right - left == screen::width() && top - bottom == screen::height();
 
-  const uint32_t from = screen::picture().target();
+  const uint32_t from = screen::picture().finished();
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
   glClearColor(0, 0, 0, 1);
