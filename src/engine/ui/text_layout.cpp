@@ -12,11 +12,10 @@ constexpr float kTolerance = 0.01f;  // UI units, for sums that should be equal
 
 bool isBetween(char32_t c, char32_t first, char32_t last) { return c >= first && c <= last; }
 
-// Chinese, Japanese and Korean, with their punctuation and full-width forms.
-bool isEastAsian(char32_t c) {
-  return isBetween(c, 0x1100, 0x11FF) || isBetween(c, 0x2E80, 0xA4CF) || isBetween(c, 0xAC00, 0xD7FF) ||
-         isBetween(c, 0xF900, 0xFAFF) || isBetween(c, 0xFE30, 0xFE4F) || isBetween(c, 0xFF00, 0xFFEF) ||
-         isBetween(c, 0x20000, 0x3FFFF);
+// Chinese and Japanese, with their punctuation and full-width forms.
+bool isIdeographic(char32_t c) {
+  return isBetween(c, 0x2E80, 0x312F) || isBetween(c, 0x3190, 0xA4CF) || isBetween(c, 0xF900, 0xFAFF) ||
+         isBetween(c, 0xFE30, 0xFE4F) || isBetween(c, 0xFF00, 0xFFEF) || isBetween(c, 0x20000, 0x3FFFF);
 }
 bool isSpace(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000 || c == 0x200B; }
 // Has neither a shape nor a width: joiners, marks of direction, variants of emoji.
@@ -39,7 +38,7 @@ bool mayNotEndLine(char32_t c) {
 bool mayBreakBetween(char32_t before, char32_t after) {
   if (isSpace(after)) return false;  // spaces stay at the end of their line
   if (isSpace(before)) return true;
-  return (isEastAsian(before) || isEastAsian(after)) && !mayNotEndLine(before) && !mayNotBeginLine(after);
+  return (isIdeographic(before) || isIdeographic(after)) && !mayNotEndLine(before) && !mayNotBeginLine(after);
 }
 
 }  // namespace
@@ -78,7 +77,7 @@ void TextLayout::read(std::string_view text, const TextStyle& style) {
     if (c.code == '\t' || (c.code == '\n' && !style.multiLine)) c.code = ' ';
     c.seen = !isUnseen(c.code) && !isSpace(c.code);
     if (!isUnseen(c.code))
-      c.advance = style.font ? style.font->advance(c.code, c.bold) : isEastAsian(c.code) ? 1.0f : 0.5f;
+      c.advance = style.font ? style.font->advance(c.code, c.bold) : c.code >= 0x1100 ? 1.0f : 0.5f;
     characters_.push_back(c);
   }
 }

@@ -101,7 +101,7 @@ Affine betweenSpaces(const SceneObject& from, const SceneObject& to) {
 
 static void addWidgets(const SceneObject& object, const Affine& place, bool isTop, bool withInactive,
                        bool withChildren, Bounds& box) {
-  if (!withInactive && !object.activeSelf()) return;
+  if (!withInactive && !isTop && !object.activeSelf()) return;
   const auto* panel = isTop ? nullptr : object.get<Panel>();
   if (panel && panel->clips()) {
     box.add(boxOf(windowOf(*panel), place));

@@ -76,8 +76,8 @@ class Widget : public Component {
 Affine betweenSpaces(const SceneObject& from, const SceneObject& to);
 
 // The box around the widgets on and below an object, in the space of another. A clipping panel below it
-// counts with its window, whatever it holds. Hidden objects below it count when asked for; whether what lies
-// above is shown makes no difference. Without children only the widgets of the object itself count.
+// counts with its window, whatever it holds. Hidden objects below it count when asked for; whether it is
+// shown itself makes no difference. Without children only the widgets of the object itself count.
 Bounds widgetBounds(const SceneObject& object, const SceneObject& relativeTo, bool withInactive = false,
                     bool withChildren = true);
 

@@ -88,7 +88,7 @@ TEST_F(Labels, LinesBreakWhereTheyMay) {
       {"漢字漢字漢。字", "漢字漢字|漢。字", five},  // no full stop at the start of a line
       {"漢字漢字「漢字", "漢字漢字|「漢字", five},  // no bracket at its end
       {"漢字漢字one", "漢字漢字|one", five},
-      {"가나 다라마바", "가나 다라마|바", five},
+      {"가나 다라마바", "가나|다라마바", five},
   };
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.style), c.lines);
 }

@@ -43,7 +43,7 @@ TEST_F(Widgets, BoundsAreExactAndCountWhatIsAsked) {
   EXPECT_EQ(widgetBounds(o, o).size(), Vec3(100, 200));  // the window, not what it cuts
   EXPECT_EQ(widgetBounds(o, o, true).size(), Vec3(150, 200));
   EXPECT_EQ(widgetBounds(o, *panel->object(), false, false).min, Vec3(260.5f, -107));
-  EXPECT_EQ(widgetBounds(*hidden->object(), o).empty(), true);
+  EXPECT_EQ(widgetBounds(*hidden->object(), o).center(), Vec3(90, 0));
 
   panel->object()->setActive(false);  // a list is measured before its screen is shown
   EXPECT_EQ(widgetBounds(o, o).size(), Vec3(100, 200));
