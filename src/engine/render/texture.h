@@ -17,10 +17,10 @@ class Texture : public Asset {
   static constexpr std::string_view kAssetKind = "texture";
   static std::unique_ptr<Asset> open(const AssetData& data);
 
-  // Made at run time; the caller frees them with destroy().
+  // Made at run time; the caller frees them with destroy(). Asking for a file that is missing is cheap and
+  // gives null, as does one that is no picture.
   static Texture* make(Image image);
-  static Texture* fromFile(
-      const std::string& file);  // null when there is no picture of that name, which is cheap
+  static Texture* fromFile(const std::string& file);
   ~Texture() override;
 
   int32_t width() const { return width_; }
