@@ -186,6 +186,7 @@ void passInput(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP: inputSource::key(codeOf(event.key.keysym), event.key.state == SDL_PRESSED); break;
     case SDL_TEXTINPUT: inputSource::text(event.text.text); break;
+    case SDL_TEXTEDITING: inputSource::compose(event.edit.text); break;
     case SDL_MOUSEMOTION: onMouseMove(event.motion); break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: onMouseButton(event.button); break;

@@ -11,7 +11,6 @@ namespace {
 
 constexpr int32_t kMouseButtons = 7;
 constexpr int32_t kPadButtons = 20;
-constexpr int32_t kMouseFinger = 1000;  // of the touch that a mouse makes; screens count theirs from 0
 constexpr float kMouseAxisPerPixel = 0.05f;
 
 struct KeyState {
@@ -40,6 +39,7 @@ struct State {
   Vec2 mouseTurn;
   float wheel = 0;
   std::string text;
+  std::string composed;
   bool capture = false;
   bool gamePad = false;
 } state;
@@ -162,7 +162,7 @@ constexpr KeyName kKeyNames[] = {
     {268, "Keypad *"},
     {269, "Keypad -"},
     {270, "Keypad +"},
-    {271, "Keypad Enter"},
+    {key::kKeypadEnter, "Keypad Enter"},
     {272, "Keypad ="},
     {key::kUp, "Up"},
     {key::kDown, "Down"},
@@ -178,8 +178,8 @@ constexpr KeyName kKeyNames[] = {
     {302, "Scroll Lock"},
     {303, "Right Shift"},
     {304, "Left Shift"},
-    {305, "Right Ctrl"},
-    {306, "Left Ctrl"},
+    {key::kRightControl, "Right Ctrl"},
+    {key::kLeftControl, "Left Ctrl"},
     {307, "Right Alt"},
     {308, "Left Alt"},
     {311, "Left Windows"},
@@ -255,6 +255,7 @@ const std::vector<Touch>& touches() { return state.touches; }
 Vec2 mousePosition() { return state.mouse; }
 bool hasGamePad() { return state.gamePad; }
 const std::string& typedText() { return state.text; }
+const std::string& composedText() { return state.composed; }
 
 }  // namespace input
 
@@ -295,6 +296,10 @@ void gamePad(bool connected) {
 
 void text(std::string_view characters) {
   add(kOpenChannel, [characters = std::string(characters)] { state.text += characters; });
+}
+
+void compose(std::string_view characters) {
+  add(kOpenChannel, [characters = std::string(characters)] { state.composed = characters; });
 }
 
 void beginFrame() {

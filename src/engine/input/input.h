@@ -32,6 +32,8 @@ struct Touch {
   TouchPhase phase = TouchPhase::Began;
 };
 
+constexpr int32_t kMouseFinger = 1000;  // of the touch that a mouse makes; screens count theirs from 0
+
 struct KeyEvent {
   int32_t code;
   bool down;
@@ -39,7 +41,9 @@ struct KeyEvent {
 
 namespace key {
 constexpr int32_t kNone = 0, kBackspace = 8, kTab = 9, kReturn = 13, kEscape = 27, kSpace = 32, kDelete = 127;
-constexpr int32_t kUp = 273, kDown = 274, kRight = 275, kLeft = 276, kHome = 278, kEnd = 279;
+constexpr int32_t kKeypadEnter = 271, kUp = 273, kDown = 274, kRight = 275, kLeft = 276, kHome = 278,
+                  kEnd = 279;
+constexpr int32_t kRightControl = 305, kLeftControl = 306;
 constexpr int32_t kMouse0 = 323, kPad0 = 350;
 }  // namespace key
 
@@ -67,8 +71,9 @@ const std::vector<Touch>& touches();  // in the order in which they went down
 Vec2 mousePosition();
 bool hasGamePad();
 
-const std::string& typedText();  // characters typed this frame, as the input method composed them
-void acceptText(bool accept);    // while a text is edited; else an input method would swallow the game's keys
+const std::string& typedText();     // characters typed this frame, as the input method composed them
+const std::string& composedText();  // what an input method is still composing, to be shown at the caret
+void acceptText(bool accept);  // while a text is edited; else an input method would swallow the game's keys
 void showCursor(bool visible);
 void lockCursor(bool locked);  // hidden and held in place, while its movement still counts
 bool isCursorLocked();
@@ -86,7 +91,8 @@ void wheel(float steps);
 void axis(std::string_view name, float value);  // holds until it is set again
 void gamePad(bool connected);                   // without one its buttons and axes are at rest
 void text(std::string_view characters);
-void beginFrame();  // once a frame, from the engine
+void compose(std::string_view characters);  // in place of what was composed before; none when it ends
+void beginFrame();                          // once a frame, from the engine
 void reset();
 }  // namespace inputSource
 

@@ -1,0 +1,25 @@
+#include "engine/input/clipboard.h"
+
+#include <SDL2/SDL.h>
+
+namespace engine::clipboard {
+
+static std::string& ownText() {
+  static std::string& text = *new std::string;
+  return text;
+}
+
+static bool hasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
+
+std::string text() {
+  if (!hasWindow()) return ownText();
+  const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+void setText(const std::string& text) {
+  ownText() = text;
+  if (hasWindow()) SDL_SetClipboardText(text.c_str());
+}
+
+}  // namespace engine::clipboard
