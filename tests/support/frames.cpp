@@ -4,12 +4,14 @@
 #include "engine/object/scenes.h"
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
+#include "engine/ui/clip_player.h"
 
 namespace engine {
 
-void playFrame(float seconds) {
+void playFrame(float seconds, const std::function<void()>& arrivals) {
   Lifecycle::switchScenes();
   time::beginFrame(seconds);
+  if (arrivals) arrivals();
   Lifecycle::runEarlyFrame();
   for (int32_t i = time::dueSteps(); i > 0; --i) {
     time::beginStep();
@@ -20,6 +22,7 @@ void playFrame(float seconds) {
   Lifecycle::runFrame();
   Routines::runFrame();
   DelayedCalls::run();
+  ClipPlayer::stepAll();
   Lifecycle::runLateFrame();
   Routines::runEndOfFrame();
   Lifecycle::freeDestroyed();

@@ -40,6 +40,7 @@ enum class Hook : uint32_t {
   Quit = 128,
   ScreenResized = 256,
   Touch = 512,  // it can be pressed or clicked
+  Drag = 1024,  // it wants the drags that begin on it
 };
 
 struct FieldInfo {
@@ -209,7 +210,7 @@ ClassInfo describeClass(std::string_view name, uint32_t hooks) {
                     ENGINE_USES(onLateFrame, LateFrame) | ENGINE_USES(onPause, Pause) |         \
                     ENGINE_USES(onFocus, Focus) | ENGINE_USES(onQuit, Quit) |                   \
                     ENGINE_USES(onScreenResized, ScreenResized) | ENGINE_USES(onPress, Touch) | \
-                    ENGINE_USES(onClick, Touch));                                               \
+                    ENGINE_USES(onClick, Touch) | ENGINE_USES(onDrag, Drag));                   \
     return info;                                                                                \
   }                                                                                             \
   [[maybe_unused]] static const bool ENGINE_JOIN(registeredClass, __LINE__) =                   \

@@ -17,7 +17,8 @@ const ClassInfo& Component::staticClass() {
 void Component::setEnabled(bool enabled) {
   if (enabled_ == enabled) return;
   enabled_ = enabled;
-  if (!object_ || !object_->active()) return;
+  if (created_) onEnabled(enabled);
+  if (enabled_ != enabled || !object_ || !object_->active()) return;
   if (enabled)
     Lifecycle::show(*this);
   else

@@ -79,6 +79,7 @@ class Component : public Object {
   virtual void onStarted() {}
   virtual void onHidden() {}
   virtual void onDestroyed() {}
+  virtual void onEnabled(bool /*enabled*/) {}  // the flag changed; on inactive objects too, before the others
 
   virtual void onEarlyFrame() {}  // before the frame's physics steps: global timers
   virtual void onPhysicsStep() {}

@@ -2,7 +2,11 @@
 // Button: calls its operations when it is clicked, and looks hovered, pressed or locked.
 //
 // Locked means disabled: setEnabled(false). A locked button keeps its place and takes the touch, but nothing
-// is called. Holding longer than holdTime calls `held` once; that touch is no click any more.
+// is called. Press and hold: `pressed` at the start, `held` once after holdTime, `released` at the end in any
+// case; a completed hold is no click any more.
+//
+// The looks lie over what the widget has by itself: whoever changes its colour or picture meanwhile changes
+// what comes back.
 
 #include "engine/object/component.h"
 #include "engine/ui/sprite.h"
@@ -18,7 +22,7 @@ class Button : public Component {
   Event<> hovered;
   Event<> left;  // the pointer went away
   Event<> pressed;
-  Event<> released;  // also when the pointer left before it went up
+  Event<> released;  // also when the pointer left before it went up, and when a list took the drag
   Event<> held;
 
   float holdTime = 0.5f;  // seconds of unscaled time; only counts where something is to be called
@@ -35,9 +39,8 @@ class Button : public Component {
   bool isHeld() const { return state_ == State::Pressed; }
 
   void onCreated() override;
-  void onShown() override;
   void onHidden() override;
-  void onFrame() override;
+  void onEnabled(bool enabled) override;
   void onHover(bool over) override;
   void onPress(bool pressed) override;
   void onClick() override;
@@ -54,10 +57,21 @@ class Button : public Component {
   State state_ = State::Normal;
 
  private:
-  Color normalColor_;
-  bool normalKnown_ = false;
-  double pressedAt_ = 0;
-  bool holdPending_ = false;
+  struct Look {
+    Color color;
+    std::string sprite;
+    Vec3 scale;
+  };
+  Look currentLook() const;
+  void keepChanges();
+  void update();
+  void completeHold();
+
+  bool isPressed_ = false;
+  bool isInside_ = false;  // the pointer that pressed it is still on it
+  bool isHovered_ = false;
+  Look own_;    // without any state
+  Look shown_;  // as this button set it last
 
  public:
   FIELDS(clicked, hovered, left, pressed, released, held, holdTime, target, hoverColor, pressedColor,

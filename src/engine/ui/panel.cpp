@@ -20,8 +20,7 @@ static std::vector<Panel*>& shownPanels() {
 void Panel::onShown() { shownPanels().push_back(this); }
 void Panel::onHidden() { std::erase(shownPanels(), this); }
 
-// Whether `a` comes before `b` on a walk through the trees of all scenes.
-static bool comesFirst(const SceneObject& a, const SceneObject& b) {
+bool comesFirst(const SceneObject& a, const SceneObject& b) {
   const auto path = [](const SceneObject* o) {
     std::vector<const SceneObject*> path;
     for (; o; o = o->parent()) path.push_back(o);

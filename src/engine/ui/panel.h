@@ -75,4 +75,7 @@ class Panel : public Component {
          (clipSoftness_, "clipSoftness"))
 };
 
+// Whether `a` comes before `b` on a walk through the trees of all scenes: what comes later lies above.
+bool comesFirst(const SceneObject& a, const SceneObject& b);
+
 }  // namespace engine

@@ -1,8 +1,9 @@
 #pragma once
 // ProgressBar: a value from 0 to 1 shown by a filled or stretched widget and a thumb. Slider: the player sets
-// it. ScrollBar: a slider whose thumb covers a part of it.
+// it. ScrollBar: a slider whose thumb covers a part of it, with 0 at the left or at the top.
 //
-// Values are clamped, not-a-number counts as 0. A set value that is already there calls nobody.
+// The bar runs over its foreground as the template drew it, that is in full length. Values are clamped,
+// not-a-number counts as 0. A set value that is already there calls nobody.
 
 #include "engine/object/component.h"
 #include "engine/ui/widget.h"
@@ -22,11 +23,21 @@ class ProgressBar : public Component {
   float value() const { return value_; }
   void set(float value, bool notify = true);
 
-  void onShown() override { refresh(); }
+  void onCreated() override { refresh(); }
 
  protected:
   virtual void refresh();
+  // Lets the foreground cover the bar from one part of its length to the other, 0 to 1 from the left or the
+  // bottom.
+  void cover(float from, float to);
+  const Rect& fullLength() const;  // in the space of its object
+
   float value_ = 0;
+
+ private:
+  void moveThumb(float part);
+  mutable Rect full_;
+  mutable Ref<const Widget> measured_;
 
  public:
   FIELDS(foreground, thumb, vertical, inverted, steps, changed, (value_, "value"))
@@ -35,26 +46,35 @@ class ProgressBar : public Component {
 class Slider : public ProgressBar {
   CLASS(Slider, ProgressBar)
 
-  Event<> dragFinished;
+  Event<> dragFinished;  // the player let go of it
   FIELDS(dragFinished)
 
+  void onCreated() override;
   void onPress(bool pressed) override;
   void onDrag(Vec2 delta) override;
-  void onDragEnd() override;
+  void onHidden() override;
+
+ protected:
+  float partUnderPointer() const;  // of the bar's length, from where it grows
+  virtual void follow(bool begins);
 
  private:
-  void follow();
+  bool isHeld_ = false;
 };
 
 class ScrollBar : public Slider {
   CLASS(ScrollBar, Slider)
 
   float size() const { return size_; }
-  void setSize(float size);  // the thumb's part of the bar, 0 to 1
+  void setSize(float size);  // the thumb's part of the bar, 0 to 1; the foreground is the thumb
 
  protected:
   void refresh() override;
+  void follow(bool begins) override;
+
+ private:
   float size_ = 1;
+  float grip_ = 0;  // where on the thumb the pointer holds it
 };
 
 }  // namespace engine

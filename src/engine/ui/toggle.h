@@ -1,5 +1,6 @@
 #pragma once
-// Toggle: on or off, shown by a mark. Toggles of one group, other than 0, switch each other off.
+// Toggle: on or off, shown by a mark. Of the toggles of a screen that share a group, other than 0, one is on:
+// it switches the others off, and the player can't switch it off itself.
 //
 // A set value that is already there calls nobody, so that handlers may set it again.
 
@@ -26,6 +27,10 @@ class Toggle : public Component {
 
  protected:
   bool value_ = false;
+
+ private:
+  void showMarks();
+  void switchOthersOff(bool notify);
 
  public:
   FIELDS(mark, offMark, group, changed, (value_, "value"))
