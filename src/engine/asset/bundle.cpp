@@ -257,6 +257,12 @@ std::string BundleWriter::bytes() const {
   return all + index;
 }
 
-bool BundleWriter::write(const std::string& file) const { return files::write(file, bytes()); }
+bool BundleWriter::write(const std::string& file, bool* changed) const {
+  const std::string all = bytes();
+  const Bytes old = mapFile(file, 0);
+  const bool isNew = !old.keeper || old.view != all;
+  if (changed) *changed = isNew;
+  return !isNew || files::write(file, all);
+}
 
 }  // namespace engine

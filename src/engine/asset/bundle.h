@@ -53,12 +53,12 @@ class Bundle : public Object {
   std::unique_ptr<Contents> contents_;
 };
 
-// Writes a bundle; equal bytes are stored once, and deflated only where that saves something. False when the
-// file can't be written, which then is as it was.
+// Writes a bundle; equal bytes are stored once, and deflated only where that saves something.
 class BundleWriter {
  public:
   void add(std::string kind, std::string name, std::string bytes, bool deflate);
-  bool write(const std::string& file) const;
+  // Leaves a file alone that is the same already. False when it can't be written; then it is as it was.
+  bool write(const std::string& file, bool* changed = nullptr) const;
   std::string bytes() const;
 
  private:

@@ -197,11 +197,12 @@ class ContentBuilder final : private ContentReader {
       return {};
     }
     const OperationInfo& operation = *target->classInfo().operation(name);
-    return operation.bind(*target, argument(binding["argument"], operation));
+    return operation.bind(*target, argument(binding, operation));
   }
 
-  OperationArgument argument(const Json& json, const OperationInfo& operation) {
+  OperationArgument argument(const Json& binding, const OperationInfo& operation) {
     using Argument = OperationInfo::Argument;
+    const Json& json = binding["argument"];
     switch (operation.argument) {
       case Argument::Integer:
         if (json.isInteger()) return json.int64();
@@ -219,7 +220,7 @@ class ContentBuilder final : private ContentReader {
         if (json.isNull()) return {};
         break;
     }
-    fail(json, format("{0} takes another argument", operation.name));
+    fail(binding, format("{0} takes another argument", operation.name));
     return {};
   }
 

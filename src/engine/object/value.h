@@ -73,6 +73,8 @@ struct ValueType {
   const void* (*listItem)(const void* list, size_t index) = nullptr;
   Object* (*referenced)(const void* value) = nullptr;  // of an Object, Component or Asset
   std::vector<BoundOperation> (*handlers)(const void* event) = nullptr;  // of Handlers
+  // The named values of a Record.
+  std::vector<std::pair<std::string_view, const ValueType*>> fields;
 };
 
 namespace detail {

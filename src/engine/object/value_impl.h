@@ -141,6 +141,12 @@ const ValueType& valueType() {
       };
     } else if constexpr (HasFields<T>) {
       t.kind = Kind::Record;
+      T sample;
+      T::visitFields(
+          [&t](std::string_view name, auto& field) {
+            t.fields.emplace_back(name, &valueType<std::remove_reference_t<decltype(field)>>());
+          },
+          sample);
     }
     return t;
   }();

@@ -307,13 +307,17 @@ const Json* Json::find(std::string_view key) const {
 }
 
 Json& Json::set(std::string_view key, Json value) {
-  if (!isObject()) value_ = Members{};
-  if (const Json* old = find(key))
-    *const_cast<Json*>(old) = std::move(value);
-  else
-    std::get<Members>(value_).emplace_back(key, std::move(value));
+  at(key) = std::move(value);
   return *this;
 }
+
+Json& Json::at(std::string_view key) {
+  if (!isObject()) value_ = Members{};
+  if (const Json* known = find(key)) return *const_cast<Json*>(known);
+  return std::get<Members>(value_).emplace_back(key, Json()).second;
+}
+
+Json& Json::at(size_t index) { return std::get<Array>(value_).at(index); }
 
 Json& Json::add(Json value) {
   if (!isArray()) value_ = Array{};

@@ -64,6 +64,8 @@ class Json {
   // --- Building. Both give *this.
   Json& set(std::string_view key, Json value);  // adds or replaces; what is no object becomes one
   Json& add(Json value);                        // appends; what is no array becomes one
+  Json& at(std::string_view key);               // to change it in place; added as null when it isn't there
+  Json& at(size_t index);                       // must be there
 
   // The line, from 1, where the value stood in the parsed text; 0 for built ones.
   int32_t line() const { return line_; }

@@ -1,0 +1,234 @@
+#include "screen_maker.h"
+
+#include <cmath>
+
+#include "captions.h"
+#include "contents.h"
+#include "engine/asset/assets.h"
+#include "engine/ui/clip_player.h"
+#include "engine/ui/label.h"
+#include "engine/ui/panel.h"
+
+using namespace engine;
+
+namespace pack {
+
+namespace {
+
+constexpr float kAreaEdge = 8;  // free around the contents of an area, for what reaches over
+
+// A window of the frame that contents are laid out in.
+struct Area {
+  std::string path;
+  Json* object = nullptr;
+  Panel::Region region;
+
+  float left() const { return region.x - region.width / 2; }
+  float right() const { return region.x + region.width / 2; }
+  void reach(float from, float to) {
+    region.x = (from + to) / 2;
+    region.width = to - from;
+  }
+};
+
+class ScreenMaker {
+ public:
+  ScreenMaker(Library& library, Parts& parts, const ClassInfo& type, const LayoutNotes& notes)
+      : library_(library), parts_(parts), type_(type), notes_(notes), name_(screenName(type.name)) {}
+
+  void make() {
+    const Parts::Part* frame = notes_.frame.empty() ? parts_.find(type_) : parts_.find(notes_.frame);
+    if (!frame) return fail("there is no part for its frame");
+    screen_ = parts_.copy(*frame, name_).object;
+    Area fields = area("Fields"), controls = area("Buttons");
+    if (!fields.object) return fail(format("the part {0} has no panel \"Fields\"", frame->item->name));
+    const bool hasButtons = controls.object;
+
+    std::string root;
+    findObject(screen_, "Root", &root);
+    Contents contents(type_, parts_, {fields.path, hasButtons ? controls.path : fields.path, root});
+    for (const std::string& problem : contents.problems) fail(problem);
+    if (hasButtons)
+      share(fields, controls, contents);
+    else
+      std::move(contents.controls.begin(), contents.controls.end(), std::back_inserter(contents.fields));
+    fill(fields, contents.fields);
+    if (hasButtons) fill(controls, contents.controls);
+
+    if (Json* title = findObject(screen_, "Title"))
+      if (Json* label = componentOn(*title, Label::staticClass())) label->set("text", caption(name_));
+    Json& holder = root.empty() ? screen_ : *findObject(screen_, "Root");
+    for (Json& page : contents.pages) holder.at("children").add(std::move(page));
+    screen_.at("components").add(std::move(contents.component));
+    addClips();
+    raisePanels(screen_);
+    add(TemplateAsset::kAssetKind, name_, std::move(screen_));
+  }
+
+ private:
+  void fail(std::string what) { library_.fail(item("", ""), 0, std::move(what)); }
+  Item item(std::string_view kind, std::string name) const {
+    Item item{"ui", std::string(kind), std::move(name), format("generated template of {0}", type_.name)};
+    item.isGenerated = true;
+    return item;
+  }
+  void add(std::string_view kind, std::string name, Json json) {
+    Item made = item(kind, std::move(name));
+    if (kind != TemplateAsset::kAssetKind) made.bytes = std::make_shared<const std::string>(json.dump());
+    made.json = std::move(json);
+    library_.add(std::move(made));
+  }
+
+  Area area(std::string_view name) {
+    Area area;
+    area.object = findObject(screen_, name, &area.path);
+    const Json* panel = area.object ? componentOn(*area.object, Panel::staticClass()) : nullptr;
+    if (!panel) return {};
+    const Json& region = (*panel)["baseClip"];
+    const auto number = [&region](const char* key) { return static_cast<float>(region[key].number()); };
+    area.region = {number("x"), number("y"), number("width"), number("height")};
+    return area;
+  }
+
+  // Buttons get as many columns as they need to be in sight all at once, if the fields can spare them.
+  static void share(Area& fields, Area& controls, const Contents& contents) {
+    const float left = std::min(fields.left(), controls.left()),
+                right = std::max(fields.right(), controls.right());
+    const int32_t columns = columnsIn(right - left - 2 * kAreaEdge);
+    const float height = contents.controls.empty() ? 0 : contents.controls.front().box.height;
+    const float lines = std::floor((controls.region.height - 2 * kAreaEdge + kGap.y) / (height + kGap.y));
+    int32_t needed =
+        static_cast<int32_t>(std::ceil(static_cast<float>(contents.controls.size()) / std::max(lines, 1.0f)));
+    if (contents.fields.empty()) needed = columns;
+    needed = std::min(needed, contents.fields.empty() ? columns : columns - 1);
+    const float border = right - (needed ? widthOf(needed) + 2 * kAreaEdge : 0);
+    fields.reach(left, std::max(border, left + 1));
+    controls.reach(std::min(border, right - 1), right);
+  }
+
+  static void fill(Area& area, std::vector<Cell>& cells) {
+    const Panel::Region& r = area.region;
+    Json region = Json::object().set("x", r.x).set("y", r.y).set("width", r.width).set("height", r.height);
+    componentOn(*area.object, Panel::staticClass())->set("baseClip", std::move(region));
+    flow(cells, {area.left() + kAreaEdge, r.y + r.height / 2 - kAreaEdge}, r.width - 2 * kAreaEdge);
+    for (Cell& cell : cells) area.object->at("children").add(std::move(cell.object));
+  }
+
+  // Panels don't count their depth from the one above them.
+  void raisePanels(Json& object) {
+    if (Json* panel = componentOn(object, Panel::staticClass()))
+      panel->set("depth", (*panel)["depth"].int32() + notes_.depth);
+    for (size_t i = 0; i < object["children"].size(); ++i) raisePanels(object.at("children").at(i));
+  }
+
+  void addClips() {
+    Json* player = componentOn(screen_, ClipPlayer::staticClass());
+    if (!player || notes_.clips.empty()) return;
+    const Json usual = (*player)["clips"];
+    Json& clips = player->at("clips");
+    while (clips.size() <= notes_.clips.rbegin()->first) clips.add(Json());
+    for (size_t i = 0; i < clips.size(); ++i) {
+      const auto noted = notes_.clips.find(i);
+      if (noted == notes_.clips.end() && !usual[i].isNull()) continue;
+      const LayoutNotes::Clip clip = noted == notes_.clips.end() ? LayoutNotes::Clip() : noted->second;
+      const Item* model = library_.find(usual[i].string(), Clip::kAssetKind, "ui");
+      Json json = model ? model->json : Json::object();
+      json.set("length", clip.length);
+      for (const LayoutNotes::ClipEvent& event : clip.events) {
+        Json entry = Json::object().set("time", event.time).set("operation", event.operation);
+        if (!event.argument.isNull()) entry.set("argument", event.argument);
+        json.at("events").add(std::move(entry));
+        if (!type_.operation(event.operation))
+          fail(format("{0} has no operation \"{1}\"", type_.name, event.operation));
+      }
+      const std::string name = name_ + "Clip" + toText(i);
+      add(Clip::kAssetKind, name, std::move(json));
+      clips.at(i) = name;
+    }
+  }
+
+  Library& library_;
+  Parts& parts_;
+  const ClassInfo& type_;
+  const LayoutNotes& notes_;
+  const std::string name_;
+  Json screen_;
+};
+
+// {"screens": "Lobby"} stands for the screens that belong into that scene and aren't placed by its file.
+class ScenePlacer {
+ public:
+  ScenePlacer(Library& library, const std::vector<const ClassInfo*>& screens)
+      : library_(library), screens_(screens) {}
+
+  void place(Item& scene) {
+    placed_.clear();
+    note(scene.json["objects"]);
+    if (scene.json.has("objects")) expand(scene.json.at("objects"));
+  }
+
+ private:
+  void note(const Json& objects) {
+    for (const Json& object : objects.items()) {
+      placed_.insert(object["name"].string());
+      const std::string& name = object["template"].string();
+      placed_.insert(name.substr(name.find(':') + 1));
+      note(object["children"]);
+    }
+  }
+
+  void expand(Json& objects) {
+    Json all = Json::array();
+    for (size_t i = 0; i < objects.size(); ++i) {
+      Json& object = objects.at(i);
+      if (object.has("screens")) {
+        addScreens(object["screens"].string(), all);
+        continue;
+      }
+      if (object["children"].isArray()) expand(object.at("children"));
+      all.add(std::move(object));
+    }
+    objects = std::move(all);
+  }
+
+  void addScreens(const std::string& scene, Json& to) const {
+    for (const ClassInfo* screen : screens_) {
+      const LayoutNotes* notes = LayoutNotes::find(screen->name);
+      const std::string name = screenName(screen->name);
+      if (!notes || placed_.contains(name)) continue;
+      if (std::find(notes->scenes.begin(), notes->scenes.end(), scene) == notes->scenes.end()) continue;
+      const Item* item = library_.findAnywhere(name, TemplateAsset::kAssetKind);
+      if (!item) continue;  // told already
+      to.add(
+          Json::object().set("name", name).set("template", item->bundle + ":" + name).set("active", false));
+    }
+  }
+
+  Library& library_;
+  const std::vector<const ClassInfo*>& screens_;
+  std::set<std::string> placed_;
+};
+
+bool isBase(const ClassInfo& type, const std::vector<const ClassInfo*>& screens) {
+  return std::any_of(screens.begin(), screens.end(),
+                     [&type](const ClassInfo* other) { return other != &type && other->isA(type); });
+}
+
+}  // namespace
+
+void makeScreens(const std::vector<const ClassInfo*>& screens, Library& library) {
+  Parts parts(library);
+  for (const ClassInfo* screen : screens) {
+    const std::string name = screenName(screen->name);
+    if (library.findAnywhere(name, TemplateAsset::kAssetKind)) continue;
+    if (const LayoutNotes* notes = LayoutNotes::find(screen->name))
+      ScreenMaker(library, parts, *screen, *notes).make();
+    else if (!isBase(*screen, screens))
+      library.fail({.file = std::string(screen->name)}, 0,
+                   format("has neither a template \"{0}\" nor layout notes", name));
+  }
+  ScenePlacer placer(library, screens);
+  for (Item* scene : library.all(SceneAsset::kAssetKind)) placer.place(*scene);
+}
+
+}  // namespace pack

@@ -1,0 +1,176 @@
+#include "sources.h"
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "atlas_maker.h"
+#include "engine/asset/assets.h"
+#include "engine/text/text.h"
+#include "font_files.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace pack {
+
+namespace {
+
+struct Ending {
+  std::string_view ending;
+  std::string_view kind;
+  bool cut;  // the ending is no part of the asset's name
+};
+constexpr Ending kEndings[] = {{".scene.json", "scene", true},
+                               {".template.json", "template", true},
+                               {".clip.json", "clip", true},
+                               {".font.json", "font", true},
+                               {".png", "texture", false},
+                               {".jpg", "texture", false},
+                               {".jpeg", "texture", false},
+                               {".ogg", "sound", false},
+                               {".wav", "sound", false},
+                               {".flac", "sound", false},
+                               {"", "file", false}};
+
+bool endsWith(std::string_view name, std::string_view ending) {
+  return name.size() > ending.size() && equalIgnoringCase(name.substr(name.size() - ending.size()), ending);
+}
+
+std::shared_ptr<const std::string> shared(std::string bytes) {
+  return std::make_shared<const std::string>(std::move(bytes));
+}
+
+class Reader {
+ public:
+  Reader(const Folders& folders, Library& library, Problems& problems, std::vector<std::string>& used)
+      : folders_(folders), library_(library), problems_(problems), used_(used) {}
+
+  void read() {
+    std::map<std::string, std::vector<std::string>> atlases;  // folder -> its files
+    for (const std::string& file : contentFiles(folders_.content)) {
+      const size_t atlas = file.find(".atlas/");
+      if (atlas != std::string::npos)
+        atlases[file.substr(0, atlas + 6)].push_back(file);
+      else
+        readFileOf(bundleOf(file), file);
+    }
+    for (const auto& [folder, files] : atlases) readAtlas(bundleOf(folder), folder, files);
+  }
+
+ private:
+  std::string path(const std::string& file) const { return folders_.content + "/" + file; }
+  std::string shown(const std::string& file) const {
+    return fs::path(folders_.content).filename().string() + "/" + file;
+  }
+  static std::string bundleOf(const std::string& file) { return file.substr(0, file.find('/')); }
+
+  void readFileOf(const std::string& bundle, const std::string& file) {
+    const std::string name = fs::path(file).filename();
+    const Ending* e = kEndings;
+    while (!endsWith(name, e->ending)) ++e;
+    Item item{bundle, std::string(e->kind), e->cut ? name.substr(0, name.size() - e->ending.size()) : name,
+              shown(file)};
+    const bool isJson = endsWith(name, ".json");
+    const size_t before = problems_.size();
+    if (isJson) item.json = readJson(path(file), item.file, problems_);
+    if (problems_.size() > before) return;
+
+    if (item.kind == "font") return readFont(std::move(item));
+    const bool isTree = item.kind == SceneAsset::kAssetKind || item.kind == TemplateAsset::kAssetKind;
+    if (!isTree) item.bytes = shared(readFile(path(file)));
+    library_.add(std::move(item));
+  }
+
+  void readFont(Item item) {
+    Json stored = Json::object();
+    for (const auto& [fileKey, faceKey] : {std::pair("file", "face"), std::pair("boldFile", "boldFace")}) {
+      const Json& name = item.json[fileKey];
+      if (name.isNull() && fileKey != std::string_view("file")) continue;
+      const Json& face = item.json.has(faceKey) ? item.json[faceKey] : item.json["face"];
+      const auto font = findFont(folders_.fonts, name.string(), face);
+      if (!font) {
+        library_.fail(item, name.line(),
+                      format("there is no font file \"{0}\" with a face \"{1}\"", name.text(), face.text()));
+        return;
+      }
+      stored.set(fileKey, name).set(faceKey, font->face);
+      addFontFile(item, name.string(), font->path);
+    }
+    for (const auto& [key, value] : item.json.members())
+      if (!stored.has(key) && key != "face" && key != "note")
+        library_.fail(item, value.line(), format("unknown key \"{0}\" of a font", key));
+    item.bytes = shared(stored.dump());
+    library_.add(std::move(item));
+  }
+
+  // Several fonts of a bundle may lie in one file.
+  void addFontFile(const Item& font, const std::string& name, const std::string& path) {
+    if (!fontFiles_.emplace(font.bundle, name).second) return;
+    used_.push_back(path);
+    library_.add({font.bundle, std::string(FileAsset::kAssetKind), name, font.file, shared(readFile(path))});
+  }
+
+  void readAtlas(const std::string& bundle, const std::string& folder,
+                 const std::vector<std::string>& files) {
+    const std::string name = fs::path(folder).stem();
+    AtlasSource source{shown(folder)};
+    for (const std::string& file : files)
+      if (fs::path(file).filename() == "atlas.json")
+        source.settings = readJson(path(file), shown(file), problems_);
+      else
+        source.pictures.push_back({fs::path(file).stem(), shown(file), readFile(path(file))});
+    const std::string texture = name + ".atlas.png";
+    const std::optional<MadeAtlas> atlas = makeAtlas(source, texture, problems_);
+    if (!atlas) return;
+    library_.add({bundle, "texture", texture, shown(folder), shared(atlas->png)});
+    library_.add({bundle, "atlas", name, shown(folder), shared(atlas->json.dump())});
+  }
+
+  const Folders& folders_;
+  Library& library_;
+  Problems& problems_;
+  std::vector<std::string>& used_;
+  std::set<std::pair<std::string, std::string>> fontFiles_;
+};
+
+}  // namespace
+
+std::vector<std::string> contentFiles(const std::string& content) {
+  std::vector<std::string> files;
+  std::error_code error;
+  for (fs::recursive_directory_iterator at(content, error), end; !error && at != end; at.increment(error)) {
+    const std::string name = at->path().filename();
+    if (name.starts_with('.')) {
+      at.disable_recursion_pending();
+    } else if (at->is_regular_file(error) && at.depth() > 0 && !name.ends_with(".md")) {
+      files.push_back(at->path().lexically_relative(content));
+    }
+  }
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
+void readSources(const Folders& folders, Library& library, Problems& problems,
+                 std::vector<std::string>& used) {
+  Reader(folders, library, problems, used).read();
+}
+
+std::string readFile(const std::string& path) {
+  std::ifstream in(path, std::ios::binary);
+  return std::string(std::istreambuf_iterator<char>(in), {});
+}
+
+Json readJson(const std::string& path, const std::string& shownAs, Problems& problems) {
+  std::string error;
+  Json json = Json::parse(readFile(path), &error);
+  if (error.empty()) return json;
+  // "line 12: what"
+  const size_t colon = error.find(": ");
+  const std::optional<int32_t> line =
+      error.starts_with("line ") ? parseInt32(error.substr(5, colon - 5)) : std::nullopt;
+  problems.push_back({shownAs, line.value_or(0), line ? error.substr(colon + 2) : error});
+  return {};
+}
+
+}  // namespace pack
