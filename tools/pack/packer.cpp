@@ -1,10 +1,10 @@
 #include "packer.h"
 
 #include <filesystem>
-#include <fstream>
 #include <sstream>
 
 #include "engine/asset/bundle.h"
+#include "engine/store/files.h"
 #include "engine/ui/ui_screen.h"
 #include "library.h"
 #include "screen_maker.h"
@@ -43,7 +43,7 @@ class Memory {
   }
   void write(std::vector<std::string> others) const {
     others.push_back(fs::read_symlink("/proc/self/exe"));  // its classes decide what is accepted
-    std::ofstream(file_) << stamps(others);
+    files::write(file_, stamps(others));
   }
 
  private:

@@ -1,11 +1,11 @@
 #include "sources.h"
 
 #include <filesystem>
-#include <fstream>
 #include <set>
 
 #include "atlas_maker.h"
 #include "engine/asset/assets.h"
+#include "engine/store/files.h"
 #include "engine/text/text.h"
 #include "font_files.h"
 
@@ -16,25 +16,22 @@ namespace pack {
 
 namespace {
 
-struct Ending {
-  std::string_view ending;
-  std::string_view kind;
-  bool cut;  // the ending is no part of the asset's name
+struct Naming {
+  std::string kind;
+  std::string name;
 };
-constexpr Ending kEndings[] = {{".scene.json", "scene", true},
-                               {".template.json", "template", true},
-                               {".clip.json", "clip", true},
-                               {".font.json", "font", true},
-                               {".png", "texture", false},
-                               {".jpg", "texture", false},
-                               {".jpeg", "texture", false},
-                               {".ogg", "sound", false},
-                               {".wav", "sound", false},
-                               {".flac", "sound", false},
-                               {"", "file", false}};
 
-bool endsWith(std::string_view name, std::string_view ending) {
-  return name.size() > ending.size() && equalIgnoringCase(name.substr(name.size() - ending.size()), ending);
+// "Popup.template.json" is the template Popup, and so for every kind of asset; what is no JSON goes by its
+// ending and keeps it.
+Naming namingOf(const std::string& file) {
+  const std::string ending = lowerCase(fs::path(file).extension().string());
+  const fs::path stem = fs::path(file).stem();
+  if (ending == ".json" && stem.has_extension())
+    if (const std::string kind = stem.extension().string().substr(1); assetKinds::find(kind))
+      return {kind, stem.stem()};
+  const bool isPicture = ending == ".png" || ending == ".jpg" || ending == ".jpeg";
+  const bool isSound = ending == ".ogg" || ending == ".wav" || ending == ".flac";
+  return {isPicture ? "texture" : isSound ? "sound" : "file", file};
 }
 
 std::shared_ptr<const std::string> shared(std::string bytes) {
@@ -66,14 +63,11 @@ class Reader {
   static std::string bundleOf(const std::string& file) { return file.substr(0, file.find('/')); }
 
   void readFileOf(const std::string& bundle, const std::string& file) {
-    const std::string name = fs::path(file).filename();
-    const Ending* e = kEndings;
-    while (!endsWith(name, e->ending)) ++e;
-    Item item{bundle, std::string(e->kind), e->cut ? name.substr(0, name.size() - e->ending.size()) : name,
-              shown(file)};
-    const bool isJson = endsWith(name, ".json");
+    const std::string fileName = fs::path(file).filename();
+    const Naming naming = namingOf(fileName);
+    Item item{bundle, naming.kind, naming.name, shown(file)};
     const size_t before = problems_.size();
-    if (isJson) item.json = readJson(path(file), item.file, problems_);
+    if (fileName.ends_with(".json")) item.json = readJson(path(file), item.file, problems_);
     if (problems_.size() > before) return;
 
     if (item.kind == "font") return readFont(std::move(item));
@@ -156,10 +150,7 @@ void readSources(const Folders& folders, Library& library, Problems& problems,
   Reader(folders, library, problems, used).read();
 }
 
-std::string readFile(const std::string& path) {
-  std::ifstream in(path, std::ios::binary);
-  return std::string(std::istreambuf_iterator<char>(in), {});
-}
+std::string readFile(const std::string& path) { return files::read(path).value_or(""); }
 
 Json readJson(const std::string& path, const std::string& shownAs, Problems& problems) {
   std::string error;
