@@ -2,6 +2,7 @@
 
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/panel.h"
 #include "engine/ui/text_layout.h"
 
 namespace engine {
@@ -127,6 +128,15 @@ int32_t Label::positionAt(Vec2 point) const {
 
 // --- Drawing
 
+// Most lines of a text that is scrolled lie outside its window, and looking them up would be for nothing.
+// Empty where it makes no difference.
+Bounds Label::windowOfLongText() const {
+  constexpr size_t kManyLines = 20;
+  const Panel* panel = layout().lines().size() > kManyLines ? this->panel() : nullptr;
+  if (!panel || !panel->clips()) return {};
+  return boxOf(panel->window(), betweenSpaces(*panel->object(), *object()));
+}
+
 void Label::draw(Canvas& canvas, const Color& color) const {
   const Font* font = this->font();
   const TextLayout& text = layout();
@@ -144,8 +154,11 @@ void Label::draw(Canvas& canvas, const Color& color) const {
   static std::vector<Shape>& shapes = *new std::vector<Shape>;  // kept for its memory
   shapes.clear();
   const Rect box = rect();
+  const Bounds window = windowOfLongText();
   for (size_t line = 0; line < text.lines().size(); ++line) {
     const Vec2 start = startOf(line) + Vec2{box.x, box.y + box.height - text.size() * font->ascent()};
+    if (!window.empty() && (start.y - text.size() > window.max.y || start.y + text.size() * 2 < window.min.y))
+      continue;
     for (size_t i = text.lines()[line].first; i < text.lines()[line].end; ++i) {
       const TextLayout::Character& c = text.characters()[i];
       if (!c.seen) continue;

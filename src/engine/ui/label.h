@@ -80,6 +80,8 @@ class Label : public Widget {
   const TextLayout& layout() const;
   Vec2 startOf(size_t line) const;  // its upper left corner, from that of the label
 
+  Bounds windowOfLongText() const;
+
   struct Layout;
   mutable std::shared_ptr<const Layout> layout_;  // and what it was made of
 

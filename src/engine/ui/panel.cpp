@@ -103,6 +103,11 @@ Panel::Region Panel::finalClip() const {
   return {screen.center().x, screen.center().y, screen.size().x, screen.size().y};
 }
 
+Rect Panel::window() const {
+  const Region region = finalClip();
+  return {region.x - region.width * 0.5f, region.y - region.height * 0.5f, region.width, region.height};
+}
+
 Vec2 Panel::viewSize() const {
   const Region region = finalClip();
   const Vec2 edges = clips_ ? clipSoftness_ * 2 : Vec2{};

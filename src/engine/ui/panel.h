@@ -38,6 +38,7 @@ class Panel : public Component {
   void setClips(bool clips) { clips_ = clips; }
   const Region& baseClip() const { return baseClip_; }
   void setBaseClip(const Region& region);
+  Rect window() const;  // the final region as a rectangle
   Vec2 clipOffset() const { return clipOffset_; }
   void setClipOffset(Vec2 offset);
   Region finalClip() const;  // base and offset; the whole interface for a panel that doesn't clip

@@ -46,25 +46,13 @@ float Widget::finalAlpha() const {
   return alpha;
 }
 
-static Bounds boxOf(const Rect& rect, const Affine& place) {
-  Bounds box;
-  for (const float x : {rect.x, rect.x + rect.width})
-    for (const float y : {rect.y, rect.y + rect.height}) box.add(place * Vec3{x, y});
-  return box;
-}
-
-static Rect windowOf(const Panel& panel) {
-  const Panel::Region region = panel.finalClip();
-  return {region.x - region.width * 0.5f, region.y - region.height * 0.5f, region.width, region.height};
-}
-
 bool Widget::isVisible() const {
   const Panel* panel = this->panel();
   if (!isShown() || (panel && !panel->isShown()) || finalAlpha() <= 0) return false;
   for (; panel; panel = panel->object()->parent() ? Panel::of(*panel->object()->parent()) : nullptr) {
     if (!panel->clips()) continue;
     const Bounds box = boxOf(rect(), betweenSpaces(*object(), *panel->object()));
-    const Rect window = windowOf(*panel);
+    const Rect window = panel->window();
     if (box.max.x <= window.x || box.min.x >= window.x + window.width || box.max.y <= window.y ||
         box.min.y >= window.y + window.height)
       return false;
@@ -99,12 +87,19 @@ Affine betweenSpaces(const SceneObject& from, const SceneObject& to) {
   return shared == &to ? up : placeBelow(&to, shared).inverse() * up;
 }
 
+Bounds boxOf(const Rect& rect, const Affine& place) {
+  Bounds box;
+  for (const float x : {rect.x, rect.x + rect.width})
+    for (const float y : {rect.y, rect.y + rect.height}) box.add(place * Vec3{x, y});
+  return box;
+}
+
 static void addWidgets(const SceneObject& object, const Affine& place, bool isTop, bool withInactive,
                        bool withChildren, Bounds& box) {
   if (!withInactive && !isTop && !object.activeSelf()) return;
   const auto* panel = isTop ? nullptr : object.get<Panel>();
   if (panel && panel->clips()) {
-    box.add(boxOf(windowOf(*panel), place));
+    box.add(boxOf(panel->window(), place));
     return;
   }
   for (const auto& c : object.components())

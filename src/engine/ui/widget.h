@@ -74,6 +74,7 @@ class Widget : public Component {
 // From the space of one object to that of another. Whole numbers stay whole, as they would not on the way
 // over the world.
 Affine betweenSpaces(const SceneObject& from, const SceneObject& to);
+Bounds boxOf(const Rect& rect, const Affine& place);  // around a rectangle that was placed elsewhere
 
 // The box around the widgets on and below an object, in the space of another. A clipping panel below it
 // counts with its window, whatever it holds. Hidden objects below it count when asked for; whether it is

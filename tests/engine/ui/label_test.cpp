@@ -166,6 +166,21 @@ TEST_F(Labels, TextIsDrawnInItsColoursOverItsOutline) {
   EXPECT_FLOAT_EQ(height, (corners[0].position.y - corners[2].position.y) * 2);
 }
 
+TEST_F(Labels, OnlyTheShownLinesOfALongTextAreDrawn) {
+  panel->setClips(true);
+  panel->setBaseClip({0, 0, 400, 100});
+  label->setOverflow(Overflow::GrowHeight);
+  std::string text = "a";
+  for (int32_t i = 1; i < 500; ++i) text += "\na";
+  label->setText(text);
+  DrawnShapes canvas;
+  label->draw(canvas, {});
+  EXPECT_GE(canvas.shapes.size(), 2u * 4);
+  EXPECT_LE(canvas.shapes.size(), 2u * 8);
+  EXPECT_GT(canvas.box().y + canvas.box().height, 40);
+  EXPECT_LT(canvas.box().y, -40);
+}
+
 TEST_F(Labels, FontsHelpOut) {
   const auto latin = openTestFont(R"({"file": "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"})");
   ASSERT_TRUE(latin);
