@@ -1,6 +1,7 @@
 #include "library.h"
 
 #include "engine/asset/assets.h"
+#include "engine/ui/clip_player.h"
 
 using namespace engine;
 
@@ -89,7 +90,10 @@ Asset* Library::open(Item& item) {
   if (const assetKinds::Open open = assetKinds::find(item.kind))
     item.asset = open({item.name, *item.bytes, item.bytes, shelves_[item.bundle].source.get()});
   item.state = Item::State::Ready;
-  if (!item.asset) fail(item, 0, format("is no {0} that can be read", item.kind));
+  std::vector<ContentError> errors;
+  if (item.kind == Clip::kAssetKind) Clip::parse(item.json, errors);
+  for (ContentError& error : errors) fail(item, error.line, std::move(error.what));
+  if (!item.asset && errors.empty()) fail(item, 0, format("is no {0} that can be read", item.kind));
   return item.asset.get();
 }
 
