@@ -7,12 +7,14 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/asset/assets.h"
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
 #include "engine/play/script_player.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
+#include "engine/ui/font.h"
 
 using namespace engine;
 
@@ -45,6 +47,14 @@ bool takeNow(Options& options, const std::string& value) {
   return !options.engine.now.isNone();
 }
 
+bool takeSize(Options& options, const std::string& value) {
+  const std::vector<std::string> sides = split(value, U'x');
+  if (sides.size() != 2) return false;
+  options.engine.width = parseInt32(sides[0]).value_or(0);
+  options.engine.height = parseInt32(sides[1]).value_or(0);
+  return options.engine.width > 0 && options.engine.height > 0;
+}
+
 bool takeConfiguration(Options& options, const std::string& value) {
   const size_t equals = value.find('=');
   if (equals == 0 || equals == std::string::npos) return false;
@@ -63,6 +73,7 @@ constexpr Option kOptions[] = {
      [](Options& o, const std::string& value) { return !(o.engine.dataFolder = value).empty(); }},
     {"--seed", "N", "of the random source; 1 for a script, else another one every time", takeSeed},
     {"--now", "DATETIME", "start of the game's clock, whose zone then is UTC: 2024-05-31T18:00:00", takeNow},
+    {"--size", "WIDTHxHEIGHT", "of the window or the pictures, in pixels; else 1280x720", takeSize},
     {"--config", "KEY=VALUE", "a value of the build configuration", takeConfiguration},
     {"--scene", "NAME", "the first scene",
      [](Options& o, const std::string& value) { return !(o.scene = value).empty(); }},
@@ -73,7 +84,7 @@ std::string optionHelp() {
   std::string text = "./play [OPTION]...\n\n";
   for (const Option& option : kOptions) {
     std::string line = format("  {0} {1}", option.name, option.value);
-    line.resize(25, ' ');
+    line.resize(26, ' ');
     text += line + std::string(option.help) + "\n";
   }
   return text;
@@ -145,10 +156,11 @@ int play(Options& options, char** arguments) {
   }
   if (engine.dataFolder.empty()) engine.dataFolder = scripted ? temporaryFolder() : program::playersFolder();
   engine.builtInBundle =
-      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin.bundle";
+      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
 
   int exitCode = 1;
   if (program::start(engine)) {
+    Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
     scenes::load(options.scene);
     exitCode = program::run(player ? [&player] { player->step(); } : std::function<void()>());
     program::stop();

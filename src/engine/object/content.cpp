@@ -47,7 +47,7 @@ class ContentBuilder final : private ContentReader {
     if (!object) object = new SceneObject;
     object->parent_ = parent;
     if (parent) {
-      object->layer_ = parent->layer_;
+      moveLayer(*object, object->layer_, parent->layer_);
       parent->children_.push_back(object);
     }
     apply(json, *object);
@@ -141,6 +141,13 @@ class ContentBuilder final : private ContentReader {
   static void setLayer(SceneObject& object, int32_t layer) {
     object.layer_ = layer;
     for (SceneObject* child : object.children_) setLayer(*child, layer);
+  }
+
+  // What shares its layer with the top of a copied template goes along with it.
+  static void moveLayer(SceneObject& object, int32_t from, int32_t to) {
+    if (object.layer_ != from) return;
+    object.layer_ = to;
+    for (SceneObject* child : object.children_) moveLayer(*child, from, to);
   }
 
   // --- ContentReader

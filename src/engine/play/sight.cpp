@@ -220,14 +220,14 @@ Place placeOf(SceneObject& widget) {
   const Camera* camera = Camera::ofLayer(touched.layer());
   if (!camera) return {.problem = format("no camera shows {0}", name)};
   const Vec2 point = camera->worldToScreen(touched.toWorld() * Vec3(area->rect().center())).xy();
-  const Rect picture{0, 0, static_cast<float>(screen::width()), static_cast<float>(screen::height())};
-  if (!picture.contains(point))
-    return {.problem =
-                format("{0} lies off the screen, at pixel ({1}, {2})", name, toInt(point.x), toInt(point.y))};
   if (const Widget* shown = touched.get<Widget>()) {
     if (shown->finalAlpha() <= 0) return {.problem = format("{0} is transparent", name)};
     if (!shown->isVisible()) return {.problem = format("{0} lies outside the window of its list", name)};
   }
+  const Rect picture{0, 0, static_cast<float>(screen::width()), static_cast<float>(screen::height())};
+  if (!picture.contains(point))
+    return {.problem =
+                format("{0} lies off the screen, at pixel ({1}, {2})", name, toInt(point.x), toInt(point.y))};
 
   const SceneObject* hit = pointer::hitTest(point);
   if (hit == &touched) return {point};

@@ -1,0 +1,116 @@
+// What the engine has to do quickly. Aims: an idle screen costs less than 0.5 ms a frame, and the program
+// stays below 200 MB.
+
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/engine.h"
+#include "engine/object/scenes.h"
+#include "engine/store/settings.h"
+#include "engine/text/format.h"
+#include "engine/time/time_control.h"
+#include "engine/ui/grid.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/sprite.h"
+
+namespace engine {
+namespace {
+
+double residentMegabytes() {
+  std::ifstream status("/proc/self/statm");
+  double pages = 0;
+  status >> pages >> pages;
+  return pages * 4096 / 1e6;
+}
+
+// Starts the program as a player gets it, without a window.
+class Program {
+ public:
+  explicit Program(const char* scene = nullptr) {
+    std::string folder = std::filesystem::temp_directory_path() / "bench-XXXXXX";
+    folder_ = mkdtemp(folder.data());
+    EngineOptions options{.dataFolder = folder_, .headless = true, .fast = true, .silent = true, .seed = 1};
+    options.builtInBundle =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
+    if (!program::start(options)) std::exit(1);
+    if (scene) scenes::load(scene);
+    for (int i = 0; i < 60; ++i) program::frame(kFixedFrame);
+  }
+  ~Program() {
+    program::stop();
+    Lifecycle::reset();
+    std::filesystem::remove_all(folder_);
+  }
+
+ private:
+  std::string folder_;
+};
+
+void idleScreen(benchmark::State& state) {
+  Program program("WidgetGallery");
+  for (auto _ : state) program::frame(kFixedFrame);
+  state.counters["MB"] = residentMegabytes();
+}
+BENCHMARK(idleScreen)->Unit(benchmark::kMillisecond);
+
+constexpr int32_t kMany = 10'000;
+
+void createCopyDestroyObjects(benchmark::State& state) {
+  Program program;
+  for (auto _ : state) {
+    SceneObject* top = create("Top");
+    for (int32_t i = 0; i < kMany; ++i) create("Object", top)->add<Sprite>();
+    SceneObject* copy = instantiate(top);
+    destroy(top);
+    destroy(copy);
+    Lifecycle::freeDestroyed();
+  }
+}
+BENCHMARK(createCopyDestroyObjects)->Unit(benchmark::kMillisecond);
+
+Routine everyFrame() {
+  for (;;) co_await nextFrame();
+}
+
+void stepRoutines(benchmark::State& state) {
+  Program program;
+  Component* owner = create("Owner")->add<Widget>();
+  for (int32_t i = 0; i < kMany; ++i) owner->start(everyFrame());
+  for (auto _ : state) program::frame(kFixedFrame);
+}
+BENCHMARK(stepRoutines)->Unit(benchmark::kMillisecond);
+
+void scrollRows(benchmark::State& state) {
+  Program program("WidgetGallery");
+  auto* list = scenes::findOfType<ScrollView>();
+  auto* grid = list->getInChildren<Grid>();
+  const SceneObject* row = grid->object()->childAt(0);
+  while (grid->object()->childCount() <= kMany) instantiate(row, grid->object(), true);
+  grid->reposition();
+  list->invalidateBounds();
+  program::frame(kFixedFrame);
+  float step = 37;
+  for (auto _ : state) {
+    list->moveBy({0, step});
+    program::frame(kFixedFrame);
+  }
+}
+BENCHMARK(scrollRows)->Unit(benchmark::kMillisecond);
+
+void changeSettings(benchmark::State& state) {
+  Program program;
+  std::vector<std::string> keys;
+  for (int32_t i = 0; i < 2 * kMany; ++i) keys.push_back(format("Key_{0}", i));
+  int32_t value = 0;
+  for (auto _ : state) {
+    ++value;
+    for (const std::string& key : keys) settings::setInt(key, value);
+    settings::writeChanges();
+  }
+}
+BENCHMARK(changeSettings)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace engine
