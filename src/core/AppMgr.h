@@ -58,7 +58,9 @@ class AppMgr : public MonoSingleton<AppMgr> {
 
   // --- Settings of the device
   void SetQualityLevel();
-  void InitScreenResolution();  // PC service only
+  static void StoreMemoryDefaults(int32_t megabytes);          // once per installation
+  static int32_t RenderHeight(int32_t width, int32_t height);  // of the lowered picture, kRenderWidth wide
+  void InitScreenResolution();                                 // PC service only
   void GetConfig();
   void GetConfigFontLoad();
   void InitCustomInput();
@@ -66,7 +68,9 @@ class AppMgr : public MonoSingleton<AppMgr> {
   // --- Addresses
   std::string GetServerAddr() const;
   int32_t GetServerPort() const;
+  std::string GetMessagingLoginKey() const;
   Config::eResLoadType GetResLoadType() const;
+  static std::string PackageFolder();  // of the bundles that come with the program
   std::string GetAssetBundlePath(std::string_view name, Config::eResLoadType type) const;
   std::string GetAssetBundleLocalPath(std::string_view name, Config::eResLoadType type) const;
   std::string GetDataPath(std::string_view file) const;
@@ -84,19 +88,31 @@ class AppMgr : public MonoSingleton<AppMgr> {
 
   // --- Objects that live as long as the process
   void AddObject(SceneObject* object);
-  void Release();
+  void Release();   // Cleaning, then DestroySaveObjs; at the program's end the engine does as much
+  void Cleaning();  // ends those objects, or everything that lives when there are none of them
+  void DestroySaveObjs();
+
+  // --- What others do for it; the account and the lobby set them
+  static inline Callback<void(int32_t title, int32_t text, Callback<void()> onOK)> ShowMessage;  // text ids
+  static inline Callback<void()> ToTitle;               // disconnects and returns to the title
+  static inline Callback<void(bool)> LobbyPostProcess;  // switches it on or off
 
   void onCreated() override;
   void onPause(bool paused) override;
-  void onQuit() override;
 
  private:
+  static constexpr int32_t kRenderWidth = 1280;
+
+  const Config& config() const;  // a new build's values where there is no configuration
+  std::string PatchFile(std::string_view name) const;
   Routine Load(std::string sceneName, eSceneType scene);
-  void ApplyMemoryDefaults();
   void KeepMemoryDefaults();
+  void InitScreen();
+  void InitSocialNetwork();
+  void ActivateSocialNetwork();
 
   SceneLoadPtr async_;
   bool bloading_ = false;
-  DateTime mCheckTime_;
+  DateTime mCheckTime_;  // of the last pause
   std::vector<Ref<SceneObject>> m_listObject_;
 };

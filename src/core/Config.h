@@ -1,6 +1,6 @@
 #pragma once
 // Config: the build configuration. One asset of the program's own bundle, "System/Config", fills it; the
-// command line may override single values (--config m_Network=true). AppMgr::Instance()->configData holds the
+// command line may replace single values (--config m_Network=true). AppMgr::Instance()->configData holds the
 // one that is in force.
 //
 // Patch addresses and push keys are settings of a build, not secrets of the code: a build ships them in its
@@ -8,7 +8,9 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/prelude.h"
@@ -44,6 +46,8 @@ struct Config {
   std::string m_version;  // "2.1.16"
   std::string m_dateVersion;
   int32_t m_buildVersionCode = 1;
+  std::string m_MessagingLoginKey;  // the channel of the messaging app's sign-in: for Japan and all others,
+  std::string m_GlobalMessagingLoginKey;  // and for the Global service
   bool m_debugBuild = false;
   eServiceType m_ServiceType = eServiceType::Japan;
   bool Tutorial = true;
@@ -73,13 +77,18 @@ struct Config {
   std::vector<int32_t> m_listLocalizeFontSpacingY;
 
   FIELDS(m_TestAddr, m_TestPort, m_svnrevision, m_version, m_serverversionmain, m_serverversionsub,
-         m_ProtocolIdentifier, m_ServerAuthority, m_dateVersion, m_buildVersionCode, m_ServiceType, m_Network,
-         m_NetworkTest, m_LivePush, m_TestAccountUUID, m_TestDeviceUniqueIdentifier, TestPatchServerAddr,
-         InternalPatchServerAddr, m_PatchServerAddr, DisconnectWaitTime, m_ServerSelectType, PushServerKey,
-         GlobalPushServerKey1, GlobalPushServerKey2, (Tutorial), m_InitLanguage, m_resLoadType,
-         ResLoadPlatformType, m_EditorTableLoadType, m_listAssetBundleName, m_localAssetBundleName,
-         m_AssetBundleNames, m_debugBuild, m_listLocalizeFontSize, m_listLocalizeFontSpacingX,
-         m_listLocalizeFontSpacingY)
+         m_ProtocolIdentifier, m_ServerAuthority, m_dateVersion, m_buildVersionCode, m_MessagingLoginKey,
+         m_GlobalMessagingLoginKey, m_ServiceType, m_Network, m_NetworkTest, m_LivePush, m_TestAccountUUID,
+         m_TestDeviceUniqueIdentifier, TestPatchServerAddr, InternalPatchServerAddr, m_PatchServerAddr,
+         DisconnectWaitTime, m_ServerSelectType, PushServerKey, GlobalPushServerKey1, GlobalPushServerKey2,
+         (Tutorial), m_InitLanguage, m_resLoadType, ResLoadPlatformType, m_EditorTableLoadType,
+         m_listAssetBundleName, m_localAssetBundleName, m_AssetBundleNames, m_debugBuild,
+         m_listLocalizeFontSize, m_listLocalizeFontSpacingX, m_listLocalizeFontSpacingY)
+
+  static std::shared_ptr<Config> Load();  // with the command line's values; null when there is no asset
+  // Sets one field as content writes it; texts and names may go without quotes. Gives what is wrong, or an
+  // empty text.
+  std::string Set(std::string_view field, std::string_view value);
 
   int32_t GetVersion() const;  // "2.1.16" is 2116
   std::string GetSelSvrTypeAddr() const;

@@ -38,7 +38,6 @@ class FGlobalTimer : public FMonoSingleton<FGlobalTimer> {
     Callback<void()> callBack;
     bool isRealTime = false;
   };
-  void removePending();
   void tick(Timer& timer);
 
   std::vector<std::shared_ptr<Timer>> timers_;

@@ -7,9 +7,11 @@
 // RemoveStageData().
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "core/Singleton.h"
+#include "core/enums/stages.h"
 
 class FSaveData : public FSingleton<FSaveData> {
  public:
@@ -63,7 +65,7 @@ class FSaveData : public FSingleton<FSaveData> {
     float gameTime = 0;
   };
   // The account and the battle answer these.
-  static inline Callback<int32_t(int32_t stageId)> FindStageType;  // an eSTAGETYPE; 0 for no such stage
+  static inline Callback<std::optional<eSTAGETYPE>(int32_t stageId)> FindStageType;  // none for no such stage
   static inline Callback<bool()> IsInGameTutorial;
   static inline Callback<BattleState()> GetBattleState;
   static inline Callback<void()> RemoveBattleCameraData;  // the keys of the battle camera's settings
@@ -73,6 +75,4 @@ class FSaveData : public FSingleton<FSaveData> {
 
  private:
   float volume(int32_t channel) const;
-  void restoreUsedBOSetIds();
-  void eraseUsedBOSetIds();
 };

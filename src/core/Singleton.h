@@ -56,7 +56,7 @@ class FSingleton {
   static T* Instance() {
     if (!s_instance) {
       s_instance = std::make_unique<T>();
-      s_instance->onInstance();
+      static_cast<FSingleton*>(s_instance.get())->onInstance();
     }
     return s_instance.get();
   }

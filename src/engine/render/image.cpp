@@ -1,5 +1,6 @@
 #include "engine/render/image.h"
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstdio>
 #include <cstring>
@@ -147,6 +148,19 @@ std::string encodePng(const Image& image) {
   if (!png_image_write_to_memory(&png, file.data(), &size, 0, pixels, 0, nullptr)) return {};
   file.resize(size);
   return file;
+}
+
+Image cropped(const Image& image, int32_t x, int32_t y, int32_t width, int32_t height) {
+  const int32_t left = std::clamp(x, 0, image.width), top = std::clamp(y, 0, image.height);
+  const int32_t right = std::clamp(x + width, left, image.width);
+  const int32_t bottom = std::clamp(y + height, top, image.height);
+  Image part{right - left, bottom - top, {}};
+  part.rgba.reserve(size_t{4} * part.width * part.height);
+  for (int32_t row = top; row < bottom; ++row) {
+    const auto start = image.rgba.begin() + (ptrdiff_t{row} * image.width + left) * 4;
+    part.rgba.insert(part.rgba.end(), start, start + ptrdiff_t{part.width} * 4);
+  }
+  return part;
 }
 
 }  // namespace engine

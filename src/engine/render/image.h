@@ -25,5 +25,6 @@ std::optional<ImageSize> imageSize(std::string_view file);  // PNG or JPEG, from
 // At most 8192 pixels a side and 32 million in all; nothing for a damaged file.
 std::optional<Image> decodeImage(std::string_view file);
 std::string encodePng(const Image& image);
+Image cropped(const Image& image, int32_t x, int32_t y, int32_t width, int32_t height);  // what of it exists
 
 }  // namespace engine

@@ -1,0 +1,16 @@
+#pragma once
+// What tests of the game's own root stand on: settings in memory and a build configuration.
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <string_view>
+
+// Each test starts without any settings, objects or options of the test before.
+class GameTest : public testing::Test {
+ protected:
+  void SetUp() override;
+  void TearDown() override;
+
+  static void configure(std::string_view json);  // the asset that the next AppMgr reads
+};
