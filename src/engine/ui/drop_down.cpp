@@ -108,6 +108,10 @@ Routine DropDown::closeWhenUnselected(Ref<SceneObject> selection) {
   close();
 }
 
+void DropDown::closeOpenOne() {
+  if (openOwner()) openOwner()->close();
+}
+
 void DropDown::close() {
   stop(kWatching);
   if (!isOpen()) return;

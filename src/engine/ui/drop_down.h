@@ -36,6 +36,7 @@ class DropDown : public Component {
   // --- The list
   virtual void show() = 0;  // or closes the one that is open
   void close();
+  static void closeOpenOne();
   bool isOpen() const { return openOwner() == this; }
   static Ref<SceneObject>& openList();
   static Ref<DropDown>& openOwner();
@@ -70,7 +71,8 @@ class DropDown : public Component {
  protected:
   bool isValid() const;  // it has what a list needs
 
-  void addLabel(Label& label, const std::string& item);  // gives it a TouchArea
+  // For each item in their order, once the label lies at its place; gives it a TouchArea.
+  void addLabel(Label& label, const std::string& item);
   // Starts the routine that closes the list once neither `selection` nor anything in the list is selected.
   void watch(SceneObject* selection);
   static constexpr std::string_view kWatching = "CloseIfUnselected";

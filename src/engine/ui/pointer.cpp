@@ -42,9 +42,9 @@ std::optional<Vec2> meet(const Ray& ray, const Affine& place) {
   const float slope = dot(ray.direction, normal);
   if (slope == 0) return std::nullopt;
   const Vec3 away = ray.origin - place.shift;
-  const Vec3 point = away - ray.direction * (dot(away, normal) / slope);
-  const float area = dot(normal, normal);
-  return Vec2{dot(cross(point, place.y), normal) / area, dot(cross(place.x, point), normal) / area};
+  const Vec3 point = away * slope - ray.direction * dot(away, normal);  // times the slope
+  const float size = 1 / (slope * dot(normal, normal));
+  return Vec2{dot(cross(point, place.y), normal) * size, dot(cross(place.x, point), normal) * size};
 }
 
 // --- What lies there
