@@ -9,12 +9,8 @@ REGISTER_CLASS(Button)
 void Button::onCreated() {
   object()->getOrAdd<TouchArea>();
   if (!target) target = get<Widget>();
-  own_ = shown_ = currentLook();
-  if (normalSprite_.empty())
-    normalSprite_ = own_.sprite;
-  else
-    setNormalSprite(normalSprite_);
-  update();
+  if (!own_.known) own_ = shown_ = currentLook();
+  setState(enabled() ? State::Normal : State::Disabled);
 }
 
 void Button::onEnabled(bool) { update(); }
@@ -75,13 +71,13 @@ void Button::update() {
 
 void Button::setNormalSprite(std::string name) {
   keepChanges();
-  normalSprite_ = own_.sprite = std::move(name);
+  own_.sprite = std::move(name);
   setState(state_);
 }
 
 Button::Look Button::currentLook() const {
   const auto* sprite = dynamic_cast<const Sprite*>(target.get());
-  return {target ? target->color() : Color{}, sprite ? sprite->spriteName() : std::string(),
+  return {true, target ? target->color() : Color{}, sprite ? sprite->spriteName() : std::string(),
           object()->scale()};
 }
 
@@ -97,7 +93,6 @@ void Button::keepChanges() {
   keep(now.color.a, shown_.color.a, own_.color.a);
   keep(now.sprite, shown_.sprite, own_.sprite);
   keep(now.scale, shown_.scale, own_.scale);
-  normalSprite_ = own_.sprite;
 }
 
 void Button::setState(State state) {

@@ -33,7 +33,7 @@ class Button : public Component {
   Color disabledColor{0.5f, 0.5f, 0.5f, 1};
   float pressedScale = 1;
 
-  const std::string& normalSprite() const { return normalSprite_; }
+  const std::string& normalSprite() const { return own_.sprite; }
   void setNormalSprite(std::string name);
   State state() const { return state_; }
   bool isHeld() const { return state_ == State::Pressed; }
@@ -50,7 +50,6 @@ class Button : public Component {
  protected:
   virtual void setState(State state);
 
-  std::string normalSprite_;
   std::string hoverSprite_;  // empty: as normal
   std::string pressedSprite_;
   std::string disabledSprite_;
@@ -58,9 +57,11 @@ class Button : public Component {
 
  private:
   struct Look {
+    bool known = false;
     Color color;
     std::string sprite;
     Vec3 scale;
+    FIELDS(known, color, sprite, scale)
   };
   Look currentLook() const;
   void keepChanges();
@@ -74,9 +75,10 @@ class Button : public Component {
   Look shown_;  // as this button set it last
 
  public:
+  // The last two are for copies of a living button; content leaves them out.
   FIELDS(clicked, hovered, left, pressed, released, held, holdTime, target, hoverColor, pressedColor,
-         disabledColor, pressedScale, (normalSprite_, "normalSprite"), (hoverSprite_, "hoverSprite"),
-         (pressedSprite_, "pressedSprite"), (disabledSprite_, "disabledSprite"))
+         disabledColor, pressedScale, (hoverSprite_, "hoverSprite"), (pressedSprite_, "pressedSprite"),
+         (disabledSprite_, "disabledSprite"), (own_, "ownLook"), (shown_, "shownLook"))
 };
 
 }  // namespace engine

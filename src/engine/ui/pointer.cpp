@@ -244,10 +244,10 @@ void press(Pointer& p) {
 
 // The object is pressed no longer, whatever becomes of the touch.
 void endPress(Pointer& p) {
-  const Ref<SceneObject> pressed = p.pressed, dragged = std::exchange(p.dragged, nullptr);
+  const Ref<SceneObject> pressed = std::exchange(p.pressed, nullptr);
+  const Ref<SceneObject> dragged = std::exchange(p.dragged, nullptr);
   tellAll(p, pressed, [](Component& c) { c.onPress(false); });
   tellAll(p, dragged, [](Component& c) { c.onDragEnd(); });
-  p.pressed = nullptr;
 }
 
 void release(Pointer& p, bool cancelled) {

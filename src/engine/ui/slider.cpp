@@ -11,15 +11,12 @@ REGISTER_CLASS(ScrollBar)
 
 // --- ProgressBar
 
-// The template's own size, before any value changed it.
-const Rect& ProgressBar::fullLength() const {
-  const Widget* whole = foreground ? foreground.get() : get<Widget>();
-  if (whole && measured_ != whole) {
-    measured_ = whole;
-    const Bounds box = widgetBounds(*whole->object(), *object(), true, false);
-    full_ = {box.min.x, box.min.y, box.size().x, box.size().y};
-  }
-  return full_;
+// Before a value changes the foreground for the first time. Copies get the track with the other fields.
+void ProgressBar::measure() {
+  const Widget* drawn = foreground ? foreground.get() : get<Widget>();
+  if (track.width > 0 || !drawn) return;
+  const Bounds box = widgetBounds(*drawn->object(), *object(), true, false);
+  track = {box.min.x, box.min.y, box.size().x, box.size().y};
 }
 
 void ProgressBar::set(float value, bool notify) {
@@ -46,12 +43,12 @@ void ProgressBar::cover(float from, float to) {
     size = std::round(length * (to - from));
     low = to >= 1 ? start + length - size : start + length * from;
   };
-  const Rect& full = fullLength();
-  Rect part = full;
+  measure();
+  Rect part = track;
   if (vertical)
-    place(full.y, full.height, part.y, part.height);
+    place(track.y, track.height, part.y, part.height);
   else
-    place(full.x, full.width, part.x, part.width);
+    place(track.x, track.width, part.x, part.width);
 
   SceneObject& shown = *foreground->object();
   foreground->setSize(roundHalfEven(part.width), roundHalfEven(part.height));
@@ -63,11 +60,11 @@ void ProgressBar::cover(float from, float to) {
 
 void ProgressBar::moveThumb(float part) {
   if (!thumb || !thumb->parent()) return;
-  const Rect& full = fullLength();
-  const Vec2 middle = full.center();
+  measure();
+  const Vec2 middle = track.center();
   const Vec3 point =
-      betweenSpaces(*object(), *thumb->parent()) *
-      (vertical ? Vec3{middle.x, full.y + full.height * part} : Vec3{full.x + full.width * part, middle.y});
+      betweenSpaces(*object(), *thumb->parent()) * (vertical ? Vec3{middle.x, track.y + track.height * part}
+                                                             : Vec3{track.x + track.width * part, middle.y});
   const Vec3& now = thumb->position();
   thumb->setPosition(vertical ? Vec3{now.x, point.y, now.z} : Vec3{point.x, now.y, now.z});
 }
@@ -93,8 +90,7 @@ void Slider::follow(bool) { set(partUnderPointer()); }
 
 float Slider::partUnderPointer() const {
   const Vec2 point = pointer::pointOn(*object(), pointer::current().position);
-  const Rect& bar = fullLength();
-  const float part = vertical ? (point.y - bar.y) / bar.height : (point.x - bar.x) / bar.width;
+  const float part = vertical ? (point.y - track.y) / track.height : (point.x - track.x) / track.width;
   return clamp01(inverted ? 1 - part : part);
 }
 

@@ -2,8 +2,7 @@
 // ProgressBar: a value from 0 to 1 shown by a filled or stretched widget and a thumb. Slider: the player sets
 // it. ScrollBar: a slider whose thumb covers a part of it, with 0 at the left or at the top.
 //
-// The bar runs over its foreground as the template drew it, that is in full length. Values are clamped,
-// not-a-number counts as 0. A set value that is already there calls nobody.
+// Values are clamped, not-a-number counts as 0. A set value that is already there calls nobody.
 
 #include "engine/object/component.h"
 #include "engine/ui/widget.h"
@@ -18,6 +17,7 @@ class ProgressBar : public Component {
   bool vertical = false;  // grows upward
   bool inverted = false;  // grows from the other end
   int32_t steps = 0;      // 0: any value; n: the n values from 0 to 1
+  Rect track;  // where the foreground lies at 1, in the space of this object; empty: as it was drawn
   Event<> changed;
 
   float value() const { return value_; }
@@ -27,20 +27,17 @@ class ProgressBar : public Component {
 
  protected:
   virtual void refresh();
-  // Lets the foreground cover the bar from one part of its length to the other, 0 to 1 from the left or the
-  // bottom.
+  // Lets the foreground cover the track from one part of it to the other, 0 to 1 from the left or the bottom.
   void cover(float from, float to);
-  const Rect& fullLength() const;  // in the space of its object
 
   float value_ = 0;
 
  private:
+  void measure();
   void moveThumb(float part);
-  mutable Rect full_;
-  mutable Ref<const Widget> measured_;
 
  public:
-  FIELDS(foreground, thumb, vertical, inverted, steps, changed, (value_, "value"))
+  FIELDS(foreground, thumb, vertical, inverted, steps, track, changed, (value_, "value"))
 };
 
 class Slider : public ProgressBar {
@@ -55,7 +52,7 @@ class Slider : public ProgressBar {
   void onHidden() override;
 
  protected:
-  float partUnderPointer() const;  // of the bar's length, from where it grows
+  float partUnderPointer() const;  // of the track, from where it grows
   virtual void follow(bool begins);
 
  private:

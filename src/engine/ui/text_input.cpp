@@ -56,7 +56,6 @@ int32_t characterCount(std::string_view text) {
 void TextInput::onCreated() {
   object()->getOrAdd<TouchArea>();
   if (!label) label = getInChildren<Label>();
-  if (label) textColor_ = label->color();
   caret_ = textLength(value_);
   refresh();
 }
@@ -217,10 +216,9 @@ std::string TextInput::shown(const std::string& text) const {
 void TextInput::refresh() {
   if (!label) return;
   const std::string text = textBefore(value_, caret_) + composed_ + cutText(value_, caret_, INT32_MAX);
-  if (!showsHint_) textColor_ = label->color();
   showsHint_ = text.empty();
   label->setMarkup(showsHint_);
-  label->setColor(showsHint_ ? hintColor : textColor_);
+  label->setColor(showsHint_ ? hintColor : textColor);
   label->setText(showsHint_ ? hint : shown(text));
   refreshCaret();
 }
@@ -241,7 +239,7 @@ void TextInput::refreshCaret() {
   caretMark_->object()->setPosition(Vec2{box.x, box.y + box.height} + shownCaret());
   caretMark_->setSize(2, label->fontSize());
   caretMark_->setDepth(label->depth() + 1);
-  caretMark_->setColor(textColor_);
+  caretMark_->setColor(textColor);
   const bool blinks = std::fmod(time::unscaledNow() - caretMovedAt_, 2 * kBlink) >= kBlink;
   setActive(caretMark_, !blinks);
 }

@@ -17,6 +17,7 @@ class TextInput : public Component {
 
   Ref<Label> label;  // none: the first one below its object
   std::string hint;
+  Color textColor;  // of what is typed; the label's own colour doesn't count
   Color hintColor{0.6f, 0.6f, 0.6f, 1};
   InputKind kind = InputKind::Text;
   int32_t maxLength = 0;  // 0: any
@@ -54,14 +55,13 @@ class TextInput : public Component {
   int32_t caret_ = 0;  // UTF-16 units before it
   std::string composed_;
   bool showsHint_ = false;
-  Color textColor_;
   Ref<Widget> caretMark_;
   double caretMovedAt_ = 0;
   int32_t repeatedKey_ = 0;
   double nextRepeat_ = 0;
 
  public:
-  FIELDS(label, hint, hintColor, kind, maxLength, multiLine, changed, submitted, (value_, "value"))
+  FIELDS(label, hint, textColor, hintColor, kind, maxLength, multiLine, changed, submitted, (value_, "value"))
 };
 
 }  // namespace engine

@@ -3,8 +3,8 @@
 //
 // Lines break at spaces, and between characters of Chinese and Japanese, but where punctuation may not end or
 // begin a line. Korean has spaces, and its readers want whole words. A word that is longer than a line is
-// broken anywhere. Everything is in UI units; x runs from the start of a line. Positions count the UTF-16 units
-// of the text as it is read.
+// broken anywhere. Everything is in UI units; x runs from the start of a line. Positions count the UTF-16
+// units of the text as it is read.
 
 #include <cstdint>
 #include <string>

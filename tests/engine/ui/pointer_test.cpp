@@ -201,7 +201,7 @@ TEST_F(PointerTest, WhoeverVanishesIsLeftInPeace) {
     if (what == "release") c->object()->setActive(false);
   };
   click(c);
-  EXPECT_EQ(told().find("click"), std::string::npos);
+  EXPECT_EQ(told(), "c:select c:press c:release c:deselect ");
 }
 
 TEST_F(PointerTest, OnlyAMouseHovers) {
