@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
 #include "engine/play/script_player.h"
+#include "engine/render/window.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
@@ -155,8 +156,7 @@ int play(Options& options, char** arguments) {
     if (engine.seed == 0) engine.seed = 1;
   }
   if (engine.dataFolder.empty()) engine.dataFolder = scripted ? temporaryFolder() : program::playersFolder();
-  engine.builtInBundle =
-      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
+  engine.builtInBundle = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
 
   int exitCode = 1;
   if (program::start(engine)) {
@@ -165,6 +165,9 @@ int play(Options& options, char** arguments) {
     exitCode = program::run(player ? [&player] { player->step(); } : std::function<void()>());
     program::stop();
     if (player) exitCode = player->exitCode(exitCode);
+  } else if (!engine.headless && !window::isOpen()) {
+    std::fputs("Without a display, play a script: ./play --headless --script tests/play/gallery.play\n",
+               stderr);
   }
   if (temporaryData) std::filesystem::remove_all(engine.dataFolder);
   return exitCode;

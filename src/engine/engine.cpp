@@ -114,8 +114,8 @@ bool start(const EngineOptions& options) {
   std::signal(SIGTERM, onSignal);
 
   if (!settings::open(dataFolder() + "settings.db")) return false;
-  if (!assets::openBuiltIn(options.builtInBundle)) return false;
   if (!options.headless && !window::open(options.title, options.width, options.height)) return false;
+  if (!assets::openBuiltIn(options.builtInBundle)) return false;
   if (options.headless) screen::setResolution(options.width, options.height, screen::Mode::Windowed);
   inputDevices::open();
   audio::start(options.silent || options.headless || options.fast);

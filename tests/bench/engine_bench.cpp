@@ -8,12 +8,11 @@
 
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
-#include "engine/store/settings.h"
-#include "engine/text/format.h"
-#include "engine/time/time_control.h"
 #include "engine/ui/grid.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/sprite.h"
+#include "engine/ui/ui_renderer.h"
+#include "engine/ui/ui_screen.h"
 
 namespace engine {
 namespace {
@@ -32,8 +31,7 @@ class Program {
     std::string folder = std::filesystem::temp_directory_path() / "bench-XXXXXX";
     folder_ = mkdtemp(folder.data());
     EngineOptions options{.dataFolder = folder_, .headless = true, .fast = true, .silent = true, .seed = 1};
-    options.builtInBundle =
-        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
+    options.builtInBundle = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
     if (!program::start(options)) std::exit(1);
     if (scene) scenes::load(scene);
     for (int i = 0; i < 60; ++i) program::frame(kFixedFrame);
@@ -50,6 +48,7 @@ class Program {
 
 void idleScreen(benchmark::State& state) {
   Program program("WidgetGallery");
+  if (UIScreen::shown().empty()) return state.SkipWithError("the screen isn't open");
   for (auto _ : state) program::frame(kFixedFrame);
   state.counters["MB"] = residentMegabytes();
 }
@@ -91,26 +90,20 @@ void scrollRows(benchmark::State& state) {
   grid->reposition();
   list->invalidateBounds();
   program::frame(kFixedFrame);
+
+  // From end to end and back, with the shapes that a window would show.
+  UiRenderer renderer;
   float step = 37;
   for (auto _ : state) {
+    const float before = list->object()->position().y;
     list->moveBy({0, step});
+    if (list->object()->position().y == before) step = -step;
     program::frame(kFixedFrame);
+    renderer.build(*Camera::ofLayer(list->object()->layer()));
   }
+  state.counters["widgets"] = static_cast<double>(renderer.widgetCount());
 }
 BENCHMARK(scrollRows)->Unit(benchmark::kMillisecond);
-
-void changeSettings(benchmark::State& state) {
-  Program program;
-  std::vector<std::string> keys;
-  for (int32_t i = 0; i < 2 * kMany; ++i) keys.push_back(format("Key_{0}", i));
-  int32_t value = 0;
-  for (auto _ : state) {
-    ++value;
-    for (const std::string& key : keys) settings::setInt(key, value);
-    settings::writeChanges();
-  }
-}
-BENCHMARK(changeSettings)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine
