@@ -251,6 +251,14 @@ void acceptText(bool accept) {
     SDL_StopTextInput();
 }
 
+void placeText(Vec2 caret) {
+  if (!hasWindow()) return;
+  const Vec2 size = window::size(), from = window::toScreen({}), to = window::toScreen(size);
+  const SDL_Rect place{toInt((caret.x - from.x) / (to.x - from.x) * size.x),
+                       toInt((caret.y - from.y) / (to.y - from.y) * size.y), 1, 1};
+  SDL_SetTextInputRect(&place);
+}
+
 void showCursor(bool visible) {
   if (hasWindow()) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
 }

@@ -74,6 +74,7 @@ bool hasGamePad();
 const std::string& typedText();     // characters typed this frame, as the input method composed them
 const std::string& composedText();  // what an input method is still composing, to be shown at the caret
 void acceptText(bool accept);  // while a text is edited; else an input method would swallow the game's keys
+void placeText(Vec2 caret);    // an input method shows its choices there
 void showCursor(bool visible);
 void lockCursor(bool locked);  // hidden and held in place, while its movement still counts
 bool isCursorLocked();

@@ -2,6 +2,7 @@
 
 #include "engine/input/clipboard.h"
 #include "engine/input/input.h"
+#include "engine/render/camera.h"
 #include "engine/text/text.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
@@ -235,8 +236,12 @@ void TextInput::refreshCaret() {
     caretMark_ = mark->add<CaretMark>();
     caretMark_->setPivot(Pivot::Left);
   }
+  SceneObject& mark = *caretMark_->object();
   const Rect box = label->rect();
-  caretMark_->object()->setPosition(Vec2{box.x, box.y + box.height} + shownCaret());
+  const Vec3 place = Vec2{box.x, box.y + box.height} + shownCaret();
+  if (const Camera* camera = Camera::ofLayer(mark.layer()); camera && place != mark.position())
+    input::placeText(camera->worldToScreen(label->object()->toWorld() * place).xy());
+  mark.setPosition(place);
   caretMark_->setSize(2, label->fontSize());
   caretMark_->setDepth(label->depth() + 1);
   caretMark_->setColor(textColor);
