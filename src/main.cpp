@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "core/Config.h"
 #include "engine/asset/assets.h"
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
@@ -26,6 +27,7 @@ struct Options {
   std::string script;
   std::string scene = "WidgetGallery";
   bool help = false;
+  std::string problem;  // what is wrong with a value, where that needs more words
 };
 
 // --- Options
@@ -59,8 +61,10 @@ bool takeSize(Options& options, const std::string& value) {
 bool takeConfiguration(Options& options, const std::string& value) {
   const size_t equals = value.find('=');
   if (equals == 0 || equals == std::string::npos) return false;
-  options.engine.configuration[value.substr(0, equals)] = value.substr(equals + 1);
-  return true;
+  const std::string field = value.substr(0, equals);
+  options.engine.configuration[field] = value.substr(equals + 1);
+  options.problem = Config().Set(field, options.engine.configuration[field]);
+  return options.problem.empty();
 }
 
 constexpr Option kOptions[] = {
@@ -102,7 +106,8 @@ std::string readOptions(int count, char** arguments, Options& options) {
     if (hasValue && i + 1 == count) return format("{0} needs {1}.", name, option->value);
     const std::string value = hasValue ? arguments[++i] : "";
     if (!option->take(options, value))
-      return format("{0} takes {1}, not \"{2}\".", name, option->value, value);
+      return options.problem.empty() ? format("{0} takes {1}, not \"{2}\".", name, option->value, value)
+                                     : options.problem;
   }
   return {};
 }

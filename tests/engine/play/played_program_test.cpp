@@ -86,6 +86,9 @@ TEST_F(PlayedProgram, SaysWhatIsRightForAWrongOption) {
   EXPECT_EQ(unknown.exitCode, 2);
   EXPECT_NE(unknown.output.find("There is no option --quick."), std::string::npos);
   EXPECT_NE(unknown.output.find("--seed N"), std::string::npos);
+  const Outcome misspelt = run("--config m_Netwrok=true");
+  EXPECT_EQ(misspelt.exitCode, 2);
+  EXPECT_NE(misspelt.output.find("m_Netwrok"), std::string::npos);
   EXPECT_EQ(run("--now yesterday").exitCode, 2);
   EXPECT_EQ(run("--script").exitCode, 2);
   EXPECT_EQ(run("--script none.play").exitCode, 1);

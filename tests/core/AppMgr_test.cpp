@@ -1,0 +1,231 @@
+#include "core/AppMgr.h"
+
+#include "core/FSaveData.h"
+#include "core/platform/Platforms.h"
+#include "core/platform/services.h"
+#include "engine/render/screen.h"
+#include "engine/store/settings.h"
+#include "engine/time/clock.h"
+#include "support/frames.h"
+#include "support/game_fixture.h"
+
+namespace {
+
+using eSceneType = AppMgr::eSceneType;
+
+class Root : public GameTest {
+ protected:
+  void SetUp() override {
+    GameTest::SetUp();
+    clock::setManual(DateTime(2024, 5, 31));
+  }
+  void TearDown() override {
+    clock::useDevice();
+    GameTest::TearDown();
+  }
+};
+
+TEST_F(Root, KnowsTheShapeOfTheScreen) {
+  struct Case {
+    int32_t width, height;
+    float ratio;
+    bool wide;
+    int32_t renderHeight;
+  };
+  const Case cases[] = {
+      {2400, 1080, 1, false, 576}, {1920, 1080, 1, false, 720}, {1024, 768, 1.3333333f, false, 960},
+      {2532, 1170, 1, false, 591}, {2260, 1000, 1, true, 566},
+  };
+  for (const Case& c : cases) {
+    Lifecycle::reset();
+    screen::setResolution(c.width, c.height, screen::Mode::Windowed);
+    const AppMgr* app = AppMgr::Instance();
+    EXPECT_EQ(app->DeviceWidth, c.width);
+    EXPECT_FLOAT_EQ(app->FieldOfViewRatio, c.ratio);
+    EXPECT_EQ(app->WideScreen, c.wide);
+    EXPECT_EQ(AppMgr::RenderHeight(c.width, c.height), c.renderHeight);
+  }
+}
+
+TEST_F(Root, WeakDevicesStartWithLowerOptionsAndKeepThem) {
+  for (const auto& [megabytes, level] : {std::pair(2048, 0), {2049, 1}, {4096, 1}, {4097, 2}}) {
+    settings::eraseAll();
+    AppMgr::StoreMemoryDefaults(megabytes);
+    EXPECT_EQ(settings::getInt("FSaveData_Graphic", 2), level);
+    EXPECT_EQ(settings::getInt("FSaveData_Frame", 2), level);
+  }
+  settings::eraseAll();
+  AppMgr::StoreMemoryDefaults(2048);
+  AppMgr::StoreMemoryDefaults(4096);  // the second start changes nothing
+
+  // Whichever of the two is asked for first, saving the options for the first time changes neither.
+  for (const bool optionsFirst : {false, true}) {
+    Lifecycle::reset();
+    FSaveData::Release();
+    if (!optionsFirst) AppMgr::Instance();
+    FSaveData* options = FSaveData::Instance();
+    EXPECT_EQ(options->Graphic, 0) << optionsFirst;
+    EXPECT_EQ(options->Frame, 0) << optionsFirst;
+  }
+  EXPECT_EQ(screen::targetFrameRate(), 30);
+  FSaveData::Instance()->SaveLocalData();
+  EXPECT_EQ(settings::getInt("FSaveData_Frame"), 0);
+}
+
+class SceneSwitches : public Root {
+ protected:
+  void SetUp() override {
+    Root::SetUp();
+    Lifecycle::setSceneBuilder([](const std::string& name) -> std::optional<std::vector<SceneObject*>> {
+      if (name == "Nowhere") return std::nullopt;
+      return std::vector<SceneObject*>();
+    });
+  }
+  static void pass(float seconds) {
+    for (; seconds > 0; seconds -= 0.1f) playFrame(0.1f);
+  }
+};
+
+TEST_F(SceneSwitches, LastThreeSecondsAndDropOthers) {
+  AppMgr* app = AppMgr::Instance();
+  engine::time::setScale(0);  // a pause doesn't hold them up
+  app->LoadScene(eSceneType::Lobby, "Lobby");
+  app->LoadScene(eSceneType::Stage, "Stage01");
+  pass(2.8f);
+  ASSERT_TRUE(app->Async());
+  EXPECT_FLOAT_EQ(app->Async()->progress(), 0.9f);
+  EXPECT_EQ(app->SceneType, eSceneType::None);
+  pass(0.6f);
+  EXPECT_FALSE(app->Async());
+  EXPECT_EQ(app->SceneType, eSceneType::Lobby);
+  EXPECT_EQ(scenes::current()->name, "Lobby");
+
+  app->LoadScene(eSceneType::Stage, "Stage01");
+  pass(3.5f);
+  EXPECT_EQ(app->BeForeSceneType, eSceneType::Lobby);
+  EXPECT_TRUE(app->IsInGameScene());
+  engine::time::setScale(1);
+}
+
+TEST_F(SceneSwitches, ToAMissingSceneLeavesTheOldOne) {
+  AppMgr* app = AppMgr::Instance();
+  app->LoadScene(eSceneType::Stage, "Nowhere");
+  pass(1);
+  EXPECT_EQ(app->SceneType, eSceneType::None);
+  app->LoadScene(eSceneType::Lobby, "Lobby");
+  pass(2.5f);  // the end of the first one's time doesn't cut this one short
+  EXPECT_EQ(app->SceneType, eSceneType::None);
+  pass(1);
+  EXPECT_EQ(app->SceneType, eSceneType::Lobby);
+}
+
+TEST_F(Root, LongPausesLeadToTheTitle) {
+  std::string told;
+  Callback<void()> answer;
+  AppMgr::ShowMessage = Callback<void(int32_t, int32_t, Callback<void()>)>::unowned(
+      [&](int32_t title, int32_t text, Callback<void()> onOK) {
+        told += format("{0} {1} ", title, text);
+        answer = onOK;
+      });
+  AppMgr::ToTitle =
+      Callback<void()>::unowned([&] { told += format("title at {0} ", engine::time::scale()); });
+  AppMgr* app = AppMgr::Instance();
+  const auto pauseFor = [&](int32_t seconds) {
+    app->onPause(true);
+    clock::advance(TimeSpan::fromSeconds(seconds));
+    app->onPause(false);
+  };
+  app->SetSceneType(eSceneType::Title);
+  pauseFor(9999);
+  app->SetSceneType(eSceneType::Lobby);
+  pauseFor(1199);
+  EXPECT_EQ(told, "");
+  pauseFor(1200);
+  EXPECT_EQ(told, "50 3149 ");
+  engine::time::setScale(0);
+  answer();
+  EXPECT_EQ(told, "50 3149 title at 1 ");
+
+  app->configData->m_Network = false;
+  told.clear();
+  pauseFor(9999);
+  EXPECT_EQ(told, "");
+  AppMgr::ShowMessage = {};
+  AppMgr::ToTitle = {};
+}
+
+TEST_F(Root, AddressesOfServersAndBundles) {
+  configure(R"({"TestPatchServerAddr": "http://patch", "m_listAssetBundleName": ["ui"],
+                "m_TestAddr": ["a", "b"], "m_ServerSelectType": "ExternalQA"})");
+  AppMgr* app = AppMgr::Instance();
+  EXPECT_EQ(app->GetServerAddr(), "b");
+  EXPECT_EQ(app->GetServerPort(), 50001);
+  app->ServerAddr = "other";
+  EXPECT_EQ(app->GetServerAddr(), "other");
+  EXPECT_EQ(app->GetServerPort(), 0);
+
+  app->PatchFolder = "/live";
+  using enum Config::eResLoadType;
+  EXPECT_EQ(app->GetAssetBundlePath("ui", AssetBundle_Server), "http://patch/live/aos/ui");
+  EXPECT_EQ(app->GetAssetBundlePath("ui", Folder), "");
+  EXPECT_EQ(app->GetAssetBundlePath("ui", AssetBundle_Mix), "ui");
+  EXPECT_EQ(app->GetAssetBundleLocalPath("ui", AssetBundle_Local).find("file://"), 0u);
+  EXPECT_EQ(app->GetAssetBundleName(0), "ui");
+  EXPECT_EQ(app->GetAssetBundleName(-1), "");
+  EXPECT_EQ(app->GetAssetBundleName(1), "");
+}
+
+TEST_F(Root, TellsServicesOfItsStart) {
+  SocialNetwork::Use(nullptr);
+  CrashReports::Metadata().clear();
+  configure(R"({"m_ServiceType": "Global", "m_version": "1.2.3", "m_ServerSelectType": "CloudServer"})");
+  AppMgr* app = AppMgr::Instance();
+  EXPECT_EQ(SocialNetwork::Instance().activations, 1);
+  EXPECT_TRUE(SocialNetwork::Instance().advertiserIDCollection);
+  EXPECT_EQ(CrashReports::Metadata()["Game Version"], "1.2.3");
+  EXPECT_EQ(CrashReports::Metadata()["Game Server Type"], "CloudServer");
+  app->SetSceneType(eSceneType::Lobby);
+  app->onPause(true);
+  app->onPause(false);
+  EXPECT_EQ(SocialNetwork::Instance().activations, 2);
+}
+
+TEST_F(Root, ContentSwitches) {
+  AppMgr* app = AppMgr::Instance();
+  EXPECT_TRUE(app->HasContentFlag(eContentType::SERVER_RELOCATE));
+  app->RemoveContentFlag(eContentType::STORE_EVENT);
+  EXPECT_FALSE(app->HasContentFlag(eContentType::STORE_EVENT));
+  EXPECT_FALSE(app->HasContentFlag(eContentType::MAX));
+  app->SetContentFlag(eContentType::STORE_EVENT);
+  EXPECT_FALSE(app->HasContentFlag(eContentType::SERVER_RELOCATE));
+}
+
+TEST_F(Root, EndsTheObjectsThatWereGivenToIt) {
+  AppMgr* app = AppMgr::Instance();
+  const Ref<SceneObject> kept = create("kept"), other = create("other");
+  app->AddObject(kept);
+  app->Release();
+  EXPECT_FALSE(kept);
+  EXPECT_TRUE(other);
+  app->Release();
+  EXPECT_FALSE(other);
+}
+
+TEST_F(Root, LoggingOutOfAnUnknownSystemEndsAllConnections) {
+  Platforms::Factory::CreateStart();
+  Platforms::IBase* first = Platforms::IBase::Inst();
+  Platforms::Factory::CreateStart();
+  EXPECT_EQ(Platforms::IBase::Inst(), first);
+
+  int32_t released = 0;
+  Platforms::PlatformsDefault::ReleaseConnections = Callback<void()>::unowned([&] { ++released; });
+  Platforms::Factory::Create(Platforms::Kind::AOS)->DoTestAckLogOut();
+  EXPECT_FALSE(AppMgr::Instance()->Async());
+  Platforms::Factory::Create(Platforms::Kind::MAX_)->DoTestAckLogOut();
+  EXPECT_EQ(released, 1);
+  ASSERT_TRUE(AppMgr::Instance()->Async());
+  EXPECT_EQ(AppMgr::Instance()->Async()->sceneName(), "NetworkTest");
+  Platforms::PlatformsDefault::ReleaseConnections = {};
+}
+
+}  // namespace
