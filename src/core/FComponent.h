@@ -35,7 +35,7 @@ class FComponent : public UIScreen {
 
   // --- Virtual operations
   virtual void InitComponent() {}  // before it is shown with new arguments
-  virtual void InitUI(FManager* manager) { manager_ = manager; }
+  virtual void InitUI(FManager* manager);
   virtual void SetUIActive(bool bActive, bool bAnimation = true);
   virtual void OnUIOpen();
   virtual void OnUIClose();
@@ -78,6 +78,7 @@ class FComponent : public UIScreen {
  private:
   bool hasClip(int32_t i) const { return uiani_ && uiani_->length(i) > 0; }
   void playThen(int32_t clip, int32_t sound, void (FComponent::*followUp)());
+  void showOpened();
   void addHomeButton();
   template <class Visit>
   void forEachShownTab(Visit&& visit);

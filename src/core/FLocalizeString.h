@@ -18,32 +18,41 @@ ENUM(SAVETYPE, int32_t, VERSION = 0, LANGUAGE = 1, TERMSOFUSE = 2, ADULTCERTIFIC
 
 class FLocalizeString : public FSingleton<FLocalizeString> {
  public:
-  FLocalizeString();
-
   static eLANGUAGE Language() { return eLanguage; }
-  void InitLocalize(eLANGUAGE e);  // from now on, with the texts that are there
+  // A change of the language: these two, then OnLocalize() of every FLocalizeLabel and FLocalizeSprite.
+  void InitLocalize(eLANGUAGE e);
   void SaveLanguage();
+  static bool IsJapanService();  // a build for Japan: its art is Japanese in every language
 
+  // With further arguments the text is a format for them.
   std::string GetText(int32_t id) const;
-  std::string GetText(eTEXTID id) const { return GetText(toNumber(id)); }
   template <class First, class... Rest>
   std::string GetText(int32_t formatID, const First& first, const Rest&... rest) const {
     return format(GetText(formatID), first, rest...);
   }
+  template <class... Args>
+  std::string GetText(eTEXTID id, const Args&... args) const {
+    return GetText(toNumber(id), args...);
+  }
 
   static void SetLabel(Label* label, std::string_view text);
-  static void SetLabel(Label* label, int32_t id) { SetLabel(label, Instance()->GetText(id)); }
-  template <class First, class... Rest>
-  static void SetLabel(Label* label, int32_t formatID, const First& first, const Rest&... rest) {
-    SetLabel(label, Instance()->GetText(formatID, first, rest...));
-  }
   template <class First, class... Rest>
   static void SetLabel(Label* label, std::string_view text, const First& first, const Rest&... rest) {
     SetLabel(label, format(text, first, rest...));
   }
+  template <class... Args>
+  static void SetLabel(Label* label, int32_t id, const Args&... args) {
+    SetLabel(label, Instance()->GetText(id, args...));
+  }
+  template <class... Args>
+  static void SetLabel(Label* label, eTEXTID id, const Args&... args) {
+    SetLabel(label, Instance()->GetText(id, args...));
+  }
+
+ protected:
+  void onInstance() override;
 
  private:
-  friend class FSingleton<FLocalizeString>;
   static inline eLANGUAGE eLanguage = eLANGUAGE::KOR;
   std::unordered_map<int32_t, std::string> StringDic;
 };

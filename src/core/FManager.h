@@ -87,6 +87,10 @@ class FManager : public FSequenceController {
   std::vector<std::pair<std::string, Ref<SceneObject>>> UIComponentDic;
 
  private:
+  void enlist(SceneObject* screen);
+  const Ref<SceneObject>* entry(std::string_view name) const;  // null for an unregistered name
+  template <class T>
+  void switchOff(const std::vector<T*>& components);
   std::vector<Ref<Component>> temporarilyOff_;
   std::vector<Ref<SceneObject>> TemporaryHideBGList;
 };

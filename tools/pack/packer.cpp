@@ -121,8 +121,9 @@ Outcome pack(const Job& job) {
 std::vector<const ClassInfo*> allScreens() {
   std::vector<const ClassInfo*> screens = ClassInfo::all();
   const ClassInfo& base = UIScreen::staticClass();
-  std::erase_if(
-      screens, [&base](const ClassInfo* type) { return !type->create || type == &base || !type->isA(base); });
+  std::erase_if(screens, [&base](const ClassInfo* type) {
+    return !type->create || !type->isA(base) || !type->name.starts_with("UI") || type == &base;
+  });
   return screens;
 }
 

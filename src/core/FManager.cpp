@@ -1,0 +1,172 @@
+#include "core/FManager.h"
+
+#include "core/AppMgr.h"
+#include "engine/input/input.h"
+#include "engine/render/camera.h"
+
+REGISTER_CLASS(FSequenceController)
+REGISTER_CLASS(FManager)
+
+static constexpr float kTouchEffectSeconds = 1;
+
+void FSequenceController::Prepare() {
+  OnPrepare();
+  preparedone_ = true;
+}
+
+// --- The registry
+
+void FManager::onStarted() {
+  for (FComponent* screen : object()->getAllInChildren<FComponent>()) {
+    screen->InitUI(this);
+    if (screen->Type == FComponent::TYPE::Tab) continue;
+    enlist(screen->object());
+    screen->object()->setActive(screen->Type == FComponent::TYPE::Fixed);
+  }
+}
+
+void FManager::enlist(SceneObject* screen) {
+  if (entry(screen->name)) return log::warn("{0} has two screens called {1}", object()->name, screen->name);
+  UIComponentDic.emplace_back(screen->name, screen);
+}
+
+const Ref<SceneObject>* FManager::entry(std::string_view name) const {
+  for (const auto& [known, screen] : UIComponentDic)
+    if (known == name) return &screen;
+  return nullptr;
+}
+
+SceneObject* FManager::find(std::string_view name) const {
+  const Ref<SceneObject>* known = entry(name);
+  return known ? known->get() : nullptr;
+}
+
+FComponent* FManager::CreateUI(std::string_view name) {
+  const auto found =
+      std::find_if(PrefabLoadList.begin(), PrefabLoadList.end(),
+                   [name](const Ref<SceneObject>& original) { return original && original->name == name; });
+  if (found == PrefabLoadList.end()) return nullptr;
+  SceneObject* screen = instantiate(*found, object(), /*active=*/false);
+  if (!screen) return nullptr;
+  screen->name = name;
+  screen->setPosition({});
+  screen->setRotation({});
+  screen->setScale({1, 1, 1});
+  enlist(screen);
+  return screen->get<FComponent>();
+}
+
+std::vector<Ref<FComponent>> FManager::shownScreens() const {
+  std::vector<Ref<FComponent>> shown;
+  for (const auto& [name, screen] : UIComponentDic)
+    if (screen && screen->activeSelf()) shown.push_back(screen->get<FComponent>());
+  return shown;
+}
+
+// --- By name
+
+FComponent* FManager::GetUI(std::string_view name) {
+  return entry(name) ? GetUI<FComponent>(name) : CreateUI(name);
+}
+
+FComponent* FManager::GetActiveUI(std::string_view name) const { return GetActiveUI<FComponent>(name); }
+
+FComponent* FManager::ShowUI(std::string_view name, bool bani) {
+  FComponent* ui = GetUI(name);
+  if (ui) ui->SetUIActive(true, bani);
+  return ui;
+}
+
+void FManager::HideUI(std::string_view name, bool bani) {
+  if (FComponent* ui = GetUI(name)) ui->SetUIActive(false, bani);
+}
+
+void FManager::HideUI(FComponent* ui) {
+  if (ui) ui->SetUIActive(false, false);
+}
+
+void FManager::InitComponent(std::string_view name) {
+  if (FComponent* ui = GetActiveUI(name)) ui->InitComponent();
+}
+
+void FManager::Renewal(std::string_view name) {
+  if (FComponent* ui = GetActiveUI(name)) ui->Renewal(true);
+}
+
+void FManager::Tick(std::string_view name) {
+  if (FComponent* ui = GetActiveUI(name)) ui->Tick(true);
+}
+
+// --- All of them
+
+void FManager::Renewal() {
+  for (const Ref<FComponent>& ui : shownScreens())
+    if (ui && ui->object()->activeSelf()) ui->Renewal(true);
+}
+
+void FManager::HideAll() {
+  for (const Ref<FComponent>& ui : shownScreens())
+    if (ui) ui->object()->setActive(false);
+}
+
+void FManager::HideAll(FComponent::TYPE e, bool bani) {
+  for (const Ref<FComponent>& ui : shownScreens())
+    if (ui && ui->Type == e && ui->object()->activeSelf()) ui->SetUIActive(false, bani);
+}
+
+SceneObject* FManager::GetPanelBG(int32_t index) const {
+  return index >= 0 && index < std::ssize(PanelBGList) ? PanelBGList[index].get() : nullptr;
+}
+
+// --- For a presentation that wants the screen to itself
+
+void FManager::HideTemporaryActiveUI(SceneObject* except) {
+  for (const Ref<FComponent>& ui : shownScreens()) {
+    if (!ui || ui->object() == except || ui->Type == FComponent::TYPE::Loading || ui->bClose()) continue;
+    switchOff(ui->object()->getAllInChildren<Panel>());
+    switchOff(ui->object()->getAllInChildren<Button>());
+  }
+  if (UIComponentDic.empty()) return;
+  for (const Ref<SceneObject>& background : PanelBGList) {
+    if (!background || !background->activeSelf()) continue;
+    background->setActive(false);
+    TemporaryHideBGList.push_back(background);
+  }
+}
+
+template <class T>
+void FManager::switchOff(const std::vector<T*>& components) {
+  for (T* component : components) {
+    if (!component->enabled()) continue;
+    component->setEnabled(false);
+    temporarilyOff_.push_back(component);
+  }
+}
+
+void FManager::ShowTemporaryActiveUI() {
+  for (const Ref<Component>& component : std::exchange(temporarilyOff_, {}))
+    if (component) component->setEnabled(true);
+  for (const Ref<SceneObject>& background : std::exchange(TemporaryHideBGList, {}))
+    if (background) background->setActive(true);
+}
+
+// --- Each frame
+
+void FManager::onFrame() {
+  if (!kTouchObj || !input::keyDown(key::kMouse0)) return;
+  const Camera* world = Camera::main();
+  const Camera* ui = Camera::ofLayer(object()->layer());
+  if (!world || !ui) return;
+  SceneObject* effect = instantiate(kTouchObj, object());
+  if (!effect) return;
+  const Vec2 picture = world->pixelSize();
+  const Vec2 touched = input::mousePosition();
+  effect->setWorldPosition(ui->viewportToWorld({touched.x / picture.x, touched.y / picture.y}).xy());
+  effect->setScale({1, 1, 1});
+  destroyLater(effect, kTouchEffectSeconds);
+}
+
+// Screens that test the key themselves came first and used it up.
+void FManager::onLateFrame() {
+  if (input::keyDown(key::kEscape)) OnEscape();
+}

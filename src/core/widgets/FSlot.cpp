@@ -1,0 +1,4 @@
+#include "core/widgets/FSlot.h"
+
+REGISTER_CLASS(FSlot)
+REGISTER_CLASS(FUnit)

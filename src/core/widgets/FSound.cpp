@@ -1,0 +1,14 @@
+#include "core/widgets/FSound.h"
+
+#include "engine/ui/button.h"
+
+REGISTER_CLASS(FSound)
+
+void FSound::onClick() {
+  const Button* button = get<Button>();
+  if (!button || button->enabled()) Play(eSOUNDTRIGGER::OnClick);
+}
+
+void FSound::Play(eSOUNDTRIGGER trigger) const {
+  if (trigger != kTrigger || kKey <= 0) return;
+}
