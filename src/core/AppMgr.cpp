@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/FManager.h"
 #include "core/FSaveData.h"
 #include "core/enums/screens.h"
 #include "core/platform/Platforms.h"
@@ -205,7 +206,14 @@ Routine AppMgr::Load(std::string sceneName, eSceneType scene) {
   async_ = scenes::load(sceneName);
   async_->allowActivation = false;
   co_await finished(async_);
-  if (!async_->failed()) SetSceneType(scene);
+  if (!async_->failed()) {
+    std::vector<Ref<FSequenceController>> controllers;
+    for (FSequenceController* controller : scenes::findAll<FSequenceController>())
+      controllers.push_back(controller);
+    for (const auto& controller : controllers)
+      if (controller) controller->Prepare();
+    SetSceneType(scene);
+  }
   async_ = nullptr;
   bloading_ = false;
 }

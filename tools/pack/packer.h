@@ -29,6 +29,6 @@ struct Outcome {
 };
 
 Outcome pack(const Job& job);
-std::vector<const engine::ClassInfo*> allScreens();  // every screen class of this program
+std::vector<const engine::ClassInfo*> allScreens();  // those of this program: their classes are called UI...
 
 }  // namespace pack
