@@ -32,7 +32,7 @@ class ScrollView : public Component {
   Bounds contents() const;  // in the panel's space; measured again after invalidateBounds() and at a press
   void invalidateBounds();
   void resetPosition();     // the start of the contents at the start of the window, where it can move
-  void moveBy(Vec2 delta);  // UI units, at once
+  void moveBy(Vec2 delta);  // UI units, at once, also beyond the ends
   bool isDragging() const { return dragging_; }
   Vec2 momentum() const { return momentum_; }
   void setMomentum(Vec2 unitsPerSecond) { momentum_ = unitsPerSecond; }
