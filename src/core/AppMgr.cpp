@@ -145,7 +145,13 @@ void AppMgr::InitScreenResolution() {
 
 void AppMgr::InitCustomInput() {}
 
-void AppMgr::GetConfigFontLoad() {}
+void AppMgr::GetConfigFontLoad() {
+  if (!configData) GetConfig();
+  if (!configData || GetResLoadType() == Config::eResLoadType::Folder) return;
+  const char* names[] = {"KOR", "JPN", "JPN", "CHT", "CHT", "JPN"};  // by eLANGUAGE
+  for (size_t i = 0; i < std::size(names); ++i)
+    configData->m_listLocalizeFont[i] = assets::load<Font>("font", format("font/{0}.ttf", names[i]));
+}
 
 void AppMgr::GetConfig() { configData = Config::Load(); }
 
@@ -196,6 +202,7 @@ void AppMgr::DestroySaveObjs() {
 void AppMgr::LoadScene(eSceneType scene, const std::string& sceneName) {
   if (bloading_) return;
   bloading_ = true;
+  SceneSwitching();
   assets::releaseMemory();
   cancelLater(&AppMgr::EndLoad);  // of a switch that failed
   callLaterUnscaled(&AppMgr::EndLoad, kShortestSwitch);
@@ -227,6 +234,7 @@ void AppMgr::SubScene(const std::string& sceneName) { scenes::unload(sceneName);
 void AppMgr::SetSceneType(eSceneType scene) {
   BeForeSceneType = SceneType;
   SceneType = scene;
+  if (BeForeSceneType == eSceneType::Lobby && scene != eSceneType::Lobby) LobbyLeft();
 }
 
 // --- Addresses

@@ -55,6 +55,9 @@ class AppMgr : public MonoSingleton<AppMgr> {
   bool IsInGameScene() const { return SceneType == eSceneType::Stage || SceneType == eSceneType::Training; }
   const SceneLoadPtr& Async() const { return async_; }  // the running switch, for loading screens; else null
   void EndLoad();
+  // Sounds and effects let go of what only the old scene needed.
+  static inline Event<> SceneSwitching;
+  static inline Event<> LobbyLeft;
 
   // --- Settings of the device
   void SetQualityLevel();

@@ -1,8 +1,12 @@
 #include "core/AppMgr.h"
 
+#include <filesystem>
+
+#include "core/FManager.h"
 #include "core/FSaveData.h"
 #include "core/platform/Platforms.h"
 #include "core/platform/services.h"
+#include "engine/asset/assets.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
@@ -72,10 +76,18 @@ TEST_F(Root, WeakDevicesStartWithLowerOptionsAndKeepThem) {
   EXPECT_EQ(settings::getInt("FSaveData_Frame"), 0);
 }
 
+class Sequence : public FSequenceController {
+  CLASS(Sequence, FSequenceController)
+  static inline std::string told;
+  void OnPrepare() override { told += format("{0} ", AppMgr::Instance()->SceneType); }
+};
+REGISTER_CLASS(Sequence)
+
 class SceneSwitches : public Root {
  protected:
   void SetUp() override {
     Root::SetUp();
+    Sequence::told.clear();
     Lifecycle::setSceneBuilder([](const std::string& name) -> std::optional<std::vector<SceneObject*>> {
       if (name == "Nowhere") return std::nullopt;
       return std::vector<SceneObject*>();
@@ -88,6 +100,8 @@ class SceneSwitches : public Root {
 
 TEST_F(SceneSwitches, LastThreeSecondsAndDropOthers) {
   AppMgr* app = AppMgr::Instance();
+  create("scene")->add<Sequence>();
+  scenes::keepAcrossScenes(scenes::find("scene"));
   engine::time::setScale(0);  // a pause doesn't hold them up
   app->LoadScene(eSceneType::Lobby, "Lobby");
   app->LoadScene(eSceneType::Stage, "Stage01");
@@ -99,9 +113,17 @@ TEST_F(SceneSwitches, LastThreeSecondsAndDropOthers) {
   EXPECT_FALSE(app->Async());
   EXPECT_EQ(app->SceneType, eSceneType::Lobby);
   EXPECT_EQ(scenes::current()->name, "Lobby");
+  EXPECT_EQ(Sequence::told, "None ");  // prepared before the type changes
 
+  std::string told;
+  AppMgr::SceneSwitching.set(Callback<void()>::unowned([&] { told += "switching "; }));
+  AppMgr::LobbyLeft.set(Callback<void()>::unowned([&] { told += "left"; }));
+  app->SetSceneType(eSceneType::Lobby);
   app->LoadScene(eSceneType::Stage, "Stage01");
   pass(3.5f);
+  EXPECT_EQ(told, "switching left");
+  AppMgr::SceneSwitching.clear();
+  AppMgr::LobbyLeft.clear();
   EXPECT_EQ(app->BeForeSceneType, eSceneType::Lobby);
   EXPECT_TRUE(app->IsInGameScene());
   engine::time::setScale(1);
@@ -188,6 +210,21 @@ TEST_F(Root, TellsServicesOfItsStart) {
   app->onPause(true);
   app->onPause(false);
   EXPECT_EQ(SocialNetwork::Instance().activations, 2);
+}
+
+TEST_F(Root, LanguagesShareFonts) {
+  configure(R"({"m_resLoadType": "AssetBundle_Server"})");
+  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  assets::open("font", Bundle::open(folder / "content/builtin"));  // it has the same fonts
+  AppMgr* app = AppMgr::Instance();
+  app->GetConfigFontLoad();
+  const auto& fonts = app->configData->m_listLocalizeFont;
+  for (const auto& [language, name] : {std::pair(0, "KOR"), {1, "JPN"}, {2, "JPN"}, {3, "CHT"}, {5, "JPN"}}) {
+    ASSERT_TRUE(fonts[language]);
+    EXPECT_EQ(fonts[language]->name, name);
+  }
+  assets::close("font");
+  EXPECT_FALSE(fonts[0]);
 }
 
 TEST_F(Root, ContentSwitches) {
