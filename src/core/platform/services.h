@@ -1,20 +1,15 @@
 #pragma once
-// Services of other companies that the program talks to at its start. No such service is part of this
-// program: the classes here note what they are told, and a build that has one derives from them.
+// Services of other companies that the program talks to at its start.
 
 #include <map>
-#include <memory>
 #include <string>
 
+#include "core/platform/Service.h"
 #include "core/prelude.h"
 
 // The kit of a social network: counts installs and openings of the application.
-class SocialNetwork {
+class SocialNetwork : public Service<SocialNetwork> {
  public:
-  virtual ~SocialNetwork() = default;
-  static SocialNetwork& Instance();
-  static void Use(std::unique_ptr<SocialNetwork> kit);  // null: the one that only notes
-
   virtual bool IsInitialized() const { return initialized_; }
   virtual void Init(const Callback<void()>& completed);
   virtual void ActivateApp() { ++activations; }
