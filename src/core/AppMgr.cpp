@@ -5,6 +5,8 @@
 #include "core/FManager.h"
 #include "core/FSaveData.h"
 #include "core/enums/screens.h"
+#include "core/input/CustomMobileInput.h"
+#include "core/input/CustomPCInput.h"
 #include "core/platform/Platforms.h"
 #include "core/platform/services.h"
 #include "core/util/numbers.h"
@@ -141,9 +143,23 @@ void AppMgr::InitScreenResolution() {
     settings::setInt("Screen.width", screen::width());
     settings::setInt("Screen.height", screen::height());
   }
+  const bool upDown = isSwitchedOn("Camera.UpDownToggle");
+  const bool rightLeft = isSwitchedOn("Camera.RightLeftToggle");
+  if (!CustomInput) return;
+  CustomInput->InverseCameraYAxis = !upDown;
+  CustomInput->InverseCameraXAxis = !rightLeft;
 }
 
-void AppMgr::InitCustomInput() {}
+void AppMgr::InitCustomInput() {
+  const Config::eServiceType service = config().m_ServiceType;
+  if (service == Config::eServiceType::Nintendo) return;
+  const bool isPC = service == Config::eServiceType::Steam;
+  if (isPC)
+    CustomInput = object()->add<CustomPCInput>();
+  else
+    CustomInput = object()->add<CustomMobileInput>();
+  CustomInput->Init(isPC);
+}
 
 void AppMgr::GetConfigFontLoad() {
   if (!configData) GetConfig();

@@ -4,6 +4,8 @@
 
 #include "core/FManager.h"
 #include "core/FSaveData.h"
+#include "core/input/CustomMobileInput.h"
+#include "core/input/CustomPCInput.h"
 #include "core/platform/Platforms.h"
 #include "core/platform/services.h"
 #include "engine/asset/assets.h"
@@ -210,6 +212,30 @@ TEST_F(Root, TellsServicesOfItsStart) {
   app->onPause(true);
   app->onPause(false);
   EXPECT_EQ(SocialNetwork::Instance().activations, 2);
+}
+
+TEST_F(Root, EachServiceHasItsInput) {
+  EXPECT_TRUE(AppMgr::Instance()->object()->get<CustomMobileInput>());
+  Lifecycle::reset();
+  configure(R"({"m_ServiceType": "Nintendo"})");
+  EXPECT_FALSE(AppMgr::Instance()->CustomInput);
+
+  Lifecycle::reset();
+  configure(R"({"m_ServiceType": "Steam"})");
+  EXPECT_TRUE(AppMgr::Instance()->object()->get<CustomPCInput>());
+  EXPECT_EQ(settings::getInt("Screen.fullScreen"), 1);
+  EXPECT_EQ(settings::getInt("Screen.width"), 1280);
+  EXPECT_EQ(screen::mode(), screen::Mode::Windowed);  // the first start changes nothing
+  EXPECT_FALSE(AppMgr::Instance()->CustomInput->InverseCameraYAxis);
+
+  settings::setInt("Screen.width", 1600);
+  settings::setInt("Screen.height", 900);
+  settings::setInt("Camera.UpDownToggle", 0);
+  Lifecycle::reset();
+  EXPECT_TRUE(AppMgr::Instance()->CustomInput->InverseCameraYAxis);
+  EXPECT_FALSE(AppMgr::Instance()->CustomInput->InverseCameraXAxis);
+  EXPECT_EQ(screen::width(), 1600);
+  EXPECT_EQ(screen::mode(), screen::Mode::Borderless);
 }
 
 TEST_F(Root, LanguagesShareFonts) {
