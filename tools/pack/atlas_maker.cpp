@@ -67,6 +67,16 @@ std::optional<Image> drawSvg(const std::string& bytes, double scale) {
   return unmultiplied(surface.get(), w, h);
 }
 
+// With its outermost pixels once more around it: a stretched picture's edges are mixed with them.
+void draw(const Placed& p, Image& to) {
+  for (int32_t y = -1; y <= p.image.height; ++y)
+    for (int32_t x = -1; x <= p.image.width; ++x) {
+      const int32_t fromX = std::clamp(x, 0, p.image.width - 1), fromY = std::clamp(y, 0, p.image.height - 1);
+      std::copy_n(&p.image.rgba[4 * (static_cast<size_t>(fromY) * p.image.width + fromX)], 4,
+                  &to.rgba[4 * (static_cast<size_t>(p.y + y) * to.width + p.x + x)]);
+    }
+}
+
 // Gives see-through pixels the colour of their neighbours, since the graphics card mixes it in at edges.
 void spreadColors(Image& image) {
   const Image before = image;
@@ -153,10 +163,7 @@ std::optional<MadeAtlas> makeAtlas(const AtlasSource& source, const std::string&
   if (problems.size() > before) return std::nullopt;
 
   Image texture{size.width, size.height, std::vector<uint8_t>(size_t{4} * size.width * size.height)};
-  for (const Placed& p : pictures)
-    for (int32_t y = 0; y < p.image.height; ++y)
-      std::copy_n(&p.image.rgba[size_t{4} * y * p.image.width], size_t{4} * p.image.width,
-                  &texture.rgba[4 * (size_t{1} * (p.y + y) * size.width + p.x)]);
+  for (const Placed& p : pictures) draw(p, texture);
   spreadColors(texture);
 
   std::sort(pictures.begin(), pictures.end(),

@@ -58,6 +58,12 @@ std::string caption(std::string_view name) {
   return text;
 }
 
+std::string title(std::string_view screen) {
+  for (const std::string_view kind : {"Panel", "Popup"})
+    if (screen.size() > kind.size() && screen.ends_with(kind)) screen.remove_suffix(kind.size());
+  return caption(screen);
+}
+
 std::string controlName(std::string_view name) {
   std::string text;
   for (const std::string& word : telling(name)) text += lowerCase(word);

@@ -15,7 +15,9 @@ namespace {
 
 constexpr float kCardEdge = 6;      // by which a card's background reaches over its contents
 constexpr float kCardCaption = 24;  // height of its line
-constexpr int32_t kDeepest = 3;     // cards inside of cards
+constexpr float kTabGap = 4;
+constexpr int32_t kLayers = 2;   // depths that a part may use below 0
+constexpr int32_t kDeepest = 3;  // cards inside of cards
 
 const LayoutNotes& notesOf(const ClassInfo& type) {
   static const LayoutNotes nothing;
@@ -119,8 +121,11 @@ Json Contents::widget(const std::string& name, const ClassInfo* type, int32_t in
       own->set(event, callOf(*operation, index));
       bound_.insert(operation->name);
     }
-    if (notes_.tabs.contains(field_)) fillTabs(cell, *own);
-    if (notes_.rows.contains(field_)) fillRow(cell, path);
+    cell.isHead = notes_.tabs.contains(field_);
+    cell.grows = notes_.rows.contains(field_);
+    if (cell.isHead || cell.grows) widen(cell);
+    if (cell.isHead) fillTabs(cell, *own);
+    if (cell.grows) fillRow(cell, path);
     path += inside;
   }
   (isControl ? controls : fields).push_back(std::move(cell));
@@ -154,12 +159,19 @@ Json Contents::card(const std::string& name, const ClassInfo& type) {
   if (notes_.hidden.contains(field_)) cell.object.set("active", false);
   const std::string path = places_.fields + "/" + name;
   fillCard(cell.object, type, path, 0, kCardCaption);
-  const Json& widget = *componentOn(cell.object, Widget::staticClass());
-  const Vec2 size{static_cast<float>(widget["width"].number()) - 2 * kCardEdge,
-                  static_cast<float>(widget["height"].number()) - 2 * kCardEdge};
-  cell.box = {-size.x / 2, -size.y / 2, size.x, size.y};
+  const Vec2 size = sizeOf(cell.object);
+  cell.box = {kCardEdge - size.x / 2, -size.y / 2, size.x - 2 * kCardEdge, size.y};
   fields.push_back(std::move(cell));
   return path;
+}
+
+void Contents::widen(Cell& cell) const {
+  if (places_.width <= 0) return;
+  const float edge = cell.grows ? kCardEdge : 0;  // lists are cards too
+  const float by = places_.width + 2 * edge - cell.box.width;
+  stretch(cell.object, {by, 0});
+  cell.box.x += edge - by / 2;
+  cell.box.width = places_.width;
 }
 
 void Contents::fillRow(Cell& list, const std::string& path) {
@@ -178,8 +190,7 @@ void Contents::fillRow(Cell& list, const std::string& path) {
     *row = std::move(own);
     return;
   }
-  const Json* widget = componentOn(*row, Widget::staticClass());
-  fillCard(*row, *type, path + inside, widget ? static_cast<float>((*widget)["width"].number()) : 0, 0);
+  fillCard(*row, *type, path + inside, sizeOf(*row).x, 0);
 }
 
 // The part tells in its note which fields of the bar list the buttons and pages, and what a button calls.
@@ -191,16 +202,17 @@ void Contents::fillTabs(Cell& bar, Json& component) {
     problems.push_back(format("the part of the tab bar {0} has no object \"Tab\"", field_));
     return;
   }
-  const Json tab = *model;
-  const Json* widget = componentOn(bar.object.at("children").at(0), Widget::staticClass());
-  const float step = widget ? static_cast<float>((*widget)["width"].number()) + 4 : 0;
+  Json tab = *model;
+  const float most = (sizeOf(bar.object).x + kTabGap) / static_cast<float>(tabs.buttons.size()) - kTabGap;
+  if (const float width = sizeOf(tab).x; width > most) stretch(tab, {most - width, 0});
+  const float width = sizeOf(tab).x, left = (width - sizeOf(bar.object).x) / 2;
   Json objects = Json::array(), buttons = Json::array(), opened = Json::array();
   for (size_t i = 0; i < tabs.buttons.size(); ++i) {
     const std::string name = "Tab" + toText(i);
     Json button = tab;
     button.set("name", name);
     setTexts(button, tabs.buttons[i]);
-    place(button, static_cast<float>(tab["position"][0].number()) + static_cast<float>(i) * step,
+    place(button, left + static_cast<float>(i) * (width + kTabGap),
           static_cast<float>(tab["position"][1].number()));
     if (Json* own = findComponent(button, Button::staticClass()))
       own->set("clicked",
@@ -216,20 +228,23 @@ void Contents::fillTabs(Cell& bar, Json& component) {
 // Puts a component and its widgets on an object that has a background. A width of 0 is chosen to fit.
 void Contents::fillCard(Json& object, const ClassInfo& type, const std::string& path, float width,
                         float head) {
-  Contents inner(type, parts_, {path, path, path}, depth_ + 1);
+  width = width > 0 ? width - 2 * kCardEdge : widthOf(2);
+  Contents inner(type, parts_, {path, path, path, width}, depth_ + 1);
   std::vector<Cell> cells = std::move(inner.fields);
   std::move(inner.controls.begin(), inner.controls.end(), std::back_inserter(cells));
   problems.insert(problems.end(), inner.problems.begin(), inner.problems.end());
+  if (cells.size() == 1) width = std::min(width, cells.front().box.width);
 
-  width = width > 0 ? width - 2 * kCardEdge
-                    : widthOf(std::clamp<int32_t>(static_cast<int32_t>(cells.size()), 1, 2));
   const float height = flow(cells, {}, width) + head;
   flow(cells, {-width / 2, height / 2 - head}, width);
-  setSize(object, width + 2 * kCardEdge, height + 2 * kCardEdge);
+  setSize(object, {width + 2 * kCardEdge, height + 2 * kCardEdge});
   if (Json* title = findObject(object, "Caption")) place(*title, -width / 2, height / 2);
 
   object.at("components").add(std::move(inner.component));
-  for (Cell& cell : cells) object.at("children").add(std::move(cell.object));
+  for (Cell& cell : cells) {
+    raise(cell.object, kLayers);
+    object.at("children").add(std::move(cell.object));
+  }
   for (Json& page : inner.pages) object.at("children").add(std::move(page));
 }
 
@@ -287,8 +302,9 @@ int32_t columnsIn(float width) {
 float widthOf(int32_t columns) { return static_cast<float>(columns) * (kColumn + kGap.x) - kGap.x; }
 
 float flow(std::vector<Cell>& cells, Vec2 corner, float width) {
-  std::stable_sort(cells.begin(), cells.end(),
-                   [](const Cell& a, const Cell& b) { return a.box.height < b.box.height; });
+  std::stable_sort(cells.begin(), cells.end(), [](const Cell& a, const Cell& b) {
+    return a.isHead != b.isHead ? a.isHead : a.box.height < b.box.height;
+  });
   const int32_t columns = columnsIn(width);
   int32_t column = 0;
   float top = 0, lineHeight = 0;

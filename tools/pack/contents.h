@@ -16,6 +16,7 @@ struct Contents {
     std::string fields;
     std::string controls;
     std::string pages;
+    float width = 0;  // of the fields' place; 0: not known yet
   };
   Contents(const engine::ClassInfo& type, Parts& parts, Places places, int32_t depth = 0);
 
@@ -36,6 +37,7 @@ struct Contents {
   Json card(const std::string& name, const engine::ClassInfo& type);
   void fillRow(Cell& list, const std::string& path);
   void fillTabs(Cell& bar, Json& component);
+  void widen(Cell& cell) const;
   void fillCard(Json& object, const engine::ClassInfo& type, const std::string& path, float width,
                 float head);
   void addButtons(const engine::OperationInfo& operation);

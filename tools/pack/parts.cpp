@@ -1,6 +1,7 @@
 #include "parts.h"
 
 #include "engine/ui/label.h"
+#include "engine/ui/panel.h"
 
 using namespace engine;
 
@@ -67,9 +68,42 @@ void setCaption(Json& part, const std::string& text) {
   if (Json* label = holder ? componentOn(*holder, Label::staticClass()) : nullptr) label->set("text", text);
 }
 
-void setSize(Json& object, float width, float height) {
+Vec2 sizeOf(const Json& object) {
+  Json copy = object;
+  const Json* widget = componentOn(copy, Widget::staticClass());
+  const Json* panel = componentOn(copy, Panel::staticClass());
+  const Json& from = widget ? *widget : panel ? (*panel)["baseClip"] : object;
+  return {static_cast<float>(from["width"].number()), static_cast<float>(from["height"].number())};
+}
+
+void setSize(Json& object, Vec2 size) {
+  const auto set = [size](Json& to) { to.set("width", toInt(size.x)).set("height", toInt(size.y)); };
+  if (Json* widget = componentOn(object, Widget::staticClass())) return set(*widget);
+  Json* panel = componentOn(object, Panel::staticClass());
+  if (panel && panel->has("baseClip")) set(panel->at("baseClip"));
+}
+
+void stretch(Json& object, Vec2 by) {
+  const Vec2 size = sizeOf(object);
+  setSize(object, size + by);
+  for (size_t i = 0; i < object["children"].size(); ++i) {
+    Json& child = object.at("children").at(i);
+    const Vec2 own = sizeOf(child);
+    const bool isRow = child["name"].string() == "Row";
+    const bool isWide = own.x > size.x / 2, isHigh = own.y > size.y / 2 && !isRow;
+    if (isWide || isHigh) stretch(child, {isWide ? by.x : 0, isHigh ? by.y : 0});
+    const auto moved = [&child](size_t axis, float distance) {
+      const auto at = static_cast<float>(child["position"][axis].number());
+      return at + (at < 0 ? -distance : at > 0 ? distance : 0);
+    };
+    if (!isRow) place(child, moved(0, isWide ? 0 : by.x / 2), moved(1, isHigh ? 0 : by.y / 2));
+  }
+}
+
+void raise(Json& object, int32_t depth) {
   if (Json* widget = componentOn(object, Widget::staticClass()))
-    widget->set("width", toInt(width)).set("height", toInt(height));
+    widget->set("depth", (*widget)["depth"].int32() + depth);
+  for (size_t i = 0; i < object["children"].size(); ++i) raise(object.at("children").at(i), depth);
 }
 
 void place(Json& object, float x, float y) {

@@ -15,7 +15,8 @@ namespace pack {
 
 namespace {
 
-constexpr float kAreaEdge = 8;  // free around the contents of an area, for what reaches over
+constexpr float kAreaEdge = kGap.x / 2;  // free around the contents of an area, for what reaches over
+constexpr float kPagePart = 0.6f;        // of a screen's height, for the pages of its tabs
 
 // A window of the frame that contents are laid out in.
 struct Area {
@@ -25,6 +26,12 @@ struct Area {
 
   float left() const { return region.x - region.width / 2; }
   float right() const { return region.x + region.width / 2; }
+  // Leaves the part that the pages of a tab bar take, or the rest above it.
+  void cut(bool isPage) {
+    const float height = region.height * (isPage ? kPagePart : 1 - kPagePart);
+    region.y += (isPage ? height - region.height : region.height - height) / 2;
+    region.height = height;
+  }
   void reach(float from, float to) {
     region.x = (from + to) / 2;
     region.width = to - from;
@@ -33,30 +40,40 @@ struct Area {
 
 class ScreenMaker {
  public:
-  ScreenMaker(Library& library, Parts& parts, const ClassInfo& type, const LayoutNotes& notes)
-      : library_(library), parts_(parts), type_(type), notes_(notes), name_(screenName(type.name)) {}
+  // `holder` is the screen that this one is a page of, or null.
+  ScreenMaker(Library& library, Parts& parts, const ClassInfo& type, const ClassInfo* holder)
+      : library_(library),
+        parts_(parts),
+        type_(type),
+        holder_(holder),
+        notes_(*LayoutNotes::find(type.name)),
+        name_(screenName(type.name)) {}
 
   void make() {
-    const Parts::Part* frame = notes_.frame.empty() ? parts_.find(type_) : parts_.find(notes_.frame);
+    const Parts::Part* frame = frameOf(holder_ ? *holder_ : type_);
     if (!frame) return fail("there is no part for its frame");
     screen_ = parts_.copy(*frame, name_).object;
+    if (holder_) leaveOnlyAreas();
     Area fields = area("Fields"), controls = area("Buttons");
     if (!fields.object) return fail(format("the part {0} has no panel \"Fields\"", frame->item->name));
     const bool hasButtons = controls.object;
+    if (holder_ || hasPages())
+      for (Area* area : {&fields, &controls}) area->cut(holder_ != nullptr);
 
     std::string root;
     findObject(screen_, "Root", &root);
-    Contents contents(type_, parts_, {fields.path, hasButtons ? controls.path : fields.path, root});
+    Contents::Places places{fields.path, hasButtons ? controls.path : fields.path, root};
+    if (hasButtons) share(fields, controls, Contents(type_, parts_, places));
+    places.width = fields.region.width - 2 * kAreaEdge;
+    Contents contents(type_, parts_, places);
     for (const std::string& problem : contents.problems) fail(problem);
-    if (hasButtons)
-      share(fields, controls, contents);
-    else
+    if (!hasButtons)
       std::move(contents.controls.begin(), contents.controls.end(), std::back_inserter(contents.fields));
     fill(fields, contents.fields);
     if (hasButtons) fill(controls, contents.controls);
 
     if (Json* title = findObject(screen_, "Title"))
-      if (Json* label = componentOn(*title, Label::staticClass())) label->set("text", caption(name_));
+      if (Json* label = componentOn(*title, Label::staticClass())) label->set("text", pack::title(name_));
     Json& holder = root.empty() ? screen_ : *findObject(screen_, "Root");
     for (Json& page : contents.pages) holder.at("children").add(std::move(page));
     screen_.at("components").add(std::move(contents.component));
@@ -66,6 +83,27 @@ class ScreenMaker {
   }
 
  private:
+  const Parts::Part* frameOf(const ClassInfo& type) {
+    const std::string& stated = LayoutNotes::find(type.name)->frame;
+    return stated.empty() ? parts_.find(type) : parts_.find(stated);
+  }
+
+  bool hasPages() const {
+    return std::any_of(notes_.tabs.begin(), notes_.tabs.end(),
+                       [](const auto& tabs) { return !tabs.second.pages.empty(); });
+  }
+
+  // A page lies in the frame of its holder, whose background and title it doesn't repeat.
+  void leaveOnlyAreas() {
+    Json* root = findObject(screen_, "Root");
+    Json& holder = root ? *root : screen_;
+    Json areas = Json::array();
+    for (const Json& child : holder["children"].items())
+      if (child["name"].string() == "Fields" || child["name"].string() == "Buttons") areas.add(child);
+    holder.set("children", std::move(areas));
+    if (root) screen_.set("children", Json::array().add(Json(*root)));
+  }
+
   void fail(std::string what) { library_.fail(item("", ""), 0, std::move(what)); }
   Item item(std::string_view kind, std::string name) const {
     Item item{"ui", std::string(kind), std::move(name), format("generated template of {0}", type_.name)};
@@ -110,14 +148,27 @@ class ScreenMaker {
     const Panel::Region& r = area.region;
     Json region = Json::object().set("x", r.x).set("y", r.y).set("width", r.width).set("height", r.height);
     componentOn(*area.object, Panel::staticClass())->set("baseClip", std::move(region));
-    flow(cells, {area.left() + kAreaEdge, r.y + r.height / 2 - kAreaEdge}, r.width - 2 * kAreaEdge);
+    const float height =
+        flow(cells, {area.left() + kAreaEdge, r.y + r.height / 2 - kAreaEdge}, r.width - 2 * kAreaEdge);
+    const float left = r.height - 2 * kAreaEdge - height;
+    if (!cells.empty() && cells.back().grows && left > 0) growDown(cells.back().object, left);
     for (Cell& cell : cells) area.object->at("children").add(std::move(cell.object));
+  }
+
+  static void growDown(Json& object, float by) {
+    stretch(object, {0, by});
+    const Json& at = object["position"];
+    place(object, static_cast<float>(at[0].number()), static_cast<float>(at[1].number()) - by / 2);
+  }
+
+  int32_t depth() const {
+    return std::max(notes_.depth, holder_ ? LayoutNotes::find(holder_->name)->depth : 0);
   }
 
   // Panels don't count their depth from the one above them.
   void raisePanels(Json& object) {
     if (Json* panel = componentOn(object, Panel::staticClass()))
-      panel->set("depth", (*panel)["depth"].int32() + notes_.depth);
+      panel->set("depth", (*panel)["depth"].int32() + depth());
     for (size_t i = 0; i < object["children"].size(); ++i) raisePanels(object.at("children").at(i));
   }
 
@@ -150,6 +201,7 @@ class ScreenMaker {
   Library& library_;
   Parts& parts_;
   const ClassInfo& type_;
+  const ClassInfo* holder_;
   const LayoutNotes& notes_;
   const std::string name_;
   Json screen_;
@@ -217,12 +269,19 @@ bool isBase(const ClassInfo& type, const std::vector<const ClassInfo*>& screens)
 }  // namespace
 
 void makeScreens(const std::vector<const ClassInfo*>& screens, Library& library) {
+  std::map<std::string, const ClassInfo*> holders;  // of the pages by their names
+  for (const ClassInfo* screen : screens)
+    if (const LayoutNotes* notes = LayoutNotes::find(screen->name))
+      for (const auto& [field, tabs] : notes->tabs)
+        for (const std::string& page : tabs.pages) holders.emplace(page, screen);
+
   Parts parts(library);
   for (const ClassInfo* screen : screens) {
     const std::string name = screenName(screen->name);
     if (library.findAnywhere(name, TemplateAsset::kAssetKind)) continue;
-    if (const LayoutNotes* notes = LayoutNotes::find(screen->name))
-      ScreenMaker(library, parts, *screen, *notes).make();
+    const auto holder = holders.find(name);
+    if (LayoutNotes::find(screen->name))
+      ScreenMaker(library, parts, *screen, holder == holders.end() ? nullptr : holder->second).make();
     else if (!isBase(*screen, screens))
       library.fail({.file = std::string(screen->name)}, 0,
                    format("has neither a template \"{0}\" nor layout notes", name));
