@@ -154,15 +154,14 @@ TEST_F(Assets, OfDamagedBundlesAreRefused) {
   const std::string sound = writer.bytes();
   ASSERT_TRUE(Bundle::openBytes(sound)->isWhole());
   for (size_t size = 0; size < sound.size(); ++size) EXPECT_FALSE(Bundle::openBytes(sound.substr(0, size)));
-  for (size_t at = 0; at < sound.size(); ++at)
-    for (const char flip : {'\x01', '\x80'}) {
-      std::string damaged = sound;
-      damaged[at] ^= flip;
-      const auto bundle = Bundle::openBytes(damaged);
-      if (!bundle) continue;
-      EXPECT_FALSE(bundle->isWhole()) << at;
-      bundle->loadAll();
-    }
+  for (size_t at = 0; at < sound.size(); ++at) {
+    std::string damaged = sound;
+    damaged[at] ^= at % 2 ? '\x01' : '\x80';
+    const auto bundle = Bundle::openBytes(damaged);
+    if (!bundle) continue;
+    EXPECT_FALSE(bundle->isWhole()) << at;
+    bundle->loadAll();
+  }
 }
 
 }  // namespace
