@@ -26,8 +26,9 @@ void FManager::onStarted() {
 }
 
 void FManager::enlist(SceneObject* screen) {
-  if (entry(screen->name)) return log::warn("{0} has two screens called {1}", object()->name, screen->name);
-  UIComponentDic.emplace_back(screen->name, screen);
+  const Ref<SceneObject>* known = entry(screen->name);
+  if (!known) UIComponentDic.emplace_back(screen->name, screen);
+  if (known && *known != screen) log::warn("{0} has two screens called {1}", object()->name, screen->name);
 }
 
 const Ref<SceneObject>* FManager::entry(std::string_view name) const {

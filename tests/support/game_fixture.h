@@ -8,9 +8,10 @@
 
 // Each test starts without any settings, objects or options of the test before.
 class GameTest : public testing::Test {
+ public:
+  static void configure(std::string_view json);  // the asset that the next AppMgr reads
+
  protected:
   void SetUp() override;
   void TearDown() override;
-
-  static void configure(std::string_view json);  // the asset that the next AppMgr reads
 };

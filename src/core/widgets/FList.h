@@ -60,7 +60,7 @@ class FList : public Component {
   void OnlyVerticalSetFocus(int32_t index);
   void SaveCurrentFocus();
   void LoadSavedFocus();
-  void ScrollPositionSet();          // to the start, in the next frame
+  void ScrollPositionSet();          // the rows to the window's begin, once the next frame has laid them out
   void HorizontalScrollViewCheck();  // a horizontal list can only be dragged while it has more than it shows
 
   // --- State
