@@ -1,6 +1,7 @@
 #include "core/FManager.h"
 
 #include "core/AppMgr.h"
+#include "core/input/BaseCustomInput.h"
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 
@@ -8,6 +9,11 @@ REGISTER_CLASS(FSequenceController)
 REGISTER_CLASS(FManager)
 
 static constexpr float kTouchEffectSeconds = 1;
+
+static BaseCustomInput* customInput() {
+  const AppMgr* app = AppMgr::Instance();
+  return app ? app->CustomInput.get() : nullptr;
+}
 
 void FSequenceController::Prepare() {
   OnPrepare();
@@ -23,6 +29,7 @@ void FManager::onStarted() {
     enlist(screen->object());
     screen->object()->setActive(screen->Type == FComponent::TYPE::Fixed);
   }
+  if (BaseCustomInput* input = customInput()) input->OnStart();
 }
 
 void FManager::enlist(SceneObject* screen) {
@@ -154,14 +161,15 @@ void FManager::ShowTemporaryActiveUI() {
 // --- Each frame
 
 void FManager::onFrame() {
-  if (!kTouchObj || !input::keyDown(key::kMouse0)) return;
+  BaseCustomInput* input = kTouchObj ? customInput() : nullptr;
+  if (!input || !input->GetButtonDown(BaseCustomInput::eKeyKind::Select)) return;
   const Camera* world = Camera::main();
   const Camera* ui = Camera::ofLayer(object()->layer());
   if (!world || !ui) return;
   SceneObject* effect = instantiate(kTouchObj, object());
   if (!effect) return;
   const Vec2 picture = world->pixelSize();
-  const Vec2 touched = input::mousePosition();
+  const Vec3 touched = input->GetTouchPos();
   effect->setWorldPosition(ui->viewportToWorld({touched.x / picture.x, touched.y / picture.y}).xy());
   effect->setScale({1, 1, 1});
   destroyLater(effect, kTouchEffectSeconds);
@@ -169,5 +177,7 @@ void FManager::onFrame() {
 
 // Screens that test the key themselves came first and used it up.
 void FManager::onLateFrame() {
-  if (input::keyDown(key::kEscape)) OnEscape();
+  const BaseCustomInput* custom = customInput();
+  if (input::keyDown(key::kEscape) || (custom && custom->GetButtonDown(BaseCustomInput::eKeyKind::Pause)))
+    OnEscape();
 }

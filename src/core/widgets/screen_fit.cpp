@@ -7,19 +7,16 @@ REGISTER_CLASS(UIExFullScreenScale)
 REGISTER_CLASS(UIExFullScreenTexture)
 REGISTER_CLASS(UIExFullScreenTextureWidth)
 
-static float screenAspect() {
-  return static_cast<float>(screen::width()) / static_cast<float>(screen::height());
-}
-
 Vec2 ScreenInUnits(const UIRoot& root) {
   const auto height = static_cast<float>(root.activeHeight());
-  return {screenAspect() * height, height};
+  // Multiplied first: 800 units of a screen of 2400 x 1080 pixels are not to come out as a little more.
+  return {static_cast<float>(screen::width()) * height / static_cast<float>(screen::height()), height};
 }
 
 void UIExFullScreenScale::onStarted() {
-  const float aspect = screenAspect();
-  if (aspect < 1.3f || (aspect >= 1.7f && aspect < 2)) return;
   const auto width = static_cast<float>(screen::width()), height = static_cast<float>(screen::height());
+  const float aspect = width / height;
+  if (aspect < 1.3f || (aspect >= 1.7f && aspect < 2)) return;
   sx = sy = 1 + (1 - height / 720 * (1280 / width));
   const float factor = aspect >= 2 ? 1 : aspect >= 1.6f ? 1.5f : 2;
   object()->setScale({factor * sx, factor * sy, 1});

@@ -55,13 +55,13 @@ const std::any& DropDown::data() const {
 void DropDown::set(std::string text, bool notify) {
   if (text == value_) return;
   value_ = std::move(text);
-  if (label) label->setText(value_);
+  if (label) label->setText(textOf(value_));
   if (notify) changed();
 }
 
 void DropDown::onCreated() {
   object()->getOrAdd<TouchArea>();
-  if (label) label->setText(value_);
+  if (label) label->setText(textOf(value_));
 }
 
 // --- The list

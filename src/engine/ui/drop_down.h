@@ -69,7 +69,8 @@ class DropDown : public Component {
   void onClick() override;
 
  protected:
-  bool isValid() const;  // it has what a list needs
+  bool isValid() const;                                                       // it has what a list needs
+  virtual std::string textOf(const std::string& item) const { return item; }  // as the player reads it
 
   // For each item in their order, once the label lies at its place; gives it a TouchArea.
   void addLabel(Label& label, const std::string& item);
