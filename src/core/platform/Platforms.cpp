@@ -1,6 +1,7 @@
 #include "core/platform/Platforms.h"
 
 #include <ifaddrs.h>
+#include <net/if.h>
 #include <netpacket/packet.h>
 
 #include "core/AppMgr.h"
@@ -21,7 +22,7 @@ std::string IBase::GetMACAddr() {
   if (getifaddrs(&all) != 0) return {};
   const std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> keeper(all, freeifaddrs);
   for (const ifaddrs* one = all; one; one = one->ifa_next) {
-    if (!one->ifa_addr || one->ifa_addr->sa_family != AF_PACKET) continue;
+    if (!one->ifa_addr || one->ifa_addr->sa_family != AF_PACKET || one->ifa_flags & IFF_LOOPBACK) continue;
     const auto& address = *reinterpret_cast<const sockaddr_ll*>(one->ifa_addr);
     std::string text;
     for (int i = 0; i < address.sll_halen && i < 8; ++i)
