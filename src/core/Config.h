@@ -66,6 +66,7 @@ struct Config {
 
   // --- Pushes
   bool m_LivePush = false;
+  std::string PushServiceAddr;  // of the service that registers devices for topics
   std::string PushServerKey;
   std::string GlobalPushServerKey1;
   std::string GlobalPushServerKey2;
@@ -80,10 +81,10 @@ struct Config {
          m_ProtocolIdentifier, m_ServerAuthority, m_dateVersion, m_buildVersionCode, m_MessagingLoginKey,
          m_GlobalMessagingLoginKey, m_ServiceType, m_Network, m_NetworkTest, m_LivePush, m_TestAccountUUID,
          m_TestDeviceUniqueIdentifier, TestPatchServerAddr, InternalPatchServerAddr, m_PatchServerAddr,
-         DisconnectWaitTime, m_ServerSelectType, PushServerKey, GlobalPushServerKey1, GlobalPushServerKey2,
-         (Tutorial), m_InitLanguage, m_resLoadType, ResLoadPlatformType, m_EditorTableLoadType,
-         m_listAssetBundleName, m_localAssetBundleName, m_AssetBundleNames, m_debugBuild,
-         m_listLocalizeFontSize, m_listLocalizeFontSpacingX, m_listLocalizeFontSpacingY)
+         DisconnectWaitTime, m_ServerSelectType, PushServiceAddr, PushServerKey, GlobalPushServerKey1,
+         GlobalPushServerKey2, (Tutorial), m_InitLanguage, m_resLoadType, ResLoadPlatformType,
+         m_EditorTableLoadType, m_listAssetBundleName, m_localAssetBundleName, m_AssetBundleNames,
+         m_debugBuild, m_listLocalizeFontSize, m_listLocalizeFontSpacingX, m_listLocalizeFontSpacingY)
 
   static std::shared_ptr<Config> Load();  // with the command line's values; null when there is no asset
   // Sets one field as content writes it; texts and names may go without quotes. Gives what is wrong, or an
