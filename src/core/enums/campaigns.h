@@ -1,5 +1,6 @@
 #pragma once
-// Time-limited campaigns and missions. The server and the tables name them; case matters only where said.
+// Time-limited campaigns, their banners, and missions. The server and the tables name them; case matters only
+// where said.
 
 #include "engine/text/enum_names.h"
 
@@ -15,6 +16,12 @@ ENUM(eGuerrillaMissionType, int32_t, NONE = 0, GM_LoginBonus = 1, GM_MailReward 
      GM_UseGoods_Amount = 11, GM_ArenaWin_Cnt = 12, GM_ArenaPlay_Cnt = 13, GM_StageClearID_Cnt = 14,
      MAX_ = 15)
 ENUM_SPELLING(eGuerrillaMissionType, {eGuerrillaMissionType::MAX_, "_MAX_"})
+
+// Where a banner of the server is shown, and what its picture is for.
+ENUM(eBannerType, int32_t, ROLLING = 0, PACKAGE_BANNER = 1, PACKAGE_BG = 2, EVENT_MAINBG = 3,
+     EVENT_BANNER_NOW = 4, EVENT_BANNER_PAST = 5, EVENT_STAGEBG = 6, EVENT_RULEBG = 7, GLLA_MISSION_LOGIN = 8,
+     EVENT_LOGO = 9, LOGIN_PACKAGE_BG = 10, SPECIAL_BUY = 11, SOCIAL = 12, UNEXPECTED_PACKAGE = 13,
+     UNEXPECTED_PACKAGE_BANNER = 14, LOGIN_EVENT_BG = 15)
 
 // Weekly missions; texts are matched in any case.
 ENUM(eMISSIONTYPE, int32_t, NONE_ = 0, WM_Con_WpnUpgrade = 1, WM_Con_SptUpgrade = 2, WM_Con_GemUpgrade = 3,

@@ -199,6 +199,7 @@ class DrawnCursor : public CustomInput {
     screen::setResolution(1920, 1080, screen::Mode::Windowed);
     BundleWriter writer;
     writer.add("template", "CursorObject", R"({"name": "CursorObject"})", false);
+    writer.add("file", "Config.json", "{}", false);
     assets::open("builtin", Bundle::openBytes(writer.bytes()));
     create("UI Root")->add<UIRoot>();
     create("Camera")->add<Camera>()->orthographic = true;
