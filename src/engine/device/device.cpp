@@ -7,6 +7,7 @@
 
 #include "engine/engine.h"
 #include "engine/store/files.h"
+#include "engine/text/text.h"
 
 namespace engine::device {
 
@@ -95,6 +96,19 @@ float batteryLevel() {
   int percent = -1;
   SDL_GetPowerInfo(nullptr, &percent);
   return percent < 0 ? 1 : percent / 100.0f;
+}
+
+// Desktops name it in a file, with "$HOME" for the player's folder.
+std::string picturesFolder() {
+  const char* home = std::getenv("HOME");
+  const std::string own = home ? home : "";
+  const char* configuration = std::getenv("XDG_CONFIG_HOME");
+  std::ifstream in((configuration ? configuration : own + "/.config") + "/user-dirs.dirs");
+  constexpr std::string_view kEntry = "XDG_PICTURES_DIR=\"";
+  for (std::string line; std::getline(in, line);)
+    if (line.starts_with(kEntry) && line.ends_with('"'))
+      return replaceAll(line.substr(kEntry.size(), line.size() - kEntry.size() - 1), "$HOME", own);
+  return own + "/Pictures";
 }
 
 std::string uniqueId() {

@@ -21,12 +21,13 @@ namespace device {
 constexpr const char* kApplicationId = "game";  // by which the system knows the program and its files
 
 Platform platform();
-std::string model();          // as its maker calls it: "iPhone10,3"
-int32_t memoryMegabytes();    // of the whole device
-SystemLanguage language();    // the first that the player chose in the system
-std::string country();        // two letters: "KR"; empty when the system doesn't say
-BatteryState batteryState();  // Full without a battery
-float batteryLevel();         // 0 to 1; 1 without a battery
+std::string model();           // as its maker calls it: "iPhone10,3"
+int32_t memoryMegabytes();     // of the whole device
+SystemLanguage language();     // the first that the player chose in the system
+std::string country();         // two letters: "KR"; empty when the system doesn't say
+BatteryState batteryState();   // Full without a battery
+float batteryLevel();          // 0 to 1; 1 without a battery
+std::string picturesFolder();  // where players keep their pictures; it may not be there yet
 
 // Names this installation to the server, like a password: never log or show it unasked. Random, made once,
 // and kept in a file of the data folder that only its owner can read.

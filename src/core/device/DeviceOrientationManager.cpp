@@ -1,0 +1,3 @@
+#include "core/device/DeviceOrientationManager.h"
+
+REGISTER_CLASS(DeviceOrientationManager)

@@ -1,0 +1,50 @@
+#pragma once
+// GameScreenShot: takes pictures of the game, PNG files in the program's data folder.
+//
+// Those of a scene's own cameras are taken one at a time, `delay` seconds apart. onScreenShot follows each of
+// them, and also a call that takes none because one is under way, there is no camera, or it can't be kept: so
+// whoever waits for it goes on.
+
+#include <string>
+#include <vector>
+
+#include "core/prelude.h"
+#include "engine/render/camera.h"
+#include "engine/render/image.h"
+
+class GameScreenShot : public Component {
+  CLASS(GameScreenShot, Component)
+
+  std::vector<Ref<Camera>> camList;
+  float delay = 0;  // seconds
+  FIELDS(camList, delay)
+  Event<> onScreenShot;
+
+  void OnClick_ScreenShot();  // named after the time, and shown to the player
+  void OnSaveScreenShot();    // the lobby's background
+  OPERATIONS(OnClick_ScreenShot, OnSaveScreenShot)
+  // All that the screen shows, also into the device's photo album. Stops what else this component does.
+  void ScreenShotSaveToAlbum(Callback<void()> saveEndedCallback);
+
+  static std::string SavePath();
+  int32_t Width() const { return resWidth; }  // of the cameras' pictures
+  int32_t Height() const { return resHeight; }
+
+  Image TakeScreenShot();                                                // what the cameras show now
+  static int32_t CompareCamera(const Camera& cam1, const Camera& cam2);  // 1 when the first draws later
+
+  // Shows a picture for viewing and sharing, and destroys it then.
+  static inline Callback<void(Texture* picture, const std::string& filePath)> ShowScreenShotPopup;
+
+  void onStarted() override;
+
+ private:
+  bool Begin();
+  static std::string SetDirAndFileName();
+  Routine Take(std::string fileName, bool show);
+  Routine SaveToAlbum(Callback<void()> saveEndedCallback);
+
+  bool takingScreenShot = false;
+  int32_t resWidth = 0;
+  int32_t resHeight = 0;
+};

@@ -1,0 +1,100 @@
+#include "core/device/GameScreenShot.h"
+
+#include "core/device/PhotoAlbum.h"
+#include "engine/render/screen.h"
+#include "engine/store/files.h"
+#include "support/program_fixture.h"
+
+namespace {
+
+class ScreenShots : public ProgramTest {
+ protected:
+  void SetUp() override {
+    ProgramTest::SetUp();
+    screen::setResolution(64, 32, screen::Mode::Windowed);
+    shots = create("Shots")->add<GameScreenShot>();
+    shots->camList = {add("upper", 2, {1, 0, 0, 1}), add("lower", 1, {0, 1, 0, 1})};
+    shots->onScreenShot.add(Callback<void()>::unowned([this] { ++calls; }));
+    GameScreenShot::ShowScreenShotPopup = Callback<void(Texture*, const std::string&)>::unowned(
+        [this](Texture* taken, const std::string& file) {
+          shown = file;
+          destroy(taken);
+        });
+    frame();
+  }
+  void TearDown() override {
+    GameScreenShot::ShowScreenShotPopup = {};
+    ProgramTest::TearDown();
+  }
+
+  static Camera* add(const char* name, float depth, const Color& background) {
+    auto* camera = create(name)->add<Camera>();
+    camera->orthographic = true;
+    camera->depth = depth;
+    camera->background = background;
+    return camera;
+  }
+  static void frames(int32_t count) {
+    for (int32_t i = 0; i < count; ++i) frame();
+  }
+  static Image picture(const std::string& file) {
+    return decodeImage(files::read(file).value_or("")).value_or(Image());
+  }
+
+  const std::string file = folder / "data/2024-03-05_21-07-09.png";  // of the first second
+  Ref<GameScreenShot> shots;
+  int32_t calls = 0;
+  std::string shown;
+};
+
+TEST_F(ScreenShots, ShowWhatTheCamerasSee) {
+  shots->delay = 0.1f;
+  shots->OnClick_ScreenShot();
+  EXPECT_EQ(calls, 0);
+  shots->OnClick_ScreenShot();  // one is under way
+  EXPECT_EQ(calls, 1);
+  frames(4);
+  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(shown, "");
+  frames(8);
+  EXPECT_EQ(shown, file);
+  const Image taken = picture(file);
+  ASSERT_EQ(taken.width, 32);
+  EXPECT_EQ(taken.height, 16);
+  EXPECT_EQ(taken.rgba[0], 255);
+
+  scenes::find("upper")->setActive(false);
+  shots->OnSaveScreenShot();
+  frames(12);
+  const Image background = picture(folder / "data/LobbyScreenShot.png");
+  ASSERT_EQ(background.width, 32);
+  EXPECT_EQ(background.rgba[0], 0);
+}
+
+TEST_F(ScreenShots, ReachTheAlbum) {
+  bool saved = false;
+  shots->ScreenShotSaveToAlbum(Callback<void()>::unowned([&] { saved = true; }));
+  frames(3);
+  EXPECT_TRUE(saved);
+  EXPECT_EQ(picture(PhotoAlbum::Folder() + "/2024-03-05_21-07-09.png").width, 64);
+}
+
+TEST_F(ScreenShots, GoOnWhenTheyCantBeKept) {
+  std::filesystem::create_directories(file + "/in the way");  // holds for every user, as a full disk does
+  bool saved = false;
+  shots->ScreenShotSaveToAlbum(Callback<void()>::unowned([&] { saved = true; }));
+  frames(3);
+  EXPECT_FALSE(saved);
+  shots->OnClick_ScreenShot();
+  frames(5);
+  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(shown, "");
+
+  std::filesystem::remove_all(file);
+  shots->OnClick_ScreenShot();
+  frames(5);
+  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(shown, file);
+}
+
+}  // namespace
