@@ -146,6 +146,14 @@ std::string temporaryFolder() {
   return mkdtemp(name.data()) ? name : std::string();
 }
 
+// The bundles that lie beside the program's own.
+void openPackedBundles(const std::filesystem::path& builtIn) {
+  for (const auto& file : std::filesystem::directory_iterator(builtIn.parent_path())) {
+    const std::string name = file.path().filename();
+    if (file.path() != builtIn && !name.starts_with('.')) assets::open(name, Bundle::open(file.path()));
+  }
+}
+
 int play(Options& options, char** arguments) {
   EngineOptions& engine = options.engine;
   const bool scripted = !options.script.empty();
@@ -165,6 +173,7 @@ int play(Options& options, char** arguments) {
 
   int exitCode = 1;
   if (program::start(engine)) {
+    openPackedBundles(engine.builtInBundle);
     Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
     scenes::load(options.scene);
     exitCode = program::run(player ? [&player] { player->step(); } : std::function<void()>());

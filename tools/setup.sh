@@ -8,11 +8,13 @@ say() { echo "$*" >&2; }
 
 # Runs a command quietly where nobody watches, and shows all it said when it fails.
 quietly() {
-  if [ -t 2 ]; then "$@" >&2 && return; else
+  if [ -t 2 ]; then
+    "$@" >&2 && return
+  else
     local log
     log=$(mktemp)
     "$@" >"$log" 2>&1 && rm "$log" && return
-    cat "$log" >&2
+    cut -c1-300 "$log" >&2  # whole linker commands help nobody
     rm "$log"
   fi
   say "This failed: $*"

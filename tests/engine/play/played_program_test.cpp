@@ -79,6 +79,12 @@ TEST_F(PlayedProgram, TellsWhatStoodInTheWay) {
     EXPECT_EQ(outcome.output.find(std::string("test.play:2: ") + c.line + ": "), 0u) << outcome.output;
     EXPECT_NE(outcome.output.find(c.problem), std::string::npos) << outcome.output;
   }
+  const Outcome covered = play(
+      "until WidgetGallery\ntap WidgetGallery.OnClick_Generated\nuntil GeneratedGallery\n"
+      "tap WidgetGallery.OnClick_Count\n");
+  EXPECT_EQ(covered.exitCode, 1);
+  EXPECT_NE(covered.output.find("CountUp is covered by GeneratedGallery/"), std::string::npos)
+      << covered.output;
 }
 
 TEST_F(PlayedProgram, SaysWhatIsRightForAWrongOption) {

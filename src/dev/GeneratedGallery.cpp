@@ -1,0 +1,13 @@
+#include "dev/GeneratedGallery.h"
+
+REGISTER_CLASS(UIGeneratedGallery)
+SCREEN_LAYOUT(UIGeneratedGallery, {.scenes = {"WidgetGallery"}, .counts = {{"kNotes", 3}}})
+
+void UIGeneratedGallery::onShown() {
+  kTitle->setText("A generated screen");
+  kAnswer->setText("");
+}
+
+void UIGeneratedGallery::OnClick_Greet() { kAnswer->setText(format("Hello, {0}!", kName->value())); }
+void UIGeneratedGallery::OnClick_Choose(int32_t choice) { kAnswer->setText(format("Choice {0}", choice)); }
+void UIGeneratedGallery::OnClick_Close() { setActive(this, false); }
