@@ -168,10 +168,9 @@ Json Contents::card(const std::string& name, const ClassInfo& type) {
 void Contents::widen(Cell& cell) const {
   if (places_.width <= 0) return;
   const float edge = cell.grows ? kCardEdge : 0;  // lists are cards too
-  const float by = places_.width + 2 * edge - cell.box.width;
-  stretch(cell.object, {by, 0});
-  cell.box.x += edge - by / 2;
-  cell.box.width = places_.width;
+  cell.stretch({places_.width + 2 * edge - cell.box.width, 0});
+  cell.box.x += edge;
+  cell.box.width -= 2 * edge;
 }
 
 void Contents::fillRow(Cell& list, const std::string& path) {
@@ -191,6 +190,7 @@ void Contents::fillRow(Cell& list, const std::string& path) {
     return;
   }
   fillCard(*row, *type, path + inside, sizeOf(*row).x, 0);
+  if (const float missing = sizeOf(*row).y - sizeOf(list.object).y; missing > 0) list.stretch({0, missing});
 }
 
 // The part tells in its note which fields of the bar list the buttons and pages, and what a button calls.

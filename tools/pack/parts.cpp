@@ -7,6 +7,11 @@ using namespace engine;
 
 namespace pack {
 
+void Cell::stretch(Vec2 by) {
+  pack::stretch(object, by);
+  box = {box.x - by.x / 2, box.y - by.y / 2, box.width + by.x, box.height + by.y};
+}
+
 const Parts::Part* Parts::find(const ClassInfo& type) {
   for (const ClassInfo* t = &type; t && t != &Component::staticClass(); t = t->base)
     if (const Part* part = find(std::string(t->name))) return part;

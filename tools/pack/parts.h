@@ -18,6 +18,10 @@ struct Cell {
   engine::Rect box;     // around everything in it, in its own space
   bool isHead = false;  // stands above all others, as tab bars do
   bool grows = false;   // takes what room there is below, as lists do
+
+  // Makes it larger or smaller. What is more than half as large inside of it follows, the rest keeps its
+  // distance from the nearer edge; rows keep their height.
+  void stretch(engine::Vec2 by);
 };
 
 class Parts {
@@ -48,10 +52,8 @@ engine::Json* componentOn(engine::Json& object, const engine::ClassInfo& type);
 void setCaption(engine::Json& part, const std::string& text);  // of the label "Caption", if there is one
 engine::Vec2 sizeOf(const engine::Json& object);               // of its widget, or of its panel's window
 void setSize(engine::Json& object, engine::Vec2 size);
-// Makes a part larger or smaller. What is more than half as large inside of it follows, the rest keeps its
-// distance from the nearer edge; rows keep their height.
-void stretch(engine::Json& object, engine::Vec2 by);
-void raise(engine::Json& object, int32_t depth);  // above what the object will lie on
+void stretch(engine::Json& object, engine::Vec2 by);  // see Cell
+void raise(engine::Json& object, int32_t depth);      // above what the object will lie on
 void place(engine::Json& object, float x, float y);
 
 }  // namespace pack

@@ -84,8 +84,8 @@ class Reader {
       const Json& face = item.json.has(faceKey) ? item.json[faceKey] : item.json["face"];
       const auto font = findFont(folders_.fonts, name.string(), face);
       if (!font) {
-        library_.fail(item, name.line(),
-                      format("there is no font file \"{0}\" with a face \"{1}\"", name.text(), face.text()));
+        const std::string which = face.isNull() ? "" : format(" with the face {0}", face.text());
+        library_.fail(item, name.line(), format("this machine has no font \"{0}\"{1}", name.text(), which));
         return;
       }
       stored.set(fileKey, name).set(faceKey, font->face);

@@ -1,14 +1,7 @@
-#include "../../../tools/pack/packer.h"
-
-#include <gtest/gtest.h>
-
-#include <filesystem>
-#include <fstream>
-#include <map>
-
-#include "engine/asset/assets.h"
-#include "engine/asset/bundle.h"
 #include "engine/object/component.h"
+#include "engine/ui/atlas.h"
+#include "engine/ui/font.h"
+#include "packing.h"
 
 namespace engine {
 namespace {
@@ -28,31 +21,6 @@ class Signpost : public Component {
   OPERATIONS(OnReach, OnLeave)
 };
 REGISTER_CLASS(Signpost)
-
-class Packing : public testing::Test {
- protected:
-  Packing() : folder_(fs::path(testing::TempDir()) / "packing") { fs::remove_all(folder_); }
-  ~Packing() override { fs::remove_all(folder_); }
-
-  void write(const std::string& file, const std::string& text) {
-    fs::create_directories((folder_ / "content" / file).parent_path());
-    std::ofstream(folder_ / "content" / file, std::ios::binary) << text;
-  }
-  void erase(const std::string& file) { fs::remove_all(folder_ / "content" / file); }
-
-  pack::Outcome pack(std::vector<const ClassInfo*> screens = {}) {
-    return pack::pack(
-        {.content = folder_ / "content", .output = folder_ / "out", .screens = std::move(screens)});
-  }
-  std::string problems() {
-    std::string all;
-    for (const pack::Problem& problem : pack().problems) all += problem.text() + "\n";
-    return all;
-  }
-  std::unique_ptr<Bundle> bundle(const std::string& name) { return Bundle::open(folder_ / "out" / name); }
-
-  fs::path folder_;
-};
 
 std::string signpost(const std::string& fields) {
   return "{\"name\": \"Top\",\n \"components\": [\n  {\"class\": \"Signpost\",\n   " + fields + "}]}";
@@ -127,7 +95,59 @@ TEST_F(Packing, WritesOnlyWhatChangedAndTheSameBytesEveryTime) {
   SceneObject* sign = assets::loadTemplate("ui", "UI/Sign.prefab");
   ASSERT_TRUE(sign);
   EXPECT_EQ(sign->get<Signpost>()->number, 8);
-  assets::closeAll();
+}
+
+std::string square(const std::string& color, int32_t size) {
+  return format(
+      R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{0}"><rect width="{0}" height="{0}" )"
+      R"(fill="{1}"/></svg>)",
+      size, color);
+}
+
+TEST_F(Packing, DrawsTheSmallPicturesOfAFolderOnOneTexture) {
+  write("ui/Signs.atlas/roads/red.svg", square("#f00", 20));
+  write("ui/Signs.atlas/blue.svg", square("#00f", 7));
+  write("ui/Signs.atlas/atlas.json", R"({"borders": {"red": 4, "blue": [1, 0, 2, 0]}})");
+  ASSERT_EQ(problems(), "");
+  const auto ui = bundle("ui");
+  const auto* atlas = static_cast<Atlas*>(ui->load("UI/Atlas/Signs.prefab", "atlas"));
+  ASSERT_TRUE(atlas);
+  EXPECT_EQ(atlas->pixelSize(), 0.5f);
+  const Image& pixels = atlas->texture()->pixels();
+  for (const auto& [name, size, blue] : {std::tuple("red", 40, 0), std::tuple("blue", 14, 255)}) {
+    const Atlas::Picture* picture = atlas->find(name);
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->pixels.width, size);
+    for (const int32_t beside : {-1, 0, size - 1, size}) {  // edges are drawn once more for smooth stretching
+      const auto x = static_cast<int32_t>(picture->pixels.x) + beside,
+                 y = static_cast<int32_t>(picture->pixels.y);
+      const uint8_t* pixel = &pixels.rgba[4 * static_cast<size_t>(y * pixels.width + x)];
+      EXPECT_EQ((std::array{pixel[0], pixel[2], pixel[3]}),
+                (std::array<uint8_t, 3>{uint8_t(255 - blue), uint8_t(blue), 255}));
+    }
+  }
+  EXPECT_EQ(atlas->find("red")->border.y, 8);
+  EXPECT_EQ(atlas->find("blue")->border.z, 4);
+
+  write("ui/Signs.atlas/red.svg", "no picture");
+  write("ui/Signs.atlas/atlas.json", "{\"borders\":\n {\"green\": 4}}");
+  EXPECT_EQ(problems(),
+            "content/ui/Signs.atlas/atlas.json:2: there is no picture \"green\"\n"
+            "content/ui/Signs.atlas/red.svg: is no picture that can be read\n"
+            "content/ui/Signs.atlas/roads/red.svg: has the same name as content/ui/Signs.atlas/red.svg\n");
+}
+
+TEST_F(Packing, TakesFontsFromTheSystemAndSharesTheirFile) {
+  write("font/KOR.font.json", R"({"file": "NotoSansCJK-Regular.ttc", "face": "KR"})");
+  write("font/JPN.font.json", R"({"file": "NotoSansCJK-Regular.ttc", "face": "JP"})");
+  ASSERT_EQ(problems(), "");
+  const auto font = bundle("font");
+  EXPECT_EQ(font->entries().size(), 3u);
+  ASSERT_TRUE(font->load("font/KOR.ttf", "font"));
+  EXPECT_GT(static_cast<Font*>(font->load("KOR", "font"))->advance(U'가', false), 0.5f);
+
+  write("font/KOR.font.json", "{\"file\":\n \"Missing.ttf\", \"weight\": 3}");
+  EXPECT_EQ(problems(), "content/font/KOR.font.json:2: this machine has no font \"Missing.ttf\"\n");
 }
 
 }  // namespace
