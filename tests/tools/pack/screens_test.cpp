@@ -96,9 +96,9 @@ class UIWharfPopup : public UIHarborScreen {
 };
 REGISTER_CLASS(UIWharfPopup)
 
-class Screens : public Packing {
+class GeneratedScreens : public Packing {
  protected:
-  Screens() {
+  GeneratedScreens() {
     const auto part = [this](const std::string& name, const std::string& rest) {
       write("ui/parts/" + name + ".template.json", "{\"name\": \"" + name + "\", " + rest + "}");
     };
@@ -126,7 +126,7 @@ class Screens : public Packing {
     write("ui/parts/Close.clip.json", R"({"length": 0.2})");
     screens_ = {&UIHarborScreen::staticClass(), &UIHarborPanel::staticClass(), &UIDockTab::staticClass()};
   }
-  ~Screens() override { Lifecycle::reset(); }
+  ~GeneratedScreens() override { Lifecycle::reset(); }
 
   // Every widget lies in the window of its panel, next to the others and not on them.
   static void expectInOrder(const SceneObject& area) {
@@ -146,7 +146,7 @@ class Screens : public Packing {
   }
 };
 
-TEST_F(Screens, GetATemplateFromTheirFieldsOperationsAndNotes) {
+TEST_F(GeneratedScreens, GetATemplateFromTheirFieldsOperationsAndNotes) {
   ASSERT_EQ(problems(), "");
   assets::open("ui", bundle("ui"));
   const SceneObject* original = assets::loadTemplate("ui", "HarborPanel");
@@ -203,7 +203,7 @@ TEST_F(Screens, GetATemplateFromTheirFieldsOperationsAndNotes) {
   EXPECT_EQ(clips->clips[3]->events[0].operation, "OnAniEvent_Horn");
 }
 
-TEST_F(Screens, StandInTheirScenesUnlessPlacedByHand) {
+TEST_F(GeneratedScreens, StandInTheirScenesUnlessPlacedByHand) {
   write("ui/Harbor.scene.json",
         R"({"objects": [{"name": "UI", "children": [{"screens": "Harbor"}, {"name": "Last"}]}]})");
   write("ui/Placed.scene.json", R"({"objects": [{"name": "UI", "children": [
@@ -219,7 +219,7 @@ TEST_F(Screens, StandInTheirScenesUnlessPlacedByHand) {
   }
 }
 
-TEST_F(Screens, WithoutNotesNeedATemplateMadeByHand) {
+TEST_F(GeneratedScreens, WithoutNotesNeedATemplateMadeByHand) {
   screens_.push_back(&UIWharfPopup::staticClass());
   EXPECT_EQ(problems(), "UIWharfPopup: has neither a template \"WharfPopup\" nor layout notes\n");
   write("ui/WharfPopup.template.json",
