@@ -12,7 +12,8 @@
 // 1. A handler may disconnect and connect this client or another one and poll the other one at once. After it
 //    this client delivers nothing more of the connection that was left. Polling a client from inside its own
 //    frameMove() does nothing.
-// 2. Nothing is delivered in the engine frame of connect(): who calls it can finish its own preparations.
+// 2. Nothing is delivered in the engine frame of connect(), so that its caller can finish what the join event
+//    relies on. Programs without the engine's loop begin frames themselves (time_control.h).
 // 3. disconnect() raises the leave event itself, if the client had joined and the program isn't quitting.
 //    Nothing of an old connection is delivered after connect().
 // 4. Handlers may replace themselves and each other while they run; what runs is a copy.
@@ -28,17 +29,15 @@
 
 namespace engine {
 
-// As address: a KitServer of this process that listens there too. For tests.
-inline constexpr std::string_view kInsideProcess = "inside-process";
-
 struct ConnectParams {
-  std::string address;  // a name or a number; the server's certificate must be for it
+  std::string address;  // a name or a number; the server's certificate must be for it. Or kInsideProcess
   uint16_t port = 0;
   Guid version;           // the server must have the same
   std::string authority;  // PEM file with the certificate of whoever vouches for the server
   bool autoRecovery = true;
   double joinLimit = 10;      // seconds until a server that doesn't answer counts as not reached
   double recoveryLimit = 30;  // seconds until a break is for good
+  double quietBreak = 2;      // seconds until one is told
 };
 
 class KitClient final : public KitHost {
@@ -51,14 +50,13 @@ class KitClient final : public KitHost {
   bool connect(const ConnectParams& params);
   // The server is told the comment, as far as the connection takes it at once. Harmless when there is none.
   void disconnect(uint8_t comment);
-  void frameMove();
-  bool hasServerConnection() const;  // from the join to the leave or while not offline
+  bool hasServerConnection() const;  // from the join to the leave, but not while offline
 
   bool send(std::span<const HostId> to, const RmiContext& context, const Message& message) override;
 
   std::function<void(const ErrorInfo&, std::span<const uint8_t> reply)> onJoinServerComplete;
   std::function<void(const ErrorInfo&)> onLeaveServer;    // type None when one side wanted it
-  std::function<void(const ErrorInfo&)> onServerOffline;  // a break that has lasted kQuietBreak
+  std::function<void(const ErrorInfo&)> onServerOffline;  // a break that lasts
   std::function<void(const ErrorInfo&)> onServerOnline;   // and is over
 
   // What this kit doesn't have: connections between players, a second transport, messages without an id.
@@ -69,12 +67,17 @@ class KitClient final : public KitHost {
   std::function<void(const ErrorInfo&)> onInformation;
   std::function<void(ErrorType)> onChangeServerUdp;
 
-  static constexpr double kQuietBreak = 2;  // seconds
-
  private:
   struct Connection;
-  std::shared_ptr<Connection> connection_;  // none while there is nothing to poll
-  bool isMoving_ = false;
+  void move() override;
+  bool isLeft(const Connection& connection) const { return connection_.get() != &connection; }
+  void greet(Connection& connection);
+  void deliver(Connection& connection);
+  void watch(Connection& connection, double seconds);
+  void recover(Connection& connection, double seconds);
+  void end(const ErrorInfo& why);
+
+  std::shared_ptr<Connection> connection_;  // none when there is nothing to poll
 };
 
 }  // namespace engine

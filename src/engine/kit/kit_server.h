@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/kit/rmi.h"
+#include "engine/kit/session.h"
 
 namespace engine {
 
@@ -33,7 +34,6 @@ class KitServer final : public KitHost {
 
   bool listen(const ListenParams& params);  // false, with an error event, when it can't
   uint16_t port() const;
-  void frameMove();
 
   bool send(std::span<const HostId> to, const RmiContext& context, const Message& message) override;
   void disconnect(HostId client);
@@ -43,6 +43,28 @@ class KitServer final : public KitHost {
   std::function<void(HostId)> onClientJoin;
   // `comment` is what the client said when it left, and empty when it broke off.
   std::function<void(HostId, const ErrorInfo&, std::span<const uint8_t> comment)> onClientLeave;
+
+ private:
+  struct Newcomer {  // has not said yet who it is
+    std::unique_ptr<Link> link;
+    double age = 0;  // seconds
+  };
+  struct Client;
+
+  void move() override;
+  void acceptNewcomers();
+  bool greet(Newcomer& newcomer);  // true when it is none any more
+  void admit(std::unique_ptr<Link> link, Message& hello);
+  void serve(HostId id, const std::shared_ptr<Client>& client, double seconds);
+  void remove(HostId id, const ErrorInfo& why, std::span<const uint8_t> comment = {});
+  std::shared_ptr<Client> find(HostId id) const;
+
+  ListenParams params_;
+  std::unique_ptr<Listener> listener_;
+  PollClock clock_;
+  std::vector<Newcomer> newcomers_;
+  std::map<HostId, std::shared_ptr<Client>> clients_;
+  HostId lastId_ = kServerHost;
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/kit/session.h"
 
 namespace engine {
 
@@ -37,6 +38,12 @@ void StubBase::noSender(HostId host) const {
 
 namespace {
 
+RmiId idOf(const Message& message) {
+  uint16_t id = 0;
+  if (message.size() >= sizeof id) std::memcpy(&id, message.bytes().data(), sizeof id);
+  return id;
+}
+
 template <class Member>
 bool canAttach(const Member& member, const std::vector<Member*>& others) {
   for (const RmiId id : member.idList()) {
@@ -70,22 +77,48 @@ bool KitHost::attach(StubBase& receiver) {
   return true;
 }
 
+void KitHost::frameMove() {
+  if (isMoving_) return;
+  isMoving_ = true;
+  move();
+  isMoving_ = false;
+}
+
 void KitHost::dispatch(ReceivedMessage& received, void* hostTag) {
-  const size_t start = received.message.position();
-  uint16_t id;
-  received.message.read(id);
-  current_ = id;
+  currentId_ = idOf(received.message);
+  currentSender_ = received.sender;
   bool isTaken = false;
-  try {
-    for (size_t i = 0; i < receivers_.size(); ++i) {
-      received.message.setPosition(start);
-      isTaken |= receivers_[i]->processReceived(received, hostTag);
-    }
-  } catch (const std::exception& exception) {
-    if (!onException) return log::error("The handler of message {0} failed: {1}", id, exception.what());
-    return raise(onException, received.sender, exception);
+  for (size_t i = 0; i < receivers_.size(); ++i) {
+    bool isIts = true;  // also when it throws
+    received.message.setPosition(0);
+    guard([&] { isIts = receivers_[i]->processReceived(received, hostTag); });
+    isTaken |= isIts;
   }
-  if (!isTaken) raise(onNoRmiProcessed, RmiId{id});
+  if (!isTaken) raise(onNoRmiProcessed, currentId_);
+  currentId_ = 0;
+  currentSender_ = kNoHost;
+}
+
+// One message that a handler can't bear must not keep the others from theirs.
+void KitHost::guard(const std::function<void()>& call) {
+  try {
+    call();
+  } catch (const std::exception& exception) {
+    if (const auto handler = onException)
+      handler(currentSender_, exception);
+    else
+      log::error("A handler failed at message {0}: {1}", currentId_, exception.what());
+  }
+}
+
+bool KitHost::sendOver(Session& session, const RmiContext& context, const Message& message, HostId to) {
+  const RmiId id = idOf(message);
+  if (context.encryption != Encryption::None && !session.isEncrypted())
+    return fail(ErrorType::NotEncrypted,
+                format("Message {0} was not sent: the connection is not encrypted", id), to);
+  if (!message.isSendable() || !session.send(context, message))
+    return fail(ErrorType::NotSent, format("Message {0} was not sent: it is too large", id), to);
+  return true;
 }
 
 bool KitHost::fail(ErrorType type, std::string text, HostId host) {
@@ -95,7 +128,7 @@ bool KitHost::fail(ErrorType type, std::string text, HostId host) {
 }
 
 void KitHost::warn(std::string text, HostId host) {
-  text = format("Message {0}: {1}", current_, text);
+  text = format("Message {0}: {1}", currentId_, text);
   if (!onWarning) log::warn("{0}", text);
   raise(onWarning, ErrorInfo{ErrorType::BadMessage, std::move(text), host});
 }

@@ -27,6 +27,9 @@ using HostId = int32_t;  // one side of a connection
 constexpr HostId kNoHost = 0;
 constexpr HostId kServerHost = 1;  // clients have the numbers behind it
 
+// In place of an address: the server is in this process too. For tests.
+constexpr std::string_view kInsideProcess = "inside-process";
+
 enum class Encryption : uint8_t { None = 0, Secure = 1, Fast = 2 };
 enum class Compression : uint8_t { None = 0, Zip = 1 };
 
@@ -83,6 +86,7 @@ struct ErrorInfo {
 };
 
 class KitHost;
+class Session;
 
 class ProxyBase {
  public:
@@ -139,6 +143,8 @@ class KitHost {
 
   // The message is copied. False when it is not sent to all of them.
   virtual bool send(std::span<const HostId> to, const RmiContext& context, const Message& message) = 0;
+  // Moves the bytes, raises the events and calls the receivers. Does nothing when called from inside itself.
+  void frameMove();
   bool simplePacketMode() const { return false; }  // texts have compact lengths
 
   // Handlers may replace or clear the slot they are called from. Errors, warnings and exceptions go to the
@@ -150,22 +156,28 @@ class KitHost {
   std::function<void(RmiId)> onNoRmiProcessed;  // no receiver knows the id
 
  protected:
+  virtual void move() = 0;
   // Offers the message to each receiver, from the same position.
   void dispatch(ReceivedMessage& received, void* hostTag);
+  bool sendOver(Session& session, const RmiContext& context, const Message& message, HostId to);
   bool fail(ErrorType type, std::string text, HostId host = kNoHost);  // raises the error; false
 
   template <class... P, class... A>
-  static void raise(const std::function<void(P...)>& slot, const A&... args) {
-    if (const auto handler = slot) handler(args...);
+  void raise(const std::function<void(P...)>& slot, const A&... args) {
+    const auto handler = slot;
+    if (handler) guard([&] { handler(args...); });
   }
 
  private:
   friend class StubBase;
+  void guard(const std::function<void()>& call);
   void warn(std::string text, HostId host = kNoHost);
 
   std::vector<ProxyBase*> senders_;
   std::vector<StubBase*> receivers_;
-  RmiId current_ = 0;  // the message that is being dispatched
+  bool isMoving_ = false;
+  RmiId currentId_ = 0;  // of the message that is being dispatched
+  HostId currentSender_ = kNoHost;
 };
 
 }  // namespace engine
