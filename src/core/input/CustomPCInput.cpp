@@ -63,9 +63,10 @@ Vec3 CustomPCInput::GetTouchPos() {
 bool CustomPCInput::IsOverUI() { return !input::isCursorLocked() && IsOverUI(GetTouchPos()); }
 
 bool CustomPCInput::UpdateCursor() {
-  if (!mUseCustomCursor || !mCursor) return false;
+  if (!mUseCustomCursor) return false;
+  input::showCursor(!mCursor);
+  if (!mCursor) return false;
   if (LockCursor) return true;
-  input::showCursor(false);
   CheckController();
   if (mbUseGamePad) {
     const float speed = Sensitivity * 1.8f;
