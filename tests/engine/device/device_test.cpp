@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "support/temp_folder.h"
+
 namespace engine {
 namespace {
 
@@ -37,6 +39,17 @@ TEST(Device, TellsTheKindsOfChineseApart) {
     EXPECT_EQ(device::country(), c.country);
   }
   set ? setenv("LANG", before.c_str(), 1) : unsetenv("LANG");
+}
+
+TEST(Device, FindsThePlayersPictures) {
+  const TempFolder folder;
+  const char* set = std::getenv("XDG_CONFIG_HOME");
+  const std::string before = set ? set : "", home = std::getenv("HOME");
+  setenv("XDG_CONFIG_HOME", folder.path.c_str(), 1);
+  EXPECT_EQ(device::picturesFolder(), home + "/Pictures");
+  std::ofstream(folder / "user-dirs.dirs") << "# mine\nXDG_PICTURES_DIR=\"$HOME/Bilder\"\n";
+  EXPECT_EQ(device::picturesFolder(), home + "/Bilder");
+  set ? setenv("XDG_CONFIG_HOME", before.c_str(), 1) : unsetenv("XDG_CONFIG_HOME");
 }
 
 TEST(Device, KeepsOnePrivateIdForEachInstallation) {
