@@ -2,7 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "core/FLocalizeText.h"
-#include "core/StringTable.h"
+#include "engine/asset/assets.h"
 #include "engine/device/device.h"
 #include "engine/store/settings.h"
 
@@ -20,16 +20,10 @@ static eLANGUAGE deviceLanguage() {
   return FLocalizeString::IsJapanService() ? eLANGUAGE::JPN : eLANGUAGE::ENG;
 }
 
-static const std::string& textIn(eLANGUAGE language, const sheets::String::Param& row) {
-  switch (language) {
-    case eLANGUAGE::KOR: return row.Text_KOR;
-    case eLANGUAGE::JPN: return row.Text_JPN;
-    case eLANGUAGE::CHS: return row.Text_CHS;
-    case eLANGUAGE::CHT: return row.Text_CHT;
-    case eLANGUAGE::ESP: return row.Text_ESP;
-    case eLANGUAGE::ENG: break;
-  }
-  return row.Text_ENG;  // also for a language that a stored setting made up
+// A stored setting may name a language that there isn't.
+static std::string columnOf(eLANGUAGE language) {
+  const std::string_view name = enumMember(language);
+  return format("Text_{0}", name.empty() ? enumMember(eLANGUAGE::ENG) : name);
 }
 
 bool FLocalizeString::IsJapanService() {
@@ -46,10 +40,12 @@ void FLocalizeString::onInstance() {
 void FLocalizeString::InitLocalize(eLANGUAGE e) {
   StringDic.clear();
   eLanguage = e;
-  const StringTable* table = nullptr;
+  const auto* table = assets::load<FileAsset>("system", "System/Table/String.asset");
   if (!table) return;
-  StringDic.reserve(table->Strings.size());
-  for (const sheets::String::Param& row : table->Strings) StringDic.emplace(row.ID, textIn(e, row));
+  const Json rows = Json::parse(table->bytes())["Strings"];
+  const std::string column = columnOf(e);
+  StringDic.reserve(rows.size());
+  for (const Json& row : rows.items()) StringDic.emplace(row["ID"].int32(), row[column].string());
 }
 
 void FLocalizeString::SaveLanguage() {

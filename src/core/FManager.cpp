@@ -52,9 +52,9 @@ SceneObject* FManager::find(std::string_view name) const {
 FComponent* FManager::CreateUI(std::string_view name) {
   const auto found =
       std::find_if(PrefabLoadList.begin(), PrefabLoadList.end(),
-                   [name](const Ref<SceneObject>& original) { return original && original->name == name; });
-  if (found == PrefabLoadList.end()) return nullptr;
-  SceneObject* screen = instantiate(*found, object(), /*active=*/false);
+                   [name](const Ref<TemplateAsset>& asset) { return asset && asset->name == name; });
+  const SceneObject* original = found == PrefabLoadList.end() ? nullptr : (*found)->root();
+  SceneObject* screen = original ? instantiate(original, object(), /*active=*/false) : nullptr;
   if (!screen) return nullptr;
   screen->name = name;
   screen->setPosition({});

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "core/FComponent.h"
+#include "engine/asset/assets.h"
 
 // A scene's controller: Prepare() runs once its scene has been loaded.
 class FSequenceController : public Component {
@@ -25,9 +26,10 @@ class FSequenceController : public Component {
 class FManager : public FSequenceController {
   CLASS(FManager, FSequenceController)
 
-  std::vector<Ref<SceneObject>> PrefabLoadList;  // templates; the object's name is the screen's
-  std::vector<Ref<SceneObject>> PanelBGList;     // panel backgrounds, by a screen's kBGIndex
-  Ref<SceneObject> kTouchObj;                    // template of the effect at a tap; none for no effect
+  std::vector<Ref<TemplateAsset>>
+      PrefabLoadList;                         // called like the screens; built when they are first needed
+  std::vector<Ref<SceneObject>> PanelBGList;  // panel backgrounds, by a screen's kBGIndex
+  Ref<SceneObject> kTouchObj;                 // template of the effect at a tap; none for no effect
   FIELDS(PrefabLoadList, PanelBGList, kTouchObj)
 
   // --- By name. GetUI, ShowUI and HideUI make an unregistered screen from its template; the others never do.

@@ -1,5 +1,7 @@
 #include "dev/WidgetGallery.h"
 
+#include "engine/asset/assets.h"
+#include "engine/engine.h"
 #include "engine/store/settings.h"
 
 REGISTER_CLASS(UIWidgetGallery)
@@ -66,7 +68,10 @@ void UIWidgetGallery::showCount() {
 }
 
 void UIWidgetGallery::OnClick_Generated() {
-  if (SceneObject* next = scenes::find("GeneratedGallery")) next->setActive(true);
+  const std::string& own = program::options().builtInBundle;
+  const std::string folder = own.substr(0, own.rfind('/') + 1);
+  for (const char* bundle : {"ui", "system"}) assets::open(bundle, Bundle::open(folder + bundle));
+  scenes::load("ScreenGallery");
 }
 
 void UIWidgetGallery::OnChange_Name() {

@@ -254,7 +254,9 @@ void Contents::addButtons(const OperationInfo& operation) {
     return std::any_of(clip.second.events.begin(), clip.second.events.end(),
                        [&](const LayoutNotes::ClipEvent& event) { return event.operation == name; });
   };
-  if (bound_.contains(name) || notes_.leftOut.contains(name) ||
+  // Closing, for one, is the matter of the screen around a page.
+  const OperationInfo* shared = places_.holder ? places_.holder->operation(name) : nullptr;
+  if (bound_.contains(name) || notes_.leftOut.contains(name) || (shared && shared->key == operation.key) ||
       std::any_of(notes_.clips.begin(), notes_.clips.end(), isEvent))
     return;
   const Parts::Part* part = parts_.find(Button::staticClass());

@@ -16,7 +16,8 @@ struct Contents {
     std::string fields;
     std::string controls;
     std::string pages;
-    float width = 0;  // of the fields' place; 0: not known yet
+    float width = 0;                            // of the fields' place; 0: not known yet
+    const engine::ClassInfo* holder = nullptr;  // the screen that this one is a page of
   };
   Contents(const engine::ClassInfo& type, Parts& parts, Places places, int32_t depth = 0);
 

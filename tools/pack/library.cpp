@@ -84,6 +84,8 @@ void Library::check() {
 }
 
 Asset* Library::open(Item& item) {
+  if (item.isTree() && !item.asset)  // somebody only names it; check() builds it
+    item.asset = assetKinds::find(item.kind)({.name = item.name});
   if (item.isTree() || item.state == Item::State::Ready) return item.asset.get();
   if (item.state == Item::State::Busy) return nullptr;
   item.state = Item::State::Busy;

@@ -16,7 +16,7 @@ namespace pack {
 namespace {
 
 constexpr float kAreaEdge = kGap.x / 2;  // free around the contents of an area, for what reaches over
-constexpr float kPagePart = 0.6f;        // of a screen's height, for the pages of its tabs
+constexpr float kPagePart = 0.6f;        // of a screen's height at the least, for the pages of its tabs
 
 // A window of the frame that contents are laid out in.
 struct Area {
@@ -26,9 +26,9 @@ struct Area {
 
   float left() const { return region.x - region.width / 2; }
   float right() const { return region.x + region.width / 2; }
-  // Leaves the part that the pages of a tab bar take, or the rest above it.
-  void cut(bool isPage) {
-    const float height = region.height * (isPage ? kPagePart : 1 - kPagePart);
+  // Leaves what the pages of a tab bar take, or the head above them.
+  void cut(bool isPage, float head) {
+    const float height = isPage ? region.height - head : head;
     region.y += (isPage ? height - region.height : region.height - height) / 2;
     region.height = height;
   }
@@ -57,12 +57,14 @@ class ScreenMaker {
     Area fields = area("Fields"), controls = area("Buttons");
     if (!fields.object) return fail(format("the part {0} has no panel \"Fields\"", frame->item->name));
     const bool hasButtons = controls.object;
-    if (holder_ || hasPages())
-      for (Area* area : {&fields, &controls}) area->cut(holder_ != nullptr);
+    if (holder_ || hasPages()) {
+      const float head = headHeight(holder_ ? *holder_ : type_, fields, controls);
+      for (Area* area : {&fields, &controls}) area->cut(holder_ != nullptr, head);
+    }
 
     std::string root;
     findObject(screen_, "Root", &root);
-    Contents::Places places{fields.path, hasButtons ? controls.path : fields.path, root};
+    Contents::Places places{fields.path, hasButtons ? controls.path : fields.path, root, 0, holder_};
     if (hasButtons) share(fields, controls, Contents(type_, parts_, places));
     places.width = fields.region.width - 2 * kAreaEdge;
     Contents contents(type_, parts_, places);
@@ -84,13 +86,27 @@ class ScreenMaker {
 
  private:
   const Parts::Part* frameOf(const ClassInfo& type) {
-    const std::string& stated = LayoutNotes::find(type.name)->frame;
-    return stated.empty() ? parts_.find(type) : parts_.find(stated);
+    const LayoutNotes& notes = *LayoutNotes::find(type.name);
+    if (!notes.frame.empty()) return parts_.find(notes.frame);
+    const auto kind = notes.values.find("Type");
+    const Parts::Part* own = kind == notes.values.end() ? nullptr : parts_.find(kind->second.string());
+    return own ? own : parts_.find(type);
   }
 
   bool hasPages() const {
     return std::any_of(notes_.tabs.begin(), notes_.tabs.end(),
                        [](const auto& tabs) { return !tabs.second.pages.empty(); });
+  }
+
+  // What a screen takes for itself above its pages.
+  float headHeight(const ClassInfo& type, Area fields, Area controls) {
+    Contents contents(type, parts_, {});
+    if (controls.object) share(fields, controls, contents);
+    const auto height = [](std::vector<Cell>& cells, const Area& area) {
+      return flow(cells, {}, area.region.width - 2 * kAreaEdge) + 2 * kAreaEdge;
+    };
+    return std::min(std::max(height(contents.fields, fields), height(contents.controls, controls)),
+                    fields.region.height * (1 - kPagePart));
   }
 
   // A page lies in the frame of its holder, whose background and title it doesn't repeat.
@@ -207,16 +223,19 @@ class ScreenMaker {
   Json screen_;
 };
 
-// {"screens": "Lobby"} stands for the screens that belong into that scene and aren't placed by its file.
+// Among objects, {"screens": "Lobby"} stands for the screens that belong into that scene and aren't placed by
+// its file. As a field's value, {"otherScreens": true} names the templates of all that are not in the scene.
 class ScenePlacer {
  public:
-  ScenePlacer(Library& library, const std::vector<const ClassInfo*>& screens)
-      : library_(library), screens_(screens) {}
+  ScenePlacer(Library& library, std::vector<const ClassInfo*> screens)
+      : library_(library), screens_(std::move(screens)) {}
 
   void place(Item& scene) {
     placed_.clear();
     note(scene.json["objects"]);
-    if (scene.json.has("objects")) expand(scene.json.at("objects"));
+    if (!scene.json.has("objects")) return;
+    expand(scene.json.at("objects"));
+    nameOthers(scene.json.at("objects"));
   }
 
  private:
@@ -243,7 +262,31 @@ class ScenePlacer {
     objects = std::move(all);
   }
 
-  void addScreens(const std::string& scene, Json& to) const {
+  void nameOthers(Json& objects) const {
+    for (size_t i = 0; i < objects.size(); ++i) {
+      Json& object = objects.at(i);
+      if (object["children"].isArray()) nameOthers(object.at("children"));
+      for (size_t c = 0; c < object["components"].size(); ++c) {
+        Json& component = object.at("components").at(c);
+        const Json before = component;
+        for (const auto& [name, value] : before.members())
+          if (value.has("otherScreens")) component.set(name, otherScreens());
+      }
+    }
+  }
+
+  Json otherScreens() const {
+    Json names = Json::array();
+    for (const ClassInfo* screen : screens_) {
+      const std::string name = screenName(screen->name);
+      const Item* item =
+          placed_.contains(name) ? nullptr : library_.findAnywhere(name, TemplateAsset::kAssetKind);
+      if (item) names.add(item->bundle + ":" + name);
+    }
+    return names;
+  }
+
+  void addScreens(const std::string& scene, Json& to) {
     for (const ClassInfo* screen : screens_) {
       const LayoutNotes* notes = LayoutNotes::find(screen->name);
       const std::string name = screenName(screen->name);
@@ -251,13 +294,14 @@ class ScenePlacer {
       if (std::find(notes->scenes.begin(), notes->scenes.end(), scene) == notes->scenes.end()) continue;
       const Item* item = library_.findAnywhere(name, TemplateAsset::kAssetKind);
       if (!item) continue;  // told already
+      placed_.insert(name);
       to.add(
           Json::object().set("name", name).set("template", item->bundle + ":" + name).set("active", false));
     }
   }
 
   Library& library_;
-  const std::vector<const ClassInfo*>& screens_;
+  const std::vector<const ClassInfo*> screens_;
   std::set<std::string> placed_;
 };
 
@@ -286,7 +330,9 @@ void makeScreens(const std::vector<const ClassInfo*>& screens, Library& library)
       library.fail({.file = std::string(screen->name)}, 0,
                    format("has neither a template \"{0}\" nor layout notes", name));
   }
-  ScenePlacer placer(library, screens);
+  std::vector<const ClassInfo*> alone = screens;
+  std::erase_if(alone, [&](const ClassInfo* screen) { return holders.contains(screenName(screen->name)); });
+  ScenePlacer placer(library, std::move(alone));
   for (Item* scene : library.all(SceneAsset::kAssetKind)) placer.place(*scene);
 }
 

@@ -129,13 +129,22 @@ void DropDown::close() {
 
 // --- Items of the open list
 
+// Items may still glide while the list opens.
+static Vec3 restingPlace(const SceneObject& object) {
+  for (const auto& c : object.components())
+    if (const auto* tween = dynamic_cast<const Tween*>(c.get());
+        tween && tween->enabled() && tween->property == TweenProperty::Position)
+      return {tween->to.x, tween->to.y, tween->to.z};
+  return object.position();
+}
+
 void DropDown::highlight(Label& label, bool atOnce) {
   const auto found = std::find(labels_.begin(), labels_.end(), &label);
   highlighted_ = static_cast<size_t>(found - labels_.begin());
   if (!highlight_) return;
   const auto* sprite = dynamic_cast<const Sprite*>(highlight_.get());
   const Vec4 edge = sprite ? sprite->border() : highlightPicture ? highlightPicture->border : Vec4{};
-  const Vec3 place = label.object()->position() + Vec3{-edge.x, edge.w};
+  const Vec3 place = restingPlace(*label.object()) + Vec3{-edge.x, edge.w};
   animate(*highlight_, TweenProperty::Position, {place.x, place.y, place.z}, atOnce ? 0 : kHighlight);
 }
 

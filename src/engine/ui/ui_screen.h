@@ -50,8 +50,8 @@ struct LayoutNotes {
     std::vector<ClipEvent> events;
   };
 
-  std::string frame;                        // the part it is laid out in; empty: that of its class
-  int32_t depth = 0;                        // of its panels: higher ones lie on top
+  std::string frame;  // the part it is laid out in; empty: the one called like its Type, or that of its class
+  int32_t depth = 0;  // of its panels: higher ones lie on top
   std::vector<std::string> scenes;          // that hold it from their start; the others make it on first use
   std::map<std::string, Json> values;       // fields as content writes them
   std::map<std::string, std::string> rows;  // field of a list -> class of its rows
