@@ -24,6 +24,7 @@ class UIGeneratedGallery : public UIScreen {
   void OnClick_Greet();
   void OnClick_Choose(int32_t choice);
   void OnClick_Input();
+  void OnClick_Screens();
   void OnClick_Close();
-  OPERATIONS(OnClick_Greet, OnClick_Choose, OnClick_Input, OnClick_Close)
+  OPERATIONS(OnClick_Greet, OnClick_Choose, OnClick_Input, OnClick_Screens, OnClick_Close)
 };

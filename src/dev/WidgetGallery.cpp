@@ -1,7 +1,5 @@
 #include "dev/WidgetGallery.h"
 
-#include "engine/asset/assets.h"
-#include "engine/engine.h"
 #include "engine/store/settings.h"
 
 REGISTER_CLASS(UIWidgetGallery)
@@ -68,10 +66,7 @@ void UIWidgetGallery::showCount() {
 }
 
 void UIWidgetGallery::OnClick_Generated() {
-  const std::string& own = program::options().builtInBundle;
-  const std::string folder = own.substr(0, own.rfind('/') + 1);
-  for (const char* bundle : {"ui", "system"}) assets::open(bundle, Bundle::open(folder + bundle));
-  scenes::load("ScreenGallery");
+  if (SceneObject* next = scenes::find("GeneratedGallery")) next->setActive(true);
 }
 
 void UIWidgetGallery::OnChange_Name() {
