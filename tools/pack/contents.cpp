@@ -303,26 +303,32 @@ int32_t columnsIn(float width) {
 }
 float widthOf(int32_t columns) { return static_cast<float>(columns) * (kColumn + kGap.x) - kGap.x; }
 
+static int32_t columnsOf(const Cell& cell) {
+  return static_cast<int32_t>(std::ceil((cell.box.width + kGap.x) / (kColumn + kGap.x)));
+}
+
 float flow(std::vector<Cell>& cells, Vec2 corner, float width) {
   std::stable_sort(cells.begin(), cells.end(), [](const Cell& a, const Cell& b) {
     return a.isHead != b.isHead ? a.isHead : a.box.height < b.box.height;
   });
   const int32_t columns = columnsIn(width);
-  int32_t column = 0;
-  float top = 0, lineHeight = 0;
-  for (Cell& cell : cells) {
-    const auto span = static_cast<int32_t>(std::ceil((cell.box.width + kGap.x) / (kColumn + kGap.x)));
-    if (column > 0 && column + span > columns) {
-      top += lineHeight + kGap.y;
-      column = 0;
-      lineHeight = 0;
+  float top = 0;
+  for (auto line = cells.begin(); line != cells.end();) {
+    int32_t column = 0;
+    float height = 0;
+    auto end = line;
+    for (; end != cells.end() && (column == 0 || column + columnsOf(*end) <= columns); ++end) {
+      column += columnsOf(*end);
+      height = std::max(height, end->box.height);
     }
-    place(cell.object, corner.x + static_cast<float>(column) * (kColumn + kGap.x) - cell.box.x,
-          corner.y - top - cell.box.y - cell.box.height);
-    column += span;
-    lineHeight = std::max(lineHeight, cell.box.height);
+    float left = 0;
+    for (; line != end; ++line) {
+      place(line->object, corner.x + left - line->box.x, corner.y - top - height - line->box.y);
+      left += static_cast<float>(columnsOf(*line)) * (kColumn + kGap.x);
+    }
+    top += height + kGap.y;
   }
-  return top + lineHeight;
+  return std::max(top - kGap.y, 0.0f);
 }
 
 }  // namespace pack

@@ -54,7 +54,8 @@ struct Contents {
   std::set<std::string_view> bound_;
 };
 
-// Puts cells in lines, low ones first, from the upper left corner on. Gives the height that they take.
+// Puts cells in lines, low ones first, from the upper left corner on; those of a line stand on one ground.
+// Gives the height that they take.
 float flow(std::vector<Cell>& cells, engine::Vec2 corner, float width);
 
 // Everything stands in columns; parts are one or several of them wide.
