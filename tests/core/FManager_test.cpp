@@ -229,6 +229,25 @@ TEST_F(Screens, HearTheBackKeyOnceAndOnlyWhenNobodyUsedIt) {
   EXPECT_EQ(told(), "escape, ");
 }
 
+TEST_F(Screens, GetAHomeButtonBesideTheBackButton) {
+  openTemplates(
+      {R"({"name": "HomeBtnUnit", "components": [{"class": "Widget", "depth": 1}, {"class": "Button"}],
+                     "children": [{"name": "Icon", "components": [{"class": "Widget", "depth": 3}]}]})",
+       R"({"name": "Room", "components": [{"class": "FComponent", "kVisibleHome": true}], "children": [
+                     {"name": "Help", "components": [{"class": "Button"}]},
+                     {"name": "Top", "children": [{"name": "CloseBtn", "position": [-500, 300], "scale": [0.8, 0.8, 1],
+                       "components": [{"class": "Widget", "depth": 5}, {"class": "Button"}]}]}]})",
+       R"({"name": "Hall", "components": [{"class": "FComponent", "kVisibleHome": true}]})"});
+  const SceneObject* top = place("Room")->child("Top");
+  ASSERT_EQ(top->childCount(), 2u);
+  const SceneObject* home = top->childAt(1);
+  EXPECT_EQ(home->position(), Vec3(-300, 300));
+  EXPECT_EQ(home->scale(), Vec3(0.8f, 0.8f, 1));
+  EXPECT_EQ(home->get<Widget>()->depth(), 15);
+  EXPECT_EQ(home->child("Icon")->get<Widget>()->depth(), 17) << "still above its background";
+  EXPECT_EQ(place("Hall")->childCount(), 0u) << "there is no back button";
+}
+
 TEST_F(Screens, PlayClipsOfAnyObjectByPlaceOrName) {
   openTemplates({R"({"name": "Lamp", "components": [{"class": "Panel"}, {"class": "FAniPlay"},
       {"class": "ClipPlayer", "clips": ["ui:In", "ui:Out"]}]})",

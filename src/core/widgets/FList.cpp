@@ -125,14 +125,18 @@ class FList::Filling {
   const bool wasFilling_;
 };
 
+// False when a visit built the list anew.
+template <class Visit>
+bool FList::ForEachRow(Visit&& visit) {
+  const Filling filling(*this);
+  for (size_t i = 0; filling.hasRows() && i < mListItem.size(); ++i) visit(mListItem[i]);
+  return filling.hasRows();
+}
+
 void FList::Reset() {
-  {
-    const Filling filling(*this);
-    for (size_t i = 0; filling.hasRows() && i < mListItem.size(); ++i)
-      ShowItem(mListItem[i], static_cast<int32_t>(i));
-    if (!filling.hasRows()) return;
-  }
-  if (ScrollView) ScrollView->resetPosition();
+  int32_t index = 0;
+  const bool isFilled = ForEachRow([&](CListViewItem& row) { ShowItem(row, index++); });
+  if (isFilled && ScrollView) ScrollView->resetPosition();
 }
 
 void FList::ShowItem(CListViewItem& row, int32_t index) {
@@ -147,20 +151,17 @@ void FList::ShowItem(CListViewItem& row, int32_t index) {
 }
 
 void FList::RefreshNotMove() {
-  const Filling filling(*this);
-  for (size_t i = 0; filling.hasRows() && i < mListItem.size(); ++i)
-    if (const CListViewItem row = mListItem[i]; row.mIndex < TotalItemCount())
-      EventUpdate(row.mIndex, row.mGameObject);
+  ForEachRow([this](CListViewItem row) {
+    if (row.mIndex < TotalItemCount()) EventUpdate(row.mIndex, row.mGameObject);
+  });
   UpdateScrollBars();
 }
 
 void FList::RefreshNotMoveAllItem() {
-  const Filling filling(*this);
-  for (size_t i = 0; filling.hasRows() && i < mListItem.size(); ++i) {
-    const CListViewItem row = mListItem[i];
+  ForEachRow([this](CListViewItem row) {
     if (row.mGameObject) row.mGameObject->setActive(row.mIndex < TotalItemCount());
     EventUpdate(row.mIndex, row.mGameObject);
-  }
+  });
   UpdateScrollBars();
 }
 

@@ -109,6 +109,8 @@ class FList : public Component {
   void AddRows();
   void PreInit();
   void Reset();
+  template <class Visit>
+  bool ForEachRow(Visit&& visit);
   void ShowItem(CListViewItem& row, int32_t index);
   void Recycle();
   void RecycleLines(int32_t direction);
