@@ -28,7 +28,9 @@ std::string stampOf(const std::string& path) {
 // Remembers the files that went into the last packing and came out of it.
 class Memory {
  public:
-  explicit Memory(const Job& job) : job_(job), file_(job.output + "/.packed") {}
+  explicit Memory(const Job& job) : output_(job.output + "/"), file_(output_ + ".packed") {
+    for (const std::string& file : contentFiles(job.content)) content_ += stampOf(job.content + "/" + file);
+  }
 
   // The stamps of the content as it is now and of the other files of last time tell the same as then.
   bool isUpToDate() const {
@@ -37,8 +39,7 @@ class Memory {
   }
   std::vector<std::string> bundles() const {  // the files that were written
     std::vector<std::string> files = others(readFile(file_));
-    std::erase_if(files,
-                  [this](const std::string& file) { return fs::path(file).parent_path() != job_.output; });
+    std::erase_if(files, [this](const std::string& file) { return !file.starts_with(output_); });
     return files;
   }
   void write(std::vector<std::string> others) const {
@@ -50,9 +51,7 @@ class Memory {
   static constexpr std::string_view kOthers = "others\n";
 
   std::string stamps(const std::vector<std::string>& others) const {
-    std::string text;
-    for (const std::string& file : contentFiles(job_.content)) text += stampOf(job_.content + "/" + file);
-    text += kOthers;
+    std::string text = content_ + std::string(kOthers);
     for (const std::string& file : others) text += stampOf(file);
     return text;
   }
@@ -65,8 +64,9 @@ class Memory {
     return files;
   }
 
-  const Job& job_;
-  std::string file_;
+  const std::string output_;
+  const std::string file_;
+  std::string content_;  // as it is before anything is read
 };
 
 // Tables and other texts shrink well; pictures, sounds and fonts don't, and are read in place.

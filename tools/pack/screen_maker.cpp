@@ -8,6 +8,7 @@
 #include "engine/ui/clip_player.h"
 #include "engine/ui/label.h"
 #include "engine/ui/panel.h"
+#include "scene_screens.h"
 
 using namespace engine;
 
@@ -151,11 +152,10 @@ class ScreenMaker {
     const int32_t columns = columnsIn(right - left - 2 * kAreaEdge);
     const float height = contents.controls.empty() ? 0 : contents.controls.front().box.height;
     const float lines = std::floor((controls.region.height - 2 * kAreaEdge + kGap.y) / (height + kGap.y));
-    int32_t needed =
-        static_cast<int32_t>(std::ceil(static_cast<float>(contents.controls.size()) / std::max(lines, 1.0f)));
-    if (contents.fields.empty()) needed = columns;
-    needed = std::min(needed, contents.fields.empty() ? columns : columns - 1);
-    const float border = right - (needed ? widthOf(needed) + 2 * kAreaEdge : 0);
+    const float needed = std::ceil(static_cast<float>(contents.controls.size()) / std::max(lines, 1.0f));
+    const int32_t taken =
+        contents.fields.empty() ? columns : std::min(static_cast<int32_t>(needed), columns - 1);
+    const float border = right - (taken ? widthOf(taken) + 2 * kAreaEdge : 0);
     fields.reach(left, std::max(border, left + 1));
     controls.reach(std::min(border, right - 1), right);
   }
@@ -223,88 +223,6 @@ class ScreenMaker {
   Json screen_;
 };
 
-// Among objects, {"screens": "Lobby"} stands for the screens that belong into that scene and aren't placed by
-// its file. As a field's value, {"otherScreens": true} names the templates of all that are not in the scene.
-class ScenePlacer {
- public:
-  ScenePlacer(Library& library, std::vector<const ClassInfo*> screens)
-      : library_(library), screens_(std::move(screens)) {}
-
-  void place(Item& scene) {
-    placed_.clear();
-    note(scene.json["objects"]);
-    if (!scene.json.has("objects")) return;
-    expand(scene.json.at("objects"));
-    nameOthers(scene.json.at("objects"));
-  }
-
- private:
-  void note(const Json& objects) {
-    for (const Json& object : objects.items()) {
-      placed_.insert(object["name"].string());
-      const std::string& name = object["template"].string();
-      placed_.insert(name.substr(name.find(':') + 1));
-      note(object["children"]);
-    }
-  }
-
-  void expand(Json& objects) {
-    Json all = Json::array();
-    for (size_t i = 0; i < objects.size(); ++i) {
-      Json& object = objects.at(i);
-      if (object.has("screens")) {
-        addScreens(object["screens"].string(), all);
-        continue;
-      }
-      if (object["children"].isArray()) expand(object.at("children"));
-      all.add(std::move(object));
-    }
-    objects = std::move(all);
-  }
-
-  void nameOthers(Json& objects) const {
-    for (size_t i = 0; i < objects.size(); ++i) {
-      Json& object = objects.at(i);
-      if (object["children"].isArray()) nameOthers(object.at("children"));
-      for (size_t c = 0; c < object["components"].size(); ++c) {
-        Json& component = object.at("components").at(c);
-        const Json before = component;
-        for (const auto& [name, value] : before.members())
-          if (value.has("otherScreens")) component.set(name, otherScreens());
-      }
-    }
-  }
-
-  Json otherScreens() const {
-    Json names = Json::array();
-    for (const ClassInfo* screen : screens_) {
-      const std::string name = screenName(screen->name);
-      const Item* item =
-          placed_.contains(name) ? nullptr : library_.findAnywhere(name, TemplateAsset::kAssetKind);
-      if (item) names.add(item->bundle + ":" + name);
-    }
-    return names;
-  }
-
-  void addScreens(const std::string& scene, Json& to) {
-    for (const ClassInfo* screen : screens_) {
-      const LayoutNotes* notes = LayoutNotes::find(screen->name);
-      const std::string name = screenName(screen->name);
-      if (!notes || placed_.contains(name)) continue;
-      if (std::find(notes->scenes.begin(), notes->scenes.end(), scene) == notes->scenes.end()) continue;
-      const Item* item = library_.findAnywhere(name, TemplateAsset::kAssetKind);
-      if (!item) continue;  // told already
-      placed_.insert(name);
-      to.add(
-          Json::object().set("name", name).set("template", item->bundle + ":" + name).set("active", false));
-    }
-  }
-
-  Library& library_;
-  const std::vector<const ClassInfo*> screens_;
-  std::set<std::string> placed_;
-};
-
 bool isBase(const ClassInfo& type, const std::vector<const ClassInfo*>& screens) {
   return std::any_of(screens.begin(), screens.end(),
                      [&type](const ClassInfo* other) { return other != &type && other->isA(type); });
@@ -332,8 +250,7 @@ void makeScreens(const std::vector<const ClassInfo*>& screens, Library& library)
   }
   std::vector<const ClassInfo*> alone = screens;
   std::erase_if(alone, [&](const ClassInfo* screen) { return holders.contains(screenName(screen->name)); });
-  ScenePlacer placer(library, std::move(alone));
-  for (Item* scene : library.all(SceneAsset::kAssetKind)) placer.place(*scene);
+  for (Item* scene : library.all(SceneAsset::kAssetKind)) placeScreens(*scene, alone, library);
 }
 
 }  // namespace pack
