@@ -1,5 +1,6 @@
 #include "core/FComponent.h"
 
+#include "assets/audio/SoundManager.h"
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "engine/asset/assets.h"
@@ -10,6 +11,7 @@ REGISTER_CLASS(FAniPlay)
 namespace {
 
 constexpr size_t kOpenClip = 0, kCloseClip = 1;
+constexpr int32_t kSilent = -1;  // in place of a sound's number
 constexpr float kHomeButtonDistance = 200;  // UI units, from the back button
 constexpr int32_t kHomeButtonRise = 10;     // of its depth over the back button's
 
@@ -86,7 +88,8 @@ void FComponent::SetUIActive(bool bActive, bool bAnimation) {
 }
 
 void FComponent::playThen(int32_t clip, int32_t sound, void (FComponent::*followUp)()) {
-  (void)sound;
+  SoundManager* sounds = sound == kSilent ? nullptr : SoundManager::Instance();
+  if (sounds) sounds->PlayUISnd(sound, object());
   const float seconds = PlayAnimtion(clip);
   callLater(followUp, seconds);
   const AppMgr* app = AppMgr::Instance();

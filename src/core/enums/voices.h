@@ -17,3 +17,9 @@ ENUM(eVOICESUPPORTER, int32_t, None = 0, Greetings = 1, LevelUp = 2, SkillLvUp =
      StatusEffect = 18, TimeLimit = 19, Combo = 20, SkillGauge = 21, Skill = 22, GaugeCharge = 23, Count = 24)
 
 ENUM(eVOICEMONSTER, int32_t, None = 0, Test = 1, Count = 2)
+
+ENUM(eVOICEARENATYPE, int32_t, None = 0, ArenaEnter = 1, ArenaCheer = 2, Count = 3)
+
+// R is a line for anybody, S one for the same character, C one for those that the sound table lists.
+ENUM(eVOICEARENATYPENAME, int32_t, None = 0, ArenaEnterR = 1, ArenaEnterS = 2, ArenaEnterC = 3,
+     ArenaCheerR = 4, ArenaCheerC = 5, Count = 6)

@@ -1,5 +1,6 @@
 #include "core/widgets/FSound.h"
 
+#include "assets/audio/SoundManager.h"
 #include "engine/ui/button.h"
 
 REGISTER_CLASS(FSound)
@@ -11,4 +12,5 @@ void FSound::onClick() {
 
 void FSound::Play(eSOUNDTRIGGER trigger) const {
   if (trigger != kTrigger || kKey <= 0) return;
+  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(kKey, object());
 }

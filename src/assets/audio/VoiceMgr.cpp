@@ -1,0 +1,100 @@
+#include "assets/audio/VoiceMgr.h"
+
+#include "assets/effects/battle.h"
+#include "core/AppMgr.h"
+#include "engine/math/random.h"
+
+REGISTER_CLASS(VoiceMgr)
+
+namespace {
+
+using eVoiceType = SoundManager::eVoiceType;
+using SoundInfo = VoiceMgr::SoundInfo;
+
+constexpr int32_t kAnyVersion = -1;
+constexpr float kTalkingPart = 0.7f;  // of a line's length
+
+struct Speaker {
+  int32_t group;  // of the table with the numbers of versions
+  eVoiceType type;
+  const char* bundle;
+  const char* path;  // of speaker, occasion and version
+};
+constexpr Speaker kCharacter{1, eVoiceType::Character, "voicechar01", "VoiceChar01/C_{0}_{1}_{2}.ogg"};
+constexpr Speaker kSupporter{2, eVoiceType::Supporter, "voicesupporter01",
+                             "VoiceSupporter01/S_{0}_{1}_{2}.ogg"};
+constexpr Speaker kMonster{3, eVoiceType::Monster, "voicemonster01", "VoiceMonster01/M_{0}_{1}_{2}.ogg"};
+
+// None when a version is to be taken by chance and there is none.
+template <class Kind>
+std::optional<int32_t> versionOf(const Speaker& speaker, Kind kind, int32_t index) {
+  if (index != kAnyVersion) return index;
+  const SoundManager* sounds = SoundManager::Instance();
+  const SoundTable* table = sounds ? sounds->GetSoundTable() : nullptr;
+  const auto* row = table ? table->FindVoiceRndCount([&](const SoundTable::VoiceRndCount::Param& r) {
+    return r.Group == speaker.group && r.ID == toNumber(kind);
+  })
+                          : nullptr;
+  if (!row) return std::nullopt;
+  return random::inclusive(1, row->Count);
+}
+
+// `how` is whether as a one-shot, or the volume.
+template <class How>
+SoundInfo play(eVoiceType type, std::string_view bundle, const std::string& path, How how) {
+  SoundManager* sounds = SoundManager::Instance();
+  return sounds ? sounds->PlayVoice(type, bundle, path, how) : std::nullopt;
+}
+
+template <class Kind>
+SoundInfo speak(const Speaker& speaker, int32_t id, Kind kind, int32_t version, bool playOneShot = false) {
+  return play(speaker.type, speaker.bundle, format(speaker.path, id, enumMember(kind), version), playOneShot);
+}
+
+}  // namespace
+
+SoundInfo VoiceMgr::PlayChar(eVOICECHAR kind, int32_t id, int32_t index) {
+  const auto version = versionOf(kCharacter, kind, index);
+  if (!version) return std::nullopt;
+  CurVoicePlayingCharTableId = id;
+  return speak(kCharacter, id, kind, *version);
+}
+
+SoundInfo VoiceMgr::PlayPVPChar(int32_t tableId, eVOICEARENATYPE, eVOICEARENATYPENAME typeName, int32_t index,
+                                int32_t rndCount) {
+  if (index == kAnyVersion) index = random::inclusive(1, rndCount);
+  return speak(kCharacter, tableId, typeName, index, /*playOneShot=*/true);
+}
+
+SoundInfo VoiceMgr::PlaySupporter(eVOICESUPPORTER kind, int32_t id, int32_t index) {
+  const AppMgr* app = AppMgr::Instance();
+  BattleWorld* world = app ? BattleWorld::Current() : nullptr;
+  const bool showsTalking = world && (app->SceneType == AppMgr::eSceneType::Stage || world->IsTest());
+  if (world && app->IsInGameScene() && (world->HasEnded() || world->IsCutScene())) {
+    if (showsTalking) world->HideSupporterTalking();
+    return std::nullopt;
+  }
+  const auto version = versionOf(kSupporter, kind, index);
+  if (!version) return std::nullopt;
+  SoundInfo started = speak(kSupporter, id, kind, *version);
+  if (started && showsTalking) world->ShowSupporterTalking(started->clip->length() * kTalkingPart);
+  return started;
+}
+
+SoundInfo VoiceMgr::PlayMonster(eVOICEMONSTER kind, int32_t id, int32_t index) {
+  const auto version = versionOf(kMonster, kind, index);
+  return version ? speak(kMonster, id, kind, *version) : std::nullopt;
+}
+
+SoundInfo VoiceMgr::PlayPassiveSkill(int32_t charTableId, int32_t id) {
+  return play(eVoiceType::Passive, kCharacter.bundle, format("VoiceChar01/P_{0}_{1}.ogg", charTableId, id),
+              /*playOneShot=*/false);
+}
+
+SoundInfo VoiceMgr::PlayStory(const std::string& bundlePath, const std::string& file) {
+  return play(eVoiceType::Story, bundlePath, bundlePath + "/" + file, /*playOneShot=*/false);
+}
+
+SoundInfo VoiceMgr::PlayStory(const std::string& bundlePath, const std::string& file, float volume) {
+  return play(eVoiceType::Story, bundlePath, bundlePath + "/" + file, volume);
+}

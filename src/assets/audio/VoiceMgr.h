@@ -1,0 +1,28 @@
+#pragma once
+// VoiceMgr: finds the recording of a spoken line and has the sound manager play it.
+//
+// A line is asked for by who speaks and on which occasion. An index of -1 takes one of its versions by
+// chance; without any nothing is played. The result is the started sound, or none.
+
+#include "assets/audio/SoundManager.h"
+#include "core/enums/voices.h"
+
+class VoiceMgr : public FMonoSingleton<VoiceMgr> {
+  CLASS(VoiceMgr, FMonoSingleton<VoiceMgr>)
+
+  using SoundInfo = SoundManager::SoundInfo;
+
+  int32_t CurVoicePlayingCharTableId = 0;  // the character that spoke last; its lips move with the voice
+
+  void Init() {}
+  SoundInfo PlayChar(eVOICECHAR kind, int32_t id, int32_t index);
+  SoundInfo PlayPVPChar(int32_t tableId, eVOICEARENATYPE type, eVOICEARENATYPENAME typeName, int32_t index,
+                        int32_t rndCount);
+  SoundInfo PlaySupporter(eVOICESUPPORTER kind, int32_t id, int32_t index);
+  SoundInfo PlayMonster(eVOICEMONSTER kind, int32_t id, int32_t index);
+  SoundInfo PlayPassiveSkill(int32_t charTableId, int32_t id);
+  SoundInfo PlayStory(const std::string& bundlePath, const std::string& file);
+  SoundInfo PlayStory(const std::string& bundlePath, const std::string& file, float volume);
+
+  void onCreated() override { DontDestroyOnLoad(); }
+};
