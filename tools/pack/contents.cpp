@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "captions.h"
+#include "engine/render/camera.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
@@ -115,7 +116,7 @@ Json Contents::widget(const std::string& name, const ClassInfo* type, int32_t in
       problems.push_back(format("the part {0} has no component {0}", part->item->name));
       return {};
     }
-    own->set("class", type->name);
+    if (!ClassInfo::find((*own)["class"].string())->isA(*type)) own->set("class", type->name);
     const OperationInfo* operation = operationFor(field_);
     if (const std::string_view event = mainEvent(*type); operation && !event.empty()) {
       own->set(event, callOf(*operation, index));
@@ -142,9 +143,10 @@ Json Contents::page(const std::string& screen) {
   return path;
 }
 
-// An object for a component that shows nothing by itself.
+// An object for a component that shows nothing by itself. Cameras are the scene's matter: one more would draw
+// over everything.
 Json Contents::bare(const std::string& name, const ClassInfo& type) {
-  if (!type.create) return {};
+  if (!type.create || type.isA(Camera::staticClass())) return {};
   Json components = Json::array().add(Json::object().set("class", type.name));
   pages.push_back(Json::object().set("name", name).set("components", std::move(components)));
   return places_.pages + "/" + name;
