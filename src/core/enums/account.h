@@ -8,6 +8,13 @@ ENUM(eAccountType, int32_t, DEFAULT = 0, GUEST = 1, GOOGLE_PLAY = 10, GAME_CENTE
      FACEBOOK = 13, YAHOO = 14, LINE = 15, STEAM = 16, APPLE = 17, MAX_ = 18)
 ENUM_SPELLING(eAccountType, {eAccountType::MAX_, "_MAX_"})
 
+// Where the program came from.
+ENUM(ePlatformKind, int32_t, NONE_ = 0, IOS = 1, ANDROID = 2, STEAM = 3)
+ENUM_SPELLING(ePlatformKind, {ePlatformKind::NONE_, "_NONE_"})
+
+// Asked for at the login; always sent as 0.
+enum class eSecurityKind : uint64_t {};
+
 // Errors of the game server, as far as they have names; any other is known by its number alone.
 ENUM(eQornErrNum, uint64_t, SVR_DB_FUNC_ERR_ALREADY_EXIST_ACCOUNT_LINK = 1002,
      SVR_DB_FUNC_ERR_ALREADY_EXIST_RELOCATE_USER = 1004, SVR_DB_FUNC_ERR_ALREADY_EXIST_ID = 1005,

@@ -31,3 +31,8 @@ ENUM(eContentsPosKind, int32_t, NONE_ = 0, CHAR = 1, FACILITY = 2, COSTUME = 3, 
      GEM = 6, ITEM = 7, WEAPON = 8, BADGE = 9, ARENA = 10, TIME_ATK = 11, DISPATCH = 12, ARENA_TOWER = 13,
      MAX_ = 14)
 ENUM_SPELLING(eContentsPosKind, {eContentsPosKind::NONE_, "_NONE_"}, {eContentsPosKind::MAX_, "_MAX_"})
+
+ENUM(eBookGroup, int32_t, None = 0, Weapon = 1, Supporter = 2, Monster = 3, Costume = 4)
+
+// How well an attempt to level up or enchant something went.
+ENUM(eGrowState, int32_t, SUCC_NOR = 0, SUCC_GRATE = 1, SUCC_OVER_GRATE = 2, FAIL = 3, MAX_ = 4)

@@ -40,10 +40,14 @@ class Message {
   static constexpr int64_t kTextLimit = 1'048'576;  // characters written, bytes read
 
   Message() = default;
-  explicit Message(std::vector<uint8_t> bytes) : bytes_(std::move(bytes)) {}
+  explicit Message(std::vector<uint8_t> bytes) : bytes_(std::move(bytes)), size_(bytes_.size()) {}
 
-  std::span<const uint8_t> bytes() const { return bytes_; }
-  size_t size() const { return bytes_.size(); }
+  // Moving copies, too: a moved-from message would think that it still has its bytes.
+  Message(const Message&) = default;
+  Message& operator=(const Message&) = default;
+
+  std::span<const uint8_t> bytes() const { return {bytes_.data(), size_}; }
+  size_t size() const { return size_; }
 
   // In simple mode the length of a text is a plain 64-bit number, else a compact one. Both sides must agree.
   void setSimpleMode(bool on) { simpleMode_ = on; }
@@ -80,15 +84,15 @@ class Message {
   bool readBytes(std::span<uint8_t> bytes) { return take(bytes.data(), bytes.size()); }
   bool readCompact(int64_t& number);
 
-  size_t left() const { return bytes_.size() - position_; }
+  size_t left() const { return size_ - position_; }
   size_t position() const { return position_; }
-  void setPosition(size_t position) { position_ = std::min(position, bytes_.size()); }
+  void setPosition(size_t position) { position_ = std::min(position, size_); }
 
  private:
   void append(const void* from, size_t count) {
-    const size_t end = bytes_.size();
-    bytes_.resize(end + count);
-    if (count) std::memcpy(bytes_.data() + end, from, count);
+    if (count > bytes_.size() - size_) bytes_.resize(std::max(2 * bytes_.size(), size_ + count));
+    if (count) std::memcpy(bytes_.data() + size_, from, count);
+    size_ += count;
   }
   bool take(void* to, size_t count) {
     if (count == 0) return true;
@@ -102,7 +106,8 @@ class Message {
   }
   bool readTextLength(int64_t& length) { return simpleMode_ ? read(length) : readCompact(length); }
 
-  std::vector<uint8_t> bytes_;
+  std::vector<uint8_t> bytes_;  // with room to grow behind size_
+  size_t size_ = 0;
   size_t position_ = 0;
   bool simpleMode_ = false;
   bool sendable_ = true;

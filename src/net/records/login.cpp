@@ -1,0 +1,5 @@
+#include "net/records/login.h"
+
+#include "net/records/PN_MarshalerEx.h"
+
+RECORD_CODECS(LOGIN_RECORDS)

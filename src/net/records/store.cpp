@@ -1,0 +1,5 @@
+#include "net/records/store.h"
+
+#include "net/records/PN_MarshalerEx.h"
+
+RECORD_CODECS(STORE_RECORDS)

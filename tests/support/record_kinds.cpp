@@ -1,0 +1,153 @@
+#include "support/record_kinds.h"
+
+#include <span>
+
+#include "net/records/all.h"
+
+// What can be done with a field of any type. The types are few and the fields many: only this table is made
+// by templates, or this file would take minutes to compile.
+struct Field;
+struct FieldType {
+  size_t size, alignment;
+  void (*setNumber)(void* value, uint64_t next) = nullptr;  // numbers, texts, enumerations
+  std::vector<Field> (*fields)(void* record) = nullptr;     // of a record
+  const FieldType* element = nullptr;                       // of a list or an array
+  std::span<std::byte> (*elements)(void* list) = nullptr;   // their memory
+  void (*makeTwo)(void* list) = nullptr;                    // only lists
+  size_t (*capacity)(const void* value) = nullptr;          // bytes taken beyond the value itself
+  bool isSecret = false;
+};
+struct Field {
+  std::string_view name;
+  void* at;
+  const FieldType& type;
+};
+
+namespace {
+
+template <class T>
+const FieldType& typeOf();
+
+[[gnu::noinline]] void add(std::vector<Field>& fields, std::string_view name, void* at,
+                           const FieldType& (*type)()) {
+  fields.push_back({name, at, type()});
+}
+
+template <class T>
+void setNumber(void* value, uint64_t next) {
+  T& to = *static_cast<T*>(value);
+  if constexpr (std::is_same_v<T, Guid>)
+    to.bytes.fill(static_cast<uint8_t>(next));
+  else if constexpr (std::is_same_v<T, std::string>)
+    to = std::to_string(next);
+  else if constexpr (sizeof(T) == 8)
+    to = static_cast<T>(next << 40 | next);
+  else if constexpr (std::is_same_v<T, bool>)
+    to = !to;
+  else
+    to = static_cast<T>(next % 250 + 1);
+}
+
+template <class T>
+FieldType describe() {
+  FieldType type{sizeof(T), alignof(T)};
+  type.isSecret = kIsSecret<T>;
+  if constexpr (std::derived_from<T, PktMsgType>) {
+    type.fields = [](void* record) {
+      std::vector<Field> fields;
+      T::visitFields([&]<class F>(std::string_view name, F& field) { add(fields, name, &field, typeOf<F>); },
+                     *static_cast<T*>(record));
+      return fields;
+    };
+  } else if constexpr (requires(T & list) { list[0]; } && !std::is_same_v<T, std::string>) {
+    using Element = typename T::value_type;
+    type.element = &typeOf<Element>();
+    type.elements = [](void* list) -> std::span<std::byte> {
+      T& elements = *static_cast<T*>(list);
+      return {reinterpret_cast<std::byte*>(elements.data()), elements.size() * sizeof(Element)};
+    };
+    if constexpr (requires(T & list) { list.capacity(); }) {
+      type.makeTwo = [](void* list) { *static_cast<T*>(list) = T(2); };
+      type.capacity = [](const void* list) {
+        return static_cast<const T*>(list)->capacity() * sizeof(Element);
+      };
+    }
+  } else {
+    type.setNumber = setNumber<T>;
+    if constexpr (std::is_same_v<T, std::string>)
+      type.capacity = [](const void* text) {
+        const size_t held = static_cast<const std::string*>(text)->capacity();
+        return held > std::string().capacity() ? held : 0;
+      };
+  }
+  return type;
+}
+
+template <class T>
+const FieldType& typeOf() {
+  static const FieldType type = describe<T>();
+  return type;
+}
+
+// Calls `visit` for the value itself and for everything in it.
+template <class Visit>
+void walk(void* value, const FieldType& type, Visit&& visit) {
+  visit(value, type);
+  if (type.fields)
+    for (const Field& field : type.fields(value)) walk(field.at, field.type, visit);
+  if (!type.element) return;
+  const std::span<std::byte> elements = type.elements(value);
+  for (size_t at = 0; at < elements.size(); at += type.element->size)
+    walk(&elements[at], *type.element, visit);
+}
+
+void* valueOf(const PktMsgType& record) { return const_cast<PktMsgType*>(&record); }
+
+}  // namespace
+
+void RecordKind::fill(PktMsgType& record) const {
+  uint64_t next = 0;
+  walk(valueOf(record), type(), [&](void* value, const FieldType& part) {
+    if (part.makeTwo) part.makeTwo(value);
+    if (part.setNumber) part.setNumber(value, ++next);
+  });
+}
+
+size_t RecordKind::heldBytes(const PktMsgType& record) const {
+  size_t held = 0;
+  walk(valueOf(record), type(), [&](const void* value, const FieldType& part) {
+    if (part.capacity) held += part.capacity(value);
+  });
+  return held;
+}
+
+// A field that is missing from the list, or stands elsewhere in it, leaves a gap in the record's memory.
+bool RecordKind::listsAllFields() const {
+  const auto record = make();
+  const auto start = reinterpret_cast<uintptr_t>(record.get());
+  const auto aligned = [](size_t at, size_t alignment) {
+    return (at + alignment - 1) / alignment * alignment;
+  };
+  size_t end = sizeof(PktMsgType);
+  for (const Field& field : type().fields(record.get())) {
+    const size_t at = reinterpret_cast<uintptr_t>(field.at) - start;
+    if (at != aligned(end, field.type.alignment)) return false;
+    end = at + field.type.size;
+  }
+  return aligned(end, type().alignment) == type().size;
+}
+
+bool RecordKind::hidesSecrets() const {
+  const auto record = make();
+  for (const Field& field : type().fields(record.get())) {
+    const bool isSecret = field.name == "pw_" || field.name == "password_" || field.name == "token_";
+    if (isSecret && !field.type.isSecret) return false;
+  }
+  return true;
+}
+
+#define KIND(Record) {#Record, [] { return std::unique_ptr<PktMsgType>(new Record); }, typeOf<Record>},
+const std::vector<RecordKind>& recordKinds() {
+  static const std::vector<RecordKind> kinds = {ENGINE_FOR_EACH(KIND, ALL_RECORDS)};
+  return kinds;
+}
