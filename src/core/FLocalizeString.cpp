@@ -2,7 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "core/FLocalizeText.h"
-#include "engine/asset/assets.h"
+#include "core/StringTable.h"
 #include "engine/device/device.h"
 #include "engine/store/settings.h"
 
@@ -20,10 +20,16 @@ static eLANGUAGE deviceLanguage() {
   return FLocalizeString::IsJapanService() ? eLANGUAGE::JPN : eLANGUAGE::ENG;
 }
 
-// A stored setting may name a language that there isn't.
-static std::string columnOf(eLANGUAGE language) {
-  const std::string_view name = enumMember(language);
-  return format("Text_{0}", name.empty() ? enumMember(eLANGUAGE::ENG) : name);
+static const std::string& textIn(eLANGUAGE language, const sheets::String::Param& row) {
+  switch (language) {
+    case eLANGUAGE::KOR: return row.Text_KOR;
+    case eLANGUAGE::JPN: return row.Text_JPN;
+    case eLANGUAGE::ENG: return row.Text_ENG;
+    case eLANGUAGE::CHS: return row.Text_CHS;
+    case eLANGUAGE::CHT: return row.Text_CHT;
+    case eLANGUAGE::ESP: return row.Text_ESP;
+  }
+  return row.Text_ENG;  // a stored setting may name a language that there isn't
 }
 
 bool FLocalizeString::IsJapanService() {
@@ -40,12 +46,10 @@ void FLocalizeString::onInstance() {
 void FLocalizeString::InitLocalize(eLANGUAGE e) {
   StringDic.clear();
   eLanguage = e;
-  const auto* table = assets::load<FileAsset>("system", "System/Table/String.asset");
+  const std::optional<StringTable> table = StringTable::Load();
   if (!table) return;
-  const Json rows = Json::parse(table->bytes())["Strings"];
-  const std::string column = columnOf(e);
-  StringDic.reserve(rows.size());
-  for (const Json& row : rows.items()) StringDic.emplace(row["ID"].int32(), row[column].string());
+  StringDic.reserve(table->Strings.size());
+  for (const sheets::String::Param& row : table->Strings) StringDic.emplace(row.ID, textIn(e, row));
 }
 
 void FLocalizeString::SaveLanguage() {
