@@ -5,9 +5,11 @@
 
 #include "atlas_maker.h"
 #include "engine/asset/assets.h"
+#include "engine/audio/audio_clip.h"
 #include "engine/store/files.h"
 #include "engine/text/text.h"
 #include "font_files.h"
+#include "tune_maker.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -15,6 +17,8 @@ namespace fs = std::filesystem;
 namespace pack {
 
 namespace {
+
+constexpr std::string_view kTune = "tune";  // notes that become a sound
 
 struct Naming {
   std::string kind;
@@ -27,7 +31,7 @@ Naming namingOf(const std::string& file) {
   const std::string ending = lowerCase(fs::path(file).extension().string());
   const fs::path stem = fs::path(file).stem();
   if (ending == ".json" && stem.has_extension())
-    if (const std::string kind = stem.extension().string().substr(1); assetKinds::find(kind))
+    if (const std::string kind = stem.extension().string().substr(1); assetKinds::find(kind) || kind == kTune)
       return {kind, stem.stem()};
   const bool isPicture = ending == ".png" || ending == ".jpg" || ending == ".jpeg";
   const bool isSound = ending == ".ogg" || ending == ".wav" || ending == ".flac";
@@ -71,9 +75,16 @@ class Reader {
     if (problems_.size() > before) return;
 
     if (item.kind == "font") return readFont(std::move(item));
+    if (item.kind == kTune) return readTune(std::move(item));
     const bool isTree = item.kind == SceneAsset::kAssetKind || item.kind == TemplateAsset::kAssetKind;
     if (!isTree) item.bytes = shared(readFile(path(file)));
     library_.add(std::move(item));
+  }
+
+  void readTune(Item item) {
+    item.bytes = shared(makeTune(item.json, item.file, problems_));
+    item.kind = AudioClip::kAssetKind;
+    if (!item.bytes->empty()) library_.add(std::move(item));
   }
 
   void readFont(Item item) {

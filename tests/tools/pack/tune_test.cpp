@@ -1,0 +1,52 @@
+#include "engine/audio/audio_clip.h"
+#include "engine/audio/samples.h"
+#include "packing.h"
+
+namespace engine {
+namespace {
+
+TEST_F(Packing, PlaysNotesIntoSounds) {
+  write(
+      "sound/Tune.tune.json",
+      R"({"volume": 0.5, "loop": true, "voices": [{"notes": "A4 - . A5+A5", "step": 0.5, "release": 0.1}]})");
+  EXPECT_EQ(problems(), "");
+  const auto packed = bundle("sound");
+  const auto* clip = static_cast<AudioClip*>(packed->load("Tune.ogg", AudioClip::kAssetKind));
+  ASSERT_TRUE(clip);
+  EXPECT_FLOAT_EQ(clip->length(), 2);
+
+  // How often it swings in a stretch of 0.1 s, and how far.
+  const auto heard = [&](float from) {
+    std::vector<int16_t> values(4410 * 2);
+    clip->sound()->samples()->read(static_cast<int64_t>(from * 44100), values);
+    int32_t swings = 0;
+    float peak = 0;
+    for (size_t i = 2; i < values.size(); i += 2) {
+      swings += values[i - 2] < 0 && values[i] >= 0;
+      peak = std::max(peak, std::abs(values[i] / 32767.0f));
+    }
+    return std::pair(swings, peak);
+  };
+  EXPECT_NEAR(heard(0.5f).first, 44, 1) << "it is held";
+  EXPECT_EQ(heard(1.2f).second, 0);
+  EXPECT_NEAR(heard(1.5f).first, 88, 1);
+  EXPECT_NEAR(heard(1.5f).second, 0.5f, 0.05f);
+}
+
+TEST_F(Packing, TellsWhichNoteIsWrong) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"voices": [
+            {"notes": "A4 H4"}]})",
+       ":2: there is no note \"H4\"\n"},
+      {R"({"voices": [{"notes": "A4", "step": 0}]})", ":1: a step must be longer than 0\n"},
+      {R"({"voices": []})", ":1: has no notes\n"},
+      {R"({"voice": []})", ":1: unknown field \"voice\"\n"},
+  };
+  for (const auto& [json, problem] : cases) {
+    write("sound/Tune.tune.json", json);
+    EXPECT_EQ(problems(), std::string("content/sound/Tune.tune.json") + problem);
+  }
+}
+
+}  // namespace
+}  // namespace engine
