@@ -12,4 +12,5 @@ void UIGeneratedGallery::OnClick_Greet() { kAnswer->setText(format("Hello, {0}!"
 void UIGeneratedGallery::OnClick_Choose(int32_t choice) { kAnswer->setText(format("Choice {0}", choice)); }
 void UIGeneratedGallery::OnClick_Input() { scenes::load("InputGallery"); }
 void UIGeneratedGallery::OnClick_Screens() { scenes::load("ScreenGallery"); }
+void UIGeneratedGallery::OnClick_Sounds() { scenes::load("SoundGallery"); }
 void UIGeneratedGallery::OnClick_Close() { setActive(this, false); }

@@ -25,6 +25,7 @@ class UIGeneratedGallery : public UIScreen {
   void OnClick_Choose(int32_t choice);
   void OnClick_Input();
   void OnClick_Screens();
+  void OnClick_Sounds();
   void OnClick_Close();
-  OPERATIONS(OnClick_Greet, OnClick_Choose, OnClick_Input, OnClick_Screens, OnClick_Close)
+  OPERATIONS(OnClick_Greet, OnClick_Choose, OnClick_Input, OnClick_Screens, OnClick_Sounds, OnClick_Close)
 };

@@ -3,6 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "engine/asset/assets.h"
+#include "engine/object/plain_reader.h"
 
 REGISTER_CLASS(SoundManager)
 
@@ -63,6 +64,22 @@ AudioClip* loadClip(std::string_view bundle, std::string_view path) {
   return assets::load<AudioClip>(bundle, path);
 }
 
+template <class Row>
+void readRows(const Json& json, Sheet<Row>& sheet, PlainReader& reader) {
+  std::vector<Row> rows;
+  readValue(json, rows, reader);
+  sheet.fill(std::move(rows));
+}
+
+std::shared_ptr<const SoundTable> readTable(const FileAsset& asset) {
+  const Json json = Json::parse(asset.bytes());
+  PlainReader reader;
+  auto table = std::make_shared<SoundTable>();
+  SoundTable::visitFields([&](std::string_view name, auto& sheet) { readRows(json[name], sheet, reader); },
+                          *table);
+  return table;
+}
+
 void playOn(AudioSource* source, AudioClip* clip, float volume, bool loop) {
   if (!source || !clip) return;
   source->setClip(clip);
@@ -100,7 +117,8 @@ void SoundManager::Init() {
 }
 
 void SoundManager::LoadTable() {
-  m_soundTable_ = nullptr;
+  const auto* asset = assets::load<FileAsset>("system", "System/Table/Sound.asset");
+  m_soundTable_ = asset ? readTable(*asset) : nullptr;
   SetMixer();
 }
 

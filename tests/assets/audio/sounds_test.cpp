@@ -1,0 +1,264 @@
+#include "../../../tools/pack/tune_maker.h"
+#include "assets/audio/SoundManager.h"
+#include "assets/audio/VoiceMgr.h"
+#include "core/AppMgr.h"
+#include "core/FSaveData.h"
+#include "engine/asset/assets.h"
+#include "engine/audio/audio.h"
+#include "engine/audio/voices.h"
+#include "support/battle.h"
+#include "support/frames.h"
+#include "support/game_fixture.h"
+
+namespace {
+
+using eSoundType = SoundManager::eSoundType;
+using eVoiceType = SoundManager::eVoiceType;
+
+constexpr const char* kTable = R"({
+  "Sounds": [{"ID": 1, "Type": 3, "Path": "UI/Click.ogg", "Volume": 0.5},
+             {"ID": 7, "Type": 1, "Path": "BGM/Title.ogg", "Volume": 0.5},
+             {"ID": 8, "Type": 1, "Path": "BGM/Lost.ogg", "Volume": 1}],
+  "VoiceRndCounts": [{"Group": 1, "ID": 5, "Count": 4}, {"Group": 2, "ID": 1, "Count": 1},
+                     {"Group": 3, "ID": 1, "Count": 0}],
+  "VoiceArenaTypes": []})";
+
+class Sounds : public GameTest {
+ protected:
+  void SetUp() override {
+    GameTest::SetUp();
+    audio::start(/*silent=*/true);
+    open("sound", {"Click", "Title", "Wind", "Rain"});
+    open("system", {}, "Sound.json", kTable);
+    FSaveData* options = FSaveData::Instance();
+    options->SoundMaster = 10;
+    options->SoundBG = 5;
+    options->SoundSE = 8;
+    options->SoundVoice = 8;
+    sounds = SoundManager::Instance();
+  }
+  void TearDown() override {
+    GameTest::TearDown();
+    audio::stop();
+    assets::closeAll();
+  }
+
+  // A bundle with clips that last 1 s, and a file.
+  static void open(const std::string& bundle, const std::vector<std::string>& clips,
+                   const std::string& file = "", const std::string& text = "") {
+    pack::Problems problems;
+    static const std::string second = pack::makeTune(
+        Json::parse(R"({"loop": true, "voices": [{"notes": "A4", "step": 1}]})"), "", problems);
+    BundleWriter writer;
+    for (const std::string& clip : clips) writer.add("sound", clip + ".flac", second, false);
+    if (!file.empty()) writer.add("file", file, text, false);
+    assets::open(bundle, Bundle::openBytes(writer.bytes()));
+  }
+  static AudioClip* clip(std::string_view name) { return assets::load<AudioClip>("sound", name); }
+  static size_t playing() { return voices::all().size(); }
+  // Of the sound that began last: what its source plays is as loud as the source, times this.
+  static float scale() { return voices::all().back().scale; }
+  static void wait(float seconds) {
+    for (; seconds > 0; seconds -= 0.05f) playFrame(0.05f);
+  }
+
+  Ref<SoundManager> sounds;
+};
+
+TEST_F(Sounds, AreAsLoudAsTheirKindAndTheOptionsSay) {
+  sounds->SetFxVolume(0.3f);
+  const std::pair<eSoundType, float> volumes[] = {
+      {eSoundType::Primary, 0.5f}, {eSoundType::Ambience, 0.5f},    {eSoundType::FX, 0.3f},
+      {eSoundType::Voice, 0.8f},   {eSoundType::Story, 1},          {eSoundType::SupporterVoice, 1},
+      {eSoundType::Monster, 0.8f}, {eSoundType::Player, 0.8f},      {eSoundType::PassiveVoice, 1},
+      {eSoundType::UI, 1},         {eSoundType::DirectorBGM, 0.5f}, {eSoundType::DirectorFX, 0.8f},
+  };
+  for (const auto& [type, volume] : volumes) {
+    EXPECT_FLOAT_EQ(sounds->GetVolume(type, 1), volume) << enumMember(type);
+    sounds->PlaySnd(type, clip("Click"), 0.5f);
+    EXPECT_FLOAT_EQ(scale(), volume * 0.5f) << enumMember(type);
+  }
+  EXPECT_FLOAT_EQ(sounds->GetAudioSource(eSoundType::Player)->volume, 0.4f);
+  EXPECT_FALSE(sounds->GetAudioSource(static_cast<eSoundType>(12)));
+
+  sounds->PlayUISnd(1);
+  EXPECT_FLOAT_EQ(scale(), 0.4f);  // of the row and the option
+  sounds->PlayVoice(1, 0.5f);
+  EXPECT_FLOAT_EQ(scale(), 0.2f);
+  EXPECT_FLOAT_EQ(sounds->PlaySnd(eSoundType::FX, 1, 1)->volume, 0.5f);
+  EXPECT_FLOAT_EQ(scale(), 0.15f);
+}
+
+TEST_F(Sounds, MusicKnowsItsNumber) {
+  const AudioSource& music = *sounds->GetAudioSource(eSoundType::Primary);
+  sounds->PlayBgm(clip("Wind"), 1, false);
+  EXPECT_EQ(sounds->BGMID, SoundManager::kNoBgm);
+  sounds->PlayBgm(7, 1, true);
+  EXPECT_EQ(sounds->BGMID, 7);
+  EXPECT_EQ(sounds->GetBgm(), clip("Title"));
+  EXPECT_FLOAT_EQ(music.volume, 0.5f) << "whatever the row says";
+  sounds->PlayBgm(7, "LobbyBGM", true);
+  EXPECT_FLOAT_EQ(music.volume, 0.125f) << "the row's volume counts twice here";
+
+  for (const int32_t missing : {8, 9}) sounds->PlayBgm(missing, 1, true);
+  EXPECT_EQ(sounds->BGMID, 7);
+  wait(3);
+  EXPECT_TRUE(music.isPlaying());
+  sounds->PauseBgm();
+  EXPECT_FALSE(music.isPlaying());
+  sounds->ResumeBgm();
+  EXPECT_TRUE(music.isPlaying());
+  sounds->StopBgm();
+  EXPECT_EQ(sounds->BGMID, SoundManager::kNoBgm);
+  EXPECT_FALSE(music.isPlaying());
+}
+
+TEST_F(Sounds, AreCachedOncePerNameUntilTheSceneChanges) {
+  sounds->AddAudioClip("hit", "Fx/Click.ogg", 1);
+  sounds->AddAudioClip("hit", "Fx/Wind.ogg", 1);
+  sounds->AddAudioClip("lost", "Fx/Lost.ogg", 1);
+  sounds->AddAudioClip("row", 9, 1);
+  EXPECT_EQ(sounds->GetSnd("hit", 0), clip("Click"));
+  EXPECT_FALSE(sounds->GetSnd("hit", 1));
+  EXPECT_FALSE(sounds->GetSnd("lost", 0));
+  sounds->PlaySnd(eSoundType::FX, "hit");
+  EXPECT_FLOAT_EQ(scale(), 0.64f);
+  sounds->PlaySnd(eSoundType::FX, "lost");
+  EXPECT_EQ(playing(), 1u);
+
+  AppMgr::SceneSwitching();
+  EXPECT_FALSE(sounds->GetSnd("hit", 0));
+  EXPECT_EQ(playing(), 1u) << "what plays is heard to its end";
+}
+
+TEST_F(Sounds, AtMostThreeEffectsGoOn) {
+  for (const char* name : {"Click", "Title", "Wind", "Rain"}) {
+    sounds->AddAudioClip(name, name, 1);
+    sounds->PlayFxLoopSnd(clip(name), 1);
+  }
+  EXPECT_EQ(playing(), 3u);
+  EXPECT_FALSE(sounds->GetFxLoopSndSrc("Rain"));
+  AudioSource* wind = sounds->GetFxLoopSndSrc("Wind");
+  EXPECT_FLOAT_EQ(wind->volume, 0.64f);
+  sounds->PlayFxLoopSnd("Wind", 1, /*pause=*/true);
+  EXPECT_FALSE(wind->isPlaying());
+  sounds->PlayFxLoopSnd("Wind", 1, /*pause=*/false);
+  EXPECT_TRUE(wind->isPlaying());
+  EXPECT_FLOAT_EQ(wind->volume, 0.8f);
+}
+
+TEST_F(Sounds, DelayedOnesFollowGameTime) {
+  sounds->PlayDelayedSnd(eSoundType::FX, 0.5f, 1, 1);
+  engine::time::setScale(0);
+  wait(1);
+  EXPECT_EQ(playing(), 0u);
+  engine::time::setScale(1);
+  wait(0.7f);
+  EXPECT_EQ(playing(), 1u);
+  EXPECT_FALSE(sounds->PlayDelayedSnd(eSoundType::FX, 0, 8, 1));
+}
+
+TEST_F(Sounds, FollowersHearOfTheOptionInTheLobby) {
+  std::string told;
+  const auto follower =
+      Callback<void(float)>::unowned([&told](float volume) { told += format("{0} ", volume); });
+  sounds->AddSeVolumeChangeAction(follower);
+  sounds->AddSeVolumeChangeAction(follower);
+  sounds->SetSeVolumeChange(0.1f);
+  AppMgr* app = AppMgr::Instance();
+  app->SetSceneType(AppMgr::eSceneType::Lobby);
+  sounds->SetSeVolumeChange(0.2f);
+  app->SetSceneType(AppMgr::eSceneType::Stage);
+  app->SetSceneType(AppMgr::eSceneType::Lobby);
+  sounds->SetSeVolumeChange(0.3f);
+  EXPECT_EQ(told, "0.2 ");
+}
+
+TEST_F(Sounds, TakeTheirTableAndMixerWhenThoseArrive) {
+  Lifecycle::reset();
+  assets::closeAll();
+  sounds = SoundManager::Instance();
+  EXPECT_FALSE(sounds->GetSoundTable());
+  sounds->PlayUISnd(1);
+  sounds->PlayBgm(7, 1, true);
+  EXPECT_EQ(playing(), 0u);
+
+  open("system", {}, "Sound.json", kTable);
+  BundleWriter writer;
+  writer.add("mixer", "Master", R"({"groups": [{"name": "DirectorBGM"}, {"name": "BGM", "volume": -80},
+                                   {"name": "Enemy", "exposed": "EnemyVol"}]})",
+             false);
+  assets::open("sound", Bundle::openBytes(writer.bytes()));
+  sounds->LoadTable();
+  EXPECT_TRUE(sounds->GetSoundTable()->FindSound(7));
+  EXPECT_FLOAT_EQ(sounds->GetAudioSource(eSoundType::Primary)->output.volume(), 0);
+  EXPECT_FLOAT_EQ(sounds->DirectorBGMSrc()->output.volume(), 1);
+  sounds->SetMonsterSndMixerdB(-80);
+  EXPECT_FLOAT_EQ(sounds->GetAudioMixer(eSoundType::Monster).volume(), 0);
+  EXPECT_FALSE(sounds->GetAudioMixer(eSoundType::Ambience));
+}
+
+// --- Voices
+
+class Voices : public Sounds {
+ protected:
+  void SetUp() override {
+    Sounds::SetUp();
+    std::vector<std::string> characters = {"C_3_Greetings_7", "P_5_1001", "C_12_ArenaEnterS_1"};
+    for (int32_t i = 1; i <= 4; ++i) characters.push_back(format("C_3_Greetings_{0}", i));
+    open("voicechar01", characters);
+    open("voicesupporter01", {"S_2_Greetings_1"});
+    open("story01", {"A"});
+    speaker = VoiceMgr::Instance();
+  }
+  static std::string nameOf(const SoundManager::SoundInfo& info) { return info ? info->name : "none"; }
+
+  Ref<VoiceMgr> speaker;
+};
+
+TEST_F(Voices, AreFoundByWhoSpeaksAndWhen) {
+  EXPECT_EQ(nameOf(speaker->PlayChar(eVOICECHAR::Emotion, 3, -1)), "none");
+  EXPECT_EQ(speaker->CurVoicePlayingCharTableId, 0);
+  std::set<std::string> heard;
+  for (int32_t i = 0; i < 100; ++i) heard.insert(nameOf(speaker->PlayChar(eVOICECHAR::Greetings, 3, -1)));
+  EXPECT_EQ(heard.size(), 4u);
+  EXPECT_TRUE(heard.contains("VoiceChar01/C_3_Greetings_4.ogg"));
+  EXPECT_EQ(speaker->CurVoicePlayingCharTableId, 3);
+
+  EXPECT_EQ(nameOf(speaker->PlayChar(eVOICECHAR::Greetings, 3, 7)), "VoiceChar01/C_3_Greetings_7.ogg");
+  EXPECT_FLOAT_EQ(sounds->GetAudioSource(eSoundType::Voice)->volume, 0.64f);
+  EXPECT_EQ(
+      nameOf(speaker->PlayPVPChar(12, eVOICEARENATYPE::ArenaEnter, eVOICEARENATYPENAME::ArenaEnterS, -1, 1)),
+      "VoiceChar01/C_12_ArenaEnterS_1.ogg");
+  EXPECT_EQ(nameOf(speaker->PlayPassiveSkill(5, 1001)), "VoiceChar01/P_5_1001.ogg");
+  EXPECT_EQ(nameOf(speaker->PlayStory("story01", "A.ogg")), "story01/A.ogg");
+  EXPECT_EQ(nameOf(speaker->PlayMonster(eVOICEMONSTER::Test, 1, -1)), "none");
+}
+
+TEST_F(Voices, AStoryVoiceAtAVolumeWaitsForTheOther) {
+  speaker->PlayStory("story01", "A.ogg", 0.5f);
+  const AudioSource& story = *sounds->GetAudioSource(eSoundType::Story);
+  EXPECT_FLOAT_EQ(story.volume, 0.4f);
+  speaker->PlayStory("story01", "A.ogg", 1);
+  EXPECT_FLOAT_EQ(story.volume, 0.4f);
+  sounds->StopVoice();
+  EXPECT_FALSE(story.isPlaying());
+}
+
+TEST_F(Voices, SupportersShowThatTheyTalkAndKeepSilentAtTheEnd) {
+  TestBattle battle;
+  const auto speak = [this] { return nameOf(speaker->PlaySupporter(eVOICESUPPORTER::Greetings, 2, -1)); };
+  AppMgr::Instance()->SceneType = AppMgr::eSceneType::Lobby;
+  battle.hasEnded = true;
+  EXPECT_EQ(speak(), "VoiceSupporter01/S_2_Greetings_1.ogg");
+  EXPECT_EQ(battle.told, "");
+  AppMgr::Instance()->SceneType = AppMgr::eSceneType::Stage;
+  EXPECT_EQ(speak(), "none");
+  battle.hasEnded = false;
+  EXPECT_EQ(speak(), "VoiceSupporter01/S_2_Greetings_1.ogg");
+  battle.isCutScene = true;
+  EXPECT_EQ(speak(), "none");
+  EXPECT_EQ(battle.told, "quiet talk 0.7 quiet ");
+}
+
+}  // namespace

@@ -1,0 +1,3 @@
+#include "support/battle.h"
+
+REGISTER_CLASS(TestUnit)
