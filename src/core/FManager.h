@@ -26,10 +26,9 @@ class FSequenceController : public Component {
 class FManager : public FSequenceController {
   CLASS(FManager, FSequenceController)
 
-  std::vector<Ref<TemplateAsset>>
-      PrefabLoadList;                         // called like the screens; built when they are first needed
-  std::vector<Ref<SceneObject>> PanelBGList;  // panel backgrounds, by a screen's kBGIndex
-  Ref<SceneObject> kTouchObj;                 // template of the effect at a tap; none for no effect
+  std::vector<Ref<TemplateAsset>> PrefabLoadList;  // called like the screens, built on first use
+  std::vector<Ref<SceneObject>> PanelBGList;       // panel backgrounds, by a screen's kBGIndex
+  Ref<SceneObject> kTouchObj;                      // template of the effect at a tap; none for no effect
   FIELDS(PrefabLoadList, PanelBGList, kTouchObj)
 
   // --- By name. GetUI, ShowUI and HideUI make an unregistered screen from its template; the others never do.

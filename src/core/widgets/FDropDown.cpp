@@ -3,12 +3,29 @@
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "engine/render/camera.h"
+#include "engine/ui/panel.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/root.h"
 
 REGISTER_CLASS(FDropDown)
 
 static constexpr int32_t kPanelDepth = 52;  // above the panels of screens
+
+// Places are in the space of the drop-down's panel.
+struct FDropDown::Opening {
+  engine::Panel* panel;
+  SceneObject* list;
+  SceneObject* holder = nullptr;  // what the list lies below in the end
+  Vec3 min, max;                  // of the drop-down, later of the list
+  float scale = 1;
+  int32_t depth = 0;
+  bool above = false;
+  Vec4 border;  // of the background: left, bottom, right, top
+  Vec4 highlightBorder;
+  float width = 0;  // of the widest text
+  float height = 0;
+  float nextLine = 0;  // where a further text would stand
+};
 
 std::string FDropDown::textOf(const std::string& item) const {
   const std::optional<int32_t> id = localized ? parseInt32(item) : std::nullopt;
