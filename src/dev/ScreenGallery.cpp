@@ -17,7 +17,8 @@ SCREEN_LAYOUT(UIScreenGallery,
 SCREEN_LAYOUT(UIGalleryListTab, {.values = {{"Type", "Tab"}}, .rows = {{"kItemList", "UIGallerySlot"}}})
 SCREEN_LAYOUT(UIGalleryTextTab,
               {.values = {{"Type", "Tab"}}, .controls = {{"OnChange_Language", "kLanguage"}}})
-SCREEN_LAYOUT(UIGalleryPopup, {.depth = 10, .values = {{"Type", "Popup"}}})
+SCREEN_LAYOUT(UIGalleryPopup,
+              {.depth = 10, .values = {{"Type", "Popup"}, {"kOpenSoundID", 2}, {"kCloseSoundID", 3}}})
 
 namespace {
 enum Texts : int32_t { kWelcome = 900001, kGallery = 900002, kTale = 900003 };

@@ -64,19 +64,19 @@ AudioClip* loadClip(std::string_view bundle, std::string_view path) {
   return assets::load<AudioClip>(bundle, path);
 }
 
-template <class Row>
-void readRows(const Json& json, Sheet<Row>& sheet, PlainReader& reader) {
-  std::vector<Row> rows;
-  readValue(json, rows, reader);
-  sheet.fill(std::move(rows));
-}
-
 std::shared_ptr<const SoundTable> readTable(const FileAsset& asset) {
   const Json json = Json::parse(asset.bytes());
   PlainReader reader;
   auto table = std::make_shared<SoundTable>();
-  SoundTable::visitFields([&](std::string_view name, auto& sheet) { readRows(json[name], sheet, reader); },
-                          *table);
+  SoundTable::visitFields(
+      [&]<class Row>(std::string_view name, Sheet<Row>& sheet) {
+        std::vector<Row> rows;
+        readValue(json[name], rows, reader);
+        sheet.fill(std::move(rows));
+      },
+      *table);
+  for (const ContentError& error : reader.errors)
+    log::error("{0}:{1}: {2}", asset.name, error.line, error.what);
   return table;
 }
 

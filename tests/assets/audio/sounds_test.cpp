@@ -2,7 +2,9 @@
 #include "assets/audio/SoundManager.h"
 #include "assets/audio/VoiceMgr.h"
 #include "core/AppMgr.h"
+#include "core/FComponent.h"
 #include "core/FSaveData.h"
+#include "core/widgets/FSound.h"
 #include "engine/asset/assets.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/voices.h"
@@ -156,6 +158,38 @@ TEST_F(Sounds, DelayedOnesFollowGameTime) {
   wait(0.7f);
   EXPECT_EQ(playing(), 1u);
   EXPECT_FALSE(sounds->PlayDelayedSnd(eSoundType::FX, 0, 8, 1));
+}
+
+TEST_F(Sounds, ComeFromButtonsAndScreens) {
+  SceneObject* object = create("Button");
+  auto* button = object->add<Button>();
+  auto* sound = object->add<FSound>();
+  sound->onClick();
+  EXPECT_EQ(playing(), 1u);
+  button->setEnabled(false);
+  sound->onClick();
+  sound->kTrigger = FSound::eSOUNDTRIGGER::OnEnable;
+  sound->kKey = 0;
+  object->setActive(false);
+  object->setActive(true);
+  EXPECT_EQ(playing(), 1u);
+  sound->kKey = 1;
+  object->setActive(false);
+  object->setActive(true);
+  EXPECT_EQ(playing(), 2u);
+
+  Clip clip;
+  clip.length = 0.2f;
+  SceneObject* popup = create("Popup");
+  popup->add<ClipPlayer>()->clips = {&clip, &clip};
+  auto* screen = popup->add<FComponent>();
+  screen->SetUIActive(true, true);
+  EXPECT_EQ(playing(), 2u);
+  screen->kOpenSoundID = 1;
+  screen->SetUIActive(true, false);
+  EXPECT_EQ(playing(), 2u) << "without its clip";
+  screen->SetUIActive(true, true);
+  EXPECT_EQ(playing(), 3u);
 }
 
 TEST_F(Sounds, FollowersHearOfTheOptionInTheLobby) {
