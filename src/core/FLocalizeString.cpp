@@ -1,5 +1,6 @@
 #include "core/FLocalizeString.h"
 
+#include "assets/tables/load_table.h"
 #include "core/AppMgr.h"
 #include "core/FLocalizeText.h"
 #include "core/StringTable.h"
@@ -46,7 +47,7 @@ void FLocalizeString::onInstance() {
 void FLocalizeString::InitLocalize(eLANGUAGE e) {
   StringDic.clear();
   eLanguage = e;
-  const std::optional<StringTable> table = StringTable::Load();
+  const auto table = LoadTable<StringTable>("System/Table/String.asset");
   if (!table) return;
   StringDic.reserve(table->Strings.size());
   for (const sheets::String::Param& row : table->Strings) StringDic.emplace(row.ID, textIn(e, row));

@@ -3,7 +3,6 @@
 // asks FLocalizeString, which holds the column of the chosen language.
 
 #include <cstdint>
-#include <optional>
 #include <string>
 
 #include "assets/tables/sheet.h"
@@ -28,6 +27,4 @@ struct String {
 struct StringTable {
   SHEET(String, Strings)
   FIELDS(Strings)
-
-  static std::optional<StringTable> Load();  // none as long as the bundle "system" isn't open
 };

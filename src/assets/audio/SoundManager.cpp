@@ -1,9 +1,9 @@
 #include "assets/audio/SoundManager.h"
 
+#include "assets/tables/load_table.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "engine/asset/assets.h"
-#include "engine/object/plain_reader.h"
 
 REGISTER_CLASS(SoundManager)
 
@@ -64,22 +64,6 @@ AudioClip* loadClip(std::string_view bundle, std::string_view path) {
   return assets::load<AudioClip>(bundle, path);
 }
 
-std::shared_ptr<const SoundTable> readTable(const FileAsset& asset) {
-  const Json json = Json::parse(asset.bytes());
-  PlainReader reader;
-  auto table = std::make_shared<SoundTable>();
-  SoundTable::visitFields(
-      [&]<class Row>(std::string_view name, Sheet<Row>& sheet) {
-        std::vector<Row> rows;
-        readValue(json[name], rows, reader);
-        sheet.fill(std::move(rows));
-      },
-      *table);
-  for (const ContentError& error : reader.errors)
-    log::error("{0}:{1}: {2}", asset.name, error.line, error.what);
-  return table;
-}
-
 void playOn(AudioSource* source, AudioClip* clip, float volume, bool loop) {
   if (!source || !clip) return;
   source->setClip(clip);
@@ -117,8 +101,7 @@ void SoundManager::Init() {
 }
 
 void SoundManager::LoadTable() {
-  const auto* asset = assets::load<FileAsset>("system", "System/Table/Sound.asset");
-  m_soundTable_ = asset ? readTable(*asset) : nullptr;
+  m_soundTable_ = ::LoadTable<SoundTable>("System/Table/Sound.asset");
   SetMixer();
 }
 
