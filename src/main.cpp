@@ -77,7 +77,7 @@ constexpr Option kOptions[] = {
     {"--data", "DIR", "settings and files; else the player's own, or a temporary folder for a script",
      [](Options& o, const std::string& value) { return !(o.engine.dataFolder = value).empty(); }},
     {"--seed", "N", "of the random source; 1 for a script, else another one every time", takeSeed},
-    {"--now", "DATETIME", "start of the game's clock, whose zone then is UTC: 2024-05-31T18:00:00", takeNow},
+    {"--now", "DATETIME", "start of the game's clock, in UTC: 2024-05-31T18:00:00", takeNow},
     {"--size", "WIDTHxHEIGHT", "of the window or the pictures, in pixels; else 1280x720", takeSize},
     {"--config", "KEY=VALUE", "a value of the build configuration", takeConfiguration},
     {"--scene", "NAME", "the first scene",

@@ -76,10 +76,7 @@ class Pace {
 void setClock() {
   const EngineOptions& options = state().options;
   if (!hasFixedFrames() && options.now.isNone()) return clock::useDevice();
-  if (options.now.isNone())
-    clock::setManual(clock::utcNow(), {.baseOffset = clock::baseUtcOffset()});
-  else
-    clock::setManual(options.now);
+  clock::setManual(options.now.isNone() ? clock::utcNow() : options.now);  // in UTC, the same everywhere
 }
 
 // The clock follows game time exactly: rounded steps of one frame would add up.
@@ -140,15 +137,7 @@ int run(const std::function<void()>& afterFrame) {
   return state().exitCode;
 }
 
-void frame(float seconds) {
-  hearDevices();
-  time::beginFrame(seconds);
-  moveClock();
-  inputSource::beginFrame();
-  web::step();
-  switchScenes();
-  pointer::step();
-
+void moveGame() {
   Lifecycle::runEarlyFrame();
   for (int32_t steps = time::dueSteps(); steps > 0; --steps) {
     time::beginStep();
@@ -161,6 +150,18 @@ void frame(float seconds) {
   DelayedCalls::run();
   ClipPlayer::stepAll();
   Lifecycle::runLateFrame();
+}
+
+void frame(float seconds) {
+  hearDevices();
+  time::beginFrame(seconds);
+  moveClock();
+  inputSource::beginFrame();
+  web::step();
+  switchScenes();
+  pointer::step();
+
+  moveGame();
   audio::step();
 
   window::draw();

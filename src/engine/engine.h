@@ -38,6 +38,7 @@ namespace program {
 bool start(const EngineOptions& options);
 int run(const std::function<void()>& afterFrame = {});  // frames until quit(); gives the exit code
 void frame(float seconds);                              // one frame; what run() does over and over
+void moveGame();                                        // its middle: hooks, routines, calls and clips
 void stop();
 
 void quit(int exitCode = 0);  // after the current frame

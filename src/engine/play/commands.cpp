@@ -39,7 +39,7 @@ CommandRun untilOpen(ScriptPlayer&, const Parameters& p) {
     if (screen && screen->isOpen()) co_return "";
     if (time::unscaledNow() < end) continue;
     if (screen) co_return format("its opening clip still runs after {0} s", limit);
-    co_return format("{0}, after {1} s", sight::noScreen(p[0]), limit);
+    co_return format("after {0} s {1}", limit, sight::noScreen(p[0]));
   }
 }
 

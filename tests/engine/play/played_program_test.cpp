@@ -59,7 +59,7 @@ TEST_F(PlayedProgram, TellsWhatStoodInTheWay) {
     const char* problem;
   };
   const Case cases[] = {
-      {"until Nowhere 2", "Nowhere is not open; open screens: WidgetGallery, after 2 s"},
+      {"until Nowhere 2", "after 2 s Nowhere is not open; open screens: WidgetGallery"},
       {"expect Nowhere", "Nowhere is not open; open screens: WidgetGallery"},
       {"expect-not WidgetGallery", "WidgetGallery is open"},
       {"expect-text WidgetGallery.kMusicState Loud", "the text is: On"},
