@@ -1,0 +1,59 @@
+#include "assets/FPatchSaveData.h"
+
+#include "engine/store/settings.h"
+
+namespace {
+
+using Key = FPatchSaveData::PATCHSAVETYPE;
+
+std::string_view keyOf(Key key) { return enumMember(key); }
+std::string keyOf(Key key, int32_t index) { return format("{0}{1}", enumMember(key), index); }
+
+// A download that broke off leaves some of them without a name.
+int32_t storedCount() {
+  constexpr int32_t kMost = 10000;  // a damaged number must not fill the memory
+  return std::clamp(settings::getInt(keyOf(Key::PACKAGECOUNT)), 0, kMost);
+}
+
+}  // namespace
+
+void FPatchSaveData::ParseJson(const Json& json) {
+  if (!json.has("packages") || !json.has("version")) return;
+  mPatchVerstion = json["version"]["version"].text();
+  for (const Json& package : json["packages"].items())
+    mPackageList.push_back({package["name"].text(), package["version"].int32(), package["size"].int64()});
+}
+
+bool FPatchSaveData::IsPatchData() { return settings::has(keyOf(Key::PATCHVERSION)); }
+
+void FPatchSaveData::LoadPatchData() {
+  mPatchVerstion = settings::getText(keyOf(Key::PATCHVERSION));
+  const int32_t count = storedCount();
+  for (int32_t i = 0; i < count; ++i)
+    mPackageList.push_back(
+        {settings::getText(keyOf(Key::PACKAGE_NAME, i)), settings::getInt(keyOf(Key::PACKAGE_VERSION, i))});
+}
+
+void FPatchSaveData::SavePatchData() const {
+  settings::setText(keyOf(Key::PATCHVERSION), mPatchVerstion);
+  SavePackageCount(static_cast<int32_t>(mPackageList.size()));
+  for (size_t i = 0; i < mPackageList.size(); ++i)
+    SavePackage(static_cast<int32_t>(i), mPackageList[i].mName, mPackageList[i].mVersion);
+}
+
+void FPatchSaveData::SavePackageCount(int32_t count) { settings::setInt(keyOf(Key::PACKAGECOUNT), count); }
+
+void FPatchSaveData::SavePackage(int32_t index, std::string_view name, int32_t version) {
+  settings::setText(keyOf(Key::PACKAGE_NAME, index), name);
+  settings::setInt(keyOf(Key::PACKAGE_VERSION, index), version);
+}
+
+void FPatchSaveData::DeletePatchData() {
+  settings::erase(keyOf(Key::PATCHVERSION));
+  const int32_t count = storedCount();
+  settings::erase(keyOf(Key::PACKAGECOUNT));
+  for (int32_t i = 0; i < count; ++i) {
+    settings::erase(keyOf(Key::PACKAGE_NAME, i));
+    settings::erase(keyOf(Key::PACKAGE_VERSION, i));
+  }
+}

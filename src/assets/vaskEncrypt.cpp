@@ -1,0 +1,29 @@
+#include "assets/vaskEncrypt.h"
+
+#include <algorithm>
+
+#include "engine/store/files.h"
+#include "engine/text/text.h"
+
+using namespace engine;
+
+std::string vaskEncrypt::Encrypt(std::string bytes) {
+  if (bytes.size() >= 2 * kBlock)
+    std::swap_ranges(bytes.begin(), bytes.begin() + kBlock, bytes.end() - kBlock);
+  return bytes;
+}
+
+bool vaskEncrypt::IsSystem(std::string_view bundleName) { return equalIgnoringCase(bundleName, "system"); }
+
+bool vaskEncrypt::CreateEncryptFile(const std::string& input, const std::string& output) {
+  std::optional<std::string> bytes = files::read(input);
+  return bytes && files::write(output, Encrypt(std::move(*bytes)));
+}
+
+bool vaskEncrypt::CreateDecryptFile(const std::string& input, const std::string& output) {
+  return CreateEncryptFile(input, output);
+}
+
+bool vaskEncrypt::EncryptBundleFile(const std::string& file) {
+  return !IsSystem(file.substr(file.rfind('/') + 1)) || CreateEncryptFile(file, file);
+}
