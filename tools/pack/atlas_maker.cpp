@@ -1,13 +1,10 @@
 #include "atlas_maker.h"
 
-#include <librsvg/rsvg.h>
-
 #include <cmath>
-#include <cstring>
 #include <map>
-#include <memory>
 
 #include "engine/render/image.h"
+#include "svg.h"
 
 using namespace engine;
 
@@ -15,57 +12,14 @@ namespace pack {
 
 namespace {
 
-constexpr int32_t kGap = 4;  // keeps neighbours out of each other when the texture is drawn smaller
-constexpr int32_t kMostPixels = 8192;
+constexpr int32_t kGap = 4;            // keeps neighbours out of each other when the texture is drawn smaller
+constexpr int32_t kMostPixels = 8192;  // a side
 
 struct Placed {
   const AtlasSource::Picture* source;
   Image image;
   int32_t x = 0, y = 0;
 };
-
-template <class T>
-using GObjectPtr = std::unique_ptr<T, decltype(&g_object_unref)>;
-
-// What was drawn with colours multiplied by opacity.
-Image unmultiplied(cairo_surface_t* surface, int32_t width, int32_t height) {
-  Image image{width, height, {}};
-  image.rgba.reserve(static_cast<size_t>(width) * height * 4);
-  cairo_surface_flush(surface);
-  const unsigned char* pixels = cairo_image_surface_get_data(surface);
-  for (int32_t y = 0; y < height; ++y)
-    for (int32_t x = 0; x < width; ++x) {
-      uint32_t argb;
-      std::memcpy(&argb, pixels + y * cairo_image_surface_get_stride(surface) + x * 4, sizeof argb);
-      const uint32_t a = argb >> 24;
-      for (const int32_t shift : {16, 8, 0}) {
-        const uint32_t c = argb >> shift & 255;
-        image.rgba.push_back(static_cast<uint8_t>(a ? std::min((c * 255 + a / 2) / a, 255u) : 0));
-      }
-      image.rgba.push_back(static_cast<uint8_t>(a));
-    }
-  return image;
-}
-
-std::optional<Image> drawSvg(const std::string& bytes, double scale) {
-  const GObjectPtr<RsvgHandle> svg(
-      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), nullptr),
-      g_object_unref);
-  gdouble width = 0, height = 0;
-  if (!svg || !rsvg_handle_get_intrinsic_size_in_pixels(svg.get(), &width, &height)) return std::nullopt;
-  width = std::ceil(width * scale);
-  height = std::ceil(height * scale);
-  if (!(width >= 1 && height >= 1 && width <= kMostPixels && height <= kMostPixels)) return std::nullopt;
-
-  const auto w = static_cast<int32_t>(width), h = static_cast<int32_t>(height);
-  const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
-      cairo_image_surface_create(CAIRO_FORMAT_ARGB32, w, h), cairo_surface_destroy);
-  const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> context(cairo_create(surface.get()),
-                                                                   cairo_destroy);
-  const RsvgRectangle place{0, 0, width, height};
-  if (!rsvg_handle_render_document(svg.get(), context.get(), &place, nullptr)) return std::nullopt;
-  return unmultiplied(surface.get(), w, h);
-}
 
 // With its outermost pixels once more around it: a stretched picture's edges are mixed with them.
 void draw(const Placed& p, Image& to) {
@@ -145,7 +99,8 @@ std::optional<MadeAtlas> makeAtlas(const AtlasSource& source, const std::string&
     const auto [same, isNew] = names.emplace(picture.name, &picture);
     if (!isNew) problems.push_back({picture.file, 0, "has the same name as " + same->second->file});
     const bool isSvg = picture.file.ends_with(".svg");
-    std::optional<Image> image = isSvg ? drawSvg(picture.bytes, 1 / pixelSize) : decodeImage(picture.bytes);
+    std::optional<Image> image =
+        isSvg ? drawSvg(picture.bytes, picture.path, 1 / pixelSize) : decodeImage(picture.bytes);
     if (image)
       pictures.push_back({&picture, std::move(*image)});
     else

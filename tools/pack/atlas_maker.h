@@ -14,6 +14,7 @@ struct AtlasSource {
   struct Picture {
     std::string name;
     std::string file;  // as people call it
+    std::string path;
     std::string bytes;
   };
   std::string folder;

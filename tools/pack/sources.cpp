@@ -6,9 +6,11 @@
 #include "atlas_maker.h"
 #include "engine/asset/assets.h"
 #include "engine/audio/audio_clip.h"
+#include "engine/render/texture.h"
 #include "engine/store/files.h"
 #include "engine/text/text.h"
 #include "font_files.h"
+#include "svg.h"
 #include "tune_maker.h"
 
 using namespace engine;
@@ -19,6 +21,7 @@ namespace pack {
 namespace {
 
 constexpr std::string_view kTune = "tune";  // notes that become a sound
+constexpr std::string_view kSvg = "svg";    // a drawing that becomes a texture
 
 struct Naming {
   std::string kind;
@@ -33,6 +36,7 @@ Naming namingOf(const std::string& file) {
   if (ending == ".json" && stem.has_extension())
     if (const std::string kind = stem.extension().string().substr(1); assetKinds::find(kind) || kind == kTune)
       return {kind, stem.stem()};
+  if (ending == ".svg") return {std::string(kSvg), stem.string() + ".png"};
   const bool isPicture = ending == ".png" || ending == ".jpg" || ending == ".jpeg";
   const bool isSound = ending == ".ogg" || ending == ".wav" || ending == ".flac";
   return {isPicture ? "texture" : isSound ? "sound" : "file", file};
@@ -76,6 +80,7 @@ class Reader {
 
     if (item.kind == "font") return readFont(std::move(item));
     if (item.kind == kTune) return readTune(std::move(item));
+    if (item.kind == kSvg) return readSvg(std::move(item), path(file));
     const bool isTree = item.kind == SceneAsset::kAssetKind || item.kind == TemplateAsset::kAssetKind;
     if (!isTree) item.bytes = shared(readFile(path(file)));
     library_.add(std::move(item));
@@ -85,6 +90,14 @@ class Reader {
     item.bytes = shared(makeTune(item.json, item.file, problems_));
     item.kind = AudioClip::kAssetKind;
     if (!item.bytes->empty()) library_.add(std::move(item));
+  }
+
+  void readSvg(Item item, const std::string& path) {
+    const std::optional<Image> image = drawSvg(readFile(path), path, 1);
+    if (!image) return library_.fail(item, 0, "is no picture that can be read");
+    item.bytes = shared(encodePng(*image));
+    item.kind = Texture::kAssetKind;
+    library_.add(std::move(item));
   }
 
   void readFont(Item item) {
@@ -124,7 +137,7 @@ class Reader {
       if (fs::path(file).filename() == "atlas.json")
         source.settings = readJson(path(file), shown(file), problems_);
       else
-        source.pictures.push_back({fs::path(file).stem(), shown(file), readFile(path(file))});
+        source.pictures.push_back({fs::path(file).stem(), shown(file), path(file), readFile(path(file))});
     const std::string texture = name + ".atlas.png";
     const std::optional<MadeAtlas> atlas = makeAtlas(source, texture, problems_);
     if (!atlas) return;

@@ -137,6 +137,23 @@ TEST_F(Packing, DrawsTheSmallPicturesOfAFolderOnOneTexture) {
             "content/ui/Signs.atlas/roads/red.svg: has the same name as content/ui/Signs.atlas/red.svg\n");
 }
 
+TEST_F(Packing, DrawsPicturesThatMayShowTheirNeighbours) {
+  write("icon/Hero/Full_Ann.svg", square("#00f", 8));
+  write("icon/Hero/Slot_Ann.svg",
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="6" height="4" viewBox="0 0 3 2">)"
+        R"(<image href="Full_Ann.svg" width="8" height="8"/></svg>)");
+  ASSERT_EQ(problems(), "");
+  const auto icons = bundle("icon");
+  auto* slot = static_cast<Texture*>(icons->load("Icon/Char/Slot_Ann.png", "texture"));
+  ASSERT_TRUE(slot);
+  const Image& pixels = slot->pixels();
+  ASSERT_EQ((std::pair{pixels.width, pixels.height}), (std::pair{6, 4}));
+  EXPECT_EQ((std::vector(pixels.rgba.end() - 4, pixels.rgba.end())), (std::vector<uint8_t>{0, 0, 255, 255}));
+
+  write("icon/Hero/Slot_Ann.svg", "no picture");
+  EXPECT_EQ(problems(), "content/icon/Hero/Slot_Ann.svg: is no picture that can be read\n");
+}
+
 TEST_F(Packing, TakesFontsFromTheSystemAndSharesTheirFile) {
   write("font/KOR.font.json", R"({"file": "NotoSansCJK-Regular.ttc", "face": "KR"})");
   write("font/JPN.font.json", R"({"file": "NotoSansCJK-Regular.ttc", "face": "JP"})");
