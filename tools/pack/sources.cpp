@@ -1,6 +1,7 @@
 #include "sources.h"
 
 #include <filesystem>
+#include <future>
 #include <set>
 
 #include "atlas_maker.h"
@@ -61,6 +62,7 @@ class Reader {
         readFileOf(bundleOf(file), file);
     }
     for (const auto& [folder, files] : atlases) readAtlas(bundleOf(folder), folder, files);
+    addDrawings();
   }
 
  private:
@@ -92,12 +94,23 @@ class Reader {
     if (!item.bytes->empty()) library_.add(std::move(item));
   }
 
+  // Large drawings take long, so that all are drawn at once.
   void readSvg(Item item, const std::string& path) {
-    const std::optional<Image> image = drawSvg(readFile(path), path, 1);
-    if (!image) return library_.fail(item, 0, "is no picture that can be read");
-    item.bytes = shared(encodePng(*image));
     item.kind = Texture::kAssetKind;
-    library_.add(std::move(item));
+    drawings_.push_back({std::move(item), std::async(std::launch::async, [path] {
+                           const std::optional<Image> image = drawSvg(readFile(path), path, 1);
+                           return image ? encodePng(*image) : std::string();
+                         })});
+  }
+
+  void addDrawings() {
+    for (Drawing& drawing : drawings_) {
+      drawing.item.bytes = shared(drawing.png.get());
+      if (drawing.item.bytes->empty())
+        library_.fail(drawing.item, 0, "is no picture that can be read");
+      else
+        library_.add(std::move(drawing.item));
+    }
   }
 
   void readFont(Item item) {
@@ -150,6 +163,11 @@ class Reader {
   Problems& problems_;
   std::vector<std::string>& used_;
   std::set<std::pair<std::string, std::string>> fontFiles_;
+  struct Drawing {
+    Item item;
+    std::future<std::string> png;
+  };
+  std::vector<Drawing> drawings_;
 };
 
 }  // namespace
