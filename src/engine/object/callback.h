@@ -1,9 +1,9 @@
 #pragma once
 // Callback: an operation to call later, on an owner that may be gone by then.
 //
-//   Callback<void(int)> changed(this, &OptionsPopup::OnChange);   // equal to every other such pair
-//   Callback<void()> clicked(this, &TopPanel::OnClickTab, 2);     // the bound 2 comes behind the event's
-//   arguments Callback<void()> answered(this, [this] { ... });              // equal only to its own copies
+//   Callback<void(int)> changed(this, &OptionsPopup::OnChange);  // equal to every other such pair
+//   Callback<void()> clicked(this, &TopPanel::OnClickTab, 2);    // 2 comes behind the event's arguments
+//   Callback<void()> answered(this, [this] { ... });             // equal only to its own copies
 //
 // Once its owner is destroyed, or when it was never set, it reads as false and calling it does nothing and
 // answers a zero value. A callback may replace or clear the very field it was called from.
@@ -54,22 +54,22 @@ class Callback<R(A...)> {
   template <class F>
   requires(std::is_invocable_r_v<R, F&, A...> && !std::is_member_pointer_v<F>)
       Callback(Object* owner, F function)
-      : body_(std::make_shared<Function<F>>(owner, std::move(function))) {}
+      : body_(std::make_shared<Function<F>>(owner, true, std::move(function))) {}
   template <class F>
   requires std::is_convertible_v<F, R (*)(A...)> Callback(F function)
-      : body_(std::make_shared<Function<R (*)(A...)>>(nullptr, function)) {}
+      : body_(std::make_shared<Function<R (*)(A...)>>(nullptr, false, function)) {}
 
   // An operation without arguments may answer an event that has some.
   template <class S>
   requires(std::is_same_v<S, void()>&& std::is_void_v<R> && sizeof...(A) > 0)
       Callback(const Callback<S>& plain)
-      : body_(std::make_shared<Plain<Callback<S>>>(plain)) {}
+      : body_(plain ? std::make_shared<Plain<Callback<S>>>(plain) : nullptr) {}
 
   // For a function whose captures outlive every call, as a test's locals do.
   template <class F>
   static Callback unowned(F function) {
     Callback c;
-    c.body_ = std::make_shared<Function<F>>(nullptr, std::move(function));
+    c.body_ = std::make_shared<Function<F>>(nullptr, false, std::move(function));
     return c;
   }
 
@@ -102,7 +102,7 @@ class Callback<R(A...)> {
     Ref<Object> owner;
     bool owned = false;
     OperationKey key{};
-    explicit Body(Object* o) : owner(o), owned(o != nullptr) {}
+    Body(Object* o, bool isOwned) : owner(o), owned(isOwned) {}
     virtual ~Body() = default;
     virtual R call(A... args) const = 0;
     virtual bool equals(const Body& other) const = 0;
@@ -116,7 +116,8 @@ class Callback<R(A...)> {
     M operation;
     std::tuple<Bound...> bound;
 
-    Operation(C* t, M m, Bound... b) : Body(asObject(t)), target(t), operation(m), bound(std::move(b)...) {
+    Operation(C* t, M m, Bound... b)
+        : Body(asObject(t), std::is_base_of_v<Object, C>), target(t), operation(m), bound(std::move(b)...) {
       this->key = operationKey(m);
     }
     static Object* asObject(C* target) {
@@ -155,7 +156,7 @@ class Callback<R(A...)> {
   template <class F>
   struct Function final : Body {
     mutable F function;
-    Function(Object* owner, F f) : Body(owner), function(std::move(f)) {}
+    Function(Object* owner, bool isOwned, F f) : Body(owner, isOwned), function(std::move(f)) {}
     R call(A... args) const override { return function(std::forward<A>(args)...); }
     bool equals(const Body& other) const override {
       if constexpr (std::is_pointer_v<F>)
@@ -174,12 +175,15 @@ class Callback<R(A...)> {
   template <class P>
   struct Plain final : Body {
     P plain;
-    explicit Plain(P p) : Body(p.owner()), plain(std::move(p)) { this->key = plain.key(); }
+    explicit Plain(P p) : Body(p.owner(), p.owner() != nullptr), plain(std::move(p)) {
+      this->key = plain.key();
+    }
     R call(A...) const override { plain(); }
     bool equals(const Body& other) const override { return plain == static_cast<const Plain&>(other).plain; }
     std::shared_ptr<const Body> copiedWith(const std::shared_ptr<const Body>&,
                                            const TreeCopy& copy) const override {
-      return std::make_shared<Plain>(plain.copiedWith(copy));
+      const P copied = plain.copiedWith(copy);
+      return copied ? std::make_shared<Plain>(copied) : nullptr;
     }
   };
 

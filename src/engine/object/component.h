@@ -45,8 +45,9 @@ class Component : public Object {
   // --- Routines, see routine.h. The handle is empty when the routine ended at once or the object is
   // inactive.
   RoutineHandle start(Routine routine) { return Routines::start(*this, std::move(routine), nullptr, {}); }
-  RoutineHandle startWith(Object* endsWithToo, Routine routine) {
-    return Routines::start(*this, std::move(routine), endsWithToo, {});
+  // Also ends with another object or component, and doesn't begin without it.
+  RoutineHandle startWith(Object* other, Routine routine) {
+    return other ? Routines::start(*this, std::move(routine), other, {}) : RoutineHandle{};
   }
   // At most one routine runs in a named slot: the old one is stopped first.
   RoutineHandle restart(std::string_view slot, Routine routine) {
@@ -114,7 +115,8 @@ class Component : public Object {
 
   SceneObject* object_ = nullptr;
   bool enabled_ = true;
-  bool created_ = false;
+  bool created_ = false;  // from its first hook to its last
+  bool ending_ = false;   // no hook but the last ones comes any more, and no routine starts
   bool firstShown_ = false;
   bool shown_ = false;
   bool started_ = false;

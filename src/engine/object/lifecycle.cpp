@@ -21,6 +21,7 @@ struct State {
   std::vector<Ref<Component>> toStart;
   std::vector<SceneObject*> destroyed;  // freed at the end of the frame
   std::vector<std::unique_ptr<Component>> destroyedComponents;
+  int32_t creating = 0;  // trees whose creation hooks run now
   bool quitting = false;
   bool tearingDown = false;
 };
@@ -30,7 +31,7 @@ State& state() {
 }
 
 // A snapshot, parents first: the hooks that follow may change the tree.
-void collect(SceneObject& object, std::vector<Ref<Component>>& into) {
+void collect(const SceneObject& object, std::vector<Ref<Component>>& into) {
   for (const auto& c : object.components())
     if (c->isAlive()) into.push_back(c.get());
   for (size_t i = 0; i < object.childCount(); ++i) collect(*object.childAt(i), into);
@@ -41,7 +42,7 @@ void collect(SceneObject& object, std::vector<Ref<Component>>& into) {
 // --- Hooks of one component
 
 void Lifecycle::create(Component& c) {
-  if (c.created_) return;
+  if (c.created_ || c.ending_) return;
   c.created_ = true;
   c.hooks_ = c.classInfo().hooks;
   c.onCreated();
@@ -49,7 +50,7 @@ void Lifecycle::create(Component& c) {
 
 void Lifecycle::show(Component& c) {
   create(c);
-  const auto shouldShow = [&c] { return c.isAlive() && c.object_->active_ && c.enabled_ && !c.shown_; };
+  const auto shouldShow = [&c] { return !c.ending_ && c.object_->active_ && c.enabled_ && !c.shown_; };
   if (!shouldShow()) return;
   if (!std::exchange(c.firstShown_, true)) c.onFirstShown();
   if (!shouldShow()) return;
@@ -69,11 +70,17 @@ void Lifecycle::hide(Component& c) {
 
 // --- Trees
 
-void Lifecycle::enter(SceneObject& root) {
+void Lifecycle::createAll(const SceneObject& root) {
   std::vector<Ref<Component>> all;
   collect(root, all);
+  ++state().creating;
   for (const Ref<Component>& c : all)
     if (c) create(*c);
+  --state().creating;
+}
+
+void Lifecycle::enter(SceneObject& root) {
+  createAll(root);
   if (root.isAlive() && root.activeSelf_ && !root.active_ && (!root.parent_ || root.parent_->active_))
     activate(root);
 }
@@ -88,6 +95,7 @@ void Lifecycle::activate(SceneObject& object) {
       if (child->activeSelf_) self(self, *child);
   };
   mark(mark, object);
+  if (state().creating > 0) createAll(object);  // a creation hook shows what waits for its own
   for (const Ref<Component>& c : all)
     if (c) show(*c);
 }
@@ -101,6 +109,7 @@ void Lifecycle::deactivate(SceneObject& object) {
     for (SceneObject* child : o.children_) self(self, *child);
   };
   mark(mark, object);
+  Routines::endUnanchored();
   for (auto c = all.rbegin(); c != all.rend(); ++c) {
     if (!*c || (*c)->object_->active_) continue;  // a hook may have shown it again
     Routines::stopAll(**c);
@@ -201,10 +210,16 @@ SceneObject* Lifecycle::copy(const SceneObject& original, SceneObject* parent, s
   return root;
 }
 
+// Once, however many ways its end is asked for.
+void Lifecycle::tellDestroyed(Component& c) {
+  if (std::exchange(c.created_, false)) c.onDestroyed();
+}
+
 void Lifecycle::destroy(SceneObject& object) {
-  if (!object.isAlive() || object.dying_ || object.isTemplate()) return;
+  if (object.dying_ || object.isTemplate()) return;
   const auto markDying = [](auto&& self, SceneObject& o) -> void {
     o.dying_ = true;
+    for (const auto& c : o.components_) c->ending_ = true;
     for (SceneObject* child : o.children_) self(self, *child);
   };
   markDying(markDying, object);
@@ -214,7 +229,7 @@ void Lifecycle::destroy(SceneObject& object) {
   std::vector<Ref<Component>> all;
   collect(object, all);
   for (auto c = all.rbegin(); c != all.rend(); ++c)
-    if (*c && (*c)->created_) (*c)->onDestroyed();
+    if (*c) tellDestroyed(**c);
 
   const auto retire = [](auto&& self, SceneObject& o) -> void {
     for (const auto& c : o.components_) c->retire();
@@ -226,12 +241,13 @@ void Lifecycle::destroy(SceneObject& object) {
 }
 
 void Lifecycle::destroy(Component& c) {
-  if (!c.isAlive() || c.object_->dying_) return;
+  if (c.object_->isTemplate() || std::exchange(c.ending_, true)) return;
   Routines::stopAll(c);
   hide(c);
-  if (!c.isAlive()) return;  // its hidden hook did it
-  if (c.created_) c.onDestroyed();
+  tellDestroyed(c);
+  if (!c.isAlive()) return;  // a hook destroyed the whole object
   c.retire();
+  Routines::endUnanchored();
   auto& siblings = c.object_->components_;
   const auto at =
       std::find_if(siblings.begin(), siblings.end(), [&](auto& sibling) { return sibling.get() == &c; });
@@ -257,12 +273,14 @@ void Lifecycle::startDue() {
 }
 
 template <class Run>
-static void runHook(Hook hook, Run&& run) {
-  Lifecycle::startDue();
+void Lifecycle::runHook(Hook hook, const Run& run) {
+  startDue();
   std::vector<Ref<Component>>& stepping = state().stepping;
-  const size_t count = stepping.size();  // what is shown meanwhile waits for its first start
-  for (size_t i = 0; i < count; ++i)
-    if (Component* c = stepping[i]; c && c->isShown() && c->classInfo().uses(hook)) run(*c);
+  // What is shown meanwhile waits for its first start.
+  for (size_t i = 0, count = stepping.size(); i < count; ++i)
+    if (Component* c = stepping[i];
+        c && c->shown_ && c->started_ && (c->hooks_ & static_cast<uint32_t>(hook)) != 0)
+      run(*c);
 }
 
 void Lifecycle::runEarlyFrame() {
@@ -325,15 +343,14 @@ void Lifecycle::end(const std::vector<Scene*>& scenes) {
 }
 
 void Lifecycle::begin(Scene& scene, const std::vector<SceneObject*>& roots) {
-  std::vector<Ref<Component>> all;
   for (SceneObject* root : roots) {
     setScene(*root, &scene);
     scene.roots_.push_back(root);
-    collect(*root, all);
   }
-  for (const Ref<Component>& c : all)
-    if (c) create(*c);
-  for (const Ref<SceneObject>& root : std::vector<Ref<SceneObject>>(roots.begin(), roots.end()))
+  const std::vector<Ref<SceneObject>> entering(roots.begin(), roots.end());
+  for (const Ref<SceneObject>& root : entering)
+    if (root) createAll(*root);
+  for (const Ref<SceneObject>& root : entering)
     if (root && root->activeSelf_ && !root->active_ && !root->parent_) activate(*root);
   startDue();
 }
@@ -390,6 +407,7 @@ SceneLoadPtr Lifecycle::startLoad(std::string_view name, bool additive) {
 }
 
 void Lifecycle::keepAcrossScenes(SceneObject& object) {
+  if (object.dying_) return;
   detach(object);
   setScene(object, state().kept.get());
   object.scene_->roots_.push_back(&object);

@@ -14,7 +14,7 @@ namespace detail {
 struct Task {
   Ref<Component> owner;
   Ref<Object> anchor;
-  bool anchored = false;
+  Ref<SceneObject> anchorObject;  // the one that it is or lies on
   std::string slot;
   Routine root;
   std::coroutine_handle<> leaf;  // where it goes on: the innermost routine that waits
@@ -61,6 +61,7 @@ struct State {
   std::vector<std::unique_ptr<Task>> tasks;  // in the order of their start; ended ones are null until tidied
   std::vector<Entry> entries{1};             // entry 0 names no routine
   std::vector<uint32_t> freeEntries;
+  std::vector<Task*> anchored;  // those that end with something else too
   uint64_t phase = 1;
   int32_t walking = 0;
   int32_t running = 0;
@@ -86,6 +87,7 @@ void retire(Task& task) {
   s.entries[task.index].task = nullptr;
   s.freeEntries.push_back(task.index);
   task.leaveOwner();
+  std::erase(s.anchored, &task);
   --s.running;
 }
 
@@ -112,13 +114,9 @@ void resume(Task& task) {
   drop(task);
 }
 
-bool anchorHolds(const Task& task) {
-  if (!task.anchored) return true;
-  Object* anchor = task.anchor;
-  if (!anchor) return false;
-  if (const auto* object = dynamic_cast<SceneObject*>(anchor)) return object->active();
-  if (const auto* component = dynamic_cast<Component*>(anchor)) return component->object()->active();
-  return true;
+SceneObject* objectOf(Object* anchor) {
+  if (auto* component = dynamic_cast<Component*>(anchor)) return component->object();
+  return dynamic_cast<SceneObject*>(anchor);
 }
 
 bool isDue(Task& task) {
@@ -150,10 +148,7 @@ void run(Kinds&& waitsHere) {
   for (size_t i = 0; i < count; ++i) {
     Task* task = s.tasks[i].get();
     if (!task || task->running || !waitsHere(task->wait.kind)) continue;
-    if (!anchorHolds(*task))
-      stop(*task);
-    else if (isDue(*task))
-      task->stopped ? drop(*task) : resume(*task);
+    if (isDue(*task)) task->stopped ? drop(*task) : resume(*task);
   }
   if (--s.walking > 0) return;
   std::erase_if(s.tasks, [](const auto& t) { return !t; });
@@ -189,12 +184,17 @@ void RoutineHandle::stop() {
 }
 
 RoutineHandle Routines::start(Component& owner, Routine routine, Object* endsWithToo, std::string_view slot) {
-  if (!routine.handle_ || !owner.isAlive() || !owner.object() || !owner.object()->active()) return {};
+  if (!routine.handle_ || owner.ending_ || !owner.object()->active()) return {};
+  const Ref<SceneObject> anchorObject = objectOf(endsWithToo);
+  if (endsWithToo && (!anchorObject || !anchorObject->active())) return {};
   State& s = state();
   auto owned = std::make_unique<Task>(std::move(routine));
   Task& task = *owned;
-  task.anchor = endsWithToo;
-  task.anchored = endsWithToo != nullptr;
+  if (endsWithToo) {
+    task.anchor = endsWithToo;
+    task.anchorObject = anchorObject;
+    s.anchored.push_back(&task);
+  }
   task.slot = slot;
   if (s.freeEntries.empty()) {
     s.freeEntries.push_back(static_cast<uint32_t>(s.entries.size()));
@@ -222,6 +222,17 @@ void Routines::stop(Component& owner, std::string_view slot) {
 
 void Routines::stopAll(Component& owner) {
   while (owner.routines_) engine::stop(*owner.routines_);
+}
+
+void Routines::endUnanchored() {
+  const std::vector<Task*>& anchored = state().anchored;
+  const auto isLoose = [](const Task* task) {
+    return !task->anchor || !task->anchorObject || !task->anchorObject->active();
+  };
+  // From the start again each time: scope objects may end others.
+  for (auto task = std::find_if(anchored.begin(), anchored.end(), isLoose); task != anchored.end();
+       task = std::find_if(anchored.begin(), anchored.end(), isLoose))
+    engine::stop(**task);
 }
 
 int32_t Routines::running() { return state().running; }

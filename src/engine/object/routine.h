@@ -1,8 +1,7 @@
 #pragma once
 // Routine: work that spreads over frames, written from top to bottom.
 //
-//   Routine MessagePopup::closeLater(float delay) {      // arguments by value: the caller is gone by the
-//   next wait
+//   Routine MessagePopup::closeLater(float delay) {  // by value: the caller is gone by the next wait
 //     co_await seconds(delay);
 //     co_await until([this] { return !isPlaying(); });
 //     close();
@@ -140,6 +139,7 @@ class Routines {
   static RoutineHandle start(Component& owner, Routine routine, Object* endsWithToo, std::string_view slot);
   static void stop(Component& owner, std::string_view slot);
   static void stopAll(Component& owner);
+  static void endUnanchored();  // those whose other object was just hidden or destroyed
   static int32_t running();
 
   static void runFrame();

@@ -56,7 +56,10 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorld) {
     const Affine local = parent ? parent->toWorld().inverse() * place : place;
     position_ = local.shift;
     rotation_ = parent ? parent->worldRotation().inverse() * rotation : rotation;
-    scale_ = {length(local.x), length(local.y), length(local.z)};
+    const auto along = [&](const Vec3& axis, const Vec3& own) {  // mirrored sides stay mirrored
+      return std::copysign(length(axis), dot(axis, rotation_ * own));
+    };
+    scale_ = {along(local.x, {1, 0, 0}), along(local.y, {0, 1, 0}), along(local.z, {0, 0, 1})};
   }
   placeChanged();
 
@@ -66,6 +69,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorld) {
 }
 
 void SceneObject::setSiblingIndex(size_t index) {
+  if (dying_ || (!parent_ && !scene_)) return;
   auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + static_cast<ptrdiff_t>(std::min(index, siblings.size())), this);

@@ -63,6 +63,13 @@ class SceneObject final : public Object {
   }
   Component* get(const ClassInfo& type) const;
   template <class T>
+  std::vector<T*> getAll() const {  // of this object alone
+    std::vector<T*> found;
+    for (const auto& c : components_)
+      if (c->isAlive() && c->classInfo().isA(T::staticClass())) found.push_back(static_cast<T*>(c.get()));
+    return found;
+  }
+  template <class T>
   T* getOrAdd() {
     T* c = get<T>();
     return c ? c : add<T>();

@@ -116,7 +116,10 @@ class Lifecycle {
   static SceneObject* copyTree(const SceneObject& original);  // in no scene
   static void create(Component& c);
   static void show(Component& c);
+  template <class Run>
+  static void runHook(Hook hook, const Run& run);
   static void hide(Component& c);
+  static void tellDestroyed(Component& c);
   static void activate(SceneObject& object);
   static void deactivate(SceneObject& object);
   static void setScene(SceneObject& object, Scene* scene);
@@ -124,8 +127,8 @@ class Lifecycle {
   static void begin(Scene& scene, const std::vector<SceneObject*>& roots);
   static void end(const std::vector<Scene*>& scenes);
   static void detach(SceneObject& object);
-  // Runs the creation hooks of a whole new tree, then its shown hooks where it is active.
-  static void enter(SceneObject& root);
+  static void createAll(const SceneObject& root);  // the creation hooks of a tree
+  static void enter(SceneObject& root);            // those of a new tree, then its shown hooks
 };
 
 }  // namespace engine

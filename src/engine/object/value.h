@@ -71,7 +71,7 @@ struct ValueType {
   void (*copy)(const void* from, void* to, const TreeCopy&) = nullptr;
   size_t (*listSize)(const void* list) = nullptr;
   const void* (*listItem)(const void* list, size_t index) = nullptr;
-  Object* (*referenced)(const void* value) = nullptr;  // of an Object, Component or Asset
+  Object* (*referenced)(const void* value) = nullptr;                    // of an Object, Component or Asset
   std::vector<BoundOperation> (*handlers)(const void* event) = nullptr;  // of Handlers
   // The named values of a Record.
   std::vector<std::pair<std::string_view, const ValueType*>> fields;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/object/content.h"
 #include "engine/object/scenes.h"
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
@@ -8,7 +9,13 @@
 namespace engine {
 namespace {
 
-std::string story;  // what happened, in order
+std::string story;                                       // what happened, in order
+std::map<std::string, std::function<void()>> reactions;  // to parts of the story, such as "a?"
+
+void tell(const std::string& part) {
+  story += part + " ";
+  if (const auto reaction = reactions.find(part); reaction != reactions.end()) reaction->second();
+}
 
 class Witness : public Component {
   CLASS(Witness, Component)
@@ -18,30 +25,30 @@ class Witness : public Component {
   Event<> called;
   FIELDS(friendOfMine, things, number, called)
 
-  std::function<void()> inShown, inHidden, inCreated;
   int32_t answered = 0;
 
   void OnAnswer(int32_t value) { answered = value; }
   OPERATIONS(OnAnswer)
 
-  void tell(const char* what) { story += object()->name + what + " "; }
-  void onCreated() override {
-    tell("+");
-    if (inCreated) inCreated();
-  }
-  void onFirstShown() override { tell("1"); }
-  void onShown() override {
-    tell("!");
-    if (inShown) inShown();
-  }
-  void onStarted() override { tell("s"); }
-  void onHidden() override {
-    tell("?");
-    if (inHidden) inHidden();
-  }
-  void onDestroyed() override { tell("-"); }
+  void onCreated() override { tell(object()->name + "+"); }
+  void onFirstShown() override { tell(object()->name + "1"); }
+  void onShown() override { tell(object()->name + "!"); }
+  void onStarted() override { tell(object()->name + "s"); }
+  void onHidden() override { tell(object()->name + "?"); }
+  void onDestroyed() override { tell(object()->name + "-"); }
 };
 REGISTER_CLASS(Witness)
+
+class Stepper : public Witness {
+  CLASS(Stepper, Witness)
+  void onEarlyFrame() override { tell(object()->name + "e"); }
+  void onFrame() override { tell(object()->name + "f"); }
+};
+REGISTER_CLASS(Stepper)
+
+Routine everyFrame() {
+  for (;; co_await nextFrame()) story += "tick ";
+}
 
 class Objects : public testing::Test {
  protected:
@@ -49,8 +56,12 @@ class Objects : public testing::Test {
     Lifecycle::reset();
     time::reset();
     story.clear();
+    reactions.clear();
   }
-  void TearDown() override { Lifecycle::reset(); }
+  void TearDown() override {
+    reactions.clear();
+    Lifecycle::reset();
+  }
 
   static void frame() { playFrame(); }
 
@@ -84,14 +95,113 @@ TEST_F(Objects, HooksMayHideAndDestroyWhoeverTheyLike) {
   Witness* b = witness("b", parent->object());
   parent->object()->setActive(false);
   told();
-  a->inShown = [&] { b->object()->setActive(false); };
+  reactions["a!"] = [&] { b->object()->setActive(false); };
   parent->object()->setActive(true);
   EXPECT_EQ(told(), "p! a! ");  // b was hidden before its turn, so it hears of neither
-  a->inHidden = [&] { destroy(parent->object()); };
+  reactions["a?"] = [&] { destroy(parent->object()); };
   a->object()->setActive(false);
   EXPECT_EQ(told(), "a? p? b- a- p- ");
   EXPECT_EQ(scenes::findOfType<Witness>(), nullptr);
   frame();
+}
+
+TEST_F(Objects, TheEndComesOnceAndLeavesNothing) {
+  Witness* a = witness("a");
+  reactions["a?"] = [a] {
+    destroy(a);
+    a->start(everyFrame());
+  };
+  reactions["a-"] = [a] {
+    destroy(a);
+    destroy(a->object());
+  };
+  told();
+  destroy(a);  // the component alone
+  EXPECT_EQ(told(), "a? a- ");
+
+  Witness* parent = witness("p");
+  Witness* b = witness("b", parent->object());
+  Witness* c = witness("c");
+  reactions["b?"] = [b] { b->object()->setSiblingIndex(0); };
+  reactions["c?"] = [c] { scenes::keepAcrossScenes(c->object()); };
+  destroy(b->object());
+  destroy(c->object());
+  EXPECT_EQ(parent->object()->childCount(), 0u);
+  EXPECT_EQ(scenes::find("c"), nullptr);
+  told();
+  frame();
+  EXPECT_EQ(told(), "ps ");
+}
+
+TEST_F(Objects, NobodyStepsBeforeItsStart) {
+  create("a")->add<Stepper>();
+  SceneObject* b = create("b")->add<Stepper>()->object();
+  b->setActive(false);
+  frame();
+  told();
+  reactions["ae"] = [b] {
+    b->setActive(true);
+    b->setActive(false);
+  };
+  reactions["af"] = [b] { b->setActive(true); };
+  frame();
+  reactions.clear();
+  frame();
+  EXPECT_EQ(told(), "ae b! b? af b! bs ae be af bf ");
+}
+
+TEST_F(Objects, AScenesHooksFindAllOfIt) {
+  Lifecycle::setSceneBuilder([](const std::string&) -> std::optional<std::vector<SceneObject*>> {
+    struct : ContentSource {
+      Asset* asset(std::string_view, std::string_view) override { return nullptr; }
+      SceneObject* templateRoot(std::string_view) override { return nullptr; }
+    } nothing;
+    std::vector<ContentError> errors;
+    return buildScene(Json::parse(R"({"objects": [
+        {"name": "a", "components": [{"class": "Witness"}]},
+        {"name": "b", "active": false, "components": [{"class": "Witness"}], "children": [
+          {"name": "c", "components": [{"class": "Witness"}]}]}]})"),
+                      nothing, errors);
+  });
+  const SceneLoadPtr load = scenes::load("next");
+  reactions["a+"] = [] { scenes::find("b")->setActive(true); };
+  reactions["cs"] = [&load] { EXPECT_FALSE(load->done()); };
+  frame();
+  frame();
+  EXPECT_EQ(told(), "a+ b+ c+ b1 b! c1 c! a1 a! bs cs as ");
+  EXPECT_TRUE(load->done());
+
+  scenes::load("next");
+  reactions.clear();
+  reactions["a?"] = [] { EXPECT_TRUE(scenes::find("c")); };
+  reactions["a-"] = [] { witness("late"); };  // ends with the scene it was made in
+  frame();
+  frame();
+  EXPECT_EQ(told(), "a? c? b? a- late+ late1 late! c- b- late? late- a+ b+ c+ a1 a! as ");
+}
+
+TEST_F(Objects, MovingInTheTreeKeepsTheLook) {
+  SceneObject* parent = create("p");
+  parent->setPosition({3, 4, 0});
+  parent->setScale({2, 2, 2});
+  parent->setRotation(Quat::euler({0, 0, 90}));
+  SceneObject* mirrored = create("m");
+  mirrored->setScale({-1, 1, 1});
+  mirrored->setParent(parent);
+  const Vec3 side = mirrored->toWorld() * Vec3{1, 0, 0};
+  EXPECT_NEAR(side.x, -1, 1e-5f);
+  EXPECT_NEAR(side.y, 0, 1e-5f);
+}
+
+TEST_F(Objects, CallbacksOfNobodyAreNone) {
+  Witness* nobody = nullptr;
+  EXPECT_FALSE(Callback<void(int32_t)>(nobody, &Witness::OnAnswer));
+  EXPECT_FALSE(Callback<void(int32_t)>(Callback<void()>()));
+  Witness* a = witness("a");
+  const Callback<void(int32_t)> plain(Callback<void()>(a, &Witness::onShown));
+  EXPECT_TRUE(plain);
+  destroy(a);
+  EXPECT_FALSE(plain);
 }
 
 TEST_F(Objects, ACopyPointsIntoItself) {
@@ -149,6 +259,20 @@ TEST_F(Objects, RoutinesEndWithTheirHost) {
   a->object()->setActive(false);
   EXPECT_FALSE(a->start(count(steps, cleaned)));
   EXPECT_EQ(steps, 3);
+}
+
+TEST_F(Objects, ARoutineMayEndWithAnotherObject) {
+  Witness* a = witness("a");
+  Witness* b = witness("b");
+  const RoutineHandle running = a->startWith(b, everyFrame());
+  EXPECT_TRUE(running);
+  b->object()->setActive(false);
+  EXPECT_FALSE(running);
+  EXPECT_FALSE(a->startWith(b, everyFrame()));
+  b->object()->setActive(true);
+  a->startWith(b, everyFrame());
+  destroy(b);
+  EXPECT_EQ(Routines::running(), 0);
 }
 
 TEST_F(Objects, ARoutineMayStopItselfAndItsParts) {
