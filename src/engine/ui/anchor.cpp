@@ -9,14 +9,17 @@ REGISTER_CLASS(Fitted)
 REGISTER_CLASS(Anchor)
 REGISTER_CLASS(Stretch)
 
+// Lists fill their rows anew when their window changes, so any of these may end meanwhile.
+static void layOutAll(const std::vector<Fitted*>& all) {
+  for (Fitted* fitted : all)
+    if (fitted->isAlive() && fitted->enabled()) fitted->layOut();
+}
+
 void Fitted::layOut() {
   if (layingOut_ || !object()->parent()) return;
   layingOut_ = true;  // two may name each other
   if (const Widget* widget = container) {
-    if (widget->object() != object())
-      for (const auto& c : widget->object()->components())
-        if (c->isAlive() && c->enabled() && c->classInfo().isA(Fitted::staticClass()))
-          static_cast<Fitted&>(*c).layOut();
+    if (widget->object() != object()) layOutAll(widget->object()->getAll<Fitted>());
     fit(widget->rect(), *widget->object());
   } else if (const UIRoot* root = UIRoot::of(*object())) {
     const auto width = static_cast<float>(root->activeWidth());
@@ -30,11 +33,7 @@ void Fitted::onScreenResized() {
   if (enabled()) layOut();
 }
 
-void Fitted::layOutBelow(const SceneObject& object) {
-  object.forEachBelow(staticClass(), false, [](Component& c) {
-    if (c.enabled()) static_cast<Fitted&>(c).layOut();
-  });
-}
+void Fitted::layOutBelow(const SceneObject& object) { layOutAll(object.getAllInChildren<Fitted>()); }
 
 void Anchor::fit(const Rect& area, const SceneObject& space) {
   const Vec2 part = pointOf(side) + relativeOffset;

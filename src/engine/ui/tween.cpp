@@ -94,8 +94,8 @@ Vec4 between(const Vec4& from, const Vec4& to, float part, Ease ease) {
 
 Tween* Tween::start(SceneObject& object, TweenProperty property, float duration, const Vec4& to) {
   Ref<Tween> tween;
-  for (Tween* other : object.getAllInChildren<Tween>()) {
-    if (other->object() != &object || other->property != property) continue;
+  for (Tween* other : object.getAll<Tween>()) {
+    if (other->property != property) continue;
     other->setEnabled(false);
     if (other->startedByCode_) tween = other;
   }

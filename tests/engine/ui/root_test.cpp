@@ -68,6 +68,21 @@ TEST_F(Roots, AnchorsFollowTheScreenAndOtherWidgets) {
   EXPECT_EQ(mark->object()->position(), Vec3(530, -305));
 }
 
+TEST_F(Roots, ListsMayRefillWhileTheyAreLaidOut) {
+  for (int32_t i = 0; i < 3; ++i) {
+    auto* list = add<Panel>("list");
+    list->setClips(true);
+    list->object()->add<Stretch>();
+    list->setBaseClip({0, 0, 1, 1});
+    list->clipMoved = Callback<void()>(list, [this, list] {
+      destroy(list->object());
+      for (int32_t row = 0; row < 20; ++row) addWidget("row", 10, 10)->object()->add<Anchor>();
+    });
+  }
+  panel->refreshAnchors();
+  EXPECT_EQ(panel->object()->childCount(), 60u);
+}
+
 TEST_F(Roots, AWindowIsMeasuredRightAfterRefreshingItsAnchors) {
   panel->setClips(true);
   auto* size = panel->object()->add<Stretch>();
