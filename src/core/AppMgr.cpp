@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "assets/ResourceMgr.h"
 #include "core/FManager.h"
 #include "core/FSaveData.h"
 #include "core/enums/screens.h"
@@ -166,7 +167,8 @@ void AppMgr::GetConfigFontLoad() {
   if (!configData || GetResLoadType() == Config::eResLoadType::Folder) return;
   const char* names[] = {"KOR", "JPN", "JPN", "CHT", "CHT", "JPN"};  // by eLANGUAGE
   for (size_t i = 0; i < std::size(names); ++i)
-    configData->m_listLocalizeFont[i] = assets::load<Font>("font", format("font/{0}.ttf", names[i]));
+    configData->m_listLocalizeFont[i] =
+        ResourceMgr::LoadFromAssetBundle<Font>("font", format("font/{0}.ttf", names[i]));
 }
 
 void AppMgr::GetConfig() { configData = Config::Load(); }

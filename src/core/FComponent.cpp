@@ -1,9 +1,9 @@
 #include "core/FComponent.h"
 
+#include "assets/ResourceMgr.h"
 #include "assets/audio/SoundManager.h"
 #include "core/AppMgr.h"
 #include "core/FManager.h"
-#include "engine/asset/assets.h"
 
 REGISTER_CLASS(FComponent)
 REGISTER_CLASS(FAniPlay)
@@ -11,7 +11,7 @@ REGISTER_CLASS(FAniPlay)
 namespace {
 
 constexpr size_t kOpenClip = 0, kCloseClip = 1;
-constexpr int32_t kSilent = -1;  // in place of a sound's number
+constexpr int32_t kSilent = -1;             // in place of a sound's number
 constexpr float kHomeButtonDistance = 200;  // UI units, from the back button
 constexpr int32_t kHomeButtonRise = 10;     // of its depth over the back button's
 
@@ -47,7 +47,8 @@ void FComponent::addHomeButton() {
   const auto found = std::find_if(buttons.begin(), buttons.end(), [](Button* b) { return isBackButton(*b); });
   if (found == buttons.end()) return;
   const SceneObject& back = *(*found)->object();
-  const SceneObject* original = assets::loadTemplate("ui", "UI/Prefab/Unit/HomeBtnUnit.prefab");
+  const SceneObject* original =
+      ResourceMgr::LoadFromAssetBundle<SceneObject>("ui", "UI/Prefab/Unit/HomeBtnUnit.prefab");
   SceneObject* home = original ? instantiate(original) : nullptr;
   if (!home) return;
   homeBtn_ = home;

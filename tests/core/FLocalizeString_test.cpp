@@ -1,9 +1,11 @@
 #include "core/AppMgr.h"
 #include "core/FLocalizeAtlas.h"
 #include "core/FLocalizeText.h"
+#include "core/StringTable.h"
 #include "engine/asset/assets.h"
 #include "engine/store/settings.h"
 #include "support/screen_fixture.h"
+#include "support/stored_table.h"
 
 namespace {
 
@@ -11,7 +13,7 @@ class Texts : public ScreenTest {
  protected:
   static void openTable(std::string_view rows) {
     BundleWriter writer;
-    writer.add("file", "String.json", format(R"({"Strings": [{0}]})", rows), false);
+    writer.add("table", "String", storedTable<StringTable>(format(R"({"Strings": [{0}]})", rows)), false);
     assets::open("system", Bundle::openBytes(writer.bytes()));
   }
   static constexpr const char* kRows =
@@ -65,7 +67,7 @@ TEST_F(Texts, StartInTheLanguageOfTheDevice) {
 }
 
 TEST_F(Texts, OfLabelsFollowTheLanguageWithTheirSize) {
-  GameTest::configure(R"({"m_listLocalizeFontSize": [0, -2]})");
+  GameTest::configure(R"({"m_resLoadType": "Resources", "m_listLocalizeFontSize": [0, -2]})");
   openTable(kRows);
   openTemplates({R"({"name": "Labels", "children": [
       {"name": "Fixed", "components": [{"class": "Label", "fontSize": 20}, {"class": "FLocalizeLabel", "Key": 1}]},

@@ -15,7 +15,7 @@ void GameTest::SetUp() {
   settings::close();
   settings::open("");
   screen::setResolution(1280, 720, screen::Mode::Windowed);
-  configure("{}");
+  configure(kMounted);
 }
 
 void GameTest::TearDown() {

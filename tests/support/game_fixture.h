@@ -10,6 +10,8 @@
 class GameTest : public testing::Test {
  public:
   static void configure(std::string_view json);  // the asset that the next AppMgr reads
+  // Bundles are opened by the test; without it none is asked.
+  static constexpr const char* kMounted = R"({"m_resLoadType": "Resources"})";
 
  protected:
   void SetUp() override;

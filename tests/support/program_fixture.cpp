@@ -16,7 +16,7 @@ void ProgramTest::SetUp() {
                               .headless = true,
                               .scripted = true,
                               .now = DateTime(2024, 3, 5, 21, 7, 9)}));
-  configure("{}");
+  configure(kMounted);
 }
 
 void ProgramTest::TearDown() {

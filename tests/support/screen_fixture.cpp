@@ -11,7 +11,7 @@ void ScreenTest::SetUp() {
   UITest::SetUp();
   settings::close();
   settings::open("");
-  GameTest::configure("{}");
+  GameTest::configure(GameTest::kMounted);
 }
 
 void ScreenTest::TearDown() {

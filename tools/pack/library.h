@@ -43,6 +43,7 @@ class Library {
   Item* find(std::string_view name, std::string_view kind, std::string_view bundle);
   Item* findAnywhere(std::string_view name, std::string_view kind);
   std::vector<std::string> bundles() const;
+  bool hasBundle(std::string_view name) const { return shelves_.contains(name); }
   const std::vector<std::unique_ptr<Item>>& items(const std::string& bundle) {
     return shelves_[bundle].items;
   }

@@ -12,6 +12,7 @@
 #include "engine/text/text.h"
 #include "font_files.h"
 #include "svg.h"
+#include "table_maker.h"
 #include "tune_maker.h"
 
 using namespace engine;
@@ -54,15 +55,22 @@ class Reader {
 
   void read() {
     std::map<std::string, std::vector<std::string>> atlases;  // folder -> its files
+    TableMaker tables(library_, problems_);
     for (const std::string& file : contentFiles(folders_.content)) {
       const size_t atlas = file.find(".atlas/");
+      const size_t table = file.find(".table/");
       if (atlas != std::string::npos)
         atlases[file.substr(0, atlas + 6)].push_back(file);
+      else if (table != std::string::npos)
+        tables.add(bundleOf(file), shown(file.substr(0, table + 6)), shown(file),
+                   readJson(path(file), shown(file), problems_));
       else
         readFileOf(bundleOf(file), file);
     }
     for (const auto& [folder, files] : atlases) readAtlas(bundleOf(folder), folder, files);
     addDrawings();
+    tables.make();
+    tables.checkReferences();
   }
 
  private:

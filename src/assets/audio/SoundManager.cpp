@@ -1,9 +1,9 @@
 #include "assets/audio/SoundManager.h"
 
+#include "assets/ResourceMgr.h"
 #include "assets/tables/load_table.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
-#include "engine/asset/assets.h"
 
 REGISTER_CLASS(SoundManager)
 
@@ -61,7 +61,7 @@ float effectOption() { return FSaveData::Instance()->GetSEVolume(); }
 float voiceOption() { return FSaveData::Instance()->GetVoiceVolume(); }
 
 AudioClip* loadClip(std::string_view bundle, std::string_view path) {
-  return assets::load<AudioClip>(bundle, path);
+  return ResourceMgr::LoadFromAssetBundle<AudioClip>(bundle, path);
 }
 
 void playOn(AudioSource* source, AudioClip* clip, float volume, bool loop) {
@@ -107,7 +107,7 @@ void SoundManager::LoadTable() {
 
 // The first one to ask for a sound may come before the bundle "sound".
 void SoundManager::SetMixer() {
-  if (!mixer_) mixer_ = assets::load<AudioMixer>("sound", "Sound/Mixer/Master.mixer");
+  if (!mixer_) mixer_ = ResourceMgr::LoadFromAssetBundle<AudioMixer>("sound", "Sound/Mixer/Master.mixer");
   for (size_t i = 0; i < sources_.size(); ++i)
     if (const MixerGroup group = GetAudioMixer(static_cast<eSoundType>(i))) sources_[i]->output = group;
 }

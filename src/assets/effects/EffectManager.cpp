@@ -2,12 +2,12 @@
 
 #include <set>
 
+#include "assets/ResourceMgr.h"
 #include "assets/audio/SoundManager.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "core/util/numbers.h"
 #include "core/util/texts.h"
-#include "engine/asset/assets.h"
 #include "engine/math/random.h"
 
 REGISTER_CLASS(BattleUnit)
@@ -125,7 +125,7 @@ void EffectManager::LoadMiniGame(int32_t chapter) {
 }
 
 void EffectManager::AddInstances(const std::string& name, std::string_view path, int32_t count) {
-  const SceneObject* original = assets::loadTemplate("effect", path);
+  const SceneObject* original = ResourceMgr::LoadFromAssetBundle<SceneObject>("effect", path);
   if (!original) return;
   for (int32_t i = 0; i < count; ++i) {
     SceneObject* copy = instantiate(original, nullptr, /*active=*/false);
@@ -154,8 +154,8 @@ void EffectManager::AddEffect(const CommonEffect& row) {
       sounds->AddAudioClip(effect.sndName, row.Sound, FSaveData::Instance()->GetSEVolume());
   }
   if (!row.CameraAni.empty())
-    effect.CameraAni =
-        assets::load<Clip>("animation_char", format("Animation_Char/Camera/{0}.anim", row.CameraAni));
+    effect.CameraAni = ResourceMgr::LoadFromAssetBundle<Clip>(
+        "animation_char", format("Animation_Char/Camera/{0}.anim", row.CameraAni));
   mListEffInfo_.push_back(std::move(effect));
 }
 

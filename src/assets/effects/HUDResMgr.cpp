@@ -1,7 +1,7 @@
 #include "assets/effects/HUDResMgr.h"
 
+#include "assets/ResourceMgr.h"
 #include "core/util/scene_objects.h"
-#include "engine/asset/assets.h"
 
 REGISTER_CLASS(FloatingText)
 REGISTER_CLASS(DamageText)
@@ -15,7 +15,8 @@ constexpr int32_t kTextsPerUnit = 5;
 template <class Text>
 std::vector<Ref<Text>> makeTexts(const std::string& name, int32_t count, SceneObject* panel) {
   std::vector<Ref<Text>> texts;
-  const SceneObject* original = assets::loadTemplate("ui", format("UI/{0}.prefab", name));
+  const SceneObject* original =
+      ResourceMgr::LoadFromAssetBundle<SceneObject>("ui", format("UI/{0}.prefab", name));
   for (int32_t i = 0; original && i < count; ++i) {
     SceneObject* copy = instantiate(original, panel);
     Text* text = copy ? copy->get<Text>() : nullptr;

@@ -1,34 +1,41 @@
 #pragma once
-// Reads a table from the bundle "system": a file with a list of rows for each of its sheets.
+// Loads a table or a configuration from the bundle "system".
+//
+// All who load a table share one object. When its bundle is replaced, the next call gives the new table, and
+// the old one lives on as long as anybody holds it: whoever keeps rows keeps their table, too.
 
 #include <memory>
 #include <string_view>
 
+#include "assets/ResourceMgr.h"
 #include "assets/tables/sheet.h"
-#include "core/prelude.h"
-#include "engine/asset/assets.h"
+#include "engine/asset/table.h"
 #include "engine/object/plain_reader.h"
 
-// Null as long as the bundle isn't open. What is wrong in the file is logged, the rest is taken.
+// Null as long as the bundle isn't open.
 template <class Table>
 std::shared_ptr<const Table> LoadTable(std::string_view path) {
-  const auto* file = assets::load<FileAsset>("system", path);
-  if (!file) return nullptr;
-  std::string problem;
-  const Json json = Json::parse(file->bytes(), &problem);
-  if (!problem.empty()) log::error("{0}: {1}", path, problem);
-  PlainReader reader;
+  auto* stored = ResourceMgr::LoadFromAssetBundle<TableAsset>("system", path);
+  if (!stored) return nullptr;
+  if (auto known = std::static_pointer_cast<const Table>(stored->made.lock())) return known;
   auto table = std::make_shared<Table>();
-  const auto fill = [&reader]<class Row>(const Json& from, Sheet<Row>& sheet) {
-    std::vector<Row> rows;
-    readValue(from, rows, reader);
-    sheet.fill(std::move(rows));
-  };
   Table::visitFields(
-      [&](std::string_view name, auto& sheet) {
-        if (json.has(name)) fill(json[name], sheet);
+      [stored]<class Row, class Key>(std::string_view name, Sheet<Row, Key>& sheet) {
+        sheet.fill(stored->rows<Row>(name));
       },
       *table);
-  for (const ContentError& error : reader.errors) log::error("{0}:{1}: {2}", path, error.line, error.what);
+  stored->made = table;
   return table;
+}
+
+// The same for the two configurations, whose files hold named values; what they leave out keeps its default.
+template <class Configuration>
+std::shared_ptr<const Configuration> LoadConfiguration(std::string_view path) {
+  const auto* file = ResourceMgr::LoadFromAssetBundle<FileAsset>("system", path);
+  if (!file) return nullptr;
+  auto configuration = std::make_shared<Configuration>();
+  PlainReader reader;
+  readFields(Json::parse(file->bytes()), *configuration, reader);
+  for (const ContentError& error : reader.errors) log::error("{0}:{1}: {2}", path, error.line, error.what);
+  return configuration;
 }

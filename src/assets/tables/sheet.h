@@ -8,14 +8,19 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <string>
+#include <string_view>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
 #include "engine/object/fields.h"
 
-template <class Row>
+template <class Row, class Key = int32_t>
 class Sheet {
  public:
+  using KeyValue = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
+
   const std::vector<Row>& rows() const { return rows_; }
   auto begin() const { return rows_.begin(); }
   auto end() const { return rows_.end(); }
@@ -23,9 +28,9 @@ class Sheet {
   bool empty() const { return rows_.empty(); }
   const Row& operator[](size_t index) const { return rows_[index]; }
 
-  const Row* find(int32_t key) const {
-    const auto found = std::lower_bound(index_.begin(), index_.end(), std::pair(key, uint32_t{0}));
-    return found != index_.end() && found->first == key ? &rows_[found->second] : nullptr;
+  const Row* find(KeyValue key) const {
+    const uint32_t place = rows_.empty() ? 0 : places_[slotOf(key)];
+    return place ? &rows_[place - 1] : nullptr;
   }
 
   // The condition is asked in stored order, once a row.
@@ -45,44 +50,52 @@ class Sheet {
   // For the loader: takes the place of all rows.
   void fill(std::vector<Row> rows) {
     rows_ = std::move(rows);
-    index_.clear();
-    index_.reserve(rows_.size());
-    for (uint32_t i = 0; i < rows_.size(); ++i) index_.emplace_back(keyOf(rows_[i]), i);
-    std::sort(index_.begin(), index_.end());
+    size_t slots = 2;
+    while (slots < rows_.size() * 2) slots *= 2;
+    places_.assign(slots, 0);
+    for (uint32_t i = 0; i < rows_.size(); ++i)
+      if (uint32_t& place = places_[slotOf(keyOf(rows_[i]))]; !place) place = i + 1;
   }
 
  private:
-  static int32_t keyOf(const Row& row) {
-    int32_t key = 0;
-    bool first = true;
-    Row::visitFields(
-        [&](std::string_view, const auto& field) {
-          if constexpr (std::is_same_v<std::decay_t<decltype(field)>, int32_t>)
-            if (first) key = field;
-          first = false;
-        },
-        row);
-    return key;
+  static const Key& keyOf(const Row& row) {
+    static_assert(std::is_standard_layout_v<Row>);  // the first column lies at the row's own address
+    return reinterpret_cast<const Key&>(row);
+  }
+  static size_t hashOf(KeyValue key) {
+    if constexpr (std::is_integral_v<Key>)
+      return static_cast<size_t>(static_cast<uint64_t>(key) * 0x9E3779B97F4A7C15u >> 32);
+    else
+      return std::hash<std::string_view>()(key);
+  }
+  // Where the first row of that key is noted, or would be. At least half of the slots are free.
+  size_t slotOf(KeyValue key) const {
+    size_t slot = hashOf(key) & (places_.size() - 1);
+    while (places_[slot] && keyOf(rows_[places_[slot] - 1]) != key) slot = (slot + 1) & (places_.size() - 1);
+    return slot;
   }
 
   std::vector<Row> rows_;
-  std::vector<std::pair<int32_t, uint32_t>>
-      index_;  // key and place, so that the first row of a key comes first
+  std::vector<uint32_t> places_;  // of rows, from 1, by the hash of their keys; 0 is free
 };
 
 // One sheet of a table class: its type, its list and its three lookups.
 //   SHEET(Weapon, Weapons) gives Weapon::Param, Weapons, FindWeapon(id), FindWeapon(condition),
 //   FindAllWeapon(condition)
-#define SHEET(Name, List)                                                               \
-  using Name = sheets::Name;                                                            \
-  Sheet<Name::Param> List;                                                              \
-  const Name::Param* Find##Name(int32_t KeyValue) const { return List.find(KeyValue); } \
-  template <class Match>                                                                \
-  requires(std::is_invocable_r_v<bool, Match, const Name::Param&>)                      \
-      const Name::Param* Find##Name(Match&& match) const {                              \
-    return List.findIf(std::forward<Match>(match));                                     \
-  }                                                                                     \
-  template <class Match>                                                                \
-  std::vector<const Name::Param*> FindAll##Name(Match&& match) const {                  \
-    return List.findAll(std::forward<Match>(match));                                    \
+// KEYED_SHEET takes the type of the key, where that is no int, and the type itself where it has another name.
+#define SHEET(Name, List) KEYED_SHEET(Name, List, int32_t, sheets::Name)
+#define KEYED_SHEET(Name, List, Key, Type)                                          \
+  using Name = Type;                                                                \
+  Sheet<Name::Param, Key> List;                                                     \
+  const Name::Param* Find##Name(Sheet<Name::Param, Key>::KeyValue KeyValue) const { \
+    return List.find(KeyValue);                                                     \
+  }                                                                                 \
+  template <class Match>                                                            \
+  requires(std::is_invocable_r_v<bool, Match, const Name::Param&>)                  \
+      const Name::Param* Find##Name(Match&& match) const {                          \
+    return List.findIf(std::forward<Match>(match));                                 \
+  }                                                                                 \
+  template <class Match>                                                            \
+  std::vector<const Name::Param*> FindAll##Name(Match&& match) const {              \
+    return List.findAll(std::forward<Match>(match));                                \
   }

@@ -11,6 +11,7 @@
 #include "support/battle.h"
 #include "support/frames.h"
 #include "support/game_fixture.h"
+#include "support/stored_table.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ class Sounds : public GameTest {
     GameTest::SetUp();
     audio::start(/*silent=*/true);
     open("sound", {"Click", "Title", "Wind", "Rain"});
-    open("system", {}, "Sound.json", kTable);
+    openTable();
     FSaveData* options = FSaveData::Instance();
     options->SoundMaster = 10;
     options->SoundBG = 5;
@@ -45,15 +46,18 @@ class Sounds : public GameTest {
     assets::closeAll();
   }
 
-  // A bundle with clips that last 1 s, and a file.
-  static void open(const std::string& bundle, const std::vector<std::string>& clips,
-                   const std::string& file = "", const std::string& text = "") {
+  static void openTable() {
+    BundleWriter writer;
+    writer.add("table", "Sound", storedTable<SoundTable>(kTable), false);
+    assets::open("system", Bundle::openBytes(writer.bytes()));
+  }
+  // A bundle with clips that last 1 s.
+  static void open(const std::string& bundle, const std::vector<std::string>& clips) {
     pack::Problems problems;
     static const std::string second = pack::makeTune(
         Json::parse(R"({"loop": true, "voices": [{"notes": "A4", "step": 1}]})"), "", problems);
     BundleWriter writer;
     for (const std::string& clip : clips) writer.add("sound", clip + ".flac", second, false);
-    if (!file.empty()) writer.add("file", file, text, false);
     assets::open(bundle, Bundle::openBytes(writer.bytes()));
   }
   static AudioClip* clip(std::string_view name) { return assets::load<AudioClip>("sound", name); }
@@ -217,7 +221,7 @@ TEST_F(Sounds, TakeTheirTableAndMixerWhenThoseArrive) {
   sounds->PlayBgm(7, 1, true);
   EXPECT_EQ(playing(), 0u);
 
-  open("system", {}, "Sound.json", kTable);
+  openTable();
   BundleWriter writer;
   writer.add("mixer", "Master", R"({"groups": [{"name": "DirectorBGM"}, {"name": "BGM", "volume": -80},
                                    {"name": "Enemy", "exposed": "EnemyVol"}]})",

@@ -1,0 +1,183 @@
+#include "table_maker.h"
+
+#include <filesystem>
+
+#include "assets/audio/SoundTable.h"
+#include "assets/tables/CommandCheckListTable.h"
+#include "assets/tables/game_client_table.h"
+#include "assets/tables/game_table.h"
+#include "assets/tables/scenario_tables.h"
+#include "core/StringTable.h"
+#include "engine/asset/table.h"
+#include "engine/text/text.h"
+#include "table_references.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace pack {
+
+namespace {
+
+constexpr std::string_view kText = "text";  // a reference to a text
+
+// What a column of that type can't take; empty when all is well.
+std::string_view readCell(const Json& value, TableColumn::Type type, char* to) {
+  using enum TableColumn::Type;
+  switch (type) {
+    case Bool:
+      *reinterpret_cast<bool*>(to) = value.boolean();
+      return value.isBool() ? "" : "should be true or false";
+    case Int32:
+      *reinterpret_cast<int32_t*>(to) = value.int32();
+      return value.isInteger() && std::in_range<int32_t>(value.int64()) ? ""
+                                                                        : "should be a whole number in range";
+    case Int64:
+      *reinterpret_cast<int64_t*>(to) = value.int64();
+      return value.isInteger() ? "" : "should be a whole number";
+    case Float:
+      *reinterpret_cast<float*>(to) = static_cast<float>(value.number());
+      return value.isNumber() ? "" : "should be a number";
+    case Text:
+      *reinterpret_cast<std::string*>(to) = value.string();
+      return value.isText() ? "" : "should be a text";
+  }
+  return {};
+}
+
+}  // namespace
+
+void TableMaker::add(const std::string& bundle, const std::string& folder, const std::string& file,
+                     Json rows) {
+  if (rows.isNull()) return;  // it was no JSON
+  if (tables_.empty() || tables_.back().folder != folder)
+    tables_.push_back({bundle, folder, fs::path(folder).stem(), {}});
+  tables_.back().sources.push_back({file, fs::path(file).stem(), std::move(rows)});
+}
+
+void TableMaker::make() {
+  using Maker = std::string (TableMaker::*)(Table&);
+  const std::map<std::string_view, Maker> makers = {
+      {"Game", &TableMaker::bytesOf<GameTable>},
+      {"GameClient", &TableMaker::bytesOf<GameClientTable>},
+      {"String", &TableMaker::bytesOf<StringTable>},
+      {"Sound", &TableMaker::bytesOf<SoundTable>},
+      {"ScenarioInfo", &TableMaker::bytesOf<ScenarioInfoTable>},
+      {"Scenario_Trem", &TableMaker::bytesOf<Scenario_TremTable>},
+      {"CommandCheckList", &TableMaker::bytesOf<CommandCheckListTable>},
+  };
+  for (Table& table : tables_) {
+    const auto known = makers.find(table.name);
+    const Maker maker = known == makers.end() ? &TableMaker::bytesOf<ScenarioTable> : known->second;
+    Item item{table.bundle, std::string(TableAsset::kAssetKind), table.name, table.folder};
+    item.bytes = std::make_shared<const std::string>((this->*maker)(table));
+    library_.add(std::move(item));
+  }
+}
+
+template <class Class>
+std::string TableMaker::bytesOf(Table& table) {
+  TableWriter writer;
+  std::set<std::string> known;
+  Class sample;
+  const auto addSheet = [&]<class Row, class Key>(std::string_view list, Sheet<Row, Key>&) {
+    const std::string sheet(list.substr(0, list.size() - 1));  // "Weapons" lists the sheet Weapon
+    const std::vector<TableColumn>& columns = tableColumns<Row>();
+    std::vector<Row> rows;
+    known.insert(sheet);
+    for (Source& source : table.sources) {
+      if (source.sheet != sheet) continue;
+      if (!source.rows.isArray()) fail(source, source.rows, "should be a list of rows");
+      for (size_t i = 0; i < source.rows.size(); ++i) {
+        Json& row = source.rows.at(i);
+        readRow(source, row, columns, reinterpret_cast<char*>(&rows.emplace_back()));
+        noteKey(table, source, row, columns.front().name);
+      }
+    }
+    writer.add(list, rows);
+  };
+  Class::visitFields(addSheet, sample);
+  for (const Source& source : table.sources)
+    if (!known.contains(source.sheet))
+      problems_.push_back(
+          {source.file, 0, format("the table {0} has no sheet {1}", table.name, source.sheet)});
+  return writer.bytes();
+}
+
+// Names of numbers are replaced by their numbers.
+void TableMaker::readRow(const Source& source, Json& row, const std::vector<TableColumn>& columns, char* to) {
+  if (!row.isObject()) return fail(source, row, "should be a row of named columns");
+  for (const auto& [name, given] : row.members()) {
+    const auto column =
+        std::find_if(columns.begin(), columns.end(), [&](const auto& c) { return c.name == name; });
+    if (column == columns.end()) {
+      if (name != "note") fail(source, given, format("{0} has no column \"{1}\"", source.sheet, name));
+      continue;
+    }
+    const int32_t line = given.line();
+    std::string_view reference = referenceOf(source.sheet, name);
+    if (reference == "reward") reference = rewardReference(row[replaceAll(name, "Index", "Type")].int64());
+    if (given.isText() && column->type == TableColumn::Type::Int32 && isEnumeration(reference)) {
+      const auto number = enumerationValue(reference, given.string());
+      if (!number) {
+        problems_.push_back(
+            {source.file, line, format("{0} has no member \"{1}\"", reference, given.string())});
+        continue;
+      }
+      row.at(name) = Json(*number);
+    }
+    const std::string_view wrong = readCell(row[name], column->type, to + column->offset);
+    if (!wrong.empty()) problems_.push_back({source.file, line, format("{0} {1}", name, wrong)});
+  }
+}
+
+void TableMaker::noteKey(const Table& table, const Source& source, const Json& row, std::string_view column) {
+  const std::string key = row[column].text();
+  if (key.empty()) return fail(source, row, format("has no {0}", column));
+  const bool isNew = keys_.insert(format("{0}.{1} {2}", table.name, source.sheet, key)).second;
+  keys_.insert(format("{0} {1}", source.sheet, key));
+  if (!isNew && column == "ID") fail(source, row, format("there is another {0} {1}", source.sheet, key));
+}
+
+bool TableMaker::hasKey(std::string_view sheet, const std::string& key) const {
+  return keys_.contains(format("{0} {1}", sheet == kText ? "String.String" : sheet, key));
+}
+
+// --- References
+
+void TableMaker::checkReferences() {
+  for (const Table& table : tables_)
+    for (const Source& source : table.sources)
+      for (const Json& row : source.rows.items())
+        for (const auto& [column, cell] : row.members()) checkCell(source, row, column, cell);
+}
+
+void TableMaker::checkCell(const Source& source, const Json& row, const std::string& column,
+                           const Json& cell) {
+  std::string_view reference = referenceOf(source.sheet, column);
+  if (reference == "reward") reference = rewardReference(row[replaceAll(column, "Index", "Type")].int64());
+  if (reference.empty()) return;
+  if (isEnumeration(reference)) {
+    if (cell.isText() && !cell.string().empty() && !enumerationValue(reference, cell.string()))
+      fail(source, cell, format("{0} has no member \"{1}\"", reference, cell.string()));
+  } else if (cell.isText()) {
+    for (const std::string& value : split(cell.string(), U','))
+      if (!trimmed(value).empty()) checkValue(source, cell, std::string(trimmed(value)), reference);
+  } else if (cell.int64() > 0) {
+    checkValue(source, cell, cell.text(), reference);
+  }
+}
+
+void TableMaker::checkValue(const Source& source, const Json& cell, const std::string& value,
+                            std::string_view reference) {
+  const std::vector<std::string> asset = split(reference, U'/');
+  if (asset.size() == 1) {
+    if (!hasKey(reference, value)) fail(source, cell, format("there is no {0} {1}", reference, value));
+  } else if (library_.hasBundle(asset[0])) {
+    const std::string name = format(asset[2], value);
+    if (!library_.find(name, asset[1], asset[0]))
+      fail(source, cell, format("there is no {0} \"{1}:{2}\"", asset[1], asset[0], name));
+  }
+}
+
+}  // namespace pack

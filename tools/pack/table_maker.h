@@ -1,0 +1,59 @@
+#pragma once
+// Makes the tables of the game from the folders "Name.table", which hold a JSON file for each sheet, and
+// tells every cell that the game couldn't use.
+//
+// A table's name says what sheets and columns it has; one without a class of its own is a table of scenes.
+
+#include <deque>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/asset/table.h"
+#include "library.h"
+
+namespace pack {
+
+class TableMaker {
+ public:
+  TableMaker(Library& library, Problems& problems) : library_(library), problems_(problems) {}
+
+  // `folder` is that of the table. A sheet may be spread over several files of its name in folders below.
+  void add(const std::string& bundle, const std::string& folder, const std::string& file, engine::Json rows);
+  void make();             // puts the tables into the library
+  void checkReferences();  // when the library has everything
+
+ private:
+  struct Source {  // the rows of one file
+    std::string file;
+    std::string sheet;
+    engine::Json rows;
+  };
+  struct Table {
+    std::string bundle;
+    std::string folder;
+    std::string name;
+    std::deque<Source> sources;
+  };
+
+  template <class Class>
+  std::string bytesOf(Table& table);
+  void readRow(const Source& source, engine::Json& row, const std::vector<engine::TableColumn>& columns,
+               char* to);
+  void fail(const Source& source, const engine::Json& where, std::string what) {
+    problems_.push_back({source.file, where.line(), std::move(what)});
+  }
+  void noteKey(const Table& table, const Source& source, const engine::Json& row, std::string_view column);
+  void checkCell(const Source& source, const engine::Json& row, const std::string& column,
+                 const engine::Json& cell);
+  void checkValue(const Source& source, const engine::Json& cell, const std::string& value,
+                  std::string_view reference);
+  bool hasKey(std::string_view sheet, const std::string& key) const;
+
+  Library& library_;
+  Problems& problems_;
+  std::deque<Table> tables_;
+  std::set<std::string, std::less<>> keys_;  // "Weapon 12" and "Game.Weapon 12"
+};
+
+}  // namespace pack

@@ -1,0 +1,226 @@
+#include "table_references.h"
+
+#include <map>
+#include <string>
+
+#include "assets/audio/SoundManager.h"
+#include "assets/effects/EffectManager.h"
+#include "core/enums/animation.h"
+#include "core/enums/battle.h"
+#include "core/enums/campaigns.h"
+#include "core/enums/items.h"
+#include "core/enums/screens.h"
+#include "core/enums/stages.h"
+#include "engine/text/text.h"
+
+using namespace engine;
+
+namespace pack {
+
+namespace {
+
+constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
+    // --- Characters
+    {"Character",
+     "Name Desc: text; Icon: icon/texture/Set_Chara_{0}; Model: unit/template/{0}_G; WakeReqGroup: "
+     "ItemReqList;"
+     "CharBOSetList: BattleOptionSet; InitWeapon: Weapon; InitCostume: Costume; InitAddStageID: Stage;"
+     "InitSkillSlot1 InitSkillSlot2 InitSkillSlot3 InitSkillSlot4: CharacterSkillPassive;"
+     "PreferenceStep1 PreferenceStep2: Item; PreferenceLevelGroup: LevelUp; PreferenceBuff: Buff"},
+    {"CharacterSkillPassive",
+     "CharacterID: Character; Name Desc: text; ParentsID: CharacterSkillPassive; ItemReqListID: ItemReqList;"
+     "CharAddBOSetID1 CharAddBOSetID2: BattleOptionSet"},
+    {"Costume", "CharacterID: Character; Name: text; Icon: icon/texture/{0}; StoreID: Store"},
+    {"AwakeSkill",
+     "Name Desc: text; Icon: icon/texture/{0}; ItemReqListID: ItemReqList;"
+     "SptAddBOSetID1 SptAddBOSetID2: BattleOptionSet"},
+    {"Buff", "Name: text"},
+    {"LobbyAnimation", "Character: Character; Name Desc: text; Animation: eAnimation; Face: eFaceAnimation"},
+
+    // --- Equipment and growth
+    {"Weapon",
+     "Name Desc SkillEffectName SkillEffectDesc: text; Icon: icon/texture/{0}; ModelR ModelL: "
+     "item/template/{0};"
+     "SubModelR SubModelL Sub2ModelR Sub2ModelL: item/template/{0}; CharacterID: Character;"
+     "WpnDepotSetFlag: WpnDepotSet; LevelUpGroup: LevelUp; WpnAddBOSetID1 WpnAddBOSetID2: BattleOptionSet;"
+     "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; AcquisitionID: Acquisition"},
+    {"Card",
+     "Name Desc Greetings SkillEffectName SkillEffectDesc MainSkillEffectName MainSkillEffectDesc: text;"
+     "Icon: icon/texture/{0}; LevelUpGroup FavorGroup: LevelUp; WakeReqGroup: ItemReqList; EnchantGroup: "
+     "Enchant;"
+     "SptAddBOSetID1 SptAddBOSetID2 SptMainBOSetID1 SptMainBOSetID2: BattleOptionSet; AcquisitionID: "
+     "Acquisition"},
+    {"Gem",
+     "Name Desc: text; Icon: icon/texture/{0}; LevelUpGroup: LevelUp; WakeReqGroup OptResetReqGroup: "
+     "ItemReqList;"
+     "RandOptGroup: GemRandOpt; AcquisitionID: Acquisition"},
+    {"GemRandOpt", "Name Desc: text"},
+    {"BadgeOpt", "Name Desc: text; Icon: icon/texture/{0}"},
+    {"CardFormation",
+     "Name Desc: text; CardID1 CardID2 CardID3: Card; FormationBOSetID1 FormationBOSetID2: BattleOptionSet"},
+    {"Enchant", "ItemReqListID: ItemReqList"},
+    {"ItemReqList", "ItemID1 ItemID2 ItemID3 ItemID4: Item"},
+
+    // --- Items, stores and rewards
+    {"Item", "Name Desc: text; Icon: icon/texture/{0}; Type: eITEMTYPE; AcquisitionID: Acquisition"},
+    {"Store",
+     "BuyNotStoreID NeedBuyStoreID ConnectStoreID: Store; ProductType PurchaseType: eREWARDTYPE;"
+     "ProductIndex PurchaseIndex: reward; BonusGoodsType: eGOODSTYPE"},
+    {"StoreRoom", "ProductType: eREWARDTYPE; ProductIndex: reward; PurchaseType: eGOODSTYPE"},
+    {"RotationGacha", "Name Desc: text; StoreID1 StoreID2 StoreID3 StoreID4: Store"},
+    {"Random", "ProductType: eREWARDTYPE; ProductIndex: reward"},
+    {"MonthlyFee", "RewardID D_RewardID: Random"},
+    {"UnexpectedPackage", "Value1: Character; ConnectStoreID: Store"},
+    {"UserMark", "Name Desc GetDesc: text; Icon: icon/texture/{0}"},
+    {"RankUPReward", "RewardGroupID: Random; MessageString: text"},
+
+    // --- Stages, events and missions
+    {"Stage",
+     "Name Desc MissionDesc: text; Icon: story/texture/{0}; StageType: eSTAGETYPE; Chapter: Chapter;"
+     "LimitStage NextStage: Stage; LevelPB: background/template/{0}; N_DropID Luck_DropID Condi_DropID: "
+     "Random;"
+     "Mission_00 Mission_01 Mission_02: StageMission; LoadingTip: LoadingTip; StageBOSet: StageBOSet"},
+    {"SecretQuestLevel",
+     "GroupID: Stage; LevelPB: background/template/{0}; MissionDesc: text; LoadingTip: LoadingTip"},
+    {"SecretQuestBOSet", "StageBOSet: StageBOSet"},
+    {"EventSet",
+     "EventItemID1 EventItemID2 EventItemID3 EventItemID4 EventItemID5 EventItemID6: Item; Name Desc: text"},
+    {"EventExchangeReward",
+     "EventID: EventSet; ReqItemID1 ReqItemID2 ReqItemID3: Item; ProductType: eREWARDTYPE; ProductIndex: "
+     "reward"},
+    {"EventResetReward", "EventID: EventSet; ProductType: eREWARDTYPE; ProductIndex: reward"},
+    {"Achieve", "Name Desc: text; RewardGoods: eGOODSTYPE"},
+    {"DailyMission", "GroupID: DailyMissionSet; Desc: text; RewardGroupID: Random"},
+    {"DailyMissionSet", "Name Desc: text; RewardGroupID: Random"},
+    {"WeeklyMissionSet",
+     "WMCon0 WMCon1 WMCon2 WMCon3 WMCon4 WMCon5 WMCon6: eMISSIONTYPE; RewardGroupID: Random"},
+    {"PassSet", "N_RewardID S_RewardID: Random; PassStoreID: Store"},
+    {"PassMission", "PassID: PassSet; Desc: text"},
+    {"LoginBonus", "RewardGroupID: Random; NextGroupID: LoginBonus"},
+    {"LoginEvent", "RewardGroupID: Random"},
+
+    // --- Facilities, rooms, arena and factions
+    {"Facility", "Name Desc EffectDesc: text; ParentsID: Facility; LevelUpItemReq: ItemReqList"},
+    {"FacilityItemCombine", "Name Desc: text; ItemID: Item; ItemReqGroup: ItemReqList"},
+    {"FacilityOperationRoom", "Name Desc: text; ProductType: eREWARDTYPE; ProductIndex: reward"},
+    {"FacilityTradeAddon", "Name Desc: text; AddItemID: Item"},
+    {"CardDispatchSlot", "OpenGoods ChangeGoods: eGOODSTYPE"},
+    {"CardDispatchMission", "Name: text; RewardType: eREWARDTYPE; RewardIndex: reward"},
+    {"RoomAction", "Name: text; CharacterID: Character; StoreRoomID: StoreRoom"},
+    {"RoomFigure", "Name: text; CharacterID: Character; StoreRoomID: StoreRoom"},
+    {"RoomFunc", "RoomTheme: RoomTheme; Name: text; StoreRoomID: StoreRoom"},
+    {"RoomTheme", "Name: text; Bgm: Sound; InitFunc: RoomFunc; StoreRoomID: StoreRoom"},
+    {"LobbyTheme", "Name: text; Bgm: Sound; Prefab: room/template/{0}"},
+    {"ArenaGrade", "Name: text"},
+    {"ArenaReward", "RewardGroupID: Random"},
+    {"ArenaTower",
+     "Name Desc MissionDesc: text; LevelPB: background/template/{0}; LoadingTip: LoadingTip;"
+     "RewardType: eREWARDTYPE; RewardIndex: reward"},
+    {"NPCUserData", "MarkID: UserMark"},
+    {"InfluenceInfo", "GroupID: InfluenceMissionSet; Name Desc: text; RewardGroupID: Random"},
+    {"InfluenceMission",
+     "GroupID: InfluenceMissionSet; Desc: text; MissionType: eMISSIONTYPE; RewardGroupID: Random"},
+    {"InfluenceMissionSet", "Name Desc: text; RewardGroupID: Random; EventItemID: Item"},
+    {"InfluenceRank", "RewardGroupID: Random"},
+
+    // --- The client's battle
+    {"BattleOption", "BOAddBOSetID: BattleOptionSet"},
+    {"BattleOptionSet",
+     "BattleOptionID: BattleOption; BOReferenceSetID: BattleOptionSet; MinionIds: Monster;"
+     "BONoDelayStartEffId BOStartEffectId BOEndEffectId: CommonEffect"},
+    {"Monster",
+     "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
+     "ModelPb: unit/template/{0}; Child ChangeId MinionId: Monster"},
+    {"CommonEffect", "Type: EffectManager.eType; EffectPrefab: effect/template/{0}; Sound: sound/sound/{0}"},
+    {"DropItem", "ItemAddBOSetID1: BattleOptionSet; ModelPb: item/template/{0}"},
+    {"RandomDrop", "DropItemIndex: DropItem"},
+    {"StageBOSet", "Desc: text; StageBOSetList: BattleOptionSet"},
+    {"StageMission", "Desc: text; ConditionCompareType: eCompareType"},
+    {"MiniGameShoot", "EffectType: CommonEffect"},
+    {"NPCCharRnd", "MarkID: UserMark"},
+
+    // --- The client's screens
+    {"Acquisition", "Desc: text; Type: eUIMOVEFUNCTIONTYPE"},
+    {"Book", "Desc: text; AcquisitionID: Acquisition"},
+    {"BookMonster", "Name: text; Icon: icon/texture/{0}; RoomFigureID: RoomFigure"},
+    {"Chapter", "Name Desc: text; Bg: story/texture/{0}"},
+    {"FacilityTradeHelp", "Name Desc: text"},
+    {"GachaTab", "StoreID1 StoreID2: Store; Name: text"},
+    {"HelpBuffDebuff", "Desc: text"},
+    {"HelpCharInfo", "CharID StrongID WeakID: Character"},
+    {"HelpEnemyInfo", "Name Desc: text"},
+    {"HowToBeStrong", "Name Detail Desc BtnText: text; ItemID1 ItemID2 ItemID3 ItemID4 ItemID5: Item"},
+    {"LoadingTip", "Name Desc: text"},
+    {"Menu", "Name: text"},
+    {"StoreDisplayGoods",
+     "StoreID ShowHaveStoreID HideHaveStoreID: Store; Name Description: text; CharacterID: Character"},
+    {"Tutorial", "Desc: text"},
+    {"WpnDepotSet", "Name: text"},
+
+    // --- Sounds and stories
+    {"Sound", "Type: SoundManager.eType; Path: sound/sound/{0}"},
+    {"VoiceArenaType", "CharID ConnectChar: Character"},
+    {"Info", "Name: system/table/{0}"},
+    {"Scenario", "TremIndex TremLogOnly: Scenario_Trem.Trem"},
+};
+
+using Members = std::optional<int64_t> (*)(std::string_view member);
+
+template <class E>
+std::optional<int64_t> numberOf(std::string_view member) {
+  const std::optional<E> value = enumValue<E>(member);
+  return value ? std::optional<int64_t>(toNumber(*value)) : std::nullopt;
+}
+
+const std::map<std::string_view, Members> kEnumerations = {
+    {"EffectManager.eType", numberOf<EffectManager::eType>},
+    {"SoundManager.eType", numberOf<SoundManager::eType>},
+    {"eAnimation", numberOf<eAnimation>},
+    {"eCompareType", numberOf<eCompareType>},
+    {"eFaceAnimation", numberOf<eFaceAnimation>},
+    {"eGOODSTYPE", numberOf<eGOODSTYPE>},
+    {"eITEMTYPE", numberOf<eITEMTYPE>},
+    {"eMISSIONTYPE", numberOf<eMISSIONTYPE>},
+    {"eREWARDTYPE", numberOf<eREWARDTYPE>},
+    {"eSTAGETYPE", numberOf<eSTAGETYPE>},
+    {"eUIMOVEFUNCTIONTYPE", numberOf<eUIMOVEFUNCTIONTYPE>},
+};
+
+using Columns = std::map<std::pair<std::string, std::string>, std::string>;  // sheet and column
+
+Columns readReferences() {
+  Columns columns;
+  for (const auto& [sheet, references] : kReferences)
+    for (const std::string& reference : split(references, U';')) {
+      const std::vector<std::string> sides = split(reference, U':');
+      for (const std::string& column : split(sides[0], U' '))
+        if (!column.empty()) columns[{std::string(sheet), column}] = trimmed(sides[1]);
+    }
+  return columns;
+}
+
+}  // namespace
+
+std::string_view referenceOf(std::string_view sheet, std::string_view column) {
+  static const Columns columns = readReferences();
+  const auto found = columns.find({std::string(sheet), std::string(column)});
+  return found == columns.end() ? std::string_view() : found->second;
+}
+
+std::string_view rewardReference(int64_t kind) {
+  constexpr std::string_view kSheets[] = {
+      // by eREWARDTYPE
+      "Random",   "eGOODSTYPE", "Character",  "Weapon",     "Gem",        "Card",           "Costume",
+      "Item",     "RoomTheme",  "RoomFunc",   "RoomAction", "RoomFigure", "UserMark",       "Random",
+      "BadgeOpt", "PassSet",    "MonthlyFee", "Buff",       "LobbyTheme", "LobbyAnimation", "Random"};
+  return kind >= 0 && kind < std::ssize(kSheets) ? kSheets[kind] : std::string_view();
+}
+
+bool isEnumeration(std::string_view reference) { return kEnumerations.contains(reference); }
+
+std::optional<int64_t> enumerationValue(std::string_view enumeration, std::string_view member) {
+  const auto found = kEnumerations.find(enumeration);
+  return found == kEnumerations.end() ? std::nullopt : found->second(member);
+}
+
+}  // namespace pack

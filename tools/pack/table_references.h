@@ -1,0 +1,31 @@
+#pragma once
+// What the values of table columns stand for. The packer refuses rows whose values lead nowhere.
+//
+//   {"Weapon", "Name Desc: text; CharacterID: Character; ProductType: eREWARDTYPE; ProductIndex: reward"}
+//
+//   text           a text with that number
+//   Character      a row with that key in the sheet; "Scenario_Trem.Trem" where several tables have such a
+//   sheet eREWARDTYPE    a member of the enumeration. Rows may name it in columns of numbers, too: "ITEM"
+//   reward         what the column of the same name, but with Type in place of Index, says: a row of its
+//   sheet icon/texture/Set_{0}    the texture of that name in the bundle "icon", if the content has such a
+//   bundle
+//
+// 0, negative numbers and empty texts stand for nothing. A text column holds several values with commas
+// between them, which a reference to an enumeration doesn't split.
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+namespace pack {
+
+// Empty for a column that stands for itself.
+std::string_view referenceOf(std::string_view sheet, std::string_view column);
+
+// The sheet of the things that rewards of this kind give, or an enumeration.
+std::string_view rewardReference(int64_t kind);
+
+bool isEnumeration(std::string_view reference);
+std::optional<int64_t> enumerationValue(std::string_view enumeration, std::string_view member);
+
+}  // namespace pack
