@@ -1,0 +1,3 @@
+#include "state/GameInfoAppliers.h"
+
+#include "state/GameInfo.h"

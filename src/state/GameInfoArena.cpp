@@ -1,0 +1,3 @@
+#include "state/GameInfoArena.h"
+
+#include "state/GameInfo.h"

@@ -1,0 +1,3 @@
+#include "state/GameInfoLookups.h"
+
+#include "state/GameInfo.h"

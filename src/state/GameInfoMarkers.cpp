@@ -1,0 +1,3 @@
+#include "state/GameInfoMarkers.h"
+
+#include "state/GameInfo.h"

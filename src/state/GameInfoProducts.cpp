@@ -1,0 +1,3 @@
+#include "state/GameInfoProducts.h"
+
+#include "state/GameInfo.h"

@@ -1,0 +1,157 @@
+#pragma once
+// GameInfoState: everything the client knows of the account, and the player's choices between screens.
+//
+// The server owns the account; these are its copies, changed only by the answers that GameInfo applies. Lists
+// keep the server's order, lookups take the first match. Fields marked "login" are emptied by every login,
+// the others are replaced by their own answers or stay. Tables that a patch replaced are kept in memory,
+// because records point at their rows; a process sees few patches.
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "assets/config/battle_config.h"
+#include "assets/config/game_config.h"
+#include "assets/tables/game_client_table.h"
+#include "assets/tables/game_table.h"
+#include "core/Singleton.h"
+#include "net/records/figure_room.h"
+#include "state/records/places.h"
+#include "state/records/user.h"
+
+class GameInfo;
+
+class GameInfoState : public FMonoSingleton<GameInfo> {
+ public:
+  // --- Data assets; null until the bundle "system" was read
+  std::shared_ptr<const ::GameConfig> GameConfig;
+  std::shared_ptr<const ::BattleConfig> BattleConfig;
+  std::shared_ptr<const ::GameTable> GameTable;
+  std::shared_ptr<const ::GameClientTable> GameClientTable;
+
+  // --- The account
+  Shared<::ServerData> ServerData = std::make_shared<::ServerData>();
+  Shared<::UserData> UserData = std::make_shared<::UserData>();
+  SharedList<StoreData> StoreList;              // login
+  SharedList<AchieveData> AchieveList;          // login
+  SharedList<CharData> CharList;                // login
+  SharedList<WeaponData> WeaponList;            // login
+  SharedList<GemData> GemList;                  // login
+  SharedList<CardData> CardList;                // login
+  SharedList<ItemData> ItemList;                // login
+  SharedList<FacilityData> FacilityList;        // login
+  SharedList<StageClearData> StageClearList;    // login
+  SharedList<WeaponBookData> WeaponBookList;    // login
+  SharedList<CardBookData> CardBookList;        // login
+  SharedList<MonsterBookData> MonsterBookList;  // login
+  SharedList<TimeAttackClearData> TimeAttackClearList;
+  SharedList<TimeAttackRankData> TimeAttackRankList;
+  SharedList<GllaMissionData> GllaMissionList;
+  std::vector<int32_t> CostumeList;     // login
+  std::vector<int32_t> RoomActionList;  // login
+  std::vector<int32_t> RoomThemaList;   // login
+  std::vector<int32_t> RoomFigureList;  // login
+  std::vector<int32_t> RoomFuncList;    // login
+  std::vector<int32_t> UserMarkList;
+  SharedList<RoomThemeSlotData> RoomThemeSlotList;              // login
+  SharedList<RoomThemeFigureSlotData> RoomThemeFigureSlotList;  // login
+  SharedList<MailData> MailList;
+  SharedList<EventSetData> EventSetDataList;  // login
+  bool RoomThemeFigureDetailInfo = false;
+  Shared<::UserBattleData> UserBattleData = std::make_shared<::UserBattleData>();
+  SharedList<BadgeData> BadgeList;
+  std::vector<int64_t> TeamcharList;
+  Shared<TeamData> MatchTeam = std::make_shared<TeamData>();
+  Shared<ArenaRankingListData> ArenaRankingList = std::make_shared<ArenaRankingListData>();
+  Shared<TeamData> ArenaRankerDetialData = std::make_shared<TeamData>();
+  SharedList<::PassMissionData> PassMissionData;
+  Shared<::CommunityData> CommunityData = std::make_shared<::CommunityData>();
+  Shared<RoomThemeSlotData> FriendRoomSlotData = std::make_shared<RoomThemeSlotData>();
+  SharedList<RoomThemeFigureSlotData> FriendRoomFigureSlotList;
+  Shared<::UserMonthlyData> UserMonthlyData = std::make_shared<::UserMonthlyData>();
+  Shared<::UserBuffEffectData> UserBuffEffectData = std::make_shared<::UserBuffEffectData>();
+  Shared<::WeaponArmoryData> WeaponArmoryData = std::make_shared<::WeaponArmoryData>();
+  SharedList<MyDyeingData> DyeingDataList;
+  std::map<int32_t, SharedList<UnexpectedPackageData>> UnexpectedPackageDataDict;  // by the package's kind
+  std::vector<int32_t> UserLobbyThemeList;
+  std::vector<int32_t> CardFormationFavorList;
+  Shared<::InfluenceMissionData> InfluenceMissionData = std::make_shared<::InfluenceMissionData>();
+  Shared<::InfluenceData> InfluenceData = std::make_shared<::InfluenceData>();
+  Shared<::InfluenceRankData> InfluenceRankData = std::make_shared<::InfluenceRankData>();
+  Shared<RotationGachaData> ServerRotationGachaData = std::make_shared<RotationGachaData>();
+  Shared<RotationGachaData> UserRotationGachaData = std::make_shared<RotationGachaData>();
+  Shared<::DailyMissionData> DailyMissionData = std::make_shared<::DailyMissionData>();
+  Shared<::WeekMissionData> WeekMissionData = std::make_shared<::WeekMissionData>();
+  SharedList<Dispatch> Dispatches;  // login
+  int32_t MailTotalCount = 0;       // that the server holds
+  int32_t ServerMigrationCountOnWeek = 0;
+
+  // --- Things obtained and not yet looked at, by unique id; icons by table id
+  std::vector<int64_t> NewCardList;
+  std::vector<int64_t> NewWeaponList;
+  std::vector<int64_t> NewGemList;
+  std::vector<int64_t> NewItemList;
+  std::vector<int32_t> NewIconList;
+  std::vector<int64_t> NewBadgeList;
+
+  // --- The next battle
+  bool CharSelete = false;     // the first character is still to be chosen
+  bool ContinueStage = false;  // takes up a saved run
+  bool IsTowerStage = false;
+  int32_t SelecteStageTableId = 0;
+  int32_t SelecteSecretQuestLevelId = 0;
+  int32_t SelecteSecretQuestBOSetId = 0;
+  int32_t SelectMultipleIndex = 0;
+  int32_t MaxNormalBoxCount = 0;
+  bool MultibleGCFlag = false;
+  bool bFastStageClear = false;  // the stage had no clear record yet
+  int64_t SeleteCharUID = -1;
+  int32_t SelectedCardFormationTID = 0;
+  const ::GameTable::CardFormation::Param* CardFormationTableData = nullptr;
+  SharedList<AllyPlayerData> ListAllyPlayerData;
+  int32_t PVPGameSpeedType = 1;
+  bool PVPAutoSupporter = true;
+  bool ArenaATK_Buff_Flag = false;
+  bool ArenaDEF_Buff_Flag = false;
+  bool ArenaGold_Buff_Flag = false;
+  int32_t TowerClearID = -1;
+  std::vector<int64_t> TowercharList;
+  SharedList<TeamData> TowerFriendTeamData;
+  Shared<::ArenaTowerFriendContainer> ArenaTowerFriendContainer =
+      std::make_shared<::ArenaTowerFriendContainer>();
+
+  // --- Results of the last one
+  int32_t StageClearID = -1;
+  bool bStageFailure = false;
+  bool ArenaGameEnd_Flag = false;
+  bool bArenaLose = false;
+  SharedList<RewardData> RewardList;  // of the last rewards, for the popups
+  int32_t RewardGachaSupporterPoint = 0;
+  int32_t RewardGachaDesirePoint = 0;
+  Shared<::GameResultData> GameResultData = std::make_shared<::GameResultData>();
+  Shared<::FacilityResultData> FacilityResultData = std::make_shared<::FacilityResultData>();
+
+  // --- Other choices between screens
+  std::string YouTubeLink;
+  eAccountType UsedAccountTypeInGetLink = eAccountType::DEFAULT;
+  Shared<RoomThemeSlotData> UseRoomThemeData =
+      std::make_shared<RoomThemeSlotData>();  // the room being edited
+  SharedList<RoomThemeFigureSlotData> UseRoomThemeFigureList;
+  std::shared_ptr<PktInfoRoomThemeSlotDetail> RoomThemeSlotDetail =
+      std::make_shared<PktInfoRoomThemeSlotDetail>();
+  int64_t FriendRoomUserUUID = 0;
+  int64_t FriendRoomSaveUserUUID = 0;
+  NESTED_ENUM(eCommunityUserInfoGetType, int32_t, NONE = 0, ARENA = 1, ARENATOWER = 2)
+  eCommunityUserInfoGetType CommunityUserInfoGetType = eCommunityUserInfoGetType::NONE;
+  bool IsShowServerRelocateNotice = false;
+  bool IsServerRelocate = false;
+  bool IsServerRelocateComplete = false;
+  std::string ServerRelocateID;
+  std::array<int64_t, 4> TradeMaterialUIDList{};
+
+ protected:
+  std::vector<std::shared_ptr<const void>> replacedTables_;  // see above
+};
