@@ -98,7 +98,7 @@ void hearDevices() {
 }
 
 void switchScenes() {
-  const Scene* before = scenes::current();
+  const Ref<Scene> before = scenes::current();
   Lifecycle::switchScenes();
   if (scenes::current() != before) settings::checkpoint();
 }

@@ -7,8 +7,8 @@
 namespace engine {
 
 void playFrame(float seconds, const std::function<void()>& arrivals) {
-  Lifecycle::switchScenes();
   time::beginFrame(seconds);
+  Lifecycle::switchScenes();
   if (arrivals) arrivals();
   program::moveGame();
   Routines::runEndOfFrame();

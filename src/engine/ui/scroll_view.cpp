@@ -32,7 +32,7 @@ void ScrollView::onShown() { shownViews().push_back(this); }
 void ScrollView::onHidden() {
   std::erase(shownViews(), this);
   fingers_ = 0;
-  if (dragging_) endDrag();
+  endDrag();
   momentum_ = {};
 }
 
@@ -154,6 +154,7 @@ void ScrollView::press(bool pressed) {
 }
 
 void ScrollView::drag(Vec2 delta) {
+  if (!isShown()) return;  // its drag ended when it was hidden
   dragging_ = true;
   stopSpring();
   const Vec2 way = partTaken(delta);
@@ -165,7 +166,7 @@ void ScrollView::drag(Vec2 delta) {
 }
 
 void ScrollView::endDrag() {
-  dragging_ = false;
+  if (!std::exchange(dragging_, false)) return;
   bounces_ = true;
   if (const Vec2 back = overshoot(); back != Vec2{}) springTo(object()->position() + back);
   dragFinished();  // may send the contents elsewhere

@@ -68,6 +68,20 @@ TEST_F(ScrollViewTest, ADragAlongItsAxisTakesTheClick) {
   click(list->object()->getInChildren<Button>(true));
 }
 
+TEST_F(ScrollViewTest, HidingEndsTheDrag) {
+  ScrollView* list = makeList(10);
+  int32_t ends = 0;
+  list->dragFinished.add(Callback<void()>::unowned([&ends] { ++ends; }));
+  press(kMiddle);
+  moveTo(kMiddle + Vec2{0, 50});
+  EXPECT_TRUE(list->isDragging());
+  list->object()->setActive(false);
+  moveTo(kMiddle + Vec2{0, 100});
+  EXPECT_FALSE(list->isDragging());
+  release();
+  EXPECT_EQ(ends, 1);
+}
+
 TEST_F(ScrollViewTest, ContentsThatFitStay) {
   ScrollView* list = makeList(3);
   EXPECT_FLOAT_EQ(above(list), 0);
