@@ -132,7 +132,6 @@ void Lifecycle::setScene(SceneObject& object, Scene* scene) {
 // --- Making and destroying
 
 SceneObject* Lifecycle::make(std::string_view name, SceneObject* parent) {
-  if (state().quitting) return nullptr;
   auto* object = new SceneObject;
   object->name = name;
   object->parent_ = parent;
@@ -196,7 +195,6 @@ SceneObject* Lifecycle::copyTree(const SceneObject& original) {
 }
 
 SceneObject* Lifecycle::copy(const SceneObject& original, SceneObject* parent, std::optional<bool> active) {
-  if (state().quitting) return nullptr;
   SceneObject* root = copyTree(original);
   root->name += "(Clone)";
   if (active) root->activeSelf_ = *active;
@@ -337,8 +335,10 @@ void Lifecycle::end(const std::vector<Scene*>& scenes) {
     for (const Ref<SceneObject>& root :
          std::vector<Ref<SceneObject>>(scene->roots_.begin(), scene->roots_.end()))
       if (root && root->active_) deactivate(*root);
-  for (Scene* scene : scenes)
-    while (!scene->roots_.empty()) destroy(*scene->roots_.front());
+  const auto hasRoots = [](const Scene* scene) { return !scene->roots_.empty(); };
+  for (auto scene = std::find_if(scenes.begin(), scenes.end(), hasRoots); scene != scenes.end();
+       scene = std::find_if(scenes.begin(), scenes.end(), hasRoots))  // last hooks may make others anywhere
+    destroy(*(*scene)->roots_.front());
   s.tearingDown = before;
 }
 

@@ -143,8 +143,8 @@ class SceneObject final : public Object {
   mutable Affine toWorld_;
 };
 
-// A new active object at the top of the current scene, or below a parent, whose layer it takes.
-// Null once the program quits, as every making of objects.
+// A new active object at the top of the current scene, or below a parent, whose layer it takes. What is made
+// while its scene ends, ends with it.
 SceneObject* create(std::string_view name, SceneObject* parent = nullptr);
 
 // A copy of a template or of a living object, named after it with "(Clone)" behind; references inside the

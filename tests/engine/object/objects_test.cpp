@@ -178,6 +178,13 @@ TEST_F(Objects, AScenesHooksFindAllOfIt) {
   frame();
   frame();
   EXPECT_EQ(told(), "a? c? b? a- late+ late1 late! c- b- late? late- a+ b+ c+ a1 a! as ");
+
+  scenes::keepAcrossScenes(witness("kept")->object());
+  told();
+  reactions.clear();
+  reactions["kept-"] = [] { witness("late"); };
+  Lifecycle::quit();
+  EXPECT_EQ(told(), "a? kept? a- c- b- kept- late+ late1 late! late? late- ");
 }
 
 TEST_F(Objects, MovingInTheTreeKeepsTheLook) {
