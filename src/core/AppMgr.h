@@ -24,6 +24,7 @@ class AppMgr : public MonoSingleton<AppMgr> {
   using eResPlatform = Config::eResPlatform;
 
   std::shared_ptr<Config> configData;  // none when the program carries no configuration
+  const Config& config() const;        // a new build's values then
   Ref<BaseCustomInput> CustomInput;    // none on the Nintendo service
 
   // --- The device
@@ -106,7 +107,6 @@ class AppMgr : public MonoSingleton<AppMgr> {
  private:
   static constexpr int32_t kRenderWidth = 1280;
 
-  const Config& config() const;  // a new build's values where there is no configuration
   std::string PatchFile(std::string_view name) const;
   Routine Load(std::string sceneName, eSceneType scene);
   void KeepMemoryDefaults();

@@ -28,6 +28,10 @@ void StubBase::afterRead(const Message& message, std::string_view) const {
   if (host_ && message.left() > 0) host_->warn(format("{0} bytes are left over", message.left()));
 }
 
+void StubBase::cutShort(std::string_view) const {
+  if (host_) host_->warn("it was cut short");
+}
+
 void StubBase::notImplemented(std::string_view) const {
   if (host_) host_->warn("no handler took it");
 }

@@ -43,10 +43,11 @@ struct RmiContext {
   HostId sender = kNoHost;
   bool relayed = false;
   void* hostTag = nullptr;  // what KitServer::setHostTag said of its sender
+  bool isCutShort = false;  // values are missing at its end; they read as new ones
 };
-constexpr RmiContext kReliableSend;
-constexpr RmiContext kSecureReliableSend{.encryption = Encryption::Secure};
-constexpr RmiContext kZippedSend{.compression = Compression::Zip};
+inline constexpr RmiContext kReliableSend;
+inline constexpr RmiContext kSecureReliableSend{.encryption = Encryption::Secure};
+inline constexpr RmiContext kZippedSend{.compression = Compression::Zip};
 
 struct ReceivedMessage {
   Message message;  // its position stands before the id
@@ -120,6 +121,7 @@ class StubBase {
  protected:
   // Diagnosis: the host raises a warning for each.
   void afterRead(const Message& message, std::string_view name) const;  // of bytes behind the last value
+  void cutShort(std::string_view name) const;                           // values are missing
   void notImplemented(std::string_view name) const;                     // no handler took the message
   void noSender(HostId host) const;
   virtual void onCall(RmiId, std::string_view /*name*/, const std::string& /*values*/) {}

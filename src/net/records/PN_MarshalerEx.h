@@ -56,7 +56,7 @@ class PN_MarshalerEx {
   // A new record, made even when reading fails.
   template <std::derived_from<PktMsgType> T>
   static bool Read(Message& message, std::shared_ptr<T>& record) {
-    record = std::make_shared<T>();
+    record = std::static_pointer_cast<T>(std::shared_ptr<PktMsgType>(T::New()));
     return record->Read(message);
   }
 
@@ -110,6 +110,7 @@ class PN_MarshalerEx {
 };
 
 #define RECORD_CODEC(Record)                                                                 \
+  PktMsgType* Record::New() { return new Record; }                                           \
   bool Record::Read(Message& message) { return PN_MarshalerEx::ReadFields(message, *this); } \
   void Record::Write(Message& message) const { PN_MarshalerEx::WriteFields(message, *this); }
 #define RECORD_CODECS(...) ENGINE_FOR_EACH(RECORD_CODEC, __VA_ARGS__)

@@ -70,8 +70,9 @@ class PktMsgType {
 };
 
 // The fields of a record in the order in which they travel. RECORD_CODECS in the family's .cpp file makes the
-// reading and writing of it.
+// making, reading and writing of it: records are large, and so is the code for them.
 #define RECORD(...)                     \
   FIELDS(__VA_ARGS__)                   \
+  static PktMsgType* New();             \
   bool Read(Message& message) override; \
   void Write(Message& message) const override;

@@ -3,16 +3,11 @@
 #include <zlib.h>
 
 #include <cstring>
-#include <random>
 
 #include "engine/kit/link.h"
 #include "engine/kit/session.h"
 #include "kit_fixture.h"
-
-#ifdef __SANITIZE_ADDRESS__  // its header doesn't come with every compiler
-extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*, size_t),
-                                                         void (*freed)(const volatile void*));
-#endif
+#include "support/mutator.h"
 
 namespace engine {
 
@@ -51,38 +46,6 @@ Bytes messageFrame(std::string_view text, Compression compression) {
 
 const Bytes kHello = frameOf(FrameKind::Hello, kFramingVersion, Guid{}, Guid{}, Guid{}, uint64_t{0});
 const Bytes kWelcome = frameOf(FrameKind::Welcome, HostId{2}, Guid{{1}}, Guid{}, uint64_t{0});
-
-class Mutator {
- public:
-  Bytes operator()(Bytes bytes) {
-    for (int i = below(3); i >= 0 && !bytes.empty(); --i) {
-      const size_t at = below(bytes.size());
-      const size_t count = std::min<size_t>(1 + below(8), bytes.size() - at);
-      const auto from = bytes.begin() + static_cast<std::ptrdiff_t>(at);
-      const Bytes piece(from, from + static_cast<std::ptrdiff_t>(count));
-      switch (below(5)) {
-        case 0: bytes[at] ^= static_cast<uint8_t>(1 << below(8)); break;
-        case 1: bytes[at] = below(2) ? 0xFF : 0; break;
-        case 2: bytes.erase(from, from + static_cast<std::ptrdiff_t>(count)); break;
-        case 3: bytes.insert(from, piece.begin(), piece.end()); break;
-        case 4: bytes[below(std::min<size_t>(8, bytes.size()))] = static_cast<uint8_t>(below(256)); break;
-      }
-    }
-    return bytes;
-  }
-  const Bytes& oneOf(const std::vector<Bytes>& all) { return all[below(all.size())]; }
-
- private:
-  size_t below(size_t end) { return random_() % end; }
-  std::mt19937 random_{7};
-};
-
-size_t largestAllocation = 0;  // since the last look; stays 0 without the sanitizer
-#ifdef __SANITIZE_ADDRESS__
-const int watching = __sanitizer_install_malloc_and_free_hooks(
-    [](const volatile void*, size_t size) { largestAllocation = std::max(largestAllocation, size); },
-    [](const volatile void*) {});
-#endif
 
 }  // namespace
 

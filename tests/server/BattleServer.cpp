@@ -1,0 +1,8 @@
+#include "server/TestServer.h"
+
+BattleServer::BattleServer(World& w) : GameServer(w, eServerType::BATTLE) {
+  AnswerAll(this, globalRequests);
+  AnswerAll(this, battleRequests);
+}
+
+void BattleServer::ReqMoveToLobby(Client& client) { Move(client, eServerType::LOBBY); }

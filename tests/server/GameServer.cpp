@@ -1,0 +1,112 @@
+#include "server/GameServer.h"
+
+#include <random>
+
+#include "engine/time/clock.h"
+#include "engine/time/time.h"
+
+PktInfoTime ServerTime(TimeSpan later) {
+  const DateTime now = clock::utcNow() + later;
+  PktInfoTime time;
+  time.time_ = static_cast<uint64_t>(now.year());
+  for (const int32_t part : {now.month(), now.day(), now.hour(), now.minute(), now.second()})
+    time.time_ = time.time_ * 100 + static_cast<uint64_t>(part);
+  time.time_ = time.time_ * 1000 + static_cast<uint64_t>(now.millisecond());
+  return time;
+}
+
+GameServer::GameServer(World& w, eServerType t) : world(w), type(t) {
+  mouth.attach(global);
+  connection.onClientJoin = [this](HostId host) { clients_[host] = {host, std::make_shared<Account>()}; };
+  connection.onClientLeave = [this](HostId host, const ErrorInfo&, std::span<const uint8_t> comment) {
+    farewells.insert(farewells.end(), comment.begin(), comment.end());
+    clients_.erase(host);
+  };
+}
+
+bool GameServer::Listen(const ListenParams& params) {
+  ListenParams own = params;
+  own.version.bytes.back() = toNumber(type);
+  if (type != eServerType::LOGIN) own.port = 0;
+  if (!connection.listen(own)) return false;
+  PktInfoSimpleSvr& address = world.servers[type];
+  address.svrTP_ = toNumber(type);
+  address.addr_ = own.address;
+  address.startPort_ = connection.port();
+  return true;
+}
+
+void GameServer::Step() {
+  connection.frameMove();
+  const auto firstDue = std::stable_partition(
+      late_.begin(), late_.end(), [](const Late& late) { return late.due > engine::time::now(); });
+  const std::vector<Late> due(firstDue, late_.end());
+  late_.erase(firstDue, late_.end());
+  for (const Late& late : due)
+    if (const auto client = clients_.find(late.host); client != clients_.end()) late.answer(client->second);
+}
+
+void GameServer::Take(HostId host, const RmiContext& context, RmiId message,
+                      std::function<void(Client&)> answer) {
+  const auto client = clients_.find(host);
+  if (client == clients_.end() || context.isCutShort) return;
+  const auto planned = world.troubles.find(message);
+  if (planned == world.troubles.end()) return answer(client->second);
+
+  const Trouble trouble = planned->second;
+  world.troubles.erase(planned);
+  switch (trouble) {
+    case Trouble::Delay: late_.push_back({engine::time::now() + world.delay, host, std::move(answer)}); break;
+    case Trouble::Cut: connection.disconnect(host); break;
+    case Trouble::Refuse: Refuse(client->second, message); break;
+    case Trouble::Garble: mouth.isGarbling = true; return answer(client->second);
+  }
+}
+
+bool GameServer::Mouth::send(std::span<const HostId> to, const RmiContext& context, const Message& message) {
+  if (!std::exchange(isGarbling, false)) return connection.send(to, context, message);
+  const auto half = message.bytes().first(message.size() / 2);
+  return connection.send(to, context, Message({half.begin(), half.end()}));
+}
+
+// --- Moves
+
+void GameServer::Move(const Client& client, eServerType target) {
+  std::random_device random;
+  Guid key;
+  for (uint8_t& byte : key.bytes) byte = static_cast<uint8_t>(random());
+  world.creditKeys[key] = client.account;
+  global.NotiMoveUserInSvrToSvr(client.host, 0, key, world.servers[target]);
+}
+
+void GameServer::ReqLogOnCreditKey(Client& client, const Guid& creditKey) {
+  const auto known = world.creditKeys.extract(creditKey);
+  if (known.empty()) return Refuse(client, GlobalC2S::Common::ReqLogOnCreditKey);
+  client.account = known.mapped();
+  global.AckLogOnCreditKey(client.host, 0);
+}
+
+void GameServer::ReqReConnectUserInfo(Client& client,
+                                      const std::shared_ptr<PktInfoReconnectUserInfoReq>& who) {
+  const auto known = world.accounts.find(who->uuid_);
+  if (known == world.accounts.end()) return Refuse(client, GlobalC2S::Common::ReqReConnectUserInfo);
+  client.account = known->second;
+  PktInfoReconnectUserInfoAck answer;
+  answer.nowGoods_ = client.account->goodsInfo_;
+  answer.uuid_ = who->uuid_;
+  global.AckReConnectUserInfo(client.host, answer);
+}
+
+void GameServer::ReqLogOut(Client& client) { global.AckLogOut(client.host); }
+
+// --- Others
+
+void GameServer::ReqPing(Client& client) { global.AckPing(client.host, ServerTime()); }
+
+void GameServer::Refuse(const Client& client, RmiId message) {
+  const auto error = toNumber(eQornErrNum::COM_ERR_INVALID_TYPE);
+  if (message == GlobalC2S::Common::ReqLogOnCreditKey)
+    global.AckLogOnCreditKey(client.host, error);
+  else
+    global.NotiCommonErr(client.host, error);
+}

@@ -1,0 +1,113 @@
+#pragma once
+// GameServer: what the servers that the test server plays have in common.
+//
+// A server answers every message that its class has a function for. Such a function bears the message's name
+// and gets the client and the message's values; those for messages that all servers know stand in this class.
+//
+//   void LobbyServer::ReqSellWeapon(Client& client, const std::shared_ptr<PktInfoWeaponSell>& sale) {
+//     ...                                      // what the sale changes in client.account
+//     product.AckSellWeapon(client.host, answer);
+//   }
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/kit/kit_server.h"
+#include "net/rmi/NetMgr.h"
+#include "net/rmi_server/proxies.h"
+#include "net/rmi_server/stubs.h"
+
+using Account = PktInfoDetailUser;
+
+struct Client {
+  HostId host;
+  std::shared_ptr<Account> account;  // a blank one until the client has logged in
+};
+
+// What a client gets in place of the proper answer.
+enum class Trouble {
+  Delay,   // the answer, but late
+  Cut,     // the end of the connection
+  Refuse,  // an error
+  Garble,  // half the answer
+};
+
+// What the servers share.
+struct World {
+  std::map<uint64_t, std::shared_ptr<Account>> accounts;  // by uuid
+  std::map<Guid, std::shared_ptr<Account>> creditKeys;    // of clients on their way to another server
+  std::map<eServerType, PktInfoSimpleSvr> servers;        // where they are sent
+  std::multimap<RmiId, Trouble> troubles;                 // one for each such message that will come
+  double delay = 3;                                       // seconds of game time
+};
+
+PktInfoTime ServerTime(TimeSpan later = {});
+
+class GameServer {
+ public:
+  GameServer(World& world, eServerType type);
+  virtual ~GameServer() = default;
+
+  bool Listen(const ListenParams& params);  // its version is that of the login server
+  void Step();
+
+  void ReqPing(Client& client);
+  void ReqLogOnCreditKey(Client& client, const Guid& creditKey);
+  void ReqLogOut(Client& client);
+  void ReqReConnectUserInfo(Client& client, const std::shared_ptr<PktInfoReconnectUserInfoReq>& who);
+
+  // What every message goes through on its way to its function.
+  void Take(HostId host, const RmiContext& context, RmiId message, std::function<void(Client&)> answer);
+
+  KitServer connection;
+  std::vector<uint8_t> farewells;  // what clients said when they left
+
+ protected:
+  void Move(const Client& client, eServerType target);
+  virtual void Refuse(const Client& client, RmiId message);
+
+  World& world;
+  const eServerType type;
+
+  // Answers leave through it.
+  struct Mouth final : KitHost {
+    explicit Mouth(KitServer& c) : connection(c) {}
+    bool send(std::span<const HostId> to, const RmiContext& context, const Message& message) override;
+    void move() override {}
+    KitServer& connection;
+    bool isGarbling = false;  // the next one
+  } mouth{connection};
+  GlobalC2S::Stub globalRequests;
+  GlobalS2C::Proxy global;
+
+ private:
+  struct Late {
+    double due;
+    HostId host;
+    std::function<void(Client&)> answer;
+  };
+  std::map<HostId, Client> clients_;
+  std::vector<Late> late_;
+};
+
+// AnswerAll(server, stub) gives the messages of an interface to the server's functions of the same names.
+#define ANSWER(id, name, context, ...)                                                                      \
+  if constexpr (requires { &Server::name; })                                                                \
+    stub.name = decltype(stub.name)::unowned([server](HostId host, const RmiContext& how, auto... values) { \
+      server->Take(host, how, id, [=](Client& client) { server->name(client, values...); });                \
+      return true;                                                                                          \
+    });
+#define ANSWER_ALL(Interface)                             \
+  template <class Server>                                 \
+  void AnswerAll(Server* server, Interface::Stub& stub) { \
+    server->connection.attach(stub);                      \
+    Interface##_MESSAGES(ANSWER)                          \
+  }
+ANSWER_ALL(LoginC2S)
+ANSWER_ALL(LobbyC2S)
+ANSWER_ALL(ProductC2S)
+ANSWER_ALL(BattleC2S)
+ANSWER_ALL(GlobalC2S)

@@ -1,0 +1,68 @@
+#include "engine/time/clock.h"
+#include "server/TestServer.h"
+
+namespace {
+
+constexpr uint64_t kFirstUuid = 1001;
+
+std::shared_ptr<Account> NewAccount(uint64_t uuid) {
+  const auto account = std::make_shared<Account>();
+  account->userInfo_.uuid_ = uuid;
+  account->userInfo_.nickName_ = format("Player {0}", uuid);
+  account->userInfo_.expLv_.lv_ = 1;
+  account->userInfo_.itemSlotCnt_ = 100;
+  account->goodsInfo_.goodsValues_.fill(10'000);
+
+  PktInfoWeapon::Piece weapon;
+  weapon.weaponUID_ = 11;
+  weapon.tableID_ = 1;
+  weapon.lv_ = 1;
+  account->weapons_.infos_ = {weapon, weapon};
+  account->weapons_.infos_[1].weaponUID_ = 12;
+
+  PktInfoChar character;
+  character.cuid_ = 1;
+  character.tableID_ = 1;
+  character.lv_ = character.grade_ = 1;
+  character.selNum_ = 1;
+  character.wpns_[0].wpnUID_ = weapon.weaponUID_;
+  account->charInfo_ = {character};
+
+  PktInfoCard::Piece card;
+  card.cardUID_ = 21;
+  card.tableID_ = 1;
+  card.lv_ = card.skillLv_ = 1;
+  card.posKind_ = eContentsPosKind::CHAR;
+  card.posValue_ = character.cuid_;
+  account->cards_.infos_ = {card};
+  return account;
+}
+
+}  // namespace
+
+LoginServer::LoginServer(World& w) : GameServer(w, eServerType::LOGIN) {
+  mouth.attach(login);
+  AnswerAll(this, globalRequests);
+  AnswerAll(this, loginRequests);
+}
+
+void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktInfoAuthLogin>& who) {
+  const uint64_t uuid = who->uuid_ ? who->uuid_ : kFirstUuid + world.accounts.size();
+  std::shared_ptr<Account>& account = world.accounts[uuid];
+  if (!account) account = NewAccount(uuid);
+  client.account = account;
+
+  PktInfoLoginCommon common;
+  common.svrTime_ = ServerTime();
+  common.ver_ = who->ver_;
+  common.verNum_ = 1;
+  login.AckLoginAndUserInfo(client.host, common, *account);
+  login.NotiUserLoginChangeData(client.host, {});
+}
+
+void LoginServer::ReqMoveToLobby(Client& client) { Move(client, eServerType::LOBBY); }
+
+void LoginServer::Refuse(const Client& client, RmiId message) {
+  if (message != LoginC2S::Common::ReqAccountAuthLogin) return GameServer::Refuse(client, message);
+  login.AckErrLoginUserBlock(client.host, ServerTime(TimeSpan::fromDays(1)));
+}

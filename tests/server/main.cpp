@@ -1,0 +1,73 @@
+// testserver: a game server for this machine. It says how to start a client for it and runs until it is
+// interrupted. Its certificate is made at every start.
+
+#include <chrono>
+#include <csignal>
+#include <cstdio>
+#include <thread>
+
+#include "core/Config.h"
+#include "engine/time/time_control.h"
+#include "server/TestServer.h"
+#include "support/certificates.h"
+#include "support/temp_folder.h"
+
+namespace {
+
+constexpr const char* kHelp =
+    R"(./testserver [--delay MESSAGE] [--cut MESSAGE] [--refuse MESSAGE] [--garble MESSAGE]...
+
+The next message of that name, such as ReqSellWeapon, is answered late, with the end of the connection, with an
+error, or with half an answer. Each option counts once and may be repeated.
+)";
+
+volatile std::sig_atomic_t isStopped = 0;
+
+#define ID_BY_NAME(id, name, ...) \
+  if (wanted == #name) ids.push_back(id);
+std::vector<RmiId> idsOf(std::string_view wanted) {
+  std::vector<RmiId> ids;
+  LoginC2S_MESSAGES(ID_BY_NAME) LobbyC2S_MESSAGES(ID_BY_NAME) ProductC2S_MESSAGES(ID_BY_NAME)
+      BattleC2S_MESSAGES(ID_BY_NAME) GlobalC2S_MESSAGES(ID_BY_NAME) return ids;
+}
+
+bool planTrouble(World& world, const std::string& option, const std::string& message) {
+  static const std::map<std::string, Trouble> kTroubles = {{"--delay", Trouble::Delay},
+                                                           {"--cut", Trouble::Cut},
+                                                           {"--refuse", Trouble::Refuse},
+                                                           {"--garble", Trouble::Garble}};
+  const auto trouble = kTroubles.find(option);
+  if (trouble == kTroubles.end()) return false;
+  const std::vector<RmiId> ids = idsOf(message);
+  for (const RmiId id : ids) world.troubles.emplace(id, trouble->second);
+  return !ids.empty();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  TestServer server;
+  for (int i = 1; i < count; i += 2)
+    if (i + 1 == count || !planTrouble(server.world, arguments[i], arguments[i + 1])) {
+      std::fputs(kHelp, stderr);
+      return 2;
+    }
+
+  const TempFolder folder;
+  const TestAuthority authority(folder.path);
+  const ServerCertificate own = authority.issue();
+  const uint16_t port = Config().m_TestPort[toNumber(Config::eServerSelectType::Custom)];
+  if (!server.Listen({.port = port, .certificate = own.certificate, .privateKey = own.privateKey})) return 1;
+  std::printf(
+      "./play --config m_Network=true --config m_ServerSelectType=Custom --config m_ServerAuthority=%s\n",
+      authority.file().c_str());
+  std::fflush(stdout);
+
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
+  constexpr float kStep = 0.005f;
+  while (!isStopped) {
+    engine::time::beginFrame(kStep);
+    server.Step();
+    std::this_thread::sleep_for(std::chrono::duration<float>(kStep));
+  }
+}
