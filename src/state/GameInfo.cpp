@@ -3,6 +3,8 @@
 #include "assets/effects/EffectManager.h"
 #include "assets/tables/load_table.h"
 #include "core/CurrentGameConfig.h"
+#include "net/records/facilities.h"
+#include "rules/times.h"
 
 REGISTER_CLASS(GameInfo)
 
@@ -25,6 +27,9 @@ void GameInfo::onCreated() {
   DontDestroyOnLoad();
   LoadTable();
   FindGameConfig = [] { return Instance() ? Instance()->GameConfig.get() : nullptr; };
+  PktInfoFacility::Piece::IsOver = [](DateTime serverTime) {
+    return GameSupport::GetLocalTimeByServerTime(serverTime) < GameSupport::GetCurrentServerTime();
+  };
   EffectManager::FindClientTable = [] { return Instance() ? Instance()->GameClientTable.get() : nullptr; };
 }
 

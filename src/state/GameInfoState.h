@@ -32,6 +32,8 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   std::shared_ptr<const ::GameTable> GameTable;
   std::shared_ptr<const ::GameClientTable> GameClientTable;
 
+  bool netFlag = false;  // the game server answers; without it the device itself does
+
   // --- The account
   Shared<::ServerData> ServerData = std::make_shared<::ServerData>();
   Shared<::UserData> UserData = std::make_shared<::UserData>();

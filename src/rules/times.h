@@ -1,0 +1,23 @@
+#pragma once
+// Times of the server and of the tables, made comparable.
+//
+// Two frames exist side by side and never mix: the server's (UTC + ServerData.ServerTimeGap), in which
+// records and tables come, and the local one (UTC + the device's base offset), into which they are converted
+// before anything is compared. "None" stays none.
+
+#include <string_view>
+
+#include "engine/time/date_time.h"
+
+namespace GameSupport {
+
+engine::DateTime GetLocalTimeByUTC0(engine::DateTime utc);
+engine::DateTime GetLocalTimeByServerTime(engine::DateTime serverTime);
+engine::DateTime GetCurrentServerTime();  // now, in the local frame
+
+// A table's text "yyyyMMddHH", converted; to the end of that hour when asked. Unreadable text gives none.
+engine::DateTime GetTimeWithString(std::string_view text, bool toEndOfHour = false);
+
+engine::TimeSpan GetRemainTime(engine::DateTime end, engine::DateTime now = GetCurrentServerTime());
+
+}  // namespace GameSupport
