@@ -12,19 +12,24 @@
 #include "engine/asset/table.h"
 #include "engine/object/plain_reader.h"
 
+template <class Table>
+std::shared_ptr<const Table> ReadTable(const TableAsset& stored) {
+  auto table = std::make_shared<Table>();
+  Table::visitFields(
+      [&stored]<class Row, class Key>(std::string_view name, Sheet<Row, Key>& sheet) {
+        sheet.fill(stored.rows<Row>(name));
+      },
+      *table);
+  return table;
+}
+
 // Null as long as the bundle isn't open.
 template <class Table>
 std::shared_ptr<const Table> LoadTable(std::string_view path) {
   auto* stored = ResourceMgr::LoadFromAssetBundle<TableAsset>("system", path);
   if (!stored) return nullptr;
-  if (auto known = std::static_pointer_cast<const Table>(stored->made.lock())) return known;
-  auto table = std::make_shared<Table>();
-  Table::visitFields(
-      [stored]<class Row, class Key>(std::string_view name, Sheet<Row, Key>& sheet) {
-        sheet.fill(stored->rows<Row>(name));
-      },
-      *table);
-  stored->made = table;
+  auto table = std::static_pointer_cast<const Table>(stored->made.lock());
+  if (!table) stored->made = table = ReadTable<Table>(*stored);
   return table;
 }
 
