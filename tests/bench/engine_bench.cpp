@@ -2,6 +2,7 @@
 // stays below 200 MB.
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <filesystem>
 #include <fstream>
@@ -53,6 +54,20 @@ void idleScreen(benchmark::State& state) {
   state.counters["MB"] = residentMegabytes();
 }
 BENCHMARK(idleScreen)->Unit(benchmark::kMillisecond);
+
+// A hundred switches are to leave no memory behind.
+void switchScenes(benchmark::State& state) {
+  Program program;
+  const auto switchScene = [] {
+    scenes::load("WidgetGallery");
+    for (int i = 0; i < 3; ++i) program::frame(kFixedFrame);
+  };
+  for (int i = 0; i < 100; ++i) switchScene();  // until everything has the size that it keeps
+  const size_t before = mallinfo2().uordblks;
+  for (auto _ : state) switchScene();
+  state.counters["bytes left"] = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+}
+BENCHMARK(switchScenes)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 constexpr int32_t kMany = 10'000;
 

@@ -1,0 +1,75 @@
+#include "assets/tables/game_table.h"
+#include "assets/tables/load_table.h"
+#include "packing.h"
+
+namespace engine {
+namespace {
+
+class PackingTables : public Packing {
+ protected:
+  PackingTables() {
+    write("system/String.table/names/String.json", R"([{"ID": 7, "Text_ENG": "Sword"}])");
+    write("system/String.table/places/String.json", R"([{"ID": 8, "Text_ENG": "Harbour"}])");
+    write("system/Game.table/LevelUp.json", R"([{"Group": 3, "Level": 1}, {"Group": 3, "Level": 2}])");
+  }
+};
+
+TEST_F(PackingTables, TellsTheCellThatIsWrong) {
+  const std::pair<std::string, std::string> cases[] = {
+      {R"({"ID": 1, "Nmae": 7})", "Weapon has no column \"Nmae\""},
+      {R"({"ID": 1, "Grade": "high"})", "Grade should be a whole number in range"},
+      {R"({"ID": 1, "Grade": 3000000000})", "Grade should be a whole number in range"},
+      {R"({"ID": 1, "Icon": 4})", "Icon should be a text"},
+      {R"({"ID": 1, "Name": 9})", "there is no text 9"},
+      {R"({"ID": 1, "LevelUpGroup": 4})", "there is no LevelUp 4"},
+      {R"({"ID": 1, "WpnDepotSetFlag": "0, 5"})", "there is no WpnDepotSet 5"},
+      {R"({"Name": 7})", "has no ID"},
+      {R"({"ID": 2})", "there is another Weapon 2"},
+      {R"([1])", "should be a row of named columns"},
+  };
+  for (const auto& [row, problem] : cases) {
+    write("system/Game.table/Weapon.json", "[\n{\"ID\": 2, \"Name\": 8},\n" + row + "]");
+    EXPECT_NE(problems().find("content/system/Game.table/Weapon.json:3: " + problem + "\n"),
+              std::string::npos)
+        << problems();
+  }
+  write("system/Game.table/Weapon.json", "[]");
+  write("system/Game.table/Wepon.json", "[]");
+  EXPECT_EQ(problems(), "content/system/Game.table/Wepon.json: the table Game has no sheet Wepon\n");
+}
+
+TEST_F(PackingTables, FollowsRewardsNamesAndAssets) {
+  write("icon/Bow.png", "no picture, but that is told elsewhere");
+  write("system/Game.table/Random.json", R"([
+{"GroupID": 1, "ProductType": "GOODS", "ProductIndex": "GOLD"},
+{"GroupID": 1, "ProductType": "WEAPON", "ProductIndex": 5},
+{"GroupID": 1, "ProductType": 3, "ProductIndex": 6},
+{"GroupID": 1, "ProductType": "GOLD", "ProductIndex": 6}])");
+  write("system/Game.table/Weapon.json", R"([{"ID": 5, "Icon": "Bow.png"},
+{"ID": 9, "Icon": "Bow.png", "ModelR": "no bundle has models yet"},
+{"ID": 10, "Icon": "Sword.png"}])");
+  write("system/Game.table/LobbyAnimation.json", R"([{"ID": 1, "Animation": "Idle01", "Face": "Idle99"}])");
+  const std::string all = problems();
+  for (const std::string problem :
+       {"Random.json:4: there is no Weapon 6", "Random.json:5: eREWARDTYPE has no member \"GOLD\"",
+        "Weapon.json:3: there is no texture \"icon:Sword.png\"",
+        "LobbyAnimation.json:1: eFaceAnimation has no member \"Idle99\""})
+    EXPECT_NE(all.find("Game.table/" + problem + "\n"), std::string::npos) << all;
+  EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 6) << all;
+}
+
+TEST_F(PackingTables, MakesTablesThatTheGameReads) {
+  write(
+      "system/Game.table/Random.json",
+      R"([{"GroupID": 1, "note": "for people", "ProductType": "GOODS", "ProductIndex": "CASH", "Value": -4}])");
+  ASSERT_EQ(problems(), "");
+  const auto system = bundle("system");
+  const auto table = ReadTable<GameTable>(static_cast<TableAsset&>(*system->load("Game", "table")));
+  EXPECT_EQ(table->LevelUps.size(), 2u);
+  EXPECT_EQ(table->FindRandom(1)->ProductType, 1);
+  EXPECT_EQ(table->FindRandom(1)->ProductIndex, 1);
+  EXPECT_EQ(table->FindRandom(1)->Value, -4);
+}
+
+}  // namespace
+}  // namespace engine
