@@ -2,6 +2,11 @@
 
 #include "core/AppMgr.h"
 
+// Null without an original and while the program quits.
+static SceneObject* copyOf(const SceneObject* original, std::optional<bool> active = std::nullopt) {
+  return original && !Lifecycle::isQuitting() ? instantiate(original, nullptr, active) : nullptr;
+}
+
 bool ResourceMgr::HasBundles() {
   const AppMgr* app = AppMgr::Instance();
   return app && app->GetResLoadType() != Config::eResLoadType::Folder;
@@ -13,18 +18,15 @@ SceneObject* ResourceMgr::CreateFromAssetBundle(std::string_view bundleName, std
 
 SceneObject* ResourceMgr::Instantiate(std::string_view bundleName, std::string_view path, bool inactiveLoad) {
   const auto* original = LoadFromAssetBundle<SceneObject>(bundleName, path);
-  if (!original) return nullptr;
-  return inactiveLoad ? instantiate(original, nullptr, false) : instantiate(original);
+  return copyOf(original, inactiveLoad ? std::optional(false) : std::nullopt);
 }
 
-SceneObject* ResourceMgr::Instantiate(const SceneObject* original) {
-  return original ? instantiate(original) : nullptr;
-}
+SceneObject* ResourceMgr::Instantiate(const SceneObject* original) { return copyOf(original); }
 
 // It is in its place before it is shown.
 SceneObject* ResourceMgr::Instantiate(const SceneObject* original, const Vec3& position,
                                       const Quat& rotation) {
-  SceneObject* copy = original ? instantiate(original, nullptr, false) : nullptr;
+  SceneObject* copy = copyOf(original, false);
   if (!copy) return nullptr;
   copy->setPosition(position);
   copy->setRotation(rotation);
