@@ -23,24 +23,26 @@ error, or with half an answer. Each option counts once and may be repeated.
 
 volatile std::sig_atomic_t isStopped = 0;
 
-#define ID_BY_NAME(id, name, ...) \
-  if (wanted == #name) ids.push_back(id);
-std::vector<RmiId> idsOf(std::string_view wanted) {
-  std::vector<RmiId> ids;
-  LoginC2S_MESSAGES(ID_BY_NAME) LobbyC2S_MESSAGES(ID_BY_NAME) ProductC2S_MESSAGES(ID_BY_NAME)
-      BattleC2S_MESSAGES(ID_BY_NAME) GlobalC2S_MESSAGES(ID_BY_NAME) return ids;
-}
+struct NamedMessage {
+  std::string_view name;
+  RmiId id;
+};
+#define NAMED_MESSAGE(id, name, ...) {#name, id},
+constexpr NamedMessage kMessages[] = {LoginC2S_MESSAGES(NAMED_MESSAGE) LobbyC2S_MESSAGES(NAMED_MESSAGE)
+                                          ProductC2S_MESSAGES(NAMED_MESSAGE) BattleC2S_MESSAGES(NAMED_MESSAGE)
+                                              GlobalC2S_MESSAGES(NAMED_MESSAGE)};
 
-bool planTrouble(World& world, const std::string& option, const std::string& message) {
+bool planTrouble(World& world, const std::string& option, const std::string& name) {
   static const std::map<std::string, Trouble> kTroubles = {{"--delay", Trouble::Delay},
                                                            {"--cut", Trouble::Cut},
                                                            {"--refuse", Trouble::Refuse},
                                                            {"--garble", Trouble::Garble}};
   const auto trouble = kTroubles.find(option);
-  if (trouble == kTroubles.end()) return false;
-  const std::vector<RmiId> ids = idsOf(message);
-  for (const RmiId id : ids) world.troubles.emplace(id, trouble->second);
-  return !ids.empty();
+  const auto message = std::find_if(std::begin(kMessages), std::end(kMessages),
+                                    [&](const NamedMessage& m) { return m.name == name; });
+  if (trouble == kTroubles.end() || message == std::end(kMessages)) return false;
+  world.troubles.emplace(message->id, trouble->second);
+  return true;
 }
 
 }  // namespace
@@ -59,7 +61,8 @@ int main(int count, char** arguments) {
   const uint16_t port = Config().m_TestPort[toNumber(Config::eServerSelectType::Custom)];
   if (!server.Listen({.port = port, .certificate = own.certificate, .privateKey = own.privateKey})) return 1;
   std::printf(
-      "./play --config m_Network=true --config m_ServerSelectType=Custom --config m_ServerAuthority=%s\n",
+      "./play --config m_Network=true --config m_ServerSelectType=Custom --config m_ProtocolIdentifier= "
+      "--config m_ServerAuthority=%s\n",
       authority.file().c_str());
   std::fflush(stdout);
 
