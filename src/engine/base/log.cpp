@@ -2,6 +2,8 @@
 
 #include <atomic>
 #include <cstdio>
+#include <mutex>
+#include <set>
 
 #include "engine/text/text.h"
 
@@ -27,6 +29,13 @@ void write(Level level, std::string_view text) {
   for (size_t at = 0; at < text.size();) appendEscaped(line, nextCharacter(text, at));
   line += '\n';
   std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
+bool isFirst(std::string_view text) {
+  static std::mutex mutex;
+  static std::set<std::string, std::less<>> written;
+  const std::lock_guard lock(mutex);
+  return written.emplace(text).second;
 }
 
 int warningCount() { return warnings; }

@@ -24,6 +24,14 @@ void error(std::string_view text, const Args&... args) {
   write(Level::Error, format(text, args...));
 }
 
+// For what would come again and again, such as a bad row of a table: only the first line of each text is
+// written, whatever its arguments.
+bool isFirst(std::string_view text);
+template <class... Args>
+void warnOnce(std::string_view text, const Args&... args) {
+  if (isFirst(text)) warn(text, args...);
+}
+
 // For tests: how many warnings and errors were written so far.
 int warningCount();
 

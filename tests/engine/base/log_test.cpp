@@ -18,5 +18,11 @@ TEST(Log, WritesOneHarmlessLineEach) {
   EXPECT_EQ(log::warningCount() - before, 2);
 }
 
+TEST(Log, WarnsOnceOfWhatComesAgain) {
+  testing::internal::CaptureStderr();
+  for (int row = 1; row < 4; ++row) log::warnOnce("Row {0} of the test is bad", row);
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "warning: Row 1 of the test is bad\n");
+}
+
 }  // namespace
 }  // namespace engine
