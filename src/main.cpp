@@ -150,7 +150,8 @@ std::string temporaryFolder() {
 void openPackedBundles(const std::filesystem::path& builtIn) {
   for (const auto& file : std::filesystem::directory_iterator(builtIn.parent_path())) {
     const std::string name = file.path().filename();
-    if (file.path() != builtIn && !name.starts_with('.')) assets::open(name, Bundle::open(file.path()));
+    if (file.is_regular_file() && file.path() != builtIn && !name.starts_with('.'))
+      assets::open(name, Bundle::open(file.path()));
   }
 }
 

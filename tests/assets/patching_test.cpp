@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "../../tools/pack/packer.h"
 #include "assets/AssetBundleMgr.h"
 #include "assets/FPatchSaveData.h"
 #include "assets/vaskEncrypt.h"
@@ -172,6 +173,24 @@ TEST_F(Patching, KeepsWhatItHasUntilSomethingSoundArrives) {
     EXPECT_EQ(start(), "");
   }
   EXPECT_EQ(notes(), "system2 ui2");
+}
+
+TEST_F(Patching, StartsFromTheFolderThatThePackerMakes) {
+  const auto write = [this](const std::string& file, const std::string& text) {
+    std::filesystem::create_directories((folder.path / "content" / file).parent_path());
+    files::write(folder / ("content/" + file), text);
+  };
+  const pack::Job job{.content = folder / "content", .output = folder / "out"};
+  write("system/note.txt", "tables");
+  write("ui/note.txt", "screens");
+  write("builtin/note.txt", "program");
+  packages = {{"system", ""}, {"ui", ""}};
+  for (const char* tables : {"tables", "other tables"}) {
+    write("system/note.txt", tables);
+    ASSERT_TRUE(pack::pack(job).problems.empty());
+    EXPECT_EQ(startGame("file://" + job.output + "/patch/live"), "");
+    EXPECT_EQ(notes(), std::string(tables) + " screens");
+  }
 }
 
 // Only as a program of its own, which the next test ends.

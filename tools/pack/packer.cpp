@@ -3,10 +3,12 @@
 #include <filesystem>
 #include <sstream>
 
+#include "engine/asset/assets.h"
 #include "engine/asset/bundle.h"
 #include "engine/store/files.h"
 #include "engine/ui/ui_screen.h"
 #include "library.h"
+#include "patch_folder.h"
 #include "screen_maker.h"
 #include "sources.h"
 
@@ -104,6 +106,7 @@ Outcome pack(const Job& job) {
   if (!problems.empty()) return outcome;
 
   std::error_code error;
+  std::vector<std::string> packages;  // of the patch server: all but what comes with the program
   fs::create_directories(job.output, error);
   for (const std::string& bundle : library.bundles()) {
     const std::string file = job.output + "/" + bundle;
@@ -111,7 +114,11 @@ Outcome pack(const Job& job) {
     if (!writeBundle(library, bundle, file, changed)) problems.push_back({file, 0, "can't be written"});
     if (changed) outcome.written.push_back(bundle);
     others.push_back(file);
+    if (bundle != "builtin") packages.push_back(bundle);
   }
+  const Item* build = library.find("Config", FileAsset::kAssetKind, "builtin");
+  if (!writePatchFolder(job.output, packages, build ? build->json["m_version"].text() : ""))
+    problems.push_back({job.output + "/patch", 0, "can't be written"});
   for (const std::string& file : memory.bundles())
     if (std::find(others.begin(), others.end(), file) == others.end()) fs::remove(file, error);
   if (problems.empty()) memory.write(others);
