@@ -6,10 +6,12 @@
 // they are the same object. Rows of the tables are plain pointers: a table that was replaced by a patch stays
 // in memory, see GameInfo.
 
+#include <algorithm>
 #include <cstdint>
 #include <iterator>
 #include <memory>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "engine/base/log.h"
@@ -18,6 +20,29 @@ template <class T>
 using Shared = std::shared_ptr<T>;
 template <class T>
 using SharedList = std::vector<std::shared_ptr<T>>;
+
+// The first record that holds `id` in the field `key`, such as &StoreData::TableID; null when there is none.
+// Unsigned ids of packets keep their bits.
+template <class Record, class Owner, class Key>
+Shared<Record> firstOf(const SharedList<Record>& list, Key Owner::*key, std::type_identity_t<Key> id) {
+  for (const Shared<Record>& record : list)
+    if (record.get()->*key == id) return record;
+  return nullptr;
+}
+
+// The same, but a new record at the list's end when there is none: it is for the caller to fill.
+template <class Record, class Owner, class Key>
+Record& firstOrNew(SharedList<Record>& list, Key Owner::*key, std::type_identity_t<Key> id) {
+  if (const Shared<Record> held = firstOf(list, key, id)) return *held;
+  return *list.emplace_back(std::make_shared<Record>());
+}
+
+// Takes the first such record out of the list. Whoever holds it may go on reading it.
+template <class Record, class Owner, class Key>
+void removeFirst(SharedList<Record>& list, Key Owner::*key, std::type_identity_t<Key> id) {
+  const auto isIt = [&](const Shared<Record>& record) { return record.get()->*key == id; };
+  if (const auto found = std::find_if(list.begin(), list.end(), isIt); found != list.end()) list.erase(found);
+}
 
 // The entry that a number of the server or of a table names. A number without an entry gives null and is
 // logged once for each `what`, which names the list in the log.
