@@ -3,25 +3,17 @@
 #include "assets/effects/EffectManager.h"
 #include "assets/tables/load_table.h"
 #include "core/CurrentGameConfig.h"
+#include "core/device/BannerManager.h"
 #include "net/records/facilities.h"
 #include "rules/times.h"
 
 REGISTER_CLASS(GameInfo)
 
-namespace {
-
-template <class Config>
-std::shared_ptr<const Config> loadConfig(std::string_view path) {
-  const auto* file = assets::load<FileAsset>("system", path);
-  if (!file) return nullptr;
-  PlainReader reader;
-  auto config = std::make_shared<Config>();
-  readFields(Json::parse(file->bytes()), *config, reader);
-  for (const ContentError& error : reader.errors) log::error("{0}:{1}: {2}", path, error.line, error.what);
-  return config;
+const GameTable& Rows() {
+  static const GameTable none;
+  const GameInfo* store = GameInfo::Instance();
+  return store && store->GameTable ? *store->GameTable : none;
 }
-
-}  // namespace
 
 void GameInfo::onCreated() {
   DontDestroyOnLoad();
@@ -30,14 +22,18 @@ void GameInfo::onCreated() {
   PktInfoFacility::Piece::IsOver = [](DateTime serverTime) {
     return GameSupport::GetLocalTimeByServerTime(serverTime) < GameSupport::GetCurrentServerTime();
   };
+  BannerManager::SetYouTubeLink = [](const std::string& link) { Instance()->YouTubeLink = link; };
+  BannerManager::AddCurrentServerData = [] {
+    BannerManager::Instance()->AddServerData(*Instance()->ServerData);
+  };
   EffectManager::FindClientTable = [] { return Instance() ? Instance()->GameClientTable.get() : nullptr; };
 }
 
 void GameInfo::LoadTable() {
   replacedTables_.push_back(GameTable);
   replacedTables_.push_back(GameClientTable);
-  GameConfig = loadConfig<::GameConfig>("System/GameConfig.asset");
-  BattleConfig = loadConfig<::BattleConfig>("System/BattleConfig.asset");
+  GameConfig = LoadConfiguration<::GameConfig>("System/GameConfig.asset");
+  BattleConfig = LoadConfiguration<::BattleConfig>("System/BattleConfig.asset");
   GameTable = ::LoadTable<::GameTable>("System/Table/Game.asset");
   GameClientTable = ::LoadTable<::GameClientTable>("System/Table/GameClient.asset");
 }

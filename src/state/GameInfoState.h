@@ -24,6 +24,9 @@
 
 class GameInfo;
 
+// For whoever looks up rows: the game's table, an empty one until it was read.
+const GameTable& Rows();
+
 class GameInfoState : public FMonoSingleton<GameInfo> {
  public:
   // --- Data assets; null until the bundle "system" was read

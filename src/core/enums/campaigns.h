@@ -29,3 +29,9 @@ ENUM(eMISSIONTYPE, int32_t, NONE_ = 0, WM_Con_WpnUpgrade = 1, WM_Con_SptUpgrade 
      WM_Con_StageGetItem = 8, WM_Con_GachaGetItem = 9, WM_Con_SendFriendPoint = 10,
      WM_Con_FacilityGetItem = 11, MAX_ = 12)
 ENUM_SPELLING(eMISSIONTYPE, {eMISSIONTYPE::NONE_, "_NONE_"}, {eMISSIONTYPE::MAX_, "_MAX_"})
+
+// Whom an event is for.
+ENUM(eEventTarget, int32_t, NONE = 0, WELCOME = 1, COMEBACK = 2, PUBLIC = 3, MAX = 4)
+
+// What an event set is: a lottery with boxes, missions, or an exchange.
+ENUM(eEventRewardKind, int32_t, RESET_LOTTERY = 1, MISSION = 2, EXCHANGE = 3)
