@@ -48,12 +48,14 @@ void Lifecycle::create(Component& c) {
   c.onCreated();
 }
 
+// Hooks and the scope objects of routines change this, so it is asked again after each.
+bool Lifecycle::belongsShown(const Component& c) { return c.object_->active_ && c.enabled_ && !c.ending_; }
+
 void Lifecycle::show(Component& c) {
   create(c);
-  const auto shouldShow = [&c] { return !c.ending_ && c.object_->active_ && c.enabled_ && !c.shown_; };
-  if (!shouldShow()) return;
+  if (c.shown_ || !belongsShown(c)) return;
   if (!std::exchange(c.firstShown_, true)) c.onFirstShown();
-  if (!shouldShow()) return;
+  if (c.shown_ || !belongsShown(c)) return;
   c.shown_ = true;
   if (!c.started_) state().toStart.push_back(&c);
   constexpr auto kStepping = static_cast<uint32_t>(Hook::EarlyFrame) |
@@ -64,8 +66,8 @@ void Lifecycle::show(Component& c) {
 }
 
 void Lifecycle::hide(Component& c) {
-  if (!std::exchange(c.shown_, false)) return;
-  c.onHidden();
+  if (!c.object_->active_ || c.ending_) Routines::stopAll(c);
+  if (!belongsShown(c) && std::exchange(c.shown_, false)) c.onHidden();
 }
 
 // --- Trees
@@ -110,11 +112,8 @@ void Lifecycle::deactivate(SceneObject& object) {
   };
   mark(mark, object);
   Routines::endUnanchored();
-  for (auto c = all.rbegin(); c != all.rend(); ++c) {
-    if (!*c || (*c)->object_->active_) continue;  // a hook may have shown it again
-    Routines::stopAll(**c);
-    hide(**c);
-  }
+  for (auto c = all.rbegin(); c != all.rend(); ++c)
+    if (*c) hide(**c);
 }
 
 void Lifecycle::detach(SceneObject& object) {
@@ -210,22 +209,20 @@ SceneObject* Lifecycle::copy(const SceneObject& original, SceneObject* parent, s
 
 // Once, however many ways its end is asked for.
 void Lifecycle::tellDestroyed(Component& c) {
+  c.ending_ = true;
   if (std::exchange(c.created_, false)) c.onDestroyed();
 }
 
 void Lifecycle::destroy(SceneObject& object) {
-  if (object.dying_ || object.isTemplate()) return;
-  const auto markDying = [](auto&& self, SceneObject& o) -> void {
-    o.dying_ = true;
-    for (const auto& c : o.components_) c->ending_ = true;
-    for (SceneObject* child : o.children_) self(self, *child);
-  };
-  markDying(markDying, object);
+  if (object.isDying() || object.isTemplate()) return;
+  object.dying_ = true;
   detach(object);
   if (object.active_) deactivate(object);
 
   std::vector<Ref<Component>> all;
   collect(object, all);
+  for (auto c = all.rbegin(); c != all.rend(); ++c)
+    if (*c) hide(**c);  // who still waits for it, where the hidden hook of another does this
   for (auto c = all.rbegin(); c != all.rend(); ++c)
     if (*c) tellDestroyed(**c);
 
@@ -239,8 +236,7 @@ void Lifecycle::destroy(SceneObject& object) {
 }
 
 void Lifecycle::destroy(Component& c) {
-  if (c.object_->isTemplate() || std::exchange(c.ending_, true)) return;
-  Routines::stopAll(c);
+  if (c.object_->isDying() || c.object_->isTemplate() || std::exchange(c.ending_, true)) return;
   hide(c);
   tellDestroyed(c);
   if (!c.isAlive()) return;  // a hook destroyed the whole object
@@ -334,7 +330,7 @@ void Lifecycle::end(const std::vector<Scene*>& scenes) {
   for (Scene* scene : scenes)
     for (const Ref<SceneObject>& root :
          std::vector<Ref<SceneObject>>(scene->roots_.begin(), scene->roots_.end()))
-      if (root && root->active_) deactivate(*root);
+      if (root && root->active_ && root->scene_ == scene) deactivate(*root);
   const auto hasRoots = [](const Scene* scene) { return !scene->roots_.empty(); };
   for (auto scene = std::find_if(scenes.begin(), scenes.end(), hasRoots); scene != scenes.end();
        scene = std::find_if(scenes.begin(), scenes.end(), hasRoots))  // last hooks may make others anywhere
@@ -407,7 +403,7 @@ SceneLoadPtr Lifecycle::startLoad(std::string_view name, bool additive) {
 }
 
 void Lifecycle::keepAcrossScenes(SceneObject& object) {
-  if (object.dying_) return;
+  if (object.isDying()) return;
   detach(object);
   setScene(object, state().kept.get());
   object.scene_->roots_.push_back(&object);

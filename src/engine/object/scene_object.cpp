@@ -34,6 +34,12 @@ SceneObject* SceneObject::find(std::string_view path) const {
   return const_cast<SceneObject*>(at);
 }
 
+bool SceneObject::isDying() const {
+  for (const SceneObject* o = this; o; o = o->parent_)
+    if (o->dying_) return true;
+  return false;
+}
+
 bool SceneObject::isBelow(const SceneObject* other) const {
   for (const SceneObject* o = this; o; o = o->parent_)
     if (o == other) return true;
@@ -41,7 +47,7 @@ bool SceneObject::isBelow(const SceneObject* other) const {
 }
 
 void SceneObject::setParent(SceneObject* parent, bool keepWorld) {
-  if (parent == parent_ || dying_ || (parent && (parent->dying_ || parent->isBelow(this)))) return;
+  if (parent == parent_ || isDying() || (parent && (parent->isDying() || parent->isBelow(this)))) return;
   const Affine place = toWorld();
   const Quat rotation = worldRotation();
   Lifecycle::detach(*this);
@@ -69,7 +75,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorld) {
 }
 
 void SceneObject::setSiblingIndex(size_t index) {
-  if (dying_ || (!parent_ && !scene_)) return;
+  if (isDying() || (!parent_ && !scene_)) return;
   auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + static_cast<ptrdiff_t>(std::min(index, siblings.size())), this);
@@ -78,7 +84,7 @@ void SceneObject::setSiblingIndex(size_t index) {
 // --- State
 
 void SceneObject::setActive(bool active) {
-  if (activeSelf_ == active || dying_) return;
+  if (activeSelf_ == active || isDying()) return;
   activeSelf_ = active;
   if (!scene_ || (parent_ && !parent_->active_)) return;
   if (active)

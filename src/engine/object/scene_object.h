@@ -125,6 +125,7 @@ class SceneObject final : public Object {
   SceneObject() = default;
 
   void placeChanged();
+  bool isDying() const;  // destroyed, or below one that is
 
   SceneObject* parent_ = nullptr;
   Scene* scene_ = nullptr;
@@ -133,7 +134,7 @@ class SceneObject final : public Object {
   int32_t layer_ = 0;
   bool activeSelf_ = true;
   bool active_ = false;
-  bool dying_ = false;
+  bool dying_ = false;  // destroyed itself
 
   Vec3 position_;
   Quat rotation_;

@@ -115,6 +115,7 @@ class Lifecycle {
   friend class ContentBuilder;
   static SceneObject* copyTree(const SceneObject& original);  // in no scene
   static void create(Component& c);
+  static bool belongsShown(const Component& c);
   static void show(Component& c);
   template <class Run>
   static void runHook(Hook hook, const Run& run);
