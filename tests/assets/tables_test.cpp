@@ -1,9 +1,15 @@
+#include <filesystem>
+
 #include "assets/DataSet.h"
+#include "assets/audio/SoundTable.h"
+#include "assets/config/battle_config.h"
+#include "assets/config/game_config.h"
 #include "assets/tables/CommandCheckListTable.h"
 #include "assets/tables/game_client_table.h"
 #include "assets/tables/game_table.h"
 #include "assets/tables/load_table.h"
 #include "assets/tables/scenario_tables.h"
+#include "core/StringTable.h"
 #include "support/game_fixture.h"
 #include "support/stored_table.h"
 
@@ -102,6 +108,38 @@ TEST_F(Tables, OfScenesAndWordsHaveTheirOwnKeys) {
   const auto words = LoadTable<CommandCheckListTable>("CommandCheckList");
   EXPECT_TRUE(words->FindString("drop"));
   EXPECT_FALSE(words->FindString("Drop"));
+}
+
+// --- The game's own content
+
+template <class Table>
+void expectRows(const char* path) {
+  const auto table = LoadTable<Table>(path);
+  ASSERT_TRUE(table) << path;
+  Table::visitFields([&](std::string_view name, const auto& sheet) { EXPECT_FALSE(sheet.empty()) << name; },
+                     *table);
+}
+
+TEST_F(Tables, OfTheGameHaveRowsInEverySheet) {
+  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+  assets::open("system", Bundle::open(folder / "system"));
+  expectRows<GameTable>("System/Table/Game.asset");
+  expectRows<GameClientTable>("System/Table/GameClient.asset");
+  expectRows<StringTable>("System/Table/String.asset");
+  expectRows<SoundTable>("System/Table/Sound.asset");
+  expectRows<ScenarioInfoTable>("System/Table/ScenarioInfo.asset");
+  expectRows<Scenario_TremTable>("System/Table/Scenario_Trem.asset");
+  expectRows<CommandCheckListTable>("System/Table/CommandCheckList.asset");
+  const auto texts = LoadTable<StringTable>("String");
+  for (const StringTable::String::Param& row : texts->Strings)
+    for (const std::string* text :
+         {&row.Text_KOR, &row.Text_JPN, &row.Text_ENG, &row.Text_CHS, &row.Text_CHT, &row.Text_ESP})
+      EXPECT_FALSE(text->empty()) << row.ID;
+
+  const auto game = LoadConfiguration<GameConfig>("System/GameConfig.asset");
+  EXPECT_EQ(game->NetTimeOutSend, 15) << "what the file leaves out keeps its value";
+  EXPECT_FALSE(game->TestMode);
+  EXPECT_EQ(LoadConfiguration<BattleConfig>("System/BattleConfig.asset")->CheerEffBOList.size(), 3u);
 }
 
 // --- Small tables written as JSON

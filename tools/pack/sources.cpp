@@ -70,6 +70,7 @@ class Reader {
     for (const auto& [folder, files] : atlases) readAtlas(bundleOf(folder), folder, files);
     addDrawings();
     tables.make();
+    tables.checkConfigurations();
     tables.checkReferences();
   }
 

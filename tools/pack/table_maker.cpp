@@ -3,12 +3,16 @@
 #include <filesystem>
 
 #include "assets/audio/SoundTable.h"
+#include "assets/config/battle_config.h"
+#include "assets/config/game_config.h"
 #include "assets/tables/CommandCheckListTable.h"
 #include "assets/tables/game_client_table.h"
 #include "assets/tables/game_table.h"
 #include "assets/tables/scenario_tables.h"
+#include "core/Config.h"
 #include "core/StringTable.h"
-#include "engine/asset/table.h"
+#include "engine/asset/assets.h"
+#include "engine/object/plain_reader.h"
 #include "engine/text/text.h"
 #include "table_references.h"
 
@@ -143,6 +147,27 @@ bool TableMaker::hasKey(std::string_view sheet, const std::string& key) const {
   return keys_.contains(format("{0} {1}", sheet == kText ? "String.String" : sheet, key));
 }
 
+// --- Configurations
+
+void TableMaker::checkConfigurations() {
+  checkConfiguration<Config>("builtin", "Config");
+  checkConfiguration<GameConfig>("system", "GameConfig");
+  checkConfiguration<BattleConfig>("system", "BattleConfig");
+}
+
+template <class Configuration>
+void TableMaker::checkConfiguration(const std::string& bundle, const std::string& name) {
+  const Item* item = library_.find(name, FileAsset::kAssetKind, bundle);
+  if (!item) return;
+  PlainReader reader;
+  Configuration configuration;
+  readFields(item->json, configuration, reader);
+  for (ContentError& error : reader.errors)
+    problems_.push_back({item->file, error.line, std::move(error.what)});
+  tables_.push_back({bundle, {}, name, {}});
+  tables_.back().sources.push_back({item->file, name, Json::array().add(item->json)});
+}
+
 // --- References
 
 void TableMaker::checkReferences() {
@@ -160,6 +185,9 @@ void TableMaker::checkCell(const Source& source, const Json& row, const std::str
   if (isEnumeration(reference)) {
     if (cell.isText() && !cell.string().empty() && !enumerationValue(reference, cell.string()))
       fail(source, cell, format("{0} has no member \"{1}\"", reference, cell.string()));
+  } else if (cell.isArray()) {
+    for (const Json& item : cell.items())
+      if (item.int64() > 0) checkValue(source, item, item.text(), reference);
   } else if (cell.isText()) {
     for (const std::string& value : split(cell.string(), U','))
       if (!trimmed(value).empty()) checkValue(source, cell, std::string(trimmed(value)), reference);

@@ -20,8 +20,9 @@ class TableMaker {
 
   // `folder` is that of the table. A sheet may be spread over several files of its name in folders below.
   void add(const std::string& bundle, const std::string& folder, const std::string& file, engine::Json rows);
-  void make();             // puts the tables into the library
-  void checkReferences();  // when the library has everything
+  void make();                 // puts the tables into the library
+  void checkConfigurations();  // the files with the constants of the game; what they name is checked, too
+  void checkReferences();      // when the library has everything
 
  private:
   struct Source {  // the rows of one file
@@ -38,6 +39,8 @@ class TableMaker {
 
   template <class Class>
   std::string bytesOf(Table& table);
+  template <class Configuration>
+  void checkConfiguration(const std::string& bundle, const std::string& name);
   void readRow(const Source& source, engine::Json& row, const std::vector<engine::TableColumn>& columns,
                char* to);
   void fail(const Source& source, const engine::Json& where, std::string what) {

@@ -157,6 +157,15 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Tutorial", "Desc: text"},
     {"WpnDepotSet", "Name: text"},
 
+    // --- The two configurations
+    {"GameConfig",
+     "_InitWeaponList: Weapon; _InitGemList: Gem; _InitCardList: Card; _InitItemList: Item; "
+     "_InitCostumeList: Costume;"
+     "_InitFigureList: RoomFigure; _InitUserMarkList: UserMark; _InitRoomID: RoomTheme; "
+     "_CharLoginMsgStringIdx: text;"
+     "_SecretQuestOpenKind _StageTypeOpenIDList _ShowStageHand: Stage"},
+    {"BattleConfig", "CheerEffBOList: BattleOptionSet; CheerEffDescList: text"},
+
     // --- Sounds and stories
     {"Sound", "Type: SoundManager.eType; Path: sound/sound/{0}"},
     {"VoiceArenaType", "CharID ConnectChar: Character"},
