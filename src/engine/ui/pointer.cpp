@@ -367,7 +367,9 @@ void hover(SceneObject* object) {
   if (all.hovered == object) return;
   const Ref<SceneObject> before = std::exchange(all.hovered, object);
   tellAll(mouse(), before, [](Component& c) { c.onHover(false); });
-  if (all.hovered == object) tellShown(mouse(), all.hovered, [](Component& c) { c.onHover(true); });
+  tellShown(mouse(), object, [object](Component& c) {
+    if (all.hovered == object) c.onHover(true);
+  });
 }
 
 // Also when the mouse rests: screens open and close below it. A finger leaves its last position to the mouse,
@@ -454,10 +456,13 @@ Vec2 pointOn(const SceneObject& object, Vec2 screenPoint) {
 SceneObject* selected() { return all.selected; }
 
 void select(SceneObject* object) {
+  if (object && !object->active()) object = nullptr;
   if (all.selected == object) return;
   const Ref<SceneObject> before = std::exchange(all.selected, object), now = object;
   tellAll(current(), before, [](Component& c) { c.onSelect(false); });
-  if (now && all.selected == now) tellShown(current(), now, [](Component& c) { c.onSelect(true); });
+  tellShown(current(), now, [&now](Component& c) {
+    if (all.selected == now) c.onSelect(true);
+  });
 }
 
 bool multiTouch() { return all.multiTouch; }

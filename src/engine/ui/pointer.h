@@ -66,7 +66,7 @@ bool isOverUI(Vec2 screenPoint);
 Vec2 pointOn(const SceneObject& object, Vec2 screenPoint);
 
 SceneObject* selected();  // what was pressed last, unless something else was selected since; has the keyboard
-void select(SceneObject* object);
+void select(SceneObject* object);  // nobody for a hidden one
 
 bool multiTouch();
 void setMultiTouch(bool on);  // off: only the first finger counts

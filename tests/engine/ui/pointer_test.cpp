@@ -204,6 +204,22 @@ TEST_F(PointerTest, WhoeverVanishesIsLeftInPeace) {
   EXPECT_EQ(told(), "c:select c:press c:release c:deselect ");
 }
 
+TEST_F(PointerTest, OnlyOneIsSelected) {
+  Touched* a = area("a", 100, 100);
+  a->object()->add<Touched>();
+  Touched* b = area("b", 100, 100);
+  a->then = [b](const std::string& what) {
+    if (what == "select") pointer::select(b->object());
+  };
+  pointer::select(a->object());
+  EXPECT_EQ(told(), "a:select a:deselect a:deselect b:select ") << "the second component of a comes too late";
+
+  a->object()->setActive(false);
+  pointer::select(a->object());
+  EXPECT_EQ(told(), "b:deselect ") << "nobody types into what is hidden";
+  EXPECT_EQ(pointer::selected(), nullptr);
+}
+
 TEST_F(PointerTest, OnlyAMouseHovers) {
   Touched* a = area("a", 100, 100);
   moveTo(pixelOf(a));
