@@ -114,6 +114,8 @@ bool start(const EngineOptions& options) {
   if (!options.headless && !window::open(options.title, options.width, options.height)) return false;
   if (!assets::openBuiltIn(options.builtInBundle)) return false;
   if (options.headless) screen::setResolution(options.width, options.height, screen::Mode::Windowed);
+  inputSource::reset();
+  pointer::reset();
   inputDevices::open();
   audio::start(options.silent || options.headless || options.fast);
 

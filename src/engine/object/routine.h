@@ -9,6 +9,8 @@
 //   ...
 //   start(closeLater(2.0f));
 //
+// Lambdas that capture are no routines: their captures are gone after the first wait.
+//
 // A routine belongs to the component that started it and ends for good when that component's object is
 // deactivated or destroyed. Its first stretch runs inside start(). Stopping it from inside, or hiding or
 // destroying its host, is fine: the running stretch goes on to its next wait and never comes back. Scope
