@@ -24,6 +24,16 @@ bool vaskEncrypt::CreateDecryptFile(const std::string& input, const std::string&
   return CreateEncryptFile(input, output);
 }
 
+static bool holdsSystem(const std::string& file) {
+  return vaskEncrypt::IsSystem(file.substr(file.rfind('/') + 1));
+}
+
+std::optional<std::string> vaskEncrypt::GetDecryptFile(const std::string& file) {
+  if (!holdsSystem(file)) return std::string(1, '\0');
+  std::optional<std::string> bytes = files::read(file);
+  return bytes ? std::optional(Decrypt(std::move(*bytes))) : std::nullopt;
+}
+
 bool vaskEncrypt::EncryptBundleFile(const std::string& file) {
-  return !IsSystem(file.substr(file.rfind('/') + 1)) || CreateEncryptFile(file, file);
+  return !holdsSystem(file) || CreateEncryptFile(file, file);
 }

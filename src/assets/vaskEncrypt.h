@@ -17,9 +17,11 @@ struct vaskEncrypt {
 
   static bool IsSystem(std::string_view bundleName);  // in any letter case
 
-  // --- Whole files; false when one can't be read or written
+  // --- Whole files; false or nothing when one can't be read or written
   static bool CreateEncryptFile(const std::string& input, const std::string& output);
   static bool CreateDecryptFile(const std::string& input, const std::string& output);
+  // The bytes of the bundle "system", as they were before; a single zero byte for any other file.
+  static std::optional<std::string> GetDecryptFile(const std::string& file);
   // Scrambles a packed bundle in its place when it is "system", and leaves any other alone.
   static bool EncryptBundleFile(const std::string& file);
 };

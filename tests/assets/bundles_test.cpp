@@ -163,6 +163,15 @@ TEST(Scrambling, ChangesPlacesOfTheFirstAndTheLastBlock) {
   EXPECT_EQ(vaskEncrypt::Encrypt(a + "middle" + b), b + "middle" + a);
   EXPECT_EQ(vaskEncrypt::Decrypt(b + "middle" + a), a + "middle" + b);
   EXPECT_EQ(vaskEncrypt::Encrypt("short"), "short");
+
+  const TempFolder folder;
+  for (const std::string name : {"system", "ui"}) {
+    ASSERT_TRUE(files::write(folder / name, a + b));
+    ASSERT_TRUE(vaskEncrypt::EncryptBundleFile(folder / name));
+  }
+  EXPECT_EQ(files::read(folder / "system"), b + a);
+  EXPECT_EQ(files::read(folder / "ui"), a + b);
+  EXPECT_EQ(vaskEncrypt::GetDecryptFile(folder / "system"), a + b);
 }
 
 // --- The helper for web requests

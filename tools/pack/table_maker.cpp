@@ -25,28 +25,24 @@ namespace {
 
 constexpr std::string_view kText = "text";  // a reference to a text
 
-// What a column of that type can't take; empty when all is well.
-std::string_view readCell(const Json& value, TableColumn::Type type, char* to) {
+void readCell(const Json& value, TableColumn::Type type, char* to, ContentReader& reader) {
   using enum TableColumn::Type;
   switch (type) {
-    case Bool:
-      *reinterpret_cast<bool*>(to) = value.boolean();
-      return value.isBool() ? "" : "should be true or false";
-    case Int32:
-      *reinterpret_cast<int32_t*>(to) = value.int32();
-      return value.isInteger() && std::in_range<int32_t>(value.int64()) ? ""
-                                                                        : "should be a whole number in range";
-    case Int64:
-      *reinterpret_cast<int64_t*>(to) = value.int64();
-      return value.isInteger() ? "" : "should be a whole number";
-    case Float:
-      *reinterpret_cast<float*>(to) = static_cast<float>(value.number());
-      return value.isNumber() ? "" : "should be a number";
-    case Text:
-      *reinterpret_cast<std::string*>(to) = value.string();
-      return value.isText() ? "" : "should be a text";
+    case Bool: return readValue(value, *reinterpret_cast<bool*>(to), reader);
+    case Int32: return readValue(value, *reinterpret_cast<int32_t*>(to), reader);
+    case Int64: return readValue(value, *reinterpret_cast<int64_t*>(to), reader);
+    case Float: return readValue(value, *reinterpret_cast<float*>(to), reader);
+    case Text: return readValue(value, *reinterpret_cast<std::string*>(to), reader);
   }
-  return {};
+}
+
+// What the cell stands for; see table_references.h.
+std::string_view referenceIn(const Json& row, std::string_view sheet, const std::string& column) {
+  const std::string_view reference = referenceOf(sheet, column);
+  if (reference != "reward") return reference;
+  const Json& kind = row[replaceAll(column, "Index", "Type")];
+  return rewardReference(kind.isText() ? enumerationValue("eREWARDTYPE", kind.string()).value_or(-1)
+                                       : kind.int64());
 }
 
 }  // namespace
@@ -119,8 +115,7 @@ void TableMaker::readRow(const Source& source, Json& row, const std::vector<Tabl
       continue;
     }
     const int32_t line = given.line();
-    std::string_view reference = referenceOf(source.sheet, name);
-    if (reference == "reward") reference = rewardReference(row[replaceAll(name, "Index", "Type")].int64());
+    const std::string_view reference = referenceIn(row, source.sheet, name);
     if (given.isText() && column->type == TableColumn::Type::Int32 && isEnumeration(reference)) {
       const auto number = enumerationValue(reference, given.string());
       if (!number) {
@@ -130,8 +125,10 @@ void TableMaker::readRow(const Source& source, Json& row, const std::vector<Tabl
       }
       row.at(name) = Json(*number);
     }
-    const std::string_view wrong = readCell(row[name], column->type, to + column->offset);
-    if (!wrong.empty()) problems_.push_back({source.file, line, format("{0} {1}", name, wrong)});
+    PlainReader reader;
+    readCell(row[name], column->type, to + column->offset, reader);
+    for (const ContentError& error : reader.errors)
+      problems_.push_back({source.file, line, format("{0} {1}", name, error.what)});
   }
 }
 
@@ -179,8 +176,7 @@ void TableMaker::checkReferences() {
 
 void TableMaker::checkCell(const Source& source, const Json& row, const std::string& column,
                            const Json& cell) {
-  std::string_view reference = referenceOf(source.sheet, column);
-  if (reference == "reward") reference = rewardReference(row[replaceAll(column, "Index", "Type")].int64());
+  const std::string_view reference = referenceIn(row, source.sheet, column);
   if (reference.empty()) return;
   if (isEnumeration(reference)) {
     if (cell.isText() && !cell.string().empty() && !enumerationValue(reference, cell.string()))

@@ -55,7 +55,7 @@ TEST_F(PackingTables, FollowsRewardsNamesAndAssets) {
         "Weapon.json:3: there is no texture \"icon:Sword.png\"",
         "LobbyAnimation.json:1: eFaceAnimation has no member \"Idle99\""})
     EXPECT_NE(all.find("Game.table/" + problem + "\n"), std::string::npos) << all;
-  EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 6) << all;
+  EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 5) << all;
 }
 
 TEST_F(PackingTables, MakesTablesThatTheGameReads) {
