@@ -1,20 +1,26 @@
 #pragma once
 // Saving records of the account in the settings store, and reading them back.
 //
-//   void WeaponData::Persist(Saved& saved, int32_t n) {
-//     saved("WeaponData_UID_", n, WeaponUID);
-//     saved("WeaponData_TableID_", n, TableID);
-//   }
+//   struct ItemData : Persistent<ItemData> {
+//     void Persist(Saved& saved, int32_t n) {
+//       saved("ItemData_TableID_", n, TableID);
+//       if (saved.isLoading()) TableData = Rows().FindItem(TableID);
+//     }
+//   };
+//   item.SaveData(3);  item.LoadData(3);
 //
 // One list of keys serves both ways. Numbers of 64 bits are kept as their low 32, dates to the second, bools
-// as "True" or "False", bytes as Base64; a value that can't be read leaves the field as it is.
+// as "True" or "False", bytes as Base64. What is missing or damaged reads as 0, none, false or empty.
 
-#include <array>
+#include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <vector>
 
 #include "core/prelude.h"
 #include "engine/store/settings.h"
+#include "state/records/shared.h"
 
 class Saved {
  public:
@@ -24,15 +30,45 @@ class Saved {
 
   template <class T>
   void operator()(std::string_view key, int32_t n, T& field) {
-    (*this)(format("{0}{1}", key, n), field);
+    (*this)(numbered(key, n), field);
   }
-
   template <class T>
   void operator()(const std::string& key, T& field) {
-    if (!isLoading())
-      save(key, field);
-    else if (settings::has(key))
-      load(key, field);
+    if (isLoading()) field = T{};
+    kept(key, field);
+  }
+
+  // The same, but a field whose key is missing keeps what it holds.
+  template <class T>
+  void kept(std::string_view key, int32_t n, T& field) {
+    kept(numbered(key, n), field);
+  }
+  template <class T>
+  void kept(const std::string& key, T& field) {
+    if (!isLoading()) return save(key, field);
+    if (!settings::has(key)) return;
+    ++found_;
+    load(key, field);
+  }
+
+  // A list: its length under a key of its own, then its entries, whose Persist gets `n` and their position.
+  // What is loaded ends at the first entry that was never saved, whatever length a damaged store claims.
+  template <class Record, class... Index>
+  void list(const std::string& lengthKey, SharedList<Record>& records, Index... n) {
+    auto length = static_cast<int32_t>(records.size());
+    kept(lengthKey, length);
+    if (!isLoading()) {
+      for (int32_t i = 0; i < length; ++i) records[i]->Persist(*this, n..., i);
+      return;
+    }
+    records.clear();
+    for (int32_t i = 0; i < length; ++i) {
+      const int64_t before = found_;
+      auto record = std::make_shared<Record>();
+      record->Persist(*this, n..., i);
+      if (found_ == before) return;
+      records.push_back(std::move(record));
+    }
   }
 
   // The saved length of a list: nothing sensible is longer than `most`.
@@ -41,15 +77,21 @@ class Saved {
     return saved < 0 ? 0 : saved < most ? saved : most;
   }
 
+  static std::string numbered(std::string_view key, int32_t n) {
+    return std::string(key) + std::to_string(n);
+  }
+
  private:
   template <class T>
   static void save(const std::string& key, const T& field) {
     if constexpr (std::is_same_v<T, std::string>)
       settings::setText(key, field);
     else if constexpr (std::is_same_v<T, bool>)
-      settings::setText(key, toText(field));
+      settings::setText(key, field ? "True" : "False");
     else if constexpr (std::is_same_v<T, DateTime>)
       settings::setText(key, toText(field));
+    else if constexpr (std::is_same_v<T, Block>)
+      settings::setText(key, field ? base64Encode(std::string(field->begin(), field->end())) : "");
     else if constexpr (std::is_same_v<T, float>)
       settings::setFloat(key, field);
     else
@@ -57,16 +99,38 @@ class Saved {
   }
   template <class T>
   static void load(const std::string& key, T& field) {
-    if constexpr (std::is_same_v<T, std::string>)
+    if constexpr (std::is_same_v<T, std::string>) {
       field = settings::getText(key);
-    else if constexpr (std::is_same_v<T, bool>)
+    } else if constexpr (std::is_same_v<T, bool>) {
       field = equalIgnoringCase(settings::getText(key), "true");
-    else if constexpr (std::is_same_v<T, DateTime>)
+    } else if constexpr (std::is_same_v<T, DateTime>) {
       field = dateTimeFromText(settings::getText(key));
-    else if constexpr (std::is_same_v<T, float>)
+    } else if constexpr (std::is_same_v<T, Block>) {
+      const std::string bytes = base64Decode(settings::getText(key)).value_or("");
+      field = std::make_shared<std::vector<uint8_t>>(bytes.begin(), bytes.end());
+    } else if constexpr (std::is_same_v<T, float>) {
       field = settings::getFloat(key);
-    else
+    } else {
       field = static_cast<T>(settings::getInt(key));
+    }
   }
+
   Way way_;
+  int64_t found_ = 0;  // keys that existed
+};
+
+// Gives a record with Persist() its SaveData and LoadData. Most take the record's position in its list.
+template <class Record>
+class Persistent {
+ public:
+  template <class... Index>
+  void SaveData(Index... n) {
+    Saved saved(Saved::Way::Save);
+    static_cast<Record*>(this)->Persist(saved, n...);
+  }
+  template <class... Index>
+  void LoadData(Index... n) {
+    Saved saved(Saved::Way::Load);
+    static_cast<Record*>(this)->Persist(saved, n...);
+  }
 };

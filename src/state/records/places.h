@@ -67,9 +67,6 @@ struct NoticeDispatchData {
   int64_t RemainTimeTick = 0;
 };
 
-// Opaque bytes of a pose or of a room's lights: shared by copies, replaced whole, never changed in place.
-using Block = std::shared_ptr<const std::vector<uint8_t>>;
-
 struct RoomThemeFuncData {
   int32_t TableID = 0;
   bool On = false;

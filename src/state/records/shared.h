@@ -21,6 +21,9 @@ using Shared = std::shared_ptr<T>;
 template <class T>
 using SharedList = std::vector<std::shared_ptr<T>>;
 
+// Opaque bytes of a pose or of a room's lights: shared by copies, replaced whole, never changed in place.
+using Block = std::shared_ptr<const std::vector<uint8_t>>;
+
 // The first record that holds `id` in the field `key`, such as &StoreData::TableID; null when there is none.
 // Unsigned ids of packets keep their bits.
 template <class Record, class Owner, class Key>
