@@ -21,6 +21,10 @@ DateTime GameSupport::GetLocalTimeByServerTime(DateTime serverTime) {
   return serverTime.isNone() ? serverTime : serverTime + (clock::baseUtcOffset() - serverOffset());
 }
 
+DateTime GameSupport::GetLocalTime(const PktInfoTime& serverTime) {
+  return GetLocalTimeByServerTime(serverTime.GetTime());
+}
+
 DateTime GameSupport::GetCurrentServerTime() {
   const GameInfo* store = GameInfo::Instance();
   return store && store->netFlag ? GetLocalTimeByUTC0(clock::utcNow()) : clock::localNow();

@@ -8,12 +8,14 @@
 #include <string_view>
 
 #include "engine/time/date_time.h"
+#include "net/records/common.h"
 
 namespace GameSupport {
 
 engine::DateTime GetLocalTimeByUTC0(engine::DateTime utc);
 engine::DateTime GetLocalTimeByServerTime(engine::DateTime serverTime);
-engine::DateTime GetCurrentServerTime();  // now, in the local frame
+engine::DateTime GetLocalTime(const PktInfoTime& serverTime);  // the same, as packets bring it
+engine::DateTime GetCurrentServerTime();                       // now, in the local frame
 
 // A table's text "yyyyMMddHH", converted; to the end of that hour when asked. Unreadable text gives none.
 engine::DateTime GetTimeWithString(std::string_view text, bool toEndOfHour = false);

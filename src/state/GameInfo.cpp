@@ -37,3 +37,5 @@ void GameInfo::LoadTable() {
   GameTable = ::LoadTable<::GameTable>("System/Table/Game.asset");
   GameClientTable = ::LoadTable<::GameClientTable>("System/Table/GameClient.asset");
 }
+
+DateTime GameInfo::GetNetworkTime() const { return GameSupport::GetCurrentServerTime(); }

@@ -13,5 +13,7 @@ class GameInfo : public GameInfoProducts {
   // Reads the configurations and tables of the bundle "system"; again after a patch.
   void LoadTable();
 
+  DateTime GetNetworkTime() const;  // now, local; never waits
+
   void onCreated() override;
 };

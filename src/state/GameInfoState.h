@@ -20,6 +20,11 @@
 #include "core/Singleton.h"
 #include "net/records/figure_room.h"
 #include "state/records/places.h"
+#include "state/records/rankings.h"
+#include "state/records/rooms.h"
+#include "state/records/server.h"
+#include "state/records/stages.h"
+#include "state/records/teams.h"
 #include "state/records/user.h"
 
 class GameInfo;

@@ -12,6 +12,11 @@
 ENUM(eBuffEffectType, int32_t, NONE = 0, Buff_SkillSlot = 1, Buff_MaxAP = 2, Buff_BonusDrop = 3,
      Buff_CharExpAll = 4)
 
+// What of a costume is hidden or changed; bits of a character's CostumeStateFlag.
+ENUM(eCostumeStateFlag, int32_t, CSF_WEAPON = 0, CSF_HAIR = 1, CSF_ATTACH_1 = 2, CSF_ATTACH_2 = 3,
+     CSF_ATTACH_3 = 4, CSF_ATTACH_4 = 5, CSF_ATTACH_5 = 6, MAX_ = 7)
+ENUM_SPELLING(eCostumeStateFlag, {eCostumeStateFlag::MAX_, "_MAX_"})
+
 struct PassiveData {
   int32_t SkillID = 0;
   int32_t SkillLevel = 0;

@@ -1,113 +1,94 @@
 #pragma once
-// What the server announces to everybody, rankings, cleared stages, mails and reward lines.
+// What the server tells everybody, mails, rewards and linked accounts.
 
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "core/enums/account.h"
 #include "core/enums/items.h"
+#include "net/records/mail.h"
+#include "net/records/stages.h"
 #include "state/records/missions.h"
 #include "state/records/store.h"
-#include "state/records/teams.h"
 
+// The conditions of a secret quest that hold now.
 struct SecretQuestOptionData {
-  int32_t GroupId = 0;
-  int32_t LevelId = 0;
-  int32_t BoSetId = 0;
+  SecretQuestOptionData() = default;
+  explicit SecretQuestOptionData(const PktInfoSecretQuestOpt::Piece& option);
+
+  int32_t GroupId = 0;  // stage
+  int32_t LevelId = 0;  // SecretQuestLevel.No
+  int32_t BoSetId = 0;  // set of battle options
 };
-class ServerData {
+
+class ServerData : public Persistent<ServerData> {
  public:
-  int32_t Version = 0;
+  void SetPktData(const PktInfoUserReflash& tables);  // replaces what was announced, and the next line
+  void SetDayRemainTime();                            // whenever the user's LoginBonusRecentDate changed
+  void SetPktSecretQuestData(const PktInfoSecretQuestOpt& options);
+  void Persist(Saved& saved);
+
+  int32_t Version = 0;                // 1 after a login
   DateTime LoginTime;                 // server
-  DateTime DayRemainTime;             // server
+  DateTime DayRemainTime;             // server: when the next day of login bonuses begins
   DateTime ArenaSeasonEndTime;        // local
   DateTime ArenaNextSeasonStartTime;  // local
-  int32_t ArenaState = 0;
+  int32_t ArenaState = 0;             // 0: the season runs
   SharedList<GuerrillaCampData> GuerrillaCampList;
   SharedList<GuerrillaMissionData> GuerrillaMissionList;
   SharedList<GachaCategoryData> GachaCategoryList;
   SharedList<StoreSaleData> StoreSaleList;
   SharedList<BannerData> BannerList;
-  int32_t ServerTimeGap = 0;  // the server's zone, as the server says it
+  int32_t ServerTimeGap = 0;  // seconds that the server's clock is ahead of UTC
   SharedList<SecretQuestOptionData> SecretQuestOptionList;
 };
-class StageClearData {
- public:
-  int32_t TableID = -1;
-  std::array<int32_t, 3> Mission{};
-  const GameTable::Stage::Param* TableData = nullptr;
-  static inline bool SortUp = true;
-};
-struct TimeAttackClearData {
-  int32_t TableID = 0;
-  int32_t HighestScore = 0;
-  int64_t CharCUID = 0;
-  DateTime HighestScoreRemainTime;  // local
-  const GameTable::Stage::Param* TableData = nullptr;
-};
-class TimeAttackRankUserData {
- public:
-  int64_t UUID = 0;
-  int32_t Rank = 0;
-  int32_t HighestScore = 0;
-  std::string UserNickName;
-  int32_t UserMark = 0;
-  int32_t UserRank = 0;
-  bool bDetail = false;
-  Shared<::CharData> CharData;
-  SharedList<CardData> CardList;  // entries may be null
-  Shared<::WeaponData> WeaponData;
-  SharedList<GemData> MainGemList;
-  Shared<::WeaponData> SubWeaponData;
-  SharedList<GemData> SubGemList;
-};
-struct TimeAttackRankData {
-  int32_t TableID = 0;
-  int64_t UpdateTM = 0;
-  SharedList<TimeAttackRankUserData> RankUserList;
-  const GameTable::Stage::Param* TableData = nullptr;
-};
+
+// Why a mail was sent, which chooses its text.
 ENUM(eMailType, int32_t, Rank = 1, Login = 2, Weekly = 3, InitReward = 4, ArenaReward = 5, Pass_N = 6,
      Pass_S = 7, MonthlyFee = 8, MonthlyFee_P = 9, LoginEvent = 12, RankPass_N = 13, RankPass_S = 14,
      StoryPass_N = 15, StoryPass_S = 16, Message = 99, StringNumber = 100)
-struct MailData {
+
+class MailData : public Persistent<MailData> {
+ public:
+  void SetPktData(const PktInfoMail::Piece& mail);
+  void Persist(Saved& saved, int32_t n);
+
   uint64_t MailUID = 0;
-  int32_t ProductType = 0;
-  uint32_t ProductIndex = 0;
+  int32_t ProductType = 0;    // eREWARDTYPE
+  uint32_t ProductIndex = 0;  // table id, or the eGOODSTYPE of goods
   uint32_t ProductValue = 0;
-  DateTime RemainTime;  // local
+  DateTime RemainTime;  // local: when it expires
   eMailType MailType{};
-  std::string MailTypeValue;
+  std::string MailTypeValue;  // goes into the text; the text itself or its number for the last two types
 };
+
 ENUM(eGRADE, int32_t, GRADE_NONE = 0, GRADE_N = 1, GRADE_R = 2, GRADE_SR = 3, GRADE_UR = 4, COUNT = 5)
+
+// One thing that the player gained, as popups show it.
 class RewardData {
  public:
-  int64_t UID = 0;
+  RewardData() = default;
+  RewardData(int32_t type, int32_t index, int32_t value);
+  RewardData(int64_t uid, int32_t type, int32_t index, int32_t value, bool changeGrade, bool monthGrade,
+             bool favorGrade);
+
+  int32_t GetRewardType() const { return Type; }
+  void SetGrade();  // from the row of its table, if it has one
+
+  int64_t UID = 0;    // 0 for what has none
   int32_t Type = 0;   // eREWARDTYPE
-  int32_t Index = 0;  // the table id, or the eGOODSTYPE of goods
+  int32_t Index = 0;  // table id, or the eGOODSTYPE of goods
   int32_t Value = 0;
   bool bNew = false;
-  bool ChangeGrade = false;
+  bool ChangeGrade = false;  // marks of a bonus that made it drop
   bool MonthGrade = false;
   bool FavorGrade = false;
   eGRADE eGrade = eGRADE::GRADE_NONE;
 };
+
 struct AccounLinkData {
   eAccountType Type = eAccountType::DEFAULT;
-  std::string LinkID;
-};
-// The account before and after the last stage.
-struct GameResultData {
-  int32_t StageID = 0;
-  int32_t UserBeforeLevel = 0, UserAfterLevel = 0, UserBeforeExp = 0, UserAfterExp = 0;
-  int64_t CharUID = 0;
-  int32_t CharBeforeGrade = 0;
-  int32_t CharBeforeLevel = 0, CharAfterLevel = 0, CharBeforeExp = 0, CharAfterExp = 0;
-  std::array<int64_t, 3> CardUID{};
-  std::array<int32_t, 3> CardFavorBeforeLevel{}, CardFavorAfterLevel{}, CardFavorBeforeExp{},
-      CardFavorAfterExp{};
-  std::array<int64_t, 10> Goods{};  // by eGOODSTYPE
-  std::vector<int32_t> ClearMissionIDList;
-  void Init() { *this = {}; }
+  std::string LinkID;  // the account's name at that service
 };

@@ -40,6 +40,18 @@ Record& firstOrNew(SharedList<Record>& list, Key Owner::*key, std::type_identity
   return *list.emplace_back(std::make_shared<Record>());
 }
 
+// One new record for each piece of a packet, in its order, in place of all that the list held.
+template <class Record, class Piece>
+void refill(SharedList<Record>& list, const std::vector<Piece>& pieces) {
+  list.clear();
+  list.reserve(pieces.size());
+  for (const Piece& piece : pieces)
+    if constexpr (std::is_constructible_v<Record, const Piece&>)
+      list.push_back(std::make_shared<Record>(piece));
+    else
+      list.emplace_back(std::make_shared<Record>())->SetPktData(piece);
+}
+
 // Takes the first such record out of the list. Whoever holds it may go on reading it.
 template <class Record, class Owner, class Key>
 void removeFirst(SharedList<Record>& list, Key Owner::*key, std::type_identity_t<Key> id) {
