@@ -9,9 +9,10 @@
 
 #include "net/records/account.h"
 #include "state/Persist.h"
+#include "state/records/characters.h"
 #include "state/records/server.h"
 
-class UserData {
+class UserData : public Persistent<UserData> {
  public:
   // --- Currencies. Amounts may fall below 0; a type that isn't counted is never owned and stays unchanged.
   int64_t GetGoods(eGOODSTYPE type) const;  // -1 when it isn't counted
@@ -45,8 +46,7 @@ class UserData {
   bool SetPktData(const PktInfoUIDValue& chars);           // the same; false and no further at an unknown one
   bool SetPktEvtLoginData(const PktInfoEvtLogin& events);
 
-  void SaveData() { Persist(Saved::Way::Save); }
-  void LoadData() { Persist(Saved::Way::Load); }
+  void Persist(Saved& saved);  // what the device keeps when it plays without a server
 
   struct sLoginEventInfo {
     int32_t TableId = 0;
@@ -100,7 +100,6 @@ class UserData {
   std::vector<sLoginEventInfo> ListLoginEventInfo;
 
  private:
-  void Persist(Saved::Way way);
   void ClearLobbyBgChars();
   void PlaceLobbyBgChar(int64_t uid, uint64_t number);  // places are numbered from 1, the main character's
 };
