@@ -10,8 +10,6 @@ namespace engine {
 
 namespace {
 
-constexpr double kRounding = 1e-6;  // sums of frame times fall short of the asked time by less than this
-
 struct Call {
   Ref<Component> owner;
   void (Component::*operation)() = nullptr;
@@ -56,7 +54,8 @@ void DelayedCalls::run() {
   std::vector<size_t> due;
   for (size_t i = 0; i < calls.size(); ++i) {
     const Call& call = calls[i];
-    if (call.frame < time::frameCount() && nowOf(call.unscaled) >= call.due - kRounding) due.push_back(i);
+    if (call.frame < time::frameCount() && nowOf(call.unscaled) >= call.due - time::kRounding)
+      due.push_back(i);
   }
   std::stable_sort(due.begin(), due.end(), [](size_t a, size_t b) { return calls[a].due < calls[b].due; });
   for (const size_t i : due) {

@@ -50,8 +50,6 @@ using detail::Wait;
 
 namespace {
 
-constexpr double kRounding = 1e-6;  // sums of frame times fall short of the asked time by less than this
-
 struct Entry {
   Task* task = nullptr;
   uint32_t generation = 1;
@@ -127,8 +125,8 @@ bool isDue(Task& task) {
   }
   if (task.frame >= time::frameCount()) return false;
   switch (task.wait.kind) {
-    case Wait::Kind::Seconds: return time::now() >= task.due - kRounding;
-    case Wait::Kind::UnscaledSeconds: return time::unscaledNow() >= task.due - kRounding;
+    case Wait::Kind::Seconds: return time::now() >= task.due - time::kRounding;
+    case Wait::Kind::UnscaledSeconds: return time::unscaledNow() >= task.due - time::kRounding;
     case Wait::Kind::Until: {
       task.running = true;  // the condition may stop its own routine
       const bool holds = task.wait.condition();

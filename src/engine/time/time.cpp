@@ -41,7 +41,6 @@ void beginFrame(float seconds) {
 }
 
 int32_t dueSteps() {
-  constexpr double kRounding = 1e-6;  // sums of frame times fall short of whole steps by less than this
   int32_t steps = 0;
   while (state.stepDebt >= kPhysicsStep - kRounding) {
     state.stepDebt -= kPhysicsStep;

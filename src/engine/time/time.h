@@ -10,6 +10,10 @@ namespace engine::time {
 
 constexpr float kPhysicsStep = 0.02f;  // seconds
 
+// Seconds; sums of frame times fall short of the time that was asked for by less than this. All who wait use
+// it, so that a clip's end and a call for it agree.
+constexpr double kRounding = 1e-6;
+
 float delta();          // seconds of scaled time of this frame, or of this step inside a physics step
 float unscaledDelta();  // seconds of this frame
 double now();           // scaled seconds since the start

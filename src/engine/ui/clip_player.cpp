@@ -9,8 +9,6 @@ namespace engine {
 REGISTER_ASSET(Clip, Clip::open)
 REGISTER_CLASS(ClipPlayer)
 
-static constexpr double kRounding = 1e-6;  // that of delayed calls: a clip's end and a call for it agree
-
 static std::vector<Ref<ClipPlayer>>& busyPlayers() {
   static std::vector<Ref<ClipPlayer>>& players = *new std::vector<Ref<ClipPlayer>>;
   return players;
@@ -203,7 +201,7 @@ void ClipPlayer::rewind(size_t index) { setTime(index, 0); }
 bool ClipPlayer::isPlaying(size_t index) const {
   const Clip* clip = this->clip(index);
   if (!clip || index >= states_.size() || !states_[index].playing) return false;
-  return clip->loop || states_[index].now() < clip->length - kRounding;
+  return clip->loop || states_[index].now() < clip->length - time::kRounding;
 }
 
 bool ClipPlayer::isPlaying() const {
@@ -275,7 +273,7 @@ void ClipPlayer::step(size_t index) {
   const Ref<Clip> clip = this->clip(index);
   if (!states_[index].playing) return;
   if (!clip) return stop(index);
-  const bool ended = !clip->loop && states_[index].now() >= clip->length - kRounding;
+  const bool ended = !clip->loop && states_[index].now() >= clip->length - time::kRounding;
   const double now = ended ? clip->length : states_[index].now();
   const double told = std::exchange(states_[index].told, now);
   const uint32_t run = states_[index].run;
