@@ -1,3 +1,252 @@
 #include "state/GameInfoLookups.h"
 
+#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/KeyIndex.h"
+
+namespace {
+
+// There is one store, so there is one index for each of its lists and the ids to find in it.
+template <class Record, auto Key>
+KeyIndex<Record, Key> indexOf;
+
+template <auto Key, class Record, class Id>
+Shared<Record> find(const SharedList<Record>& list, Id id) {
+  return indexOf<Record, Key>.find(list, id);
+}
+
+template <class Record, class Condition>
+Shared<Record> firstThat(const SharedList<Record>& list, Condition&& holds) {
+  const auto found =
+      std::find_if(list.begin(), list.end(), [&](const Shared<Record>& record) { return holds(*record); });
+  return found == list.end() ? nullptr : *found;
+}
+
+bool holds(const std::vector<int32_t>& ids, int32_t id) {
+  return id > 0 && std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
+bool hasEffect(const FacilityData& facility, std::string_view effectType) {
+  return facility.TableData && facility.TableData->EffectType == effectType;
+}
+
+}  // namespace
+
+// --- By unique id
+
+Shared<CharData> GameInfoLookups::GetCharData(int64_t uid) const {
+  return find<&CharData::CUID>(CharList, uid);
+}
+Shared<WeaponData> GameInfoLookups::GetWeaponData(int64_t uid) const {
+  return find<&WeaponData::WeaponUID>(WeaponList, uid);
+}
+Shared<GemData> GameInfoLookups::GetGemData(int64_t uid) const {
+  return find<&GemData::GemUID>(GemList, uid);
+}
+Shared<CardData> GameInfoLookups::GetCardData(int64_t uid) const {
+  return find<&CardData::CardUID>(CardList, uid);
+}
+Shared<ItemData> GameInfoLookups::GetItemData(int64_t uid) const {
+  return find<&ItemData::ItemUID>(ItemList, uid);
+}
+Shared<BadgeData> GameInfoLookups::GetBadgeData(int64_t uid) const {
+  return find<&BadgeData::BadgeUID>(BadgeList, uid);
+}
+Shared<MailData> GameInfoLookups::GetMailData(uint64_t uid) const {
+  return find<&MailData::MailUID>(MailList, uid);
+}
+
+// --- By table id or place
+
+Shared<CharData> GameInfoLookups::GetCharDataByTableID(int32_t tableid) const {
+  return firstThat(CharList, [tableid](const CharData& character) {
+    return character.TableData && character.TableData->ID == tableid;
+  });
+}
+Shared<CardData> GameInfoLookups::GetCardDataByTableId(int32_t tid) const {
+  return find<&CardData::TableID>(CardList, tid);
+}
+Shared<ItemData> GameInfoLookups::GetItemData(int32_t tableid) const {
+  return find<&ItemData::TableID>(ItemList, tableid);
+}
+int32_t GameInfoLookups::GetItemIDCount(int32_t tableid) const {
+  int64_t count = 0;
+  for (const Shared<ItemData>& item : ItemList)
+    if (item->TableID == tableid) count += item->Count;
+  return static_cast<int32_t>(std::min<int64_t>(count, INT32_MAX));
+}
+Shared<StoreData> GameInfoLookups::GetStoreData(int32_t tableid) const {
+  return find<&StoreData::TableID>(StoreList, tableid);
+}
+Shared<AchieveData> GameInfoLookups::GetAchieveData(int32_t groupid) const {
+  return find<&AchieveData::GroupID>(AchieveList, groupid);
+}
+Shared<FacilityData> GameInfoLookups::GetFacilityData(int32_t tableid) const {
+  return find<&FacilityData::TableID>(FacilityList, tableid);
+}
+Shared<RoomThemeSlotData> GameInfoLookups::GetRoomThemeSlotData(int32_t slotnum) const {
+  return firstOf(RoomThemeSlotList, &RoomThemeSlotData::SlotNum, slotnum);
+}
+Shared<CardBookData> GameInfoLookups::GetCardBookData(int32_t tableid) const {
+  return find<&CardBookData::TableID>(CardBookList, tableid);
+}
+Shared<WeaponBookData> GameInfoLookups::GetWeaponBookData(int32_t tableid) const {
+  return find<&WeaponBookData::TableID>(WeaponBookList, tableid);
+}
+Shared<MonsterBookData> GameInfoLookups::GetMonsterBookData(int32_t tableId) const {
+  return find<&MonsterBookData::TableID>(MonsterBookList, tableId);
+}
+Shared<EventSetData> GameInfoLookups::GetEventSetData(int32_t tableid) const {
+  return find<&EventSetData::TableID>(EventSetDataList, tableid);
+}
+Shared<TimeAttackClearData> GameInfoLookups::GetTimeAttackClearData(int32_t stageId) const {
+  return find<&TimeAttackClearData::TableID>(TimeAttackClearList, stageId);
+}
+Shared<TimeAttackRankData> GameInfoLookups::GetTimeAttackRankData(int32_t stageId) const {
+  return find<&TimeAttackRankData::TableID>(TimeAttackRankList, stageId);
+}
+Shared<TimeAttackRankUserData> GameInfoLookups::GetTimeAttackRankUserData(int32_t stageId,
+                                                                          int64_t uuid) const {
+  const auto ranking = GetTimeAttackRankData(stageId);
+  return ranking ? firstOf(ranking->RankUserList, &TimeAttackRankUserData::UUID, uuid) : nullptr;
+}
+Shared<MyDyeingData> GameInfoLookups::GetDyeingData(int32_t tableId) const {
+  return find<&MyDyeingData::TableId>(DyeingDataList, tableId);
+}
+
+// --- Characters
+
+int32_t GameInfoLookups::GetCharDataIdx(int64_t uid) const {
+  return indexOf<CharData, &CharData::CUID>.position(CharList, uid);
+}
+
+int32_t GameInfoLookups::GetCharDataTableID(int64_t uid) const {
+  const auto character = GetCharData(uid);
+  return character ? character->TableID : -1;
+}
+
+void GameInfoLookups::GetCharList(SharedList<CharData>& list) const {
+  if (const auto main = GetMainChar()) list.push_back(main);
+  for (const Shared<CharData>& character : CharList)
+    if (character->CUID != GetMainCharUID()) list.push_back(character);
+}
+
+void GameInfoLookups::GetCharListTableData(std::vector<const ::GameTable::Character::Param*>& list) const {
+  SharedList<CharData> characters;
+  GetCharList(characters);
+  for (const Shared<CharData>& character : characters)
+    if (character->TableData) list.push_back(character->TableData);
+}
+
+// --- Owned or not
+
+bool GameInfoLookups::HasCostume(int32_t tableid) const { return holds(CostumeList, tableid); }
+bool GameInfoLookups::IsRoomThema(int32_t tableid) const { return holds(RoomThemaList, tableid); }
+bool GameInfoLookups::IsRoomAction(int32_t tableid) const { return holds(RoomActionList, tableid); }
+bool GameInfoLookups::IsRoomFunc(int32_t tableid) const { return holds(RoomFuncList, tableid); }
+bool GameInfoLookups::IsUserMark(int32_t tableid) const { return holds(UserMarkList, tableid); }
+bool GameInfoLookups::HasFigure(int32_t tableId) const { return holds(RoomFigureList, tableId); }
+
+// --- Who has it
+
+Shared<WeaponData> GameInfoLookups::GetEquipGemWeaponData(int64_t gemuid) const {
+  return firstThat(WeaponList, [gemuid](const WeaponData& weapon) {
+    const auto& gems = weapon.SlotGemUID;
+    return std::find(gems.begin(), gems.end(), gemuid) != gems.end();
+  });
+}
+
+Shared<CharData> GameInfoLookups::GetEquipWeaponCharData(int64_t weaponuid) const {
+  return firstThat(CharList, [weaponuid](const CharData& character) {
+    return character.EquipWeaponUID == weaponuid || character.EquipWeapon2UID == weaponuid;
+  });
+}
+
+Shared<CharData> GameInfoLookups::GetEquiCardCharData(int64_t carduid) const {
+  return firstThat(CharList, [carduid](const CharData& character) { return character.IsEquipCard(carduid); });
+}
+
+Shared<FacilityData> GameInfoLookups::GetEquipCharFacilityData(int64_t charuid) const {
+  return firstThat(FacilityList, [charuid](const FacilityData& facility) {
+    return facility.Selete == charuid &&
+           (hasEffect(facility, "FAC_CHAR_EXP") || hasEffect(facility, "FAC_CHAR_SP"));
+  });
+}
+
+Shared<FacilityData> GameInfoLookups::GetEquiCardFacilityData(int64_t carduid) const {
+  return firstOf(FacilityList, &FacilityData::EquipCardUID, carduid);
+}
+
+Shared<FacilityData> GameInfoLookups::GetEquipWeaponFacilityData(int64_t weaponuid) const {
+  return firstThat(FacilityList, [weaponuid](const FacilityData& facility) {
+    return facility.Selete == weaponuid && hasEffect(facility, "FAC_WEAPON_EXP");
+  });
+}
+
+Shared<BadgeData> GameInfoLookups::GetEquipBadgeData(int64_t badgeuid) const {
+  const auto badge = GetBadgeData(badgeuid);
+  return badge && badge->PosKind != toNumber(eContentsPosKind::NONE_) ? badge : nullptr;
+}
+
+// --- Rows of the tables
+
+const ::GameTable::Stage::Param* GameInfoLookups::GetStageData(int32_t tableId) const {
+  return Rows().FindStage(tableId);
+}
+const ::GameTable::Character::Param* GameInfoLookups::GetCharacterData(int32_t tableId) const {
+  return Rows().FindCharacter(tableId);
+}
+const ::GameClientTable::Monster::Param* GameInfoLookups::GetMonsterData(int32_t tableId) const {
+  return GameClientTable ? GameClientTable->FindMonster(tableId) : nullptr;
+}
+
+// --- Rooms
+
+SharedList<RoomThemeFigureSlotData> GameInfoLookups::GetFigureListRoomThemeInSlotData(int32_t slotnum) const {
+  SharedList<RoomThemeFigureSlotData> figures;
+  for (const Shared<RoomThemeFigureSlotData>& figure : RoomThemeFigureSlotList)
+    if (figure->RoomThemeSlotNum == slotnum) figures.push_back(figure);
+  return figures;
+}
+
+bool GameInfoLookups::IsPlacementFigureInRoomTheme(int32_t slotNum, int32_t tableId) const {
+  return firstOf(GetFigureListRoomThemeInSlotData(slotNum), &RoomThemeFigureSlotData::TableID, tableId) !=
+         nullptr;
+}
+
+void GameInfoLookups::UseRoomDataCopySelRoomSlot() {
+  const auto room = GetRoomThemeSlotData(UserData->RoomThemeSlot);
+  if (!room) return;
+  UseRoomThemeData = room->DeepCopy();
+  UseRoomThemeFigureList.clear();
+  for (const auto& figure : GetFigureListRoomThemeInSlotData(UserData->RoomThemeSlot))
+    UseRoomThemeFigureList.push_back(figure->DeepCopy());
+}
+
+void GameInfoLookups::UseRoomDataMoveRoom(int32_t roomtableid) {
+  UseRoomThemeData = std::make_shared<RoomThemeSlotData>(0, roomtableid);
+  UseRoomThemeFigureList.clear();
+}
+
+void GameInfoLookups::UseRoomDataClear() {
+  UseRoomThemeData->Init();
+  UseRoomThemeFigureList.clear();
+}
+
+// --- Offers
+
+SharedList<UnexpectedPackageData> GameInfoLookups::GetUnexpectedPackageFirstByType() const {
+  const auto endsEarlier = [](const Shared<UnexpectedPackageData>& a,
+                              const Shared<UnexpectedPackageData>& b) { return a->EndTime < b->EndTime; };
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  SharedList<UnexpectedPackageData> offers;
+  for (const auto& [type, packages] : UnexpectedPackageDataDict) {
+    Shared<UnexpectedPackageData> next;
+    for (const Shared<UnexpectedPackageData>& package : packages)
+      if (!package->IsPurchase && package->EndTime > now && (!next || endsEarlier(package, next)))
+        next = package;
+    if (next) offers.push_back(next);
+  }
+  std::stable_sort(offers.begin(), offers.end(), endsEarlier);
+  return offers;
+}

@@ -12,6 +12,7 @@
 // One list of keys serves both ways. Numbers of 64 bits are kept as their low 32, dates to the second, bools
 // as "True" or "False", bytes as Base64. What is missing or damaged reads as 0, none, false or empty.
 
+#include <array>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -36,6 +37,13 @@ class Saved {
   void operator()(const std::string& key, T& field) {
     if (isLoading()) field = T{};
     kept(key, field);
+  }
+
+  // An array: each entry behind the number of its record and its own, as in "GemData_RandOptID_3_0".
+  template <class T, size_t N>
+  void operator()(std::string_view key, int32_t n, std::array<T, N>& fields) {
+    const std::string entry = numbered(key, n) + "_";
+    for (size_t i = 0; i < N; ++i) (*this)(entry, static_cast<int32_t>(i), fields[i]);
   }
 
   // The same, but a field whose key is missing keeps what it holds.

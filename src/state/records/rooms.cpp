@@ -7,12 +7,6 @@ namespace {
 
 Block blockOf(const PktInfoStream& stream) { return std::make_shared<std::vector<uint8_t>>(stream.stm_); }
 
-// Some costumes come with the sense of this bit turned round.
-int32_t withHairOf(const GameTable::Costume::Param* costume, int32_t stateFlag) {
-  const bool isTurned = costume && costume->SubHairChange == 1;
-  return isTurned ? stateFlag ^ (1 << toNumber(eCostumeStateFlag::CSF_HAIR)) : stateFlag;
-}
-
 }  // namespace
 
 // --- Functions of a room
@@ -89,9 +83,7 @@ void RoomThemeFigureSlotData::SetPktData(const PktInfoRoomFigureSlot::Piece& pie
   Action1 = static_cast<int32_t>(piece.actionID1_);
   TableData = Rows().FindRoomFigure(TableID);
   detailarry = blockOf(piece.detail_);
-  CostumeStateFlag = static_cast<int32_t>(piece.skinStateFlag_);
-  if (TableData)
-    CostumeStateFlag = withHairOf(Rows().FindCostume(TableData->ContentsIndex), CostumeStateFlag);
+  CostumeStateFlag = CostumeStateOf(piece.skinStateFlag_, TableData ? TableData->ContentsIndex : 0);
   CostumeColor = piece.costumeClr_;
 }
 

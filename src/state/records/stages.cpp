@@ -45,8 +45,7 @@ int32_t StageClearData::CompareFuncStageID(const StageClearData& a, const StageC
 
 void StageClearData::Persist(Saved& saved, int32_t n) {
   saved("StageClearData_TableID_", n, TableID);
-  const std::string mission = format("StageClearData_Mission_{0}_", n);
-  for (int32_t i = 0; i < std::ssize(Mission); ++i) saved(mission, i, Mission[i]);
+  saved("StageClearData_Mission_", n, Mission);
   if (saved.isLoading()) TableData = Rows().FindStage(TableID);
 }
 
