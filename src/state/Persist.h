@@ -35,7 +35,7 @@ class Saved {
   }
   template <class T>
   void operator()(const std::string& key, T& field) {
-    if (isLoading()) field = T{};
+    if (isLoading()) field = nothing<T>();
     kept(key, field);
   }
 
@@ -90,6 +90,13 @@ class Saved {
   }
 
  private:
+  template <class T>
+  static T nothing() {
+    if constexpr (std::is_same_v<T, Block>)
+      return std::make_shared<const std::vector<uint8_t>>();
+    else
+      return T{};
+  }
   template <class T>
   static void save(const std::string& key, const T& field) {
     if constexpr (std::is_same_v<T, std::string>)
