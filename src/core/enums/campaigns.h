@@ -23,6 +23,10 @@ ENUM(eBannerType, int32_t, ROLLING = 0, PACKAGE_BANNER = 1, PACKAGE_BG = 2, EVEN
      EVENT_LOGO = 9, LOGIN_PACKAGE_BG = 10, SPECIAL_BUY = 11, SOCIAL = 12, UNEXPECTED_PACKAGE = 13,
      UNEXPECTED_PACKAGE_BANNER = 14, LOGIN_EVENT_BG = 15)
 
+// What a touch on a banner does.
+ENUM(eBannerFuncType, int32_t, None = 0, PACKAGEPOPUP = 1, CHAR = 2, LIMIT = 3, GACHA = 4, STORE = 5,
+     CASH = 6, GOLD = 7, EVENT_STORY_MAIN = 8, EVENT_CHANGE_MAIN = 9, PASS = 10)
+
 // Weekly missions; texts are matched in any case.
 ENUM(eMISSIONTYPE, int32_t, NONE_ = 0, WM_Con_WpnUpgrade = 1, WM_Con_SptUpgrade = 2, WM_Con_GemUpgrade = 3,
      WM_Con_MainStageClear = 4, WM_Con_DailyStageClear = 5, WM_Con_DailyLogin = 6, WM_Con_ItemSell = 7,

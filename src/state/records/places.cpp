@@ -94,9 +94,9 @@ int32_t FacilitySupport::GetCurTradeMaterialGrade(eFacilityTradeType eType) {
   for (const int64_t uid : TempTradeMaterialUIDs) {
     if (uid <= 0) continue;
     if (eType == eFacilityTradeType::WEAPON)
-      if (const auto weapon = firstOf(store.WeaponList, &WeaponData::WeaponUID, uid)) return gradeOf(weapon);
+      if (const auto weapon = store.GetWeaponData(uid)) return gradeOf(weapon);
     if (eType == eFacilityTradeType::CARD)
-      if (const auto card = firstOf(store.CardList, &CardData::CardUID, uid)) return gradeOf(card);
+      if (const auto card = store.GetCardData(uid)) return gradeOf(card);
   }
   return 0;
 }
