@@ -33,6 +33,12 @@ std::shared_ptr<const Table> LoadTable(std::string_view path) {
   return table;
 }
 
+// The two large ones are compiled once, beside their rows.
+struct GameTable;
+struct GameClientTable;
+extern template std::shared_ptr<const GameTable> LoadTable<GameTable>(std::string_view path);
+extern template std::shared_ptr<const GameClientTable> LoadTable<GameClientTable>(std::string_view path);
+
 // The same for the two configurations, whose files hold named values; what they leave out keeps its default.
 template <class Configuration>
 std::shared_ptr<const Configuration> LoadConfiguration(std::string_view path) {
