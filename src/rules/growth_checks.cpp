@@ -39,11 +39,9 @@ void countSpares(const SharedList<Thing>& things, Copies& copies) {
 }
 
 bool hasItems(const ::GameTable::ItemReqList::Param& needed) {
-  const auto has = [](int32_t item, int32_t count) {
-    int32_t held = 0;
-    for (const Shared<ItemData>& stack : GameInfo::Instance()->ItemList)
-      if (stack->TableID == item) held += stack->Count;
-    return item <= 0 || held >= count;
+  const GameInfo& store = *GameInfo::Instance();
+  const auto has = [&](int32_t item, int32_t count) {
+    return item <= 0 || store.GetItemIDCount(item) >= count;
   };
   return has(needed.ItemID1, needed.Count1) && has(needed.ItemID2, needed.Count2) &&
          has(needed.ItemID3, needed.Count3) && has(needed.ItemID4, needed.Count4);

@@ -1,3 +1,571 @@
 #include "state/GameInfoAppliers.h"
 
+#include "core/enums/campaigns.h"
+#include "engine/store/settings.h"
+#include "rules/times.h"
 #include "state/GameInfo.h"
+
+using GameSupport::GetLocalTime;
+
+namespace {
+
+// New records at the list's end.
+template <class Record, class Piece>
+void addOne(SharedList<Record>& list, const Piece& piece) {
+  auto record = std::make_shared<Record>();
+  record->SetPktData(piece);
+  list.push_back(std::move(record));
+}
+template <class Record, class Piece>
+void add(SharedList<Record>& list, const std::vector<Piece>& pieces) {
+  for (const Piece& piece : pieces) addOne(list, piece);
+}
+
+// Each piece refills the first record with its id, or becomes a new one.
+template <class Record, class Key, class Piece, class Id>
+void merge(SharedList<Record>& list, Key Record::*key, const std::vector<Piece>& pieces, Id Piece::*id) {
+  for (const Piece& piece : pieces) firstOrNew(list, key, piece.*id).SetPktData(piece);
+}
+
+void addIds(std::vector<int32_t>& list, const std::vector<uint32_t>& ids) {
+  list.insert(list.end(), ids.begin(), ids.end());
+}
+
+// The lobby shows a red dot on what has such a mark.
+void markInBook(std::string_view book, uint32_t tableId) {
+  settings::setInt(format("{0}{1}", book, tableId), 1);
+}
+
+Shared<EventSetData> stepOf(const SharedList<EventSetData>& events, int32_t eventId, int32_t step) {
+  for (const Shared<EventSetData>& event : events)
+    if (event->TableID == eventId && event->RewardStep == step) return event;
+  return nullptr;
+}
+
+}  // namespace
+
+// --- The login
+
+void GameInfoAppliers::SetPktInitData() {
+  UserData->AccountCode.clear();
+  FacilityList.clear();
+  EventSetDataList.clear();
+  CostumeList.clear();
+  WeaponList.clear();
+  ItemList.clear();
+  GemList.clear();
+  StageClearList.clear();
+  WeaponBookList.clear();
+  CardBookList.clear();
+  MonsterBookList.clear();
+  for (const Shared<CharData>& character : CharList) character->PassvieList.clear();
+  CharList.clear();
+  CardList.clear();
+  StoreList.clear();
+  AchieveList.clear();
+  RoomActionList.clear();
+  RoomThemaList.clear();
+  RoomFigureList.clear();
+  RoomFuncList.clear();
+  RoomThemeSlotList.clear();
+  RoomThemeFigureSlotList.clear();
+  Dispatches.clear();
+  GameResultData->Init();
+  FacilityResultData->Init();
+  RewardList.clear();
+  bStageFailure = false;
+  StageClearID = -1;
+  ClearScreenValues();
+  DailyMissionData->Infos.clear();
+}
+
+void GameInfoAppliers::SetPktLoginCommonInfo(const PktInfoLoginCommon& common) {
+  if (common.verNum_ == 0) return;
+  ServerData->ServerTimeGap = -common.gmTimeGap_;  // first: all that follows converts times
+  ServerData->LoginTime = common.svrTime_.GetTime();
+  ServerData->ArenaSeasonEndTime = GetLocalTime(common.arenaSeasonTime_.endTime_);
+  ServerData->ArenaNextSeasonStartTime = GetLocalTime(common.arenaSeasonTime_.nextStartTime_);
+  ServerData->SetPktSecretQuestData(common.sqOpt_);
+  SetPktInfoUserReflashData(common.reflash_);
+  SetPktServerRotaionGacha(common.rgacha_);
+}
+
+// Later steps look things up that earlier ones bring: cards are placed on characters and facilities, missions
+// belong to passes, marks to the things they mark.
+void GameInfoAppliers::ApplyLogin(const PktInfoLoginCommon& common, const PktInfoDetailUser& user) {
+  SetPktLoginCommonInfo(common);
+
+  // These are merged, so those of another account would stay, and a pass that it bought open its rewards.
+  if (UserData->UUID != static_cast<int64_t>(user.userInfo_.uuid_)) {
+    UserData->PassSetDataList.clear();
+    PassMissionData.clear();
+    UserLobbyThemeList.clear();
+  }
+  UserData->SetPktData(user.userInfo_);
+  ServerData->SetDayRemainTime();  // the common information came before the date that it counts from
+  UserData->SetPktData(user.goodsInfo_);
+  UserData->SetPktEvtLoginData(user.events_.login_);
+
+  SetPktFacilityList(user.facilityes_);
+  SetPktEventSetDataList(user.events_.reward_);
+  SetPktLobbyTheme(user.lobbyTheme_);
+  SetPktCostumeList(user.costumes_);
+  SetPktWeaponList(user.weapons_);
+  SetPktItemList(user.items_);
+  SetPktGemList(user.gems_);
+  SetPktStageClearList(user.stageClears_);
+  SetPktTimeAttackClearList(user.timeRecord_);
+  SetPktWeaponBookList(user.weaponBooks_);
+  SetPktCardBookList(user.cardBooks_);
+  SetPktMonsterBookList(user.monsterBooks_);
+  SetPktCharList(user.charInfo_);
+  SetPktCharSkillList(user.charSkls_);
+  SetPktCardList(user.cards_);
+  SetPktSaleStore(user.storeSales_);
+  SetPktAchieves(user.achieves_);
+  SetPktInfoRoomPurchase(user.roomPackage_.purchase_);
+  SetPktInfoRoomThemeSlot(user.roomPackage_.themeSlot_);
+  SetPktInfoRoomFigureSlotAndClear(user.roomPackage_.figureSlot_);
+  SetPktInfoMonthlyFee(user.monFees_);
+  SetPktInfoBuffEffect(user.effs_);
+  MailTotalCount = user.mails_.maxCnt_;
+  SetPktArenaData(user.arena_);
+  SetPktBadgeList(user.badges_);
+  SetPktPassSetData(user.pass_);
+  SetPktPassMissionData(user.mission_.pass_);
+  SetPktInfoWpnDepotSet(user.wnpDepot_);
+  SetPktDispatch(user.dispatches_);
+  SetPktArenaTowerData(user.arenaTower_);
+  SetPktAwakenSkillData(user.userSkls_);
+  SetPktInfluenceData(user.mission_.influ_);
+  ApplyPktMissionDailyData(user.mission_.daily_);
+  SetPktInfoRelocateUserInfo(user.relocate_);
+  SetPktUserRotaionGacha(user.rgacha_);
+  SetPktInfoUnexpectedPackage(user.unexpectedPackage_);
+  SetCardFormationFavor(user.cardFormaFavi_);
+
+  settings::setText("User_AccountUUID", std::to_string(user.userInfo_.uuid_));
+  ServerData->Version = 1;
+  WeekMissionData->SetPktData(user.mission_.weekly_);
+  SetPktGllaMissionData(user.mission_.guerrilla_);
+
+  LoadNewCard();
+  LoadNewWeapon();
+  LoadNewGem();
+  LoadNewItem();
+  LoadNewIcon();
+  LoadNewBadge();
+
+  UserData->LastPlaySpecialModeTime = GetLocalTime(user.stageInfo_.special_.nextTime_);
+  UserData->NextPlaySpecialModeTableID = static_cast<int32_t>(user.stageInfo_.special_.tableID_);
+  UserData->ArenaPrologueValue = user.stageInfo_.arenaProc_;
+}
+
+// --- Characters and what they wear
+
+void GameInfoAppliers::SetPktCharList(const std::vector<PktInfoChar>& chars) {
+  refill(CharList, chars);
+  UserData->SetPktData(chars);
+}
+
+void GameInfoAppliers::AddPktCharList(const PktInfoChar& added) {
+  addOne(CharList, added);
+  markInBook("NCharBook_", added.tableID_);
+  markInBook("NCharBook_Favor_", added.tableID_);
+}
+
+void GameInfoAppliers::SetPktCharSkillList(const PktInfoCharSkill& skills) {
+  for (const Shared<CharData>& character : CharList) character->PassvieList.clear();
+  AddPktCharSkillList(skills);
+}
+
+void GameInfoAppliers::AddPktCharSkillList(const PktInfoCharSkill& skills) {
+  for (const PktInfoCharSkill::Piece& skill : skills.infos_) {
+    const auto tableId = static_cast<int32_t>(skill.tableID_);
+    const auto* row = Rows().FindCharacterSkillPassive(tableId);
+    const auto owner = row ? firstOf(CharList, &CharData::TableID, row->CharacterID) : nullptr;
+    if (owner) owner->PassvieList.push_back(std::make_shared<PassiveData>(tableId, skill.lv_));
+  }
+}
+
+void GameInfoAppliers::AddPktCharAniList(const PktInfoUIDValue& animations) {
+  for (const PktInfoUIDValue::Piece& gained : animations.infos_)
+    if (const auto character = GetCharData(static_cast<int64_t>(gained.uid_)))
+      character->CharAniFlag |= static_cast<int32_t>(gained.val_);
+}
+
+void GameInfoAppliers::SetPktCostumeList(const PktInfoCostume& costumes) {
+  CostumeList.clear();
+  DyeingDataList.clear();
+  AddCostumes(costumes);
+}
+
+void GameInfoAppliers::AddPktCostumeList(const PktInfoCostume& costumes) {
+  AddCostumes(costumes);
+  for (const PktInfoCostume::Piece& costume : costumes.infos_) markInBook("NCostumeBook_", costume.tableID_);
+}
+
+void GameInfoAppliers::AddCostumes(const PktInfoCostume& costumes) {
+  for (const PktInfoCostume::Piece& costume : costumes.infos_) {
+    CostumeList.push_back(static_cast<int32_t>(costume.tableID_));
+    DyeingDataList.push_back(std::make_shared<MyDyeingData>(costume));
+  }
+}
+
+// --- Equipment, items and their books
+
+void GameInfoAppliers::SetPktWeaponList(const PktInfoWeapon& weapons) { refill(WeaponList, weapons.infos_); }
+
+void GameInfoAppliers::AddPktWeaponList(const PktInfoWeapon& weapons) {
+  add(WeaponList, weapons.infos_);
+  for (const PktInfoWeapon::Piece& weapon : weapons.infos_)
+    AddNewWeapon(static_cast<int64_t>(weapon.weaponUID_));
+  SaveNewWeapon();
+}
+
+void GameInfoAppliers::SetPktGemList(const PktInfoGem& gems) { refill(GemList, gems.infos_); }
+
+void GameInfoAppliers::AddPktGemList(const PktInfoGem& gems) {
+  add(GemList, gems.infos_);
+  for (const PktInfoGem::Piece& gem : gems.infos_) AddNewGem(static_cast<int64_t>(gem.gemUID_));
+  SaveNewGem();
+}
+
+void GameInfoAppliers::SetPktCardList(const PktInfoCard& cards) {
+  refill(CardList, cards.infos_);
+  ApplySetCardPos();
+}
+
+void GameInfoAppliers::AddPktCardList(const PktInfoCard& cards) {
+  add(CardList, cards.infos_);
+  for (const PktInfoCard::Piece& card : cards.infos_) AddNewCard(static_cast<int64_t>(card.cardUID_));
+  ApplySetCardPos();
+  SaveNewCard();
+}
+
+void GameInfoAppliers::ApplySetCardPos() {
+  for (const Shared<CharData>& character : CharList) character->EquipCard.fill(0);
+  for (const Shared<FacilityData>& facility : FacilityList) facility->EquipCardUID = 0;
+  for (const Shared<CardData>& card : CardList) {
+    if (card->PosKind == toNumber(eContentsPosKind::CHAR)) {
+      const auto owner = GetCharData(card->PosValue);
+      int64_t* slot =
+          owner ? entryAt(owner->EquipCard, card->PosSlot, "The list of a character's cards") : nullptr;
+      if (slot) *slot = card->CardUID;
+    } else if (card->PosKind == toNumber(eContentsPosKind::FACILITY)) {
+      if (const auto owner = GetFacilityData(static_cast<int32_t>(card->PosValue)))
+        owner->EquipCardUID = card->CardUID;
+    }
+  }
+}
+
+void GameInfoAppliers::SetPktItemList(const PktInfoItem& items) { refill(ItemList, items.infos_); }
+
+void GameInfoAppliers::AddPktItemList(const PktInfoItem& items) {
+  for (const PktInfoItem::Piece& item : items.infos_) {
+    const auto uid = static_cast<int64_t>(item.itemUID_);
+    if (const auto held = GetItemData(uid)) {
+      held->Count = static_cast<int32_t>(item.cnt_);
+      continue;
+    }
+    addOne(ItemList, item);
+    AddNewItem(uid);
+  }
+  SaveNewItem();
+}
+
+void GameInfoAppliers::SetPktBadgeList(const PktInfoBadge& badges) { refill(BadgeList, badges.infos_); }
+
+void GameInfoAppliers::AddPktBadgeList(const PktInfoBadge& badges) {
+  add(BadgeList, badges.infos_);
+  for (const PktInfoBadge::Piece& badge : badges.infos_) AddNewBadge(static_cast<int64_t>(badge.badgeUID_));
+  SaveNewBadge();
+}
+
+void GameInfoAppliers::SetPktInfoWpnDepotSet(const PktInfoWpnDepotSet& depot) {
+  WeaponArmoryData->SetWeaponArmoryData(depot);
+}
+
+void GameInfoAppliers::SetPktWeaponBookList(const PktInfoWeaponBook& book) {
+  refill(WeaponBookList, book.infos_);
+}
+void GameInfoAppliers::AddPktWeaponBookList(const PktInfoWeaponBook& book) {
+  add(WeaponBookList, book.infos_);
+}
+void GameInfoAppliers::UpdatePktWeaponBookList(const PktInfoWeaponBook& book) {
+  for (const PktInfoWeaponBook::Piece& entry : book.infos_)
+    if (const auto held = GetWeaponBookData(static_cast<int32_t>(entry.tableID_))) held->SetPktData(entry);
+}
+
+void GameInfoAppliers::SetPktCardBookList(const PktInfoCardBook& book) { refill(CardBookList, book.infos_); }
+void GameInfoAppliers::AddPktCardBookList(const PktInfoCardBook& book) {
+  add(CardBookList, book.infos_);
+  for (const PktInfoCardBook::Piece& entry : book.infos_) markInBook("NCardBook_Favor_", entry.tableID_);
+}
+void GameInfoAppliers::UpdatePktCardBookList(const PktInfoCardBook& book) {
+  for (const PktInfoCardBook::Piece& entry : book.infos_)
+    if (const auto held = GetCardBookData(static_cast<int32_t>(entry.tableID_))) held->SetPktData(entry);
+}
+
+void GameInfoAppliers::SetPktMonsterBookList(const PktInfoMonsterBook& book) {
+  refill(MonsterBookList, book.infos_);
+}
+void GameInfoAppliers::AddPktMonsterBookList(const PktInfoMonsterBook& book) {
+  add(MonsterBookList, book.infos_);
+}
+
+void GameInfoAppliers::SetCardFormationFavor(const PktInfoCardFormaFavi& favourites) {
+  CardFormationFavorList.clear();
+  for (const auto& row : Rows().CardFormations)
+    if (favourites.IsOnFlag(static_cast<uint32_t>(row.ID - 1))) CardFormationFavorList.push_back(row.ID);
+}
+
+// --- Facilities and rooms
+
+void GameInfoAppliers::SetPktFacilityList(const PktInfoFacility& facilities) {
+  FacilityList.clear();
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  for (const auto& row : Rows().Facilitys)
+    FacilityList.push_back(std::make_shared<FacilityData>(row.ID, 0, now, 1));
+  for (const PktInfoFacility::Piece& built : facilities.infos_)
+    if (const auto facility = GetFacilityData(static_cast<int32_t>(built.tableID_)))
+      facility->SetPktData(built);
+}
+
+void GameInfoAppliers::SetPktInfoRoomPurchase(const PktInfoRoomPurchase& owned) {
+  RoomActionList.clear();
+  RoomThemaList.clear();
+  RoomFigureList.clear();
+  RoomFuncList.clear();
+  for (const PktInfoRoomPurchase::Piece& piece : owned.infos_) SetPktInfoRoomPurchaseOne(piece);
+}
+
+void GameInfoAppliers::SetPktInfoRoomPurchaseOne(const PktInfoRoomPurchase::Piece& owned) {
+  const auto tableId = static_cast<int32_t>(owned.tableID_);
+  if (owned.type_ == eREWARDTYPE::ROOMTHEME) RoomThemaList.push_back(tableId);
+  if (owned.type_ == eREWARDTYPE::ROOMFUNC) RoomFuncList.push_back(tableId);
+  if (owned.type_ == eREWARDTYPE::ROOMACTION) RoomActionList.push_back(tableId);
+  if (owned.type_ == eREWARDTYPE::ROOMFIGURE) RoomFigureList.push_back(tableId);
+}
+
+void GameInfoAppliers::SetPktInfoRoomThemeSlot(const PktInfoRoomThemeSlot& rooms) {
+  refill(RoomThemeSlotList, rooms.infos_);
+}
+void GameInfoAppliers::SetPktInfoRoomThemeSlotOne(const PktInfoRoomThemeSlot::Piece& room) {
+  addOne(RoomThemeSlotList, room);
+}
+void GameInfoAppliers::SetPktInfoRoomFigureSlotAndClear(const PktInfoRoomFigureSlot& figures) {
+  refill(RoomThemeFigureSlotList, figures.infos_);
+}
+void GameInfoAppliers::SetPktInfoRoomFigureSlot(const PktInfoRoomFigureSlot& figures) {
+  add(RoomThemeFigureSlotList, figures.infos_);
+}
+
+void GameInfoAppliers::SetPktInfoRoomThemeSlotDetail(const PktInfoRoomThemeSlotDetail& room) {
+  const auto slot = static_cast<int32_t>(room.themeSlot_.slotNum_);
+  removeFirst(RoomThemeSlotList, &RoomThemeSlotData::SlotNum, slot);
+  std::erase_if(RoomThemeFigureSlotList, [slot](const Shared<RoomThemeFigureSlotData>& figure) {
+    return figure->RoomThemeSlotNum == slot;
+  });
+  RoomThemeFigureDetailInfo = true;
+  SetPktInfoRoomThemeSlotOne(room.themeSlot_);
+  SetPktInfoRoomFigureSlot(room.figureSlot_);
+}
+
+void GameInfoAppliers::AddPktUserMarkList(const PktInfoTIDList& marks) { addIds(UserMarkList, marks.tids_); }
+
+// Comes with every reward, often without any flag: what is held stays.
+void GameInfoAppliers::SetPktLobbyTheme(const PktInfoLobbyTheme& owned) {
+  for (const auto& row : Rows().LobbyThemes) {
+    const int32_t flag = row.ID - 1;
+    const uint64_t* flags =
+        entryAt(owned.flags_, flag < 0 ? -1 : flag / 64, "The list of owned lobby themes");
+    if (!flags || (*flags >> flag % 64 & 1) == 0) continue;
+    if (std::find(UserLobbyThemeList.begin(), UserLobbyThemeList.end(), row.ID) == UserLobbyThemeList.end())
+      UserLobbyThemeList.push_back(row.ID);
+  }
+}
+
+void GameInfoAppliers::AddUserLobbyThemeList(const PktInfoTIDList& themes) {
+  addIds(UserLobbyThemeList, themes.tids_);
+}
+
+// --- Stages and records
+
+void GameInfoAppliers::SetPktStageClearList(const PktInfoStageClear& stages) {
+  refill(StageClearList, stages.infos_);
+}
+void GameInfoAppliers::AddPktStageClearList(const PktInfoStageClear& stages) {
+  add(StageClearList, stages.infos_);
+}
+
+void GameInfoAppliers::SetPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
+  refill(TimeAttackClearList, records.infos_);
+}
+void GameInfoAppliers::AddPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
+  add(TimeAttackClearList, records.infos_);
+}
+void GameInfoAppliers::ApplyPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
+  merge(TimeAttackClearList, &TimeAttackClearData::TableID, records.infos_,
+        &PktInfoTimeAtkStageRec::Piece::stageTID_);
+}
+
+void GameInfoAppliers::ApplyPktInfoTimeAtkRankStageList(const PktInfoTimeAtkRankStageList& rankings) {
+  for (const PktInfoTimeAtkRankStage& stage : rankings.infos_) {
+    TimeAttackRankData& ranking =
+        firstOrNew(TimeAttackRankList, &TimeAttackRankData::TableID, stage.header_.stageID_);
+    ranking.SetPktData(stage.header_);
+    ranking.RankUserList.clear();
+    for (size_t place = 0; place < stage.infos_.size(); ++place) {
+      if (stage.infos_[place].uuid_ == 0) continue;  // nobody's, but a place all the same
+      auto user = std::make_shared<TimeAttackRankUserData>();
+      user->SetPktData(stage.infos_[place], static_cast<int32_t>(place) + 1);
+      ranking.RankUserList.push_back(std::move(user));
+    }
+  }
+}
+
+void GameInfoAppliers::ApplyPktInfoTimeAtkRankerDetailAck(const PktInfoTimeAtkRankerDetailAck& ranker) {
+  const auto held = GetTimeAttackRankUserData(static_cast<int32_t>(ranker.stageID_),
+                                              static_cast<int64_t>(ranker.simpleInfo_.uuid_));
+  if (held) held->SetPktData(ranker);
+}
+
+// --- Store, passes and packages
+
+void GameInfoAppliers::SetPktSaleStore(const PktInfoStoreSale& sales) { refill(StoreList, sales.infos_); }
+void GameInfoAppliers::ApplyPktSaleStore(const PktInfoStoreSale& sales) {
+  merge(StoreList, &StoreData::TableID, sales.infos_, &PktInfoStoreSale::Piece::tableID_);
+}
+
+void GameInfoAppliers::SetPktPassSetData(const PktInfoPass& passes) {
+  for (const PktInfoPass::Piece& pass : passes.infos_)
+    firstOrNew(UserData->PassSetDataList, &PassSetData::PassID, pass.tid_).SetPassSetData(pass);
+}
+
+void GameInfoAppliers::SetPktPassMissionData(const PktInfoMission::Pass& missions) {
+  constexpr int32_t kPassWithMissions = 1;
+  if (!firstOf(UserData->PassSetDataList, &PassSetData::PassID, kPassWithMissions)) return;
+  PassMissionData.clear();
+  for (const auto& row : Rows().PassMissions) {
+    if (row.PassID != kPassWithMissions) continue;
+    auto mission = std::make_shared<::PassMissionData>();
+    mission->PassID = row.PassID;
+    mission->PassMissionTableData = &row;
+    mission->PassMissionID = row.ID;
+    PassMissionData.push_back(std::move(mission));
+  }
+  SetPassMissionProgress(missions);
+}
+
+void GameInfoAppliers::UpdatePktPassMissionData(const PktInfoMission::Pass& missions) {
+  if (PassMissionData.empty()) return SetPktPassMissionData(missions);
+  SetPassMissionProgress(missions);
+}
+
+void GameInfoAppliers::SetPassMissionProgress(const PktInfoMission::Pass& missions) {
+  for (const PktInfoMission::Pass::Piece& piece : missions.infos_) {
+    const auto mission = firstOf(PassMissionData, &::PassMissionData::PassMissionID, piece.missionID_);
+    if (!mission) continue;
+    mission->PassMissionState = piece.state_;
+    mission->PassMissionValue = static_cast<int32_t>(piece.value_);
+  }
+}
+
+void GameInfoAppliers::EndPktPassMissions(const PktInfoTIDList& ended) {
+  for (const uint32_t mission : ended.tids_)
+    removeFirst(PassMissionData, &::PassMissionData::PassMissionID, mission);
+}
+
+void GameInfoAppliers::ApplyItemWithStoreID(int32_t storeId) {
+  const auto* sold = Rows().FindStore(storeId);
+  if (!sold || sold->ProductType != toNumber(eREWARDTYPE::PASS)) return;
+  for (const Shared<PassSetData>& pass : UserData->PassSetDataList) {
+    if (!pass->PassTableData || pass->PassTableData->PassStoreID != storeId) continue;
+    pass->PassBuyEndTime = GameSupport::GetTimeWithString(pass->PassTableData->EndTime, true);
+    return;
+  }
+}
+
+// Unsorted as long as packages are only added: who asks for the next one to end compares them.
+void GameInfoAppliers::AddPktUnexpectedPackage(const PktInfoUnexpectedPackage& packages) {
+  bool wasOneHeld = false;
+  for (const PktInfoUnexpectedPackage::Piece& package : packages.infos_)
+    wasOneHeld |= AddPktUnexpectedPackagePiece(package);
+  if (wasOneHeld) SortUnexpectedPackages();
+}
+
+bool GameInfoAppliers::AddPktUnexpectedPackagePiece(const PktInfoUnexpectedPackage::Piece& package) {
+  return PutUnexpectedPackage(package, true);
+}
+
+// --- Missions, events and the rest
+
+void GameInfoAppliers::SetPktAchieves(const PktInfoAchieve& achieves) {
+  refill(AchieveList, achieves.infos_);
+}
+
+void GameInfoAppliers::ApplyPktInfoAchieve(const PktInfoAchieve& achieves) {
+  for (const PktInfoAchieve::Piece& piece : achieves.infos_) {
+    const auto held = GetAchieveData(static_cast<int32_t>(piece.groupID_));
+    if (!held) {
+      addOne(AchieveList, piece);
+      continue;
+    }
+    held->GroupOrder = piece.nowStep_;
+    held->Value = std::max(held->Value, static_cast<int32_t>(piece.condiVal_));
+    held->SetTable();
+  }
+}
+
+void GameInfoAppliers::ApplyPktMission(const PktInfoMission& missions) {
+  if (missions.influ_.groupID_ != 0) SetPktInfluenceData(missions.influ_);
+  ApplyPktMissionDailyData(missions.daily_);
+}
+
+void GameInfoAppliers::SetPktInfluenceData(const PktInfoMission::Influ& missions) {
+  InfluenceMissionData->SetPktData(missions);
+}
+
+void GameInfoAppliers::ApplyPktMissionDailyData(const PktInfoMission::Daily& missions) {
+  DailyMissionData->ApplyPktData(missions);
+}
+
+void GameInfoAppliers::SetPktGllaMissionData(const PktInfoMission::Guerrilla& missions) {
+  refill(GllaMissionList, missions.infos_);
+}
+void GameInfoAppliers::AddPktMissionGuerrilla(const PktInfoMission::Guerrilla& missions) {
+  merge(GllaMissionList, &GllaMissionData::GroupID, missions.infos_,
+        &PktInfoMission::Guerrilla::Piece::groupID_);
+}
+
+void GameInfoAppliers::SetPktEventSetDataList(const PktInfoEventReward& events) {
+  refill(EventSetDataList, events.infos_);
+}
+
+// An event has one record, but an exchange one for each step. Missions of events change by other answers.
+void GameInfoAppliers::UpdatePktEventSetDataList(const PktInfoEventReward& events) {
+  for (const PktInfoEventReward::Piece& piece : events.infos_) {
+    const auto eventId = static_cast<int32_t>(piece.tableID_);
+    Shared<EventSetData> held = GetEventSetData(eventId);
+    const auto* row = held ? Rows().FindEventSet(eventId) : nullptr;
+    const auto kind = static_cast<eEventRewardKind>(row ? row->EventType : 0);
+    if (kind == eEventRewardKind::EXCHANGE) held = stepOf(EventSetDataList, eventId, piece.step_);
+    if (!held)
+      addOne(EventSetDataList, piece);
+    else if (kind == eEventRewardKind::EXCHANGE || kind == eEventRewardKind::RESET_LOTTERY)
+      held->UpdatePktData(piece);
+  }
+}
+
+void GameInfoAppliers::SetPktArenaData(const PktInfoUserArena& arena) {
+  SetPktInfoUserArenaTeam(arena.team_);
+  UserBattleData->SetPktData(arena.record_);
+}
+
+void GameInfoAppliers::SetPktInfoUserArenaTeam(const PktInfoUserArenaTeam& team) {
+  TeamcharList.assign(team.CUIDs_.begin(), team.CUIDs_.end());
+  UserData->ArenaCardFormationID = static_cast<int32_t>(team.cardFrmtID_);
+}
+
+void GameInfoAppliers::SetPktMailCount(uint32_t count) { MailTotalCount = static_cast<uint16_t>(count); }

@@ -96,4 +96,10 @@ class GameInfoAppliers : public GameInfoArena {
   void SetPktArenaData(const PktInfoUserArena& arena);
   void SetPktInfoUserArenaTeam(const PktInfoUserArenaTeam& team);
   void SetPktMailCount(uint32_t count);
+
+  static inline Callback<void()> ClearScreenValues;  // those that screens leave for each other
+
+ private:
+  void AddCostumes(const PktInfoCostume& costumes);
+  void SetPassMissionProgress(const PktInfoMission::Pass& missions);
 };

@@ -24,4 +24,12 @@ class GameInfoProducts : public GameInfoAppliers {
 
   // The end of a stage, with the state before and after it in GameResultData.
   void ApplyStageGameResult(const PktInfoStageGameResultAck& result);
+
+  static inline Callback<void(int32_t stageId)> ClearedFirstTime;  // the screens tell the player
+
+ private:
+  void SetRewardListOfStage(const PktInfoProductPack& pack);
+  void ShowItemGains(const PktInfoItem& items);
+  uint64_t StackOf(uint32_t tableId, const PktInfoItem& brought) const;
+  void NoteStageClear(int32_t stageId, uint32_t missions);
 };

@@ -1,0 +1,70 @@
+// What a login costs. Aim: an answer with 5,000 owned things is applied within 20 ms, red dots included.
+
+#include <benchmark/benchmark.h>
+
+#include "engine/engine.h"
+#include "rich_account.h"
+#include "state/GameInfo.h"
+#include "support/temp_folder.h"
+
+namespace {
+
+template <class Row>
+Sheet<Row>& fill(Sheet<Row>& sheet, int32_t count, void (*set)(Row&, int32_t)) {
+  std::vector<Row> rows(static_cast<size_t>(count));
+  for (int32_t i = 0; i < count; ++i) set(rows[static_cast<size_t>(i)], i);
+  sheet.fill(std::move(rows));
+  return sheet;
+}
+
+// As large as the game's own, with materials for everything that could grow.
+std::shared_ptr<const GameTable> table() {
+  auto table = std::make_shared<GameTable>();
+  const auto setThing = [](auto& row, int32_t i) {
+    row.ID = i + 1;
+    row.Grade = i % 5;
+    row.WakeReqGroup = 1 + i % 20;
+    row.EnchantGroup = 1 + i % 20;
+  };
+  fill<GameTable::Card::Param>(table->Cards, 200, setThing);
+  fill<GameTable::Weapon::Param>(table->Weapons, 300, setThing);
+  const auto setId = [](auto& row, int32_t i) { row.ID = i + 1; };
+  fill<GameTable::Character::Param>(table->Characters, 20, setId);
+  fill<GameTable::Gem::Param>(table->Gems, 60, setId);
+  fill<GameTable::Item::Param>(table->Items, 600, setId);
+  fill<GameTable::Facility::Param>(table->Facilitys, 12, setId);
+  fill<GameTable::Enchant::Param>(table->Enchants, 200, [](auto& row, int32_t i) {
+    row.GroupID = 1 + i / 10;
+    row.Level = i % 10;
+    row.ItemReqListID = 100 + i;
+  });
+  fill<GameTable::ItemReqList::Param>(table->ItemReqLists, 1000, [](auto& row, int32_t i) {
+    row.Group = i;
+    row.ItemID1 = 600;
+    row.Count1 = 1000;
+  });
+  return table;
+}
+
+void applyLogin(benchmark::State& state) {
+  const TempFolder folder;
+  const std::string builtIn =
+      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
+  if (!program::start(
+          {.builtInBundle = builtIn, .dataFolder = folder.path, .headless = true, .silent = true}))
+    return state.SkipWithError("the program doesn't start");
+  GameInfo& store = *GameInfo::Instance();
+  store.GameTable = table();
+  const PktInfoDetailUser account = richAccount();
+  for (auto _ : state) {
+    store.SetPktInitData();
+    store.ApplyLogin({}, account);
+    store.CheckAllRedDotCard();
+    store.CheckAllRedDotWeapon();
+  }
+  program::stop();
+  Lifecycle::reset();
+}
+BENCHMARK(applyLogin)->Unit(benchmark::kMillisecond);
+
+}  // namespace
