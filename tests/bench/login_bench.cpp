@@ -46,6 +46,13 @@ std::shared_ptr<const GameTable> table() {
   return table;
 }
 
+std::shared_ptr<const GameConfig> configuration() {
+  auto config = std::make_shared<GameConfig>();
+  config->CardWakeMax = config->WeaponWakeMax = {5, 5, 5, 5, 5};
+  config->CardSkillLevelupCostByGrade = config->WeaponSkillLevelupCostByGrade = {9, 9, 9, 9, 9};
+  return config;
+}
+
 void applyLogin(benchmark::State& state) {
   const TempFolder folder;
   const std::string builtIn =
@@ -55,6 +62,7 @@ void applyLogin(benchmark::State& state) {
     return state.SkipWithError("the program doesn't start");
   GameInfo& store = *GameInfo::Instance();
   store.GameTable = table();
+  store.GameConfig = configuration();
   const PktInfoDetailUser account = richAccount();
   for (auto _ : state) {
     store.SetPktInitData();
@@ -62,6 +70,10 @@ void applyLogin(benchmark::State& state) {
     store.CheckAllRedDotCard();
     store.CheckAllRedDotWeapon();
   }
+  const auto hasDot = [](const auto& thing) { return thing->RedDot; };
+  state.counters["red dots"] =
+      static_cast<double>(std::count_if(store.CardList.begin(), store.CardList.end(), hasDot) +
+                          std::count_if(store.WeaponList.begin(), store.WeaponList.end(), hasDot));
   program::stop();
   Lifecycle::reset();
 }

@@ -64,6 +64,6 @@ void removeFirst(SharedList<Record>& list, Key Owner::*key, std::type_identity_t
 template <class List>
 auto entryAt(List& list, int64_t index, std::string_view what) -> decltype(&list[0]) {
   if (index >= 0 && index < std::ssize(list)) return &list[static_cast<size_t>(index)];
-  engine::log::warnOnce(std::string(what) + " has no entry {0}", index);
+  if (engine::log::isFirst(what)) engine::log::warn("{0} has no entry {1}", what, index);
   return nullptr;
 }
