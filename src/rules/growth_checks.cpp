@@ -1,28 +1,29 @@
 #include "rules/growth_checks.h"
 
-#include "core/CurrentGameConfig.h"
+#include "rules/card_growth.h"
+#include "rules/growth.h"
+#include "rules/requirements.h"
+#include "rules/weapon_growth.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {
-
-// Limits and prices of a kind of thing; the lists go by grade.
-struct GrowthChecks::Rules {
-  const std::vector<int32_t>& maxLevel;
-  const std::vector<int32_t>& maxLevelPerWake;
-  const std::vector<int32_t>& maxWake;
-  const std::vector<int32_t>& skillPrice;
-  int32_t maxSkill;
-};
-
 namespace {
 
+// What cards and weapons call differently.
 int64_t uidOf(const CardData& card) { return card.CardUID; }
 int64_t uidOf(const WeaponData& weapon) { return weapon.WeaponUID; }
-
-int32_t byGrade(const std::vector<int32_t>& list, int32_t grade) {
-  const auto index = static_cast<size_t>(grade);
-  return index < list.size() ? list[index] : 0;
-}
+bool isAtMaxLevel(const CardData& card) { return IsMaxLevelCard(card); }
+bool isAtMaxLevel(const WeaponData& weapon) { return IsMaxLevelWeapon(weapon); }
+bool isAtMaxWake(const CardData& card) { return IsMaxWakeCard(card); }
+bool isAtMaxWake(const WeaponData& weapon) { return IsMaxWakeWeapon(weapon); }
+bool isAtMaxSkill(const CardData& card) { return IsMaxSkillLevelCard(card); }
+bool isAtMaxSkill(const WeaponData& weapon) { return IsMaxSkillLevelWeapon(weapon.SkillLv); }
+int32_t skillPrice(const CardData& card) { return GetCardSkillLevelUpCost(card, 1); }
+int32_t skillPrice(const WeaponData& weapon) { return GetWeaponSkillLevelUpCost(weapon, 1); }
+eITEMSUBTYPE skillItem(const CardData&) { return eITEMSUBTYPE::MATERIAL_CARD_SLVUP; }
+eITEMSUBTYPE skillItem(const WeaponData&) { return eITEMSUBTYPE::MATERIAL_WEAPON_SLVUP; }
+const SharedList<CardData>& all(const CardData&) { return GameInfo::Instance()->CardList; }
+const SharedList<WeaponData>& all(const WeaponData&) { return GameInfo::Instance()->WeaponList; }
 
 template <class Thing, class Copies>
 bool isSpare(const Thing& thing, const Copies& copies) {
@@ -31,11 +32,14 @@ bool isSpare(const Thing& thing, const Copies& copies) {
          !copies.equipped.contains(uid);
 }
 
-template <class Thing, class Copies>
-void countSpares(const SharedList<Thing>& things, Copies& copies) {
-  for (const Shared<Thing>& thing : things)
-    if (isSpare(*thing, copies)) ++copies.spare[thing->TableID];
-  copies.isCounted = true;
+template <class Thing>
+bool hasSkillItem(const Thing& thing) {
+  const auto& items = GameInfo::Instance()->ItemList;
+  return std::any_of(items.begin(), items.end(), [&](const Shared<ItemData>& item) {
+    const auto* row = item->TableData;
+    return row && row->Type == toNumber(eITEMTYPE::MATERIAL) && row->SubType == toNumber(skillItem(thing)) &&
+           row->Grade == gradeOf(thing);
+  });
 }
 
 bool hasItems(const ::GameTable::ItemReqList::Param& needed) {
@@ -49,20 +53,19 @@ bool hasItems(const ::GameTable::ItemReqList::Param& needed) {
 
 }  // namespace
 
-const GrowthChecks::Copies& GrowthChecks::Cards() {
-  if (cards_.isCounted) return cards_;
+GrowthChecks::Copies& GrowthChecks::CopiesOf(const CardData&) {
+  if (std::exchange(cards_.isKnown, true)) return cards_;
   const GameInfo& store = *GameInfo::Instance();
   for (const auto& facility : store.FacilityList) cards_.working.insert(facility->EquipCardUID);
   for (const auto& dispatch : store.Dispatches)
     for (const auto& card : dispatch->UsingCardData) cards_.working.insert(card->CardUID);
   for (const auto& character : store.CharList)
     cards_.equipped.insert(character->EquipCard.begin(), character->EquipCard.end());
-  countSpares(store.CardList, cards_);
   return cards_;
 }
 
-const GrowthChecks::Copies& GrowthChecks::Weapons() {
-  if (weapons_.isCounted) return weapons_;
+GrowthChecks::Copies& GrowthChecks::CopiesOf(const WeaponData&) {
+  if (std::exchange(weapons_.isKnown, true)) return weapons_;
   const GameInfo& store = *GameInfo::Instance();
   for (const auto& facility : store.FacilityList)
     if (facility->TableData && facility->TableData->EffectType == "FAC_WEAPON_EXP")
@@ -71,63 +74,76 @@ const GrowthChecks::Copies& GrowthChecks::Weapons() {
   weapons_.displayed.insert(depot.begin(), depot.end());
   for (const auto& character : store.CharList)
     weapons_.equipped.insert({character->EquipWeaponUID, character->EquipWeapon2UID});
-  countSpares(store.WeaponList, weapons_);
   return weapons_;
 }
 
-bool GrowthChecks::CanGrow(const CardData& card) {
-  const GameConfig& config = CurrentGameConfig();
-  return CanGrow(card, Cards(),
-                 Rules{config.CardMaxLevel, config.CardWakeIncLevel, config.CardWakeMax,
-                       config.CardSkillLevelupCostByGrade, config.CardMaxSkillLevel});
-}
-
-bool GrowthChecks::CanGrow(const WeaponData& weapon) {
-  const GameConfig& config = CurrentGameConfig();
-  return CanGrow(weapon, Weapons(),
-                 Rules{config.WeaponMaxLevel, config.WeaponWakeIncLevel, config.WeaponWakeMax,
-                       config.WeaponSkillLevelupCostByGrade, config.WeaponMaxSkillLevel});
+template <class Thing>
+bool GrowthChecks::CanGrow(const Thing& thing) {
+  return CanWake(thing, true) || CanRaiseSkill(thing, false) ||
+         (thing.TableData && CanEnchant(thing.TableData->EnchantGroup, thing.EnchantLv));
 }
 
 template <class Thing>
-bool GrowthChecks::CanGrow(const Thing& thing, const Copies& copies, const Rules& rules) {
-  if (!thing.TableData) return false;
-  const auto& row = *thing.TableData;
-  const auto limit = [&row](const std::vector<int32_t>& list) { return byGrade(list, row.Grade); };
-
-  const bool canWake = thing.Wake < limit(rules.maxWake) &&
-                       thing.Level >= limit(rules.maxLevel) + thing.Wake * limit(rules.maxLevelPerWake);
-  const bool canRaiseSkill = thing.SkillLv < rules.maxSkill && limit(rules.skillPrice) != 0 &&
-                             !copies.displayed.contains(uidOf(thing));
-  if (!copies.working.contains(uidOf(thing))) {
-    if (canWake && HasMaterials(row.WakeReqGroup, thing.Wake)) return true;
-    const auto spare = copies.spare.find(thing.TableID);
-    const int32_t others = spare == copies.spare.end() ? 0 : spare->second - isSpare(thing, copies);
-    if (canRaiseSkill && others > 0) return true;
-  }
-  return CanEnchant(row.EnchantGroup, thing.EnchantLv);
+bool GrowthChecks::CanWake(const Thing& thing, bool withMaterials) {
+  if (!thing.TableData || isAtMaxWake(thing) || !isAtMaxLevel(thing)) return false;
+  if (CopiesOf(thing).working.contains(uidOf(thing))) return false;
+  return !withMaterials || HasMaterials(thing.TableData->WakeReqGroup, thing.Wake);
 }
+
+template <class Thing>
+bool GrowthChecks::CanRaiseSkill(const Thing& thing, bool alsoWithItems) {
+  if (!thing.TableData || isAtMaxSkill(thing) || skillPrice(thing) == 0) return false;
+  const Copies& copies = CopiesOf(thing);
+  if (copies.working.contains(uidOf(thing)) || copies.displayed.contains(uidOf(thing))) return false;
+  return HasSpareCopy(thing) || (alsoWithItems && hasSkillItem(thing));
+}
+
+template <class Thing>
+bool GrowthChecks::HasSpareCopy(const Thing& thing) {
+  Copies& copies = CopiesOf(thing);
+  if (!std::exchange(copies.isCounted, true))
+    for (const Shared<Thing>& other : all(thing))
+      if (isSpare(*other, copies)) ++copies.spare[other->TableID];
+  const auto spare = copies.spare.find(thing.TableID);
+  return spare != copies.spare.end() && spare->second > (isSpare(thing, copies) ? 1 : 0);
+}
+
+template bool GrowthChecks::CanGrow(const CardData&);
+template bool GrowthChecks::CanGrow(const WeaponData&);
+template bool GrowthChecks::CanWake(const CardData&, bool);
+template bool GrowthChecks::CanWake(const WeaponData&, bool);
+template bool GrowthChecks::CanRaiseSkill(const CardData&, bool);
+template bool GrowthChecks::CanRaiseSkill(const WeaponData&, bool);
 
 bool GrowthChecks::HasMaterials(int32_t group, int32_t level) {
   const auto [known, isNew] = materials_.try_emplace({group, level}, false);
-  if (!isNew) return known->second;
-  const auto* needed = Rows().FindItemReqList(
-      [&](const ::GameTable::ItemReqList::Param& row) { return row.Group == group && row.Level == level; });
-  const UserData& user = *GameInfo::Instance()->UserData;
-  return known->second = needed && hasItems(*needed) && user.IsGoods(eGOODSTYPE::GOLD, needed->Gold);
+  if (isNew) known->second = IsItemReqList(requirementAt(group, level));
+  return known->second;
 }
 
-// The price in gold isn't asked for here.
 bool GrowthChecks::CanEnchant(int32_t group, int32_t level) {
   const auto [known, isNew] = enchants_.try_emplace({group, level}, false);
   if (!isNew) return known->second;
-  const auto* enchant = Rows().FindEnchant(
-      [&](const ::GameTable::Enchant::Param& row) { return row.GroupID == group && row.Level == level; });
+  const auto* enchant = enchantAt(group, level);
   if (!enchant) return false;
   const auto needed = Rows().FindAllItemReqList(
       [&](const ::GameTable::ItemReqList::Param& row) { return row.Group == enchant->ItemReqListID; });
   const auto isHeld = [](const ::GameTable::ItemReqList::Param* row) { return hasItems(*row); };
   return known->second = !needed.empty() && std::all_of(needed.begin(), needed.end(), isHeld);
+}
+
+bool IsEquipAndUsingCardData(int64_t uid) {
+  const GameInfo& store = *GameInfo::Instance();
+  if (store.GetEquiCardFacilityData(uid)) return true;
+  return std::any_of(store.Dispatches.begin(), store.Dispatches.end(), [uid](const Shared<Dispatch>& place) {
+    return firstOf(place->UsingCardData, &CardData::CardUID, uid) != nullptr;
+  });
+}
+
+bool GetEquipWeaponDepot(int64_t weaponUID) {
+  const GameInfo& store = *GameInfo::Instance();
+  const std::vector<int64_t>& depot = store.WeaponArmoryData->ArmoryWeaponUIDList;
+  return store.GetWeaponData(weaponUID) && std::find(depot.begin(), depot.end(), weaponUID) != depot.end();
 }
 
 }  // namespace GameSupport

@@ -13,11 +13,17 @@
 namespace GameSupport {
 
 // Answers for the account as it is at the first question. What many questions share is found out once: all
-// cards of an account are checked in the time of a few walks through them.
+// cards of an account are checked in the time of a few walks through them. A Thing is a WeaponData or a
+// CardData.
 class GrowthChecks {
  public:
-  bool CanGrow(const CardData& card);
-  bool CanGrow(const WeaponData& weapon);
+  template <class Thing>
+  bool CanGrow(const Thing& thing);  // in any way, with all it takes but skill items
+  template <class Thing>
+  bool CanWake(const Thing& thing, bool withMaterials);
+  template <class Thing>
+  bool CanRaiseSkill(const Thing& thing, bool alsoWithItems);  // by a free copy of it, or by an item instead
+  bool CanEnchant(int32_t group, int32_t level);               // the price in gold isn't asked for
 
  private:
   // The things of one kind: where they are in use, and how many are free to be used up, by table row.
@@ -26,22 +32,40 @@ class GrowthChecks {
     std::unordered_set<int64_t> displayed;  // in the depot: their skill isn't raised
     std::unordered_set<int64_t> equipped;   // by a character
     std::unordered_map<int32_t, int32_t> spare;
-    bool isCounted = false;
+    bool isKnown = false;    // where they are in use
+    bool isCounted = false;  // how many are free
   };
-  struct Rules;
 
   template <class Thing>
-  bool CanGrow(const Thing& thing, const Copies& copies, const Rules& rules);
+  bool HasSpareCopy(const Thing& thing);
   bool HasMaterials(int32_t group, int32_t level);
-  bool CanEnchant(int32_t group, int32_t level);
-  const Copies& Cards();
-  const Copies& Weapons();
+  Copies& CopiesOf(const CardData&);
+  Copies& CopiesOf(const WeaponData&);
 
   Copies cards_, weapons_;
   std::map<std::pair<int32_t, int32_t>, bool> materials_, enchants_;  // by group and level
 };
 
+// --- One question at a time
+
 inline bool CheckCardData(const CardData& card) { return GrowthChecks().CanGrow(card); }
+inline bool IsCardWakeUp(const CardData& card, bool bmat) { return GrowthChecks().CanWake(card, bmat); }
+inline bool IsCardSkillUp(const CardData& card, bool bitemcheck) {
+  return GrowthChecks().CanRaiseSkill(card, bitemcheck);
+}
+bool IsEquipAndUsingCardData(int64_t uid);  // in a facility or dispatched
+
 inline bool CheckWeaponData(const WeaponData& weapon) { return GrowthChecks().CanGrow(weapon); }
+inline bool IsWeaponWakeUp(const WeaponData& weapon, bool bmat) {
+  return GrowthChecks().CanWake(weapon, bmat);
+}
+inline bool IsWeaponSkillUp(const WeaponData& weapon, bool bitemcheck) {
+  return GrowthChecks().CanRaiseSkill(weapon, bitemcheck);
+}
+bool GetEquipWeaponDepot(int64_t weaponUID);  // owned and in the depot
+
+inline bool IsPossibleEnchant(int32_t EnchatnGroupID, int32_t CurLevel) {
+  return GrowthChecks().CanEnchant(EnchatnGroupID, CurLevel);
+}
 
 }  // namespace GameSupport

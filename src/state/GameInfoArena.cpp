@@ -76,3 +76,27 @@ void GameInfoArena::SortUnexpectedPackages() {
   for (auto& [type, packages] : UnexpectedPackageDataDict)
     std::stable_sort(packages.begin(), packages.end(), endsEarlier);
 }
+
+// --- The tower
+
+Shared<TeamCharData> GameInfoArena::FindLentChar(int64_t cuid) const {
+  for (const Shared<TeamData>& team : TowerFriendTeamData)
+    for (const Shared<TeamCharData>& member : team->charlist)
+      if (member && member->CharData && member->CharData->CUID == cuid) return member;
+  return nullptr;
+}
+
+Shared<WeaponData> GameInfoArena::GetArenaTowerWeaponData(const CharData& charData) const {
+  if (Shared<WeaponData> own = GetWeaponData(charData.EquipWeaponUID)) return own;
+  const Shared<TeamCharData> lent = FindLentChar(charData.CUID);
+  return lent ? lent->MainWeaponData : nullptr;
+}
+
+Shared<GemData> GameInfoArena::GetArenaTowerGemData(const CharData& charData, int32_t slotIndex) const {
+  const Shared<WeaponData> weapon = GetArenaTowerWeaponData(charData);
+  const int64_t* uid = weapon ? entryAt(weapon->SlotGemUID, slotIndex, "A weapon's gems") : nullptr;
+  if (!uid) return nullptr;
+  if (Shared<GemData> own = GetGemData(*uid)) return own;
+  const Shared<TeamCharData> lent = FindLentChar(charData.CUID);
+  return lent ? firstOf(lent->MainGemList, &GemData::GemUID, *uid) : nullptr;
+}

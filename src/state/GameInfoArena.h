@@ -18,8 +18,16 @@ class GameInfoArena : public GameInfoMarkers {
   void SetPktUserRotaionGacha(const PktInfoComTimeAndTID& gachas);
   void SetPktInfoUnexpectedPackage(const PktInfoUnexpectedPackage& packages);
 
+  // --- What characters of the tower team carry: the account's own things, else those of the friend who lent
+  // the character.
+  Shared<WeaponData> GetArenaTowerWeaponData(const CharData& charData) const;
+  Shared<GemData> GetArenaTowerGemData(const CharData& charData, int32_t slotIndex) const;
+
  protected:
   // Refills a package that is held, and says whether it was; else adds it, as a new one when it is.
   bool PutUnexpectedPackage(const PktInfoUnexpectedPackage::Piece& package, bool isNew);
   void SortUnexpectedPackages();  // the earliest end first
+
+ private:
+  Shared<TeamCharData> FindLentChar(int64_t cuid) const;
 };

@@ -88,6 +88,23 @@ TEST_F(GrowthChecks, ofSkillsAskForAFreeCopy) {
   EXPECT_FALSE(GameSupport::CheckCardData(*copy));
 }
 
+TEST_F(GrowthChecks, takeAnItemInPlaceOfACopy) {
+  const Shared<CardData> card = addCard(1);
+  auto& item = row(table->Items, 9);
+  item.SubType = toNumber(eITEMSUBTYPE::MATERIAL_CARD_SLVUP);
+  item.Grade = 1;
+  hold(9, 1);
+  EXPECT_FALSE(GameSupport::IsCardSkillUp(*card, false));
+  EXPECT_TRUE(GameSupport::IsCardSkillUp(*card, true));
+  item.Grade = 2;
+  EXPECT_FALSE(GameSupport::IsCardSkillUp(*card, true));
+
+  EXPECT_FALSE(GameSupport::IsCardWakeUp(*card, false));
+  card->Level = 10;
+  EXPECT_TRUE(GameSupport::IsCardWakeUp(*card, false)) << "materials weren't asked for";
+  EXPECT_FALSE(GameSupport::IsCardWakeUp(*card, true));
+}
+
 TEST_F(GrowthChecks, ofEnchantingAskForItemsOnly) {
   const Shared<CardData> card = addCard(1);
   hold(8, 1);

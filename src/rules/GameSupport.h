@@ -1,0 +1,19 @@
+#pragma once
+// GameSupport: the rules that the client works out for itself. One name for those who ask, one pair of files
+// for each family of rules; include the family or, for several, this file.
+//
+// Rules read the account and the tables and answer; they change nothing unless they say so, and know no
+// screens (see screen_hooks.h). Stats are counted in single precision, step by step, as the server does.
+
+#include "rules/account_growth.h"
+#include "rules/card_growth.h"
+#include "rules/character_growth.h"
+#include "rules/collection_bonuses.h"
+#include "rules/combat_stats.h"
+#include "rules/gem_growth.h"
+#include "rules/growth_checks.h"
+#include "rules/progress_checks.h"
+#include "rules/requirements.h"
+#include "rules/times.h"
+#include "rules/user_buffs.h"
+#include "rules/weapon_growth.h"

@@ -1,0 +1,59 @@
+#include "rules/requirements.h"
+
+#include "state/GameInfo.h"
+
+namespace GameSupport {
+
+const GameTable::ItemReqList::Param* requirementAt(int32_t group, int32_t level) {
+  return rowAt(Rows().ItemReqLists, &GameTable::ItemReqList::Param::Group, group, level);
+}
+const GameTable::Enchant::Param* enchantAt(int32_t group, int32_t level) {
+  return rowAt(Rows().Enchants, &GameTable::Enchant::Param::GroupID, group, level);
+}
+
+void SetMatList(const GameTable::ItemReqList::Param& reqdata, std::vector<int32_t>& idlist,
+                std::vector<int32_t>& countlist) {
+  const auto add = [&](int32_t id, int32_t count) {
+    if (id == -1) return;
+    idlist.push_back(id);
+    countlist.push_back(count);
+  };
+  add(reqdata.ItemID1, reqdata.Count1);
+  add(reqdata.ItemID2, reqdata.Count2);
+  add(reqdata.ItemID3, reqdata.Count3);
+  add(reqdata.ItemID4, reqdata.Count4);
+}
+
+bool IsItemReqList(const GameTable::ItemReqList::Param* reqdata) {
+  if (!reqdata) return false;
+  std::vector<int32_t> ids, counts;
+  SetMatList(*reqdata, ids, counts);
+  const GameInfo& store = *GameInfo::Instance();
+  for (size_t i = 0; i < ids.size(); ++i)
+    if (store.GetItemIDCount(ids[i]) < counts[i]) return false;
+  return store.UserData->IsGoods(eGOODSTYPE::GOLD, reqdata->Gold);
+}
+
+float GetDropPersent(int32_t randomGroupID, int32_t productType, int32_t productIndex) {
+  const auto rows =
+      Rows().FindAllRandom([&](const GameTable::Random::Param& row) { return row.GroupID == randomGroupID; });
+  int64_t total = 0;
+  for (const auto* row : rows) total += row->Prob;
+  if (total == 0) return 0;
+  float share = 0;
+  for (const auto* row : rows)
+    if (row->ProductType == productType && row->ProductIndex == productIndex)
+      share += static_cast<float>(row->Prob) / static_cast<float>(total);
+  return 100 * share;
+}
+
+bool IsOnBitIdx(uint32_t targetVal, int32_t flagIdx) {
+  return (targetVal >> (static_cast<uint32_t>(flagIdx) % 32) & 1) != 0;
+}
+
+void DoOnOffBitIdx(uint32_t& targetVal, int32_t flagIdx, bool on) {
+  const uint32_t bit = 1u << (static_cast<uint32_t>(flagIdx) % 32);
+  targetVal = on ? targetVal | bit : targetVal & ~bit;
+}
+
+}  // namespace GameSupport

@@ -1,0 +1,16 @@
+#pragma once
+// What rules ask of the screens above them. Those set these calls; until then nothing happens.
+
+#include "core/enums/items.h"
+#include "core/enums/screens.h"
+#include "core/prelude.h"
+
+namespace GameSupport {
+
+inline Callback<void(int32_t textId)> ShowToast;  // a short message that closes by itself
+inline Callback<void(eGOODSTYPE ticket, int32_t storeId)> OfferTickets;  // a popup to refill AP or BP
+
+// Who asked for the card formation that is being picked; the screens leave it for each other.
+inline Callback<eCharSelectFlag()> CardFormationType;
+
+}  // namespace GameSupport
