@@ -39,6 +39,7 @@ struct Config {
   int32_t m_serverversionsub = 0;
   std::string m_ProtocolIdentifier;  // 15 bytes as 30 hexadecimal digits; both sides must hold the same
   std::string m_ServerAuthority;     // file name of the authority that signs the servers' certificates
+  std::string TimeServer;            // host that tells the time (NTP); none: the device's clock
   float DisconnectWaitTime = 1200;   // seconds in the background after which a resume leads back to the title
 
   // --- The build
@@ -80,11 +81,12 @@ struct Config {
   FIELDS(m_TestAddr, m_TestPort, m_svnrevision, m_version, m_serverversionmain, m_serverversionsub,
          m_ProtocolIdentifier, m_ServerAuthority, m_dateVersion, m_buildVersionCode, m_MessagingLoginKey,
          m_GlobalMessagingLoginKey, m_ServiceType, m_Network, m_NetworkTest, m_LivePush, m_TestAccountUUID,
-         m_TestDeviceUniqueIdentifier, TestPatchServerAddr, InternalPatchServerAddr, m_PatchServerAddr,
-         DisconnectWaitTime, m_ServerSelectType, PushServiceAddr, PushServerKey, GlobalPushServerKey1,
-         GlobalPushServerKey2, (Tutorial), m_InitLanguage, m_resLoadType, ResLoadPlatformType,
-         m_EditorTableLoadType, m_listAssetBundleName, m_localAssetBundleName, m_AssetBundleNames,
-         m_debugBuild, m_listLocalizeFontSize, m_listLocalizeFontSpacingX, m_listLocalizeFontSpacingY)
+         m_TestDeviceUniqueIdentifier, TimeServer, TestPatchServerAddr, InternalPatchServerAddr,
+         m_PatchServerAddr, DisconnectWaitTime, m_ServerSelectType, PushServiceAddr, PushServerKey,
+         GlobalPushServerKey1, GlobalPushServerKey2, (Tutorial), m_InitLanguage, m_resLoadType,
+         ResLoadPlatformType, m_EditorTableLoadType, m_listAssetBundleName, m_localAssetBundleName,
+         m_AssetBundleNames, m_debugBuild, m_listLocalizeFontSize, m_listLocalizeFontSpacingX,
+         m_listLocalizeFontSpacingY)
 
   static std::shared_ptr<Config> Load();  // with the command line's values; null when there is no asset
   // Sets one field as content writes it; texts and names may go without quotes. Gives what is wrong, or an

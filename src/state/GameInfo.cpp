@@ -16,6 +16,7 @@ const GameTable& Rows() {
 }
 
 void GameInfo::onCreated() {
+  Super::onCreated();
   DontDestroyOnLoad();
   LoadTable();
   FindGameConfig = [] { return Instance() ? Instance()->GameConfig.get() : nullptr; };
@@ -37,5 +38,3 @@ void GameInfo::LoadTable() {
   GameTable = ::LoadTable<::GameTable>("System/Table/Game.asset");
   GameClientTable = ::LoadTable<::GameClientTable>("System/Table/GameClient.asset");
 }
-
-DateTime GameInfo::GetNetworkTime() const { return GameSupport::GetCurrentServerTime(); }

@@ -5,15 +5,13 @@
 // operations in a class of its own, one on top of the other. A family calls an earlier one directly and a
 // later one through GameInfo::Instance(). Main thread only.
 
-#include "state/GameInfoProducts.h"
+#include "state/requests/GameInfoFaction.h"
 
-class GameInfo : public GameInfoProducts {
-  CLASS(GameInfo, GameInfoProducts)
+class GameInfo : public GameInfoFaction {
+  CLASS(GameInfo, GameInfoFaction)
 
   // Reads the configurations and tables of the bundle "system"; again after a patch.
   void LoadTable();
-
-  DateTime GetNetworkTime() const;  // now, local; never waits
 
   void onCreated() override;
 };

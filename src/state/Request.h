@@ -1,0 +1,47 @@
+#pragma once
+// Request: how something that was asked of the server ends. Every request ends exactly once.
+//
+//   GameInfo::Instance()->Send_ReqUserSetName(name, {this, &ProfilePopup::OnNetSetName})
+//       .OnFailed({this, &ProfilePopup::Unlock});
+//
+// The callback of a request hears the answer, and nothing when none comes. Who must know that too, such as a
+// screen that is locked until then, asks the request or leaves a second callback with it.
+
+#include <memory>
+
+#include "core/prelude.h"
+#include "net/records/PktMsgType.h"
+
+// 0 for done; what else it may be is said by each request that the device answers itself. The record is null
+// where the answer has none.
+using OnReceiveCallBack = Callback<void(int32_t result, std::shared_ptr<PktMsgType> pktmsg)>;
+
+enum class RequestState : uint8_t {
+  Pending,
+  Answered,
+  Refused,  // by the server, which says why in a message of its own
+  Dropped,  // never sent, because another one was pending or there was no connection; or never answered
+};
+
+class Request {
+ public:
+  using FailedCallBack = Callback<void(RequestState)>;
+
+  // What a request and its handles share.
+  struct Course {
+    RequestState state = RequestState::Pending;
+    FailedCallBack onFailed;
+    bool End(RequestState how);  // false when it had ended before
+  };
+
+  Request() = default;  // one that was dropped at once
+  explicit Request(std::shared_ptr<Course> course) : course_(std::move(course)) {}
+
+  RequestState State() const { return course_ ? course_->state : RequestState::Dropped; }
+  bool IsPending() const { return State() == RequestState::Pending; }
+  // Calls it when the request is refused or dropped; now if that has happened.
+  const Request& OnFailed(const FailedCallBack& callback) const;
+
+ private:
+  std::shared_ptr<Course> course_;
+};
