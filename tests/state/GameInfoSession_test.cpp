@@ -12,8 +12,10 @@ class LoginTest : public SessionTest {
  protected:
   void SetUp() override {
     SessionTest::SetUp();
-    ASSERT_TRUE(server.Listen(
-        {.address = kInsideProcess, .version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN)}));
+    ListenParams params;
+    params.address = kInsideProcess;
+    params.version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN);
+    ASSERT_TRUE(server.Listen(params));
     AppMgr::Instance()->ServerAddr = kInsideProcess;
     AppMgr::Instance()->ServerPort = server.login.connection.port();
     enter(eSceneType::Title);

@@ -29,7 +29,7 @@ using Block = std::shared_ptr<const std::vector<uint8_t>>;
 template <class Record, class Owner, class Key>
 Shared<Record> firstOf(const SharedList<Record>& list, Key Owner::*key, std::type_identity_t<Key> id) {
   for (const Shared<Record>& record : list)
-    if (record.get()->*key == id) return record;
+    if (record && record.get()->*key == id) return record;  // teams have empty places
   return nullptr;
 }
 
