@@ -29,10 +29,17 @@ class Screens : public Service<Screens> {
   virtual void ShowOK(const Message&) {}
   virtual void ShowYN(const Message&, const Answer& /*onNo*/) {}
   virtual void ShowNotify(const std::string& /*text*/, float /*seconds*/) {}
+  virtual void ShowToast(const std::string& /*text*/) {}  // short, and closes by itself
 
   // --- The lobby's screens
   virtual void Renewal(const std::string& /*name*/) {}
   virtual void Close(const std::string& /*name*/) {}
+
+  // --- The lobby's red dots; each call has some of them worked out anew
+  enum class RedDot : int32_t { MENU = 0, USERMARK = 19, CAMPAIGN = 22 };
+  virtual void CheckRedDot(RedDot) {}
+  virtual void CheckAchievement() {}
+  virtual void CheckALLFriend() {}
 
   // --- The way back to the title
   virtual void ShowLoading(int32_t /*loadingType*/, int32_t /*loadingStage*/) {}

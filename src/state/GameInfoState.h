@@ -138,7 +138,8 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   bool bStageFailure = false;
   bool ArenaGameEnd_Flag = false;
   bool bArenaLose = false;
-  SharedList<RewardData> RewardList;  // of the last rewards, for the popups
+  SharedList<RewardData> RewardList;                     // of the last rewards, for the popups
+  std::shared_ptr<const PktInfoProductPack> PktProduct;  // that the last stage or dispatch brought
   int32_t RewardGachaSupporterPoint = 0;
   int32_t RewardGachaDesirePoint = 0;
   Shared<::GameResultData> GameResultData = std::make_shared<::GameResultData>();
