@@ -31,13 +31,7 @@ void GameInfoProducts::ApplyProduct(const PktInfoProductPack& pack, bool isGameR
   else
     SetRewardListPktProduct(pack, isStacked);
 
-  for (const PktInfoAddChar::Piece& character : pack.charInfos_) {
-    AddPktCharList(character.char_);
-    AddPktCharSkillList(character.charSkills_);
-    AddPktCostumeList(character.costumes_);
-    AddPktWeaponList(character.weapons_);
-    AddPktWeaponBookList(character.weaponBooks_);
-  }
+  for (const PktInfoAddChar::Piece& character : pack.charInfos_) AddPktNewChar(character);
   AddPktCostumeList(pack.costumes_);
   AddPktCardList(pack.cards_);
   AddPktCardBookList(pack.cardBooks_);
@@ -60,6 +54,14 @@ void GameInfoProducts::ApplyProduct(const PktInfoProductPack& pack, bool isGameR
   UserData->SetPktData(pack.retGoods_);
 
   if (!isGameResult && isStacked) ShowItemGains(pack.items_);
+}
+
+void GameInfoProducts::AddPktNewChar(const PktInfoAddChar::Piece& added) {
+  AddPktCharList(added.char_);
+  AddPktCharSkillList(added.charSkills_);
+  AddPktCostumeList(added.costumes_);
+  AddPktWeaponList(added.weapons_);
+  AddPktWeaponBookList(added.weaponBooks_);
 }
 
 void GameInfoProducts::SetRewardListOfStage(const PktInfoProductPack& pack) {

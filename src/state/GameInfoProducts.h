@@ -10,6 +10,8 @@ class GameInfoProducts : public GameInfoAppliers {
   void ApplyProduct(const PktInfoProductPack& pack, bool isGameResult, bool isStacked);
   void SetRewardListPktProduct(const PktInfoProductPack& pack, bool isStacked);  // before the pack is applied
 
+  void AddPktNewChar(const PktInfoAddChar::Piece& added);  // with all that came along
+
   void SetPktUserDataChange(const PktInfoUserDataChange& change);
   void UpdatePktInfoMonthlyFee(const PktInfoMonthlyFee& fees);
   void UpdatePktInfoBuffEffect(const PktInfoEffect& buffs);

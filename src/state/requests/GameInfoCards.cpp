@@ -1,0 +1,180 @@
+#include "state/requests/GameInfoCards.h"
+
+#include "state/requests/pieces.h"
+
+// --- Places
+
+PktInfoCardApplyPos GameInfoCards::Place(int64_t card, eContentsPosKind kind, int64_t owner,
+                                         int32_t slot) const {
+  PktInfoCardApplyPos place;
+  place.cardUID_ = static_cast<uint64_t>(card);
+  place.posKind_ = kind;
+  place.posValue_ = static_cast<uint64_t>(owner);
+  place.slotNum_ = static_cast<uint8_t>(slot);
+  place.tutoVal_ = TutorialStep();
+  return place;
+}
+
+Request GameInfoCards::Send_ReqApplyPosCard(int64_t carduid, int64_t charuid, int32_t slot,
+                                            const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqApplyPosCard>(Place(carduid, eContentsPosKind::CHAR, charuid, slot), callback,
+                                        &IOfflineServer::Proc_CardCharEquip, carduid, charuid, slot);
+}
+Request GameInfoCards::Send_ReqFacilityCardEquip(int32_t tableid, int64_t carduid,
+                                                 const OnReceiveCallBack& callback) {
+  constexpr eContentsPosKind kKind = eContentsPosKind::FACILITY;
+  return Ask<Requests::ReqApplyPosCard>(Place(carduid, kKind, tableid, 0), callback,
+                                        &IOfflineServer::Proc_ReqFacilityCardEquip, carduid, tableid,
+                                        toNumber(kKind));
+}
+void GameInfoCards::RecvAckApplyPosCard(const std::shared_ptr<PktInfoCardApplyPos>& place) {
+  constexpr uint8_t kNowhere = 5;
+  if (const auto card = GetCardData(static_cast<int64_t>(place->cardUID_))) {
+    const auto owner = static_cast<int64_t>(place->posValue_);
+    const int32_t kind = toNumber(place->posKind_);
+    if (const auto displaced = GetCardData(static_cast<int64_t>(place->oldCardUID_))) {
+      if (place->oldCardChangeSlotNum_ == kNowhere)
+        displaced->InitPos();
+      else
+        displaced->SetPos(owner, kind, place->oldCardChangeSlotNum_);
+    }
+    card->SetPos(owner, kind, place->slotNum_);
+    ApplySetCardPos();
+  }
+  RecvProtocolData(place);
+}
+
+Request GameInfoCards::Send_ReqApplyOutPosCard(int64_t carduid, const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqApplyOutPosCard>(static_cast<uint64_t>(carduid), callback,
+                                           &IOfflineServer::Proc_CardCharRemove, carduid);
+}
+Request GameInfoCards::Send_ReqFacilityCardRemove(int64_t carduid, const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqApplyOutPosCard>(static_cast<uint64_t>(carduid), callback,
+                                           &IOfflineServer::Proc_ReqFacilityCardRemove, carduid);
+}
+void GameInfoCards::RecvAckApplyOutPosCard(const std::shared_ptr<PktInfoCardApplyOutPos>& place) {
+  if (const auto card = GetCardData(static_cast<int64_t>(place->cardUID_))) {
+    card->InitPos();
+    ApplySetCardPos();
+  }
+  RecvProtocolData(place);
+}
+
+// --- Sales, locks, types
+
+Request GameInfoCards::Send_ReqSellCardList(const Uids& uidlist, const OnReceiveCallBack& callback) {
+  const auto sale = Requests::Pieces<PktInfoCardSell>(&PktInfoCardSell::Piece::cardUID_, uidlist);
+  return Ask<Requests::ReqSellCard>(sale, callback, &IOfflineServer::Proc_CardSell, uidlist);
+}
+void GameInfoCards::RecvAckSellCard(const std::shared_ptr<PktInfoCardSell>& sale) {
+  UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
+  UserData->SetGoods(eGOODSTYPE::SUPPORTERPOINT, static_cast<int64_t>(sale->userSP_));
+  for (const PktInfoCardSell::Piece& sold : sale->infos_)
+    removeFirst(CardList, &CardData::CardUID, static_cast<int64_t>(sold.cardUID_));
+  CheckAllRedDotCard();
+  RecvProtocolData(sale);
+}
+
+Request GameInfoCards::Send_ReqSetLockCardList(const Uids& carduidlist, const Flags& locklist,
+                                               const OnReceiveCallBack& callback) {
+  const auto locks =
+      Requests::Locks<PktInfoCardLock>(&PktInfoCardLock::Piece::cardUID_, carduidlist, locklist);
+  return Ask<Requests::ReqSetLockCard>(locks, callback, &IOfflineServer::Proc_CardLock, carduidlist,
+                                       locklist);
+}
+void GameInfoCards::RecvAckSetLockCard(const std::shared_ptr<PktInfoCardLock>& locks) {
+  for (const PktInfoCardLock::Piece& lock : locks->infos_)
+    if (const auto card = GetCardData(static_cast<int64_t>(lock.cardUID_))) card->Lock = lock.lock_;
+  RecvProtocolData(locks);
+}
+
+Request GameInfoCards::Send_ReqChangeCardType(int64_t cardUid, int32_t type, int32_t goodsType,
+                                              const OnReceiveCallBack& callback) {
+  PktInfoCardTypeChangeReq change;
+  change.cardUID_ = static_cast<uint64_t>(cardUid);
+  change.type_ = static_cast<uint8_t>(type);
+  change.goodsTP_ = static_cast<eGOODSTYPE>(goodsType);
+  return AskConnected<Requests::ReqChangeTypeCard>(change, callback);
+}
+void GameInfoCards::RecvAckChangeTypeCard(const std::shared_ptr<PktInfoCardTypeChangeAck>& change) {
+  UserData->SetPktData(change->goods_);
+  if (const auto card = GetCardData(static_cast<int64_t>(change->cardUID_))) card->Type = change->type_;
+  RecvProtocolData(change);
+}
+
+// --- Growth
+
+Request GameInfoCards::Send_ReqLvUpCard(int64_t carduid, bool bmatitem, const Uids& matlist,
+                                        const Materials& matitemlist, const OnReceiveCallBack& callback) {
+  PktInfoProductComGrowReq growth = Requests::Growth(carduid, matlist, matitemlist);
+  growth.tutoVal_ = TutorialStep();
+  return Ask<Requests::ReqLvUpCard>(growth, callback, &IOfflineServer::Proc_ReqLvUpCard, carduid, bmatitem,
+                                    matlist, matitemlist);
+}
+Request GameInfoCards::Send_ReqWakeCard(int64_t carduid, const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqWakeCard>(Requests::Growth(carduid), callback, &IOfflineServer::Proc_ReqWakeCard,
+                                    carduid);
+}
+Request GameInfoCards::Send_ReqEnchantCard(int64_t TargetUID, const OnReceiveCallBack& callback) {
+  return AskConnected<Requests::ReqEnchantCard>(Requests::Growth(TargetUID), callback);
+}
+Request GameInfoCards::Send_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid,
+                                             const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqSkillLvUpCard>(Requests::SkillGrowth(carduid, mattype, matuid), callback,
+                                         &IOfflineServer::Proc_ReqSkillLvUpCard, carduid, mattype, matuid);
+}
+
+void GameInfoCards::ApplyCardGrow(const std::shared_ptr<PktInfoCardGrow>& grown) {
+  if (const auto card = GetCardData(static_cast<int64_t>(grown->comGrow_.targetUID_))) {
+    Requests::ApplyGrowth(*card, *grown);
+    // These answers don't tell the favour.
+    for (const PktInfoCardBook::Piece& state : grown->bookStates_.infos_)
+      if (const auto entry = GetCardBookData(static_cast<int32_t>(state.tableID_)))
+        entry->StateFlag = static_cast<int32_t>(state.stateFlag_);
+    ApplyPktInfoMaterCard(grown->comGrow_.maters_);
+    ApplyPktInfoMaterItem(grown->comGrow_.materItems_);
+    UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(grown->comGrow_.userGold_));
+    CheckAllRedDotCard();
+  }
+  RecvProtocolData(grown);
+}
+
+// --- The collection book
+
+Request GameInfoCards::Send_ReqFavorLvRewardCard(int32_t tableid, int32_t level,
+                                                 const std::vector<uint8_t>& favorList,
+                                                 const OnReceiveCallBack& callback) {
+  PktInfoBookOnStateReq reward;
+  reward.tid_ = static_cast<uint32_t>(tableid);
+  reward.idxs_.idxs_.vals_ = favorList;
+  return Ask<Requests::ReqFavorLvRewardCard>(reward, callback, &IOfflineServer::Proc_ReqFavorLvRewardCard,
+                                             tableid, level);
+}
+void GameInfoCards::RecvAckFavorLvRewardCard(const std::shared_ptr<PktInfoBookStateReward>& reward) {
+  ApplyProduct(reward->products_, false, false);
+  if (const auto entry = GetCardBookData(static_cast<int32_t>(reward->bookState_.tid_)))
+    entry->StateFlag = static_cast<int32_t>(reward->bookState_.stateFlag_);
+  RecvProtocolData(reward);
+}
+
+Request GameInfoCards::Send_ReqBookNewConfirm(int32_t type, int32_t tableid,
+                                              const OnReceiveCallBack& callback) {
+  PktInfoBookNewConfirm entry;
+  entry.bookTID_ = static_cast<uint32_t>(tableid);
+  entry.bookGroup_ = static_cast<eBookGroup>(type);
+  return Ask<Requests::ReqBookNewConfirm>(entry, callback, &IOfflineServer::Proc_ReqBookNewConfirm, type,
+                                          tableid);
+}
+void GameInfoCards::RecvAckBookNewConfirm(const std::shared_ptr<PktInfoBookNewConfirm>& entry) {
+  const auto id = static_cast<int32_t>(entry->bookTID_);
+  const auto set = [&entry](const Shared<auto>& held) {
+    if (held) held->StateFlag = static_cast<int32_t>(entry->retStateFlag_);
+  };
+  switch (entry->bookGroup_) {
+    case eBookGroup::Weapon: set(GetWeaponBookData(id)); break;
+    case eBookGroup::Supporter: set(GetCardBookData(id)); break;
+    case eBookGroup::Monster: set(GetMonsterBookData(id)); break;
+    default: break;
+  }
+  RecvProtocolData(entry);
+}
