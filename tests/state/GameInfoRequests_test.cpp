@@ -145,7 +145,7 @@ TEST_F(QueueTest, GivesUpAfterSomeTime) {
       EXPECT_EQ(shown->messages[0].text, "t3131");
       EXPECT_TRUE(lost.IsPending()) << "a late answer still counts";
       shown->messages[0].onOK();
-      EXPECT_EQ(shown->told, "renew TopPanel reset ");
+      EXPECT_EQ(shown->told, "reset ");
     }
     EXPECT_EQ(mgr.told, c.told);
     EXPECT_EQ(outcome.heard, "dropped ");

@@ -133,7 +133,7 @@ TEST_F(LoginTest, FailuresOfTheLogin) {
   shown->messages[1].onOK();
   EXPECT_EQ(outcome.heard, "");
 
-  AppMgr::Instance()->ServerPort = 1;
+  AppMgr::Instance()->ServerPort = 999;
   logIn();
   ASSERT_EQ(shown->messages.size(), 3u);
   EXPECT_EQ(shown->messages[2].text, "t3068");

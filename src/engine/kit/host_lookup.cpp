@@ -1,6 +1,7 @@
 #include "engine/kit/host_lookup.h"
 
 #include <ares.h>
+#include <arpa/inet.h>
 #include <netinet/in.h>
 #include <poll.h>
 
@@ -8,7 +9,22 @@
 
 namespace engine {
 
+namespace {
+
+// The library would ask the network for these too.
+bool isAddress(const std::string& name) {
+  in6_addr unused;
+  return inet_pton(AF_INET, name.c_str(), &unused) == 1 || inet_pton(AF_INET6, name.c_str(), &unused) == 1;
+}
+
+}  // namespace
+
 HostLookup::HostLookup(const std::string& name) {
+  if (isAddress(name)) {
+    addresses_ = {name};
+    isDone_ = true;
+    return;
+  }
   static const int ready = ares_library_init(ARES_LIB_INIT_ALL);
   if (ready != ARES_SUCCESS || ares_init(&channel_) != ARES_SUCCESS) {
     isDone_ = true;
