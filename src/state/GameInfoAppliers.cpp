@@ -36,12 +36,6 @@ void markInBook(std::string_view book, uint32_t tableId) {
   settings::setInt(format("{0}{1}", book, tableId), 1);
 }
 
-Shared<EventSetData> stepOf(const SharedList<EventSetData>& events, int32_t eventId, int32_t step) {
-  for (const Shared<EventSetData>& event : events)
-    if (event->TableID == eventId && event->RewardStep == step) return event;
-  return nullptr;
-}
-
 }  // namespace
 
 // --- The login
@@ -550,7 +544,7 @@ void GameInfoAppliers::UpdatePktEventSetDataList(const PktInfoEventReward& event
     Shared<EventSetData> held = GetEventSetData(eventId);
     const auto* row = held ? Rows().FindEventSet(eventId) : nullptr;
     const auto kind = static_cast<eEventRewardKind>(row ? row->EventType : 0);
-    if (kind == eEventRewardKind::EXCHANGE) held = stepOf(EventSetDataList, eventId, piece.step_);
+    if (kind == eEventRewardKind::EXCHANGE) held = GetEventSetData(eventId, piece.step_);
     if (!held)
       addOne(EventSetDataList, piece);
     else if (kind == eEventRewardKind::EXCHANGE || kind == eEventRewardKind::RESET_LOTTERY)

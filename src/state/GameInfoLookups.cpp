@@ -99,6 +99,11 @@ Shared<MonsterBookData> GameInfoLookups::GetMonsterBookData(int32_t tableId) con
 Shared<EventSetData> GameInfoLookups::GetEventSetData(int32_t tableid) const {
   return find<&EventSetData::TableID>(EventSetDataList, tableid);
 }
+Shared<EventSetData> GameInfoLookups::GetEventSetData(int32_t tableid, int32_t step) const {
+  for (const Shared<EventSetData>& event : EventSetDataList)
+    if (event->TableID == tableid && event->RewardStep == step) return event;
+  return nullptr;
+}
 Shared<TimeAttackClearData> GameInfoLookups::GetTimeAttackClearData(int32_t stageId) const {
   return find<&TimeAttackClearData::TableID>(TimeAttackClearList, stageId);
 }

@@ -31,6 +31,7 @@ class GameInfoLookups : public GameInfoState {
   Shared<WeaponBookData> GetWeaponBookData(int32_t tableid) const;
   Shared<MonsterBookData> GetMonsterBookData(int32_t tableId) const;
   Shared<EventSetData> GetEventSetData(int32_t tableid) const;
+  Shared<EventSetData> GetEventSetData(int32_t tableid, int32_t step) const;  // of an exchange
   Shared<TimeAttackClearData> GetTimeAttackClearData(int32_t stageId) const;
   Shared<TimeAttackRankData> GetTimeAttackRankData(int32_t stageId) const;
   Shared<TimeAttackRankUserData> GetTimeAttackRankUserData(int32_t stageId, int64_t uuid) const;

@@ -84,7 +84,7 @@ void GameInfoRequests::SendProtocolData() {
   data->Course->End(RequestState::Answered);
 }
 
-void GameInfoRequests::RecvProtocolData(const std::shared_ptr<PktMsgType>& answer) {
+void GameInfoRequests::RecvProtocolData(const std::shared_ptr<PktMsgType>& answer, int32_t result) {
   // What still waits for a connection can't be meant, and its time-out runs on.
   if (IsProtocolData() && !protocolList_.front()->IsSent) return;
   Screens::Instance().HideWait();
@@ -93,7 +93,7 @@ void GameInfoRequests::RecvProtocolData(const std::shared_ptr<PktMsgType>& answe
   const Data data = protocolList_.front();
   TakeOff(data);
   data->Course->End(RequestState::Answered);
-  data->ReceiveCallBack(0, answer);
+  data->ReceiveCallBack(result, answer);
 }
 
 void GameInfoRequests::ClearProtocolData(RequestState how) {

@@ -46,7 +46,7 @@ class GameInfoRequests : public GameInfoProducts {
   // --- The queue
   bool IsProtocolData() const { return !protocolList_.empty(); }
   void SendProtocolData();  // the first one, unless it has left already
-  void RecvProtocolData(const std::shared_ptr<PktMsgType>& answer = nullptr);
+  void RecvProtocolData(const std::shared_ptr<PktMsgType>& answer = nullptr, int32_t result = 0);
   void ClearProtocolData(RequestState how = RequestState::Dropped);
 
   // --- Time-outs, of which one runs at the most. The first two lead back to the title.

@@ -5,4 +5,30 @@
 
 class GameInfoStages : public GameInfoBadges {
  public:
+  // --- A stage, from its start to its end. The battle scene reads the choices in GameInfoState.
+  Request Send_ReqStageStart(int32_t stageid, int64_t charuid, int32_t multipleindex, bool bFastQuestTicket,
+                             bool bMultiGCFlag, const OnReceiveCallBack& callback);
+  // Offline the device needs to be told which stage and character; the server knows.
+  Request Send_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t clearTimeMs, int32_t goldCnt,
+                           int32_t box1, bool mission1, bool mission2, bool mission3,
+                           const OnReceiveCallBack& callback);
+  Request Send_ReqStageEndFail(int32_t clearTimeMs, const OnReceiveCallBack& callback = nullptr);
+
+  // --- Time attack
+  Request Send_ReqTimeAtkRankingList(const OnReceiveCallBack& callback);
+  Request Send_ReqTimeAtkRankerDetail(int32_t stageid, int64_t uuid, const OnReceiveCallBack& callback);
+
+  // --- Answers
+  void RecvAckStageStart(const std::shared_ptr<PktInfoStageGameStartAck>& start);
+  void RecvAckStageEnd(const std::shared_ptr<PktInfoStageGameResultAck>& result,
+                       const std::shared_ptr<PktInfoProductPack>& product);
+  void RecvAckStageEndFail() { bStageFailure = true; }  // its request has left the queue long ago
+  void RecvAckStageContinue(const std::shared_ptr<PktInfoConsumeItemAndGoods>&) {}
+  void RecvAckTimeAtkRankingList(const std::shared_ptr<PktInfoTimeAtkRankStageList>& rankings);
+  void RecvAckTimeAtkRankerDetail(const std::shared_ptr<PktInfoTimeAtkRankerDetailAck>& ranker);
+
+  std::shared_ptr<const PktInfoStageGameStartAck> PktStageGameStart;         // the last start
+  std::shared_ptr<const PktInfoStageGameResultAck> PktStageGameStartResult;  // the last end
+
+  static inline Callback<void(int32_t stageId)> StartsStage;  // the screens lead back to it
 };

@@ -1,0 +1,234 @@
+#include "state/requests/GameInfoFacilities.h"
+
+#include "rules/times.h"
+#include "state/requests/id_lists.h"
+
+namespace {
+
+PktInfoFacilityOperationReq JobOf(int32_t facility, int64_t subject, int32_t count) {
+  PktInfoFacilityOperationReq job;
+  job.facilityTID_ = static_cast<uint32_t>(facility);
+  job.operationValue_ = static_cast<uint64_t>(subject);
+  job.operationCnt_ = static_cast<uint16_t>(count);
+  return job;
+}
+
+PktInfoFacilityOperConfirmReq EndOf(int32_t facility, int32_t speedItem, uint8_t consumeType) {
+  PktInfoFacilityOperConfirmReq end;
+  end.facilityTID_ = static_cast<uint32_t>(facility);
+  end.consumeVal_ = static_cast<uint32_t>(speedItem);
+  end.consumeTP_ = consumeType;
+  end.clearOperValFlag_ = true;
+  return end;
+}
+
+// A character or a weapon has learned.
+template <class Target>
+void NoteGrowth(FacilityResultData& shown, Target& target, const PktInfoExpLv& now) {
+  shown.TargetBeforeLevel = target.Level;
+  shown.TargetBeforeExp = target.Exp;
+  shown.TargetAfterLevel = target.Level = now.lv_;
+  shown.TargetAfterExp = target.Exp = static_cast<int32_t>(now.exp_);
+}
+
+}  // namespace
+
+// --- Jobs of facilities
+
+Request GameInfoFacilities::Send_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt,
+                                                      const std::vector<int64_t>& uids,
+                                                      const OnReceiveCallBack& callback) {
+  PktInfoFacilityOperationReq job = JobOf(tableid, selete, itemcnt);
+  job.operationRoomChar_ = UIDList(uids);
+  return Ask<Requests::ReqFacilityOperation>(job, callback, &IOfflineServer::Proc_ReqFacilityOperation,
+                                             tableid, selete, itemcnt);
+}
+
+Request GameInfoFacilities::Send_ReqFacilityOperation_Trade(int32_t tableid, int64_t selete, int32_t itemcnt,
+                                                            const std::vector<uint64_t>& uids,
+                                                            eContentsPosKind kind, int32_t addOnTableId,
+                                                            const OnReceiveCallBack& callback) {
+  PktInfoFacilityOperationReq job = JobOf(tableid, selete, itemcnt);
+  job.tradeAddonTID_ = static_cast<uint32_t>(addOnTableId);
+  for (const uint64_t uid : uids) {
+    if (uid == 0) continue;
+    PktInfoFacilityOperationReq::Mater& given = job.maters_.emplace_back();
+    given.uid_ = uid;
+    given.kind_ = kind;
+  }
+  return Ask<Requests::ReqFacilityOperation>(job, callback, &IOfflineServer::Proc_ReqFacilityOperation,
+                                             tableid, selete, itemcnt);
+}
+
+Request GameInfoFacilities::Send_FacilityItemEquip(int32_t tableid, int64_t itemid, int32_t itemcnt,
+                                                   const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqFacilityOperation>(JobOf(tableid, itemid, itemcnt), callback,
+                                             &IOfflineServer::Proc_FacilityItemEquip, tableid, itemid,
+                                             itemcnt);
+}
+
+void GameInfoFacilities::RecvAckFacilityOperation(const std::shared_ptr<PktInfoFacilityOperationAck>& job) {
+  if (const auto facility = GetFacilityData(static_cast<int32_t>(job->facilityTID_))) {
+    ApplyPktInfoMaterItem(job->itemMaters_);
+    ApplyPktInfoFacilityOperationAckMater(job->maters_);
+    ApplyProduct(job->products_, false, true);
+    SetOperationRoom(job->operationRoomChar_, facility->TableID);
+
+    const std::string effect = EffectOf(*facility);
+    const bool isRepeated = effect == "FAC_ITEM_COMBINE" || effect == "FAC_OPERATION_ROOM";
+    if (isRepeated) facility->OperationCnt = job->operationCnt_;
+    if (isRepeated || effect == "FAC_CHAR_EXP" || effect == "FAC_CHAR_SP" || effect == "FAC_WEAPON_EXP")
+      facility->Selete = static_cast<int64_t>(job->operationValue_);
+    facility->Stats = toNumber(eFACILITYSTATS::USE);
+    facility->RemainTime = GameSupport::GetLocalTime(job->endTime_);
+  }
+  RecvProtocolData(job);
+}
+
+std::string GameInfoFacilities::EffectOf(const FacilityData& facility) {
+  return facility.TableData ? facility.TableData->EffectType : "";
+}
+
+void GameInfoFacilities::SetOperationRoom(const PktInfoUIDList& characters, int32_t facilityTID) {
+  for (const uint64_t uid : characters.uids_)
+    if (const auto character = GetCharData(static_cast<int64_t>(uid)))
+      character->OperationRoomTID = facilityTID;
+}
+
+// --- Their end
+
+Request GameInfoFacilities::Send_ReqFacilityComplete(int32_t tableid, int32_t speedItemTid,
+                                                     uint8_t consumeType, const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqFacilityOperationConfirm>(EndOf(tableid, speedItemTid, consumeType), callback,
+                                                    &IOfflineServer::Proc_ReqFacilityComplete, tableid,
+                                                    speedItemTid, consumeType);
+}
+
+Request GameInfoFacilities::Send_ReqFacilityCancel(int32_t tableid, const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqFacilityOperationConfirm>(EndOf(tableid, 0, 0), callback,
+                                                    &IOfflineServer::Proc_ReqFacilityCancel, tableid);
+}
+
+void GameInfoFacilities::RecvAckFacilityOperationConfirm(
+    const std::shared_ptr<PktInfoFacilityOperConfirmAck>& end) {
+  if (const auto facility = GetFacilityData(static_cast<int32_t>(end->facilityTID_))) {
+    ApplyPktInfoMaterItemGoods(end->consumeAndGoods_);
+    ApplyProduct(end->products_, false, true);
+    AddPktItemList(end->items_);
+    AddPktUnexpectedPackage(end->unexpectedPackage_);
+    SetOperationRoom(end->operationRoomChar_, 0);
+    if (end->operEndFlag_) {
+      NoteJobResult(*facility, *end);
+      NoteTargetResult(*facility, *end);
+    }
+    facility->Stats = toNumber(eFACILITYSTATS::WAIT);
+    facility->Selete = 0;
+  }
+  RecvProtocolData(end);
+}
+
+void GameInfoFacilities::NoteJobResult(const FacilityData& facility,
+                                       const PktInfoFacilityOperConfirmAck& end) {
+  ::FacilityResultData& shown = *FacilityResultData;
+  shown.Init();
+  shown.FacilityID = facility.TableID;
+  shown.UserBeforeLevel = shown.UserAfterLevel = UserData->Level;
+  shown.UserBeforeExp = shown.UserAfterExp = UserData->Exp;
+
+  const auto card = facility.EquipCardUID != 0 ? GetCardData(facility.EquipCardUID) : nullptr;
+  const auto entry = card ? GetCardBookData(card->TableID) : nullptr;
+  if (!entry) return;
+  shown.CardUID = card->CardUID;
+  shown.CardBeforeLevel = entry->FavorLevel;
+  shown.CardBeforeExp = entry->FavorExp;
+  UpdatePktCardBookList(end.cardBook_);
+  shown.CardAfterLevel = entry->FavorLevel;
+  shown.CardAfterExp = entry->FavorExp;
+}
+
+void GameInfoFacilities::NoteTargetResult(const FacilityData& facility,
+                                          const PktInfoFacilityOperConfirmAck& end) {
+  ::FacilityResultData& shown = *FacilityResultData;
+  const std::string effect = EffectOf(facility);
+  if (effect == "FAC_CHAR_EXP") {
+    const auto character = GetCharData(facility.Selete);
+    if (!character) return;
+    shown.TargetUID = facility.Selete;
+    NoteGrowth(shown, *character, end.operEffExpLv_);
+  } else if (effect == "FAC_WEAPON_EXP") {
+    const auto weapon = GetWeaponData(facility.Selete);
+    if (!weapon) return;
+    shown.TargetUID = facility.Selete;
+    UpdatePktWeaponBookList(end.weaponBook_);
+    NoteGrowth(shown, *weapon, end.operEffExpLv_);
+  } else if (effect == "FAC_CHAR_SP") {
+    const auto character = GetCharData(facility.Selete);
+    if (!character) return;
+    shown.TargetUID = facility.Selete;
+    shown.TargetBeforeLevel = character->PassviePoint;
+    character->PassviePoint = static_cast<int32_t>(end.retValue1_);
+    shown.TargetAfterLevel = character->PassviePoint - shown.TargetBeforeLevel;  // the gain
+  } else if (effect == "FAC_ITEM_COMBINE") {
+    const std::vector<PktInfoAddItem::Piece>& made = end.logAddItem_.infos_;
+    if (made.size() != 1 || !Rows().FindFacilityItemCombine(static_cast<int32_t>(facility.Selete))) return;
+    shown.TargetUID = shown.ItemUID = made[0].tid_;
+    shown.TargetAfterLevel = shown.ItemCount = static_cast<int32_t>(made[0].addCnt_);
+  } else if (effect == "FAC_OPERATION_ROOM" && !end.products_.addItemInfos_.infos_.empty()) {
+    const PktInfoAddItem::Piece& last = end.products_.addItemInfos_.infos_.back();
+    shown.ItemUID = last.tid_;
+    shown.ItemCount = static_cast<int32_t>(last.addCnt_);
+  }
+}
+
+// --- Upgrades
+
+Request GameInfoFacilities::Send_ReqFacilityUpgrade(int32_t tableid, const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqFacilityUpgrade>(static_cast<uint32_t>(tableid), callback,
+                                           &IOfflineServer::Proc_ReqFacilityUpgrade, tableid);
+}
+
+void GameInfoFacilities::RecvAckFacilityUpgrade(const std::shared_ptr<PktInfoFacilityUpgrade>& upgrade) {
+  UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(upgrade->userGold_));
+  ApplyPktInfoMaterItem(upgrade->maters_);
+  for (const PktInfoFacilityUpgrade::Piece& raised : upgrade->infos_)
+    if (const auto facility = GetFacilityData(static_cast<int32_t>(raised.facilityTID_)))
+      facility->Level = raised.resultLv_;
+  RecvProtocolData(upgrade);
+}
+
+// --- Missions that cards are sent on
+
+Request GameInfoFacilities::Send_ReqDispatchOpen(uint32_t tableid, const OnReceiveCallBack& callback) {
+  return AskConnected<Requests::ReqDispatchOpen>(TIDList(tableid), callback);
+}
+
+void GameInfoFacilities::RecvAckDispatchOpen(const std::shared_ptr<PktInfoDispatchOpen>& opened) {
+  SetPktDispatch(opened->opens_);
+  UserData->SetPktData(opened->goods_);
+  RecvProtocolData(opened);
+}
+
+Request GameInfoFacilities::Send_ReqDispatchChange(uint32_t tableid, const OnReceiveCallBack& callback) {
+  return AskConnected<Requests::ReqDispatchChange>(TIDList(tableid), callback);
+}
+
+void GameInfoFacilities::RecvAckDispatchChange(const std::shared_ptr<PktInfoDispatchChange>& changed) {
+  SetPktDispatch(changed->changes_);
+  UserData->SetPktData(changed->goods_);
+  RecvProtocolData(changed);
+}
+
+Request GameInfoFacilities::Send_ReqDispatchOper(uint32_t dispatchTID, const std::vector<int64_t>& CUIDs,
+                                                 const OnReceiveCallBack& callback) {
+  PktInfoDispatchOperReq cards;
+  cards.cardUIDs_ = UIDList(CUIDs);
+  cards.dispatchTID_ = dispatchTID;
+  return AskConnected<Requests::ReqDispatchOperation>(cards, callback);
+}
+
+Request GameInfoFacilities::Send_ReqDispatchOperConfirm(uint32_t dispatchTID,
+                                                        const OnReceiveCallBack& callback) {
+  PktInfoDispatchOperConfirmReq mission;
+  mission.dispatchTID_ = dispatchTID;
+  return AskConnected<Requests::ReqDispatchOperationConfirm>(mission, callback);
+}

@@ -1,0 +1,263 @@
+#include "state/requests/GameInfoMissions.h"
+
+#include "core/Screens.h"
+#include "core/enums/campaigns.h"
+#include "rules/GameSupport.h"
+#include "state/requests/id_lists.h"
+
+namespace {
+
+using RedDot = Screens::RedDot;
+
+constexpr int32_t kWeeklyRewards = toNumber(PktInfoMission::Weekly::ENUM::MAX_);
+
+bool IsInLobby() { return AppMgr::Instance()->SceneType == AppMgr::eSceneType::Lobby; }
+
+PktInfoComRwd RewardsAt(const std::vector<int32_t>& indexes) {
+  PktInfoComRwd rewards;
+  for (const int32_t index : indexes) rewards.idxs_.vals_.push_back(static_cast<uint8_t>(index));
+  return rewards;
+}
+
+}  // namespace
+
+// --- The login bonus
+
+Request GameInfoMissions::Send_ReqReflashLoginBonus(const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqReflashLoginBonus>({}, callback, &IOfflineServer::Proc_ReqReflashLoginBonus);
+}
+
+void GameInfoMissions::RecvAckReflashLoginBonus(const std::shared_ptr<PktInfoLoginBonus>& bonus) {
+  UserData->LoginBonusGroupID = static_cast<int32_t>(bonus->lgnGID_);
+  UserData->LoginBonusGroupCnt = bonus->lgnGroupCnt_;
+  UserData->LoginBonusRecentDate = bonus->lastBonusLgnTM_.GetTime();
+  UserData->LoginTotalCount = bonus->totalLgnCnt_;
+  UserData->LoginContinuityCount = bonus->continueLgnCnt_;
+  UserData->SetPktEvtLoginData(bonus->evtLgn_);
+  for (const Shared<CharData>& character : CharList) {
+    if (bonus->preCnt_ != 0) character->FavorPreCnt = bonus->preCnt_;
+    if (bonus->scrCnt_ != 0) character->SecretQuestCount = bonus->scrCnt_;
+  }
+  ServerData->SetDayRemainTime();
+  ApplyPktMission(bonus->mission_);
+  RecvProtocolData(bonus);
+}
+
+// --- Achievements and daily missions
+
+Request GameInfoMissions::Send_ReqRewardTakeAchieve(const std::vector<int32_t>& groups,
+                                                    const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqRewardTakeAchieve>(TIDList(groups), callback,
+                                             &IOfflineServer::Proc_ReqRewardTakeAchieve, groups);
+}
+
+void GameInfoMissions::RecvAckRewardTakeAchieve(const std::shared_ptr<PktInfoAchieveReward>& reward) {
+  UserData->SetPktData(reward->rewardGoods_);
+  ApplyPktInfoAchieve(reward->achieve_);
+  RecvProtocolData(reward);
+}
+
+void GameInfoMissions::RecvNotiUpdateAchieve(const std::shared_ptr<PktInfoAchieve>& achieves) {
+  ApplyPktInfoAchieve(*achieves);
+  if (!IsInLobby()) return;
+  Screens::Instance().CheckAchievement();
+  Screens::Instance().CheckRedDot(RedDot::MENU);
+  Screens::Instance().CheckRedDot(RedDot::USERMARK);
+}
+
+Request GameInfoMissions::Send_ReqRewardDailyMission(const std::vector<int32_t>& indexlist, int32_t groupID,
+                                                     int32_t day, const OnReceiveCallBack& callback) {
+  PktInfoRwdDailyMissionReq missions;
+  missions.idxs_ = RewardsAt(indexlist);
+  missions.groupID_ = static_cast<uint32_t>(groupID);
+  missions.day_ = static_cast<uint8_t>(day);
+  return Ask<Requests::ReqRewardDailyMission>(missions, callback);
+}
+
+void GameInfoMissions::RecvAckRewardDailyMission(const std::shared_ptr<PktInfoRwdDailyMissionAck>& reward) {
+  ApplyProduct(reward->products_, false, true);
+  for (const Shared<::DailyMissionData::Piece>& day : DailyMissionData->Infos) {
+    if (day->GroupID != reward->groupID_ || day->Day != reward->day_) continue;
+    day->RwdFlag = reward->retRwdFlag_;
+    break;
+  }
+  RecvProtocolData(reward);
+}
+
+void GameInfoMissions::RecvNotiUpdateDailyMission(const std::shared_ptr<PktInfoMission::Daily>& missions) {
+  DailyMissionData->ApplyPktData(*missions);
+  if (IsInLobby()) Screens::Instance().Renewal("UserWelcomeEventPopup");
+}
+
+// --- Weekly missions
+
+Request GameInfoMissions::Send_ReqRewardWeekMission(const std::vector<int32_t>& indexlist,
+                                                    const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqRewardWeekMission>(RewardsAt(indexlist), callback,
+                                             &IOfflineServer::Proc_ReqRewardWeekMission, indexlist);
+}
+
+// The answer brings no rewards, they come as mails: the popup shows those whose flags are new.
+void GameInfoMissions::RecvAckRewardWeekMission(uint32_t rewardFlag) {
+  const uint32_t taken = rewardFlag & ~WeekMissionData->fMissionRewardFlag;
+  const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(WeekMissionData->fWeekMissionSetID));
+  const auto rewards =
+      Rows().FindAllRandom([set](const auto& row) { return set && row.GroupID == set->RewardGroupID; });
+  RewardList.clear();
+  for (size_t i = 0; i < std::min<size_t>(rewards.size(), kWeeklyRewards); ++i)
+    if (taken >> i & 1)
+      RewardList.push_back(std::make_shared<RewardData>(rewards[i]->ProductType, rewards[i]->ProductIndex,
+                                                        rewards[i]->ProductValue));
+  WeekMissionData->fMissionRewardFlag = rewardFlag;
+  RecvProtocolData();
+}
+
+void GameInfoMissions::RecvNotiResetWeekMission(const std::shared_ptr<PktInfoMission::Weekly>& missions) {
+  WeekMissionData->SetPktData(*missions);
+}
+void GameInfoMissions::RecvNotiUpdateWeekMission(const std::shared_ptr<PktInfoMission::Weekly>& missions) {
+  WeekMissionData->SetPktData(*missions);
+}
+
+// --- Missions of campaigns
+
+Request GameInfoMissions::Send_ReqUpdateGllaMission(const OnReceiveCallBack& callback) {
+  if (IsProtocolData()) return {};
+  PktInfoUpdateGllaMission done;
+  for (const Shared<GuerrillaMissionData>& mission : ServerData->GuerrillaMissionList) {
+    const DateTime now = GameSupport::GetCurrentServerTime();
+    if (mission->Type != enumName(eGuerrillaMissionType::GM_MailReward) || now < mission->StartDate ||
+        now > mission->EndDate)
+      continue;
+    PktInfoUpdateGllaMission::Piece& piece = done.infos_.emplace_back();
+    piece.type_ = static_cast<uint8_t>(eGuerrillaMissionType::GM_MailReward);
+    piece.count_ = 1;
+  }
+  if (!done.infos_.empty()) return Ask<Requests::ReqUpdateGllaMission>(done, callback);
+  const auto course = std::make_shared<Request::Course>();
+  course->End(RequestState::Answered);
+  callback(0, nullptr);
+  return Request(course);
+}
+
+void GameInfoMissions::RecvAckUpdateGllaMission(const std::shared_ptr<PktInfoUpdateGllaMission>& reported) {
+  RecvProtocolData(reported);
+}
+
+Request GameInfoMissions::Send_ReqRewardGllaMission(int32_t groupId, const OnReceiveCallBack& callback) {
+  PktInfoRwdGllaMission groups;
+  groups.groupIDs_ = TIDList(groupId);
+  return Ask<Requests::ReqRewardGllaMission>(groups, callback);
+}
+
+void GameInfoMissions::RecvAckRewardGllaMission(const std::shared_ptr<PktInfoMission::Guerrilla>& missions) {
+  AddPktMissionGuerrilla(*missions);
+  RecvProtocolData(missions);
+}
+
+void GameInfoMissions::RecvNotiUpdateGllaMission(const std::shared_ptr<PktInfoMission::Guerrilla>& missions) {
+  AddPktMissionGuerrilla(*missions);
+  MarkLoginBonusMission(*missions);
+  if (!IsInLobby()) return;
+  Send_ReqUpdateGllaMission();
+  Screens::Instance().CheckRedDot(RedDot::CAMPAIGN);
+}
+
+// The lobby shows one bonus.
+void GameInfoMissions::MarkLoginBonusMission(const PktInfoMission::Guerrilla& missions) {
+  for (const PktInfoMission::Guerrilla::Piece& piece : missions.infos_) {
+    const auto group = static_cast<int32_t>(piece.groupID_);
+    const auto isItsBonus = [group](const Shared<GuerrillaMissionData>& mission) {
+      return mission->GroupID == group && mission->Type == enumName(eGuerrillaMissionType::GM_LoginBonus);
+    };
+    const SharedList<GuerrillaMissionData>& announced = ServerData->GuerrillaMissionList;
+    if (std::none_of(announced.begin(), announced.end(), isItsBonus)) continue;
+    firstOf(GllaMissionList, &GllaMissionData::GroupID, group)->LoginBonusDisplayFlag = true;
+    return;
+  }
+}
+
+// --- Passes
+
+Request GameInfoMissions::Send_ReqRewardPassMission(const std::vector<int32_t>& passMissions,
+                                                    const OnReceiveCallBack& callback) {
+  PktInfoRwdPassMission missions;
+  missions.ids_ = TIDList(passMissions);
+  return Ask<Requests::ReqRewardPassMission>(missions, callback);
+}
+
+void GameInfoMissions::RecvAckRewardPassMission(const std::shared_ptr<PktInfoMission::Pass>& missions) {
+  UpdatePktPassMissionData(*missions);
+  RecvProtocolData(missions);
+}
+
+Request GameInfoMissions::Send_ReqRewardPass(int32_t passid, int32_t rewardCnt, int32_t rewardSPCnt,
+                                             const OnReceiveCallBack& callback) {
+  PktInfoRwdPassReq rewards;
+  rewards.passID_ = static_cast<uint32_t>(passid);
+  rewards.rwdEndPT_N_ = static_cast<uint8_t>(rewardCnt);
+  rewards.rwdEndPT_S_ = static_cast<uint8_t>(rewardSPCnt);
+  return Ask<Requests::ReqRewardPass>(rewards, callback);
+}
+
+void GameInfoMissions::RecvAckRewardPass(const std::shared_ptr<PktInfoRwdPassAck>& reward) {
+  SetPktPassSetData(reward->pass_);
+  RecvProtocolData(reward);
+}
+
+void GameInfoMissions::RecvNotiUpdatePassMission(const std::shared_ptr<PktInfoMission::Pass>& missions) {
+  UpdatePktPassMissionData(*missions);
+}
+
+void GameInfoMissions::RecvNotiUserPassChange(const std::shared_ptr<PktInfoPassChangeList::Piece>& change) {
+  EndPktPassMissions(change->endMsionList_);
+  SetPktPassSetData(change->pass_);
+  SetPktPassMissionData(change->addMsion_);
+}
+
+// --- Events
+
+Request GameInfoMissions::Send_ReqEventRewardReset(int32_t eventid, const OnReceiveCallBack& callback) {
+  return Ask<Requests::ReqEventRewardReset>(static_cast<uint32_t>(eventid), callback,
+                                            &IOfflineServer::Proc_ReqEventRewardReset, eventid);
+}
+
+void GameInfoMissions::RecvAckEventRewardReset(const std::shared_ptr<PktInfoEventRewardReset>& reset) {
+  if (const auto event = GetEventSetData(static_cast<int32_t>(reset->eventID_))) {
+    if (!reset->add_.infos_.empty()) event->SetPktData(reset->add_.infos_[0]);
+    if (!reset->update_.infos_.empty()) event->UpdatePktData(reset->update_.infos_[0]);
+  }
+  RecvProtocolData(reset);
+}
+
+Request GameInfoMissions::Send_ReqEventRewardTake(int32_t eventid, int32_t cnt, int32_t eventresetstep,
+                                                  int32_t idx, const OnReceiveCallBack& callback) {
+  PktInfoEventRewardReq reward;
+  reward.eventID_ = static_cast<uint32_t>(eventid);
+  reward.step_ = static_cast<uint8_t>(eventresetstep);
+  reward.idx_ = static_cast<uint8_t>(idx);
+  reward.cnt_ = static_cast<uint8_t>(cnt);
+  return Ask<Requests::ReqEventRewardTake>(reward, callback, &IOfflineServer::Proc_ReqEventRewardTake,
+                                           eventid, cnt, eventresetstep, idx);
+}
+
+void GameInfoMissions::RecvAckEventRewardTake(const std::shared_ptr<PktInfoEventRewardTake>& taken) {
+  ApplyPktInfoMaterItem(taken->maters_);
+  ApplyProduct(taken->products_, false, false);
+  for (const PktInfoEventReward::Piece& reward : taken->reward_.infos_) ApplyEventReward(reward);
+  RecvProtocolData(taken);
+}
+
+void GameInfoMissions::ApplyEventReward(const PktInfoEventReward::Piece& reward) {
+  const auto eventId = static_cast<int32_t>(reward.tableID_);
+  const auto event = GetEventSetData(eventId);
+  const auto* row = event ? Rows().FindEventSet(eventId) : nullptr;
+  const auto kind = static_cast<eEventRewardKind>(row ? row->EventType : 0);
+  if (kind == eEventRewardKind::RESET_LOTTERY) event->SetPktData(reward);
+  if (kind != eEventRewardKind::EXCHANGE) return;
+  if (const auto step = GetEventSetData(eventId, reward.step_)) step->UpdatePktData(reward);
+}
+
+void GameInfoMissions::RecvNotiUserEventChange(const std::shared_ptr<PktInfoEventChangeList::Piece>& change) {
+  UpdatePktEventSetDataList(change->addEvtRwds_);
+}
