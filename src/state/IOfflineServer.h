@@ -16,7 +16,7 @@ class IOfflineServer : public Service<IOfflineServer> {
   using Uids = std::vector<int64_t>;
   using Flags = std::vector<bool>;
   using Ids = std::vector<int32_t>;
-  using Materials = std::vector<MatItemData>;
+  using Materials = SharedList<MatItemData>;
 
   // --- Account
   virtual void Proc_Login(const Done&) {}

@@ -8,6 +8,7 @@
 #include "engine/store/settings.h"
 #include "net/rmi/NETStatic.h"
 #include "rules/analytics.h"
+#include "state/requests/id_lists.h"
 
 namespace {
 
@@ -235,9 +236,7 @@ void GameInfoAccount::RecvAckUserSetMainCardFormation(uint32_t formation) {
 Request GameInfoAccount::Send_ReqUserCardFormationFavi(int32_t tableId, const OnReceiveCallBack& callback) {
   std::vector<int32_t> favourites = CardFormationFavorList;
   if (std::erase(favourites, tableId) == 0) favourites.push_back(tableId);
-  PktInfoTIDList record;
-  record.tids_.assign(favourites.begin(), favourites.end());
-  return AskConnected<Requests::ReqUserCardFormationFavi>(record, callback);
+  return AskConnected<Requests::ReqUserCardFormationFavi>(TIDList(favourites), callback);
 }
 void GameInfoAccount::RecvAckUserCardFormationFavi(const std::shared_ptr<PktInfoCardFormaFavi>& favourites) {
   SetCardFormationFavor(*favourites);

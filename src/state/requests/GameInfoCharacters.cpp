@@ -5,6 +5,7 @@
 #include "core/platform/Analytics.h"
 #include "net/rmi/NETStatic.h"
 #include "state/GameInfo.h"
+#include "state/requests/id_lists.h"
 #include "state/requests/pieces.h"
 
 namespace {
@@ -74,12 +75,11 @@ Request GameInfoCharacters::Send_ReqChangeMainChar(int64_t charuid, const OnRece
   if (chars.empty()) chars.push_back(0);
   std::replace(chars.begin() + 1, chars.end(), charuid, chars[0]);
   chars[0] = charuid;
-  return Ask<Requests::ReqChangeMainChar>(Requests::UidList(chars), callback, &IOfflineServer::Proc_CharMain,
-                                          charuid);
+  return Ask<Requests::ReqChangeMainChar>(UIDList(chars), callback, &IOfflineServer::Proc_CharMain, charuid);
 }
 Request GameInfoCharacters::Send_ReqChangeLobbyBgChar(const Uids& arrBgChar,
                                                       const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqChangeMainChar>(Requests::UidList(arrBgChar), callback);
+  return Ask<Requests::ReqChangeMainChar>(UIDList(arrBgChar), callback);
 }
 void GameInfoCharacters::RecvAckChangeMainChar(const std::shared_ptr<PktInfoUIDValue>& chars) {
   if (UserData->SetPktData(*chars)) RecvProtocolData(chars);
@@ -130,7 +130,7 @@ void GameInfoCharacters::RecvAckGivePresentChar(const std::shared_ptr<PktInfoGiv
 
 Request GameInfoCharacters::Send_ReqResetSecretCntChar(const Uids& charUidList,
                                                        const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqResetSecretCntChar>(Requests::UidList(charUidList), callback);
+  return AskConnected<Requests::ReqResetSecretCntChar>(UIDList(charUidList), callback);
 }
 void GameInfoCharacters::RecvAckResetSecretCntChar(const std::shared_ptr<PktInfoCharSecretCntRst>& reset) {
   ApplyPktInfoMaterItemGoods(reset->consume_);

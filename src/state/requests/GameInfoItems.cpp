@@ -1,6 +1,7 @@
 #include "state/requests/GameInfoItems.h"
 
 #include "rules/times.h"
+#include "state/requests/id_lists.h"
 #include "state/requests/pieces.h"
 
 namespace {
@@ -80,7 +81,7 @@ Request GameInfoItems::Send_ReqDecomposition(eContentsPosKind kind, const Uids& 
                                              const OnReceiveCallBack& callback) {
   PktInfoDecompositionReq decomposition;
   decomposition.kind_ = kind;
-  decomposition.decompositionList_ = Requests::UidList(uids);
+  decomposition.decompositionList_ = UIDList(uids);
   return AskConnected<Requests::ReqDecomposition>(decomposition, callback);
 }
 void GameInfoItems::RecvAckDecomposition(const std::shared_ptr<PktInfoDecompositionAck>& decomposition) {

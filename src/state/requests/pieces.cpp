@@ -1,12 +1,8 @@
 #include "state/requests/pieces.h"
 
-namespace Requests {
+#include "state/requests/id_lists.h"
 
-PktInfoUIDList UidList(const Uids& uids) {
-  PktInfoUIDList list;
-  list.uids_.assign(uids.begin(), uids.end());
-  return list;
-}
+namespace Requests {
 
 PktInfoItemCnt::Piece ItemCount(int64_t uid, int32_t count) {
   PktInfoItemCnt::Piece piece;
@@ -18,9 +14,9 @@ PktInfoItemCnt::Piece ItemCount(int64_t uid, int32_t count) {
 PktInfoProductComGrowReq Growth(int64_t target, const Uids& things, const Materials& items) {
   PktInfoProductComGrowReq growth;
   growth.targetUID_ = static_cast<uint64_t>(target);
-  growth.maters_ = UidList(things);
-  for (const MatItemData& item : items)
-    growth.materItems_.infos_.push_back(ItemCount(item.ItemData->ItemUID, item.Count));
+  growth.maters_ = UIDList(things);
+  for (const Shared<MatItemData>& item : items)
+    growth.materItems_.infos_.push_back(ItemCount(item->ItemData->ItemUID, item->Count));
   return growth;
 }
 

@@ -10,7 +10,6 @@ using Uids = IOfflineServer::Uids;
 using Flags = IOfflineServer::Flags;
 using Materials = IOfflineServer::Materials;
 
-PktInfoUIDList UidList(const Uids& uids);
 PktInfoItemCnt::Piece ItemCount(int64_t uid, int32_t count);
 
 // One piece for each thing, with its unique id in the field `key`.
