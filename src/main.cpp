@@ -17,6 +17,7 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "engine/ui/font.h"
+#include "lobby/shell/GameScreens.h"
 
 using namespace engine;
 
@@ -176,6 +177,7 @@ int play(Options& options, char** arguments) {
   if (program::start(engine)) {
     openPackedBundles(engine.builtInBundle);
     Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
+    GameScreens::Connect();
     scenes::load(options.scene);
     exitCode = program::run(player ? [&player] { player->step(); } : std::function<void()>());
     program::stop();

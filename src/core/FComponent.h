@@ -44,6 +44,8 @@ class FComponent : public UIScreen {
   virtual void OnClickClose() { SetUIActive(false, true); }
   virtual void OnClose();
   virtual bool IsBackButton() { return true; }  // whether the back key may close it now
+  // Back or home lead out of it. False: it stays for now, or goes its own way.
+  virtual bool Leave(bool /*isHome*/) { return true; }
   OPERATIONS(OnClickClose)
 
   // --- Clips, by their place in the player; a missing one lasts 0 seconds

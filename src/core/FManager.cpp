@@ -23,6 +23,7 @@ void FSequenceController::Prepare() {
 // --- The registry
 
 void FManager::onStarted() {
+  if (!s_current) s_current = this;
   for (FComponent* screen : object()->getAllInChildren<FComponent>()) {
     screen->InitUI(this);
     if (screen->Type == FComponent::TYPE::Tab) continue;

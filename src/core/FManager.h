@@ -31,6 +31,8 @@ class FManager : public FSequenceController {
   Ref<SceneObject> kTouchObj;                      // template of the effect at a tap; none for no effect
   FIELDS(PrefabLoadList, PanelBGList, kTouchObj)
 
+  static FManager* Current() { return s_current; }  // of the running scene; null while scenes are switched
+
   // --- By name. GetUI, ShowUI and HideUI make an unregistered screen from its template; the others never do.
   virtual FComponent* ShowUI(std::string_view name, bool bani = true);
   FComponent* GetUI(std::string_view name);
@@ -88,6 +90,8 @@ class FManager : public FSequenceController {
   std::vector<std::pair<std::string, Ref<SceneObject>>> UIComponentDic;
 
  private:
+  static inline Ref<FManager> s_current;
+
   void enlist(SceneObject* screen);
   const Ref<SceneObject>* entry(std::string_view name) const;  // null for an unregistered name
   template <class T>

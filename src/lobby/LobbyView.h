@@ -1,0 +1,21 @@
+#pragma once
+// LobbyView: what the lobby's screens ask of the place behind them: the lobby with its characters, the rooms
+// of the facilities. The place derives from this class and puts itself in use; without one there is only the
+// interface.
+
+#include "core/platform/Service.h"
+#include "core/prelude.h"
+
+class LobbyView : public Service<LobbyView> {
+ public:
+  virtual void InitLobby() {}  // builds the background and the lobby's character
+  virtual void EnablePostProcess(bool /*enable*/) {}
+
+  virtual void SetShowLobbyPlayer() {}  // decides anew whether characters show behind the open screens
+  // Shows or hides those that stand in the lobby; a locked hiding holds until MoveToLobby.
+  virtual void ShowBgChar(bool /*show*/, bool /*lockShow*/) {}
+
+  virtual void MoveToLobby() {}
+  virtual void MoveToFacility(int32_t /*tableid*/) {}
+  virtual bool FacilityUpgreadFlag() { return true; }  // false while a facility shows that it was improved
+};

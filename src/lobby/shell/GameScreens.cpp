@@ -1,0 +1,61 @@
+#include "lobby/shell/GameScreens.h"
+
+#include "core/AppMgr.h"
+#include "core/FManager.h"
+#include "core/device/BannerManager.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/MessageNotifyPopup.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/MessageToastPopup.h"
+#include "lobby/shell/UIValue.h"
+#include "lobby/shell/WaitPopup.h"
+#include "rules/screen_hooks.h"
+#include "state/GameInfoAppliers.h"
+
+void GameScreens::Connect() {
+  Use(std::make_unique<GameScreens>());
+  AppMgr::ShowMessage = [](int32_t title, int32_t text, Callback<void()> onOK) {
+    MessagePopup::OK(title, text, std::move(onOK));
+  };
+  FComponent::BlockInput = [](float seconds) {
+    if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->EnableBlockUI(true, seconds);
+  };
+  BannerManager::ShowWaitPopup = [] { WaitPopup::Show(); };
+  BannerManager::HideWaitPopup = [] { WaitPopup::Hide(); };
+  GameInfoAppliers::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
+  GameSupport::ShowToast = [](int32_t textId) { MessageToastPopup::Show(textId); };
+  GameSupport::CardFormationType = [] {
+    return UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag{});
+  };
+}
+
+void GameScreens::ShowWait(bool immediately) { WaitPopup::Show(immediately); }
+void GameScreens::HideWait() { WaitPopup::Hide(); }
+
+void GameScreens::ShowOK(const Message& message) {
+  MessagePopup::OK(message.title, message.text, message.onOK, true, message.ignoreBGBtn);
+}
+
+void GameScreens::ShowYN(const Message& message, const Answer& onNo) {
+  MessagePopup::YN(message.title, message.text, message.onOK, onNo);
+}
+
+void GameScreens::ShowNotify(const std::string& text, float seconds) {
+  MessageNotifyPopup::Show(text, seconds);
+}
+void GameScreens::ShowToast(const std::string& text) { MessageToastPopup::Show(text); }
+
+void GameScreens::Renewal(const std::string& name) {
+  if (FManager* manager = FManager::Current()) manager->Renewal(name);
+}
+
+void GameScreens::Close(const std::string& name) {
+  FManager* manager = FManager::Current();
+  if (FComponent* screen = manager ? manager->GetActiveUI(name) : nullptr) screen->SetUIActive(false, true);
+}
+
+void GameScreens::ShowLoading(int32_t loadingType, int32_t loadingStage) {
+  UIValue::Instance()->SetValue<EParamType::LoadingType>(loadingType);
+  UIValue::Instance()->SetValue<EParamType::LoadingStage>(loadingStage);
+  if (FManager* manager = FManager::Current()) manager->ShowUI("LoadingPopup", false);
+}

@@ -1,0 +1,61 @@
+#include "lobby/shell/UIGoodsUnit.h"
+
+#include "core/FLocalizeString.h"
+#include "rules/goods_icons.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIGoodsUnit)
+
+namespace {
+
+constexpr int32_t kAmount = 270, kOwned = 271, kLacking = 272, kOnSale = 224;
+constexpr int32_t kFull = 277, kBelowMax = 278;
+
+int32_t amountText(eGOODSTYPE type, int64_t num, bool bcheck, bool bsale) {
+  if (type == eGOODSTYPE::GOODS) return kOwned;
+  if (!bcheck) return bsale ? kOnSale : kAmount;
+  if (!GameInfo::Instance()->UserData->IsGoods(type, std::abs(num))) return kLacking;
+  return bsale && num != 0 ? kOnSale : kOwned;
+}
+
+}  // namespace
+
+void UIGoodsUnit::InitGoodsUnit(eGOODSTYPE type, int64_t num, bool bcheck, bool bsale) {
+  setActive(kIconTexture, false);
+  setActive(kTextLabel, true);
+  ShowIcon(GameSupport::GetGoodsIconName(type, true));
+  FLocalizeString::SetLabel(kTextLabel, amountText(type, num, bcheck, bsale), num);
+}
+
+void UIGoodsUnit::ShowIcon(const std::string& sprite) {
+  setActive(kIconSpr, !sprite.empty());
+  if (kIconSpr) kIconSpr->setSpriteName(sprite);
+}
+
+void UIGoodsUnit::InitGoodsUnitNowMax(eGOODSTYPE type, int64_t num, int64_t max) {
+  setActive(kIconTexture, false);
+  if (kIconSpr && type == eGOODSTYPE::FRIENDPOINT) kIconSpr->setSpriteName("Goods_FP");
+  if (kIconSpr && type == eGOODSTYPE::BP) kIconSpr->setSpriteName("Goods_TimeAttack");
+  if (kIconSpr && type == eGOODSTYPE::AP) kIconSpr->setSpriteName("Goods_Ticket");
+  SetTextNowMax(num, max);
+}
+
+void UIGoodsUnit::InitGoodsUnitTexture(Texture* icon) {
+  setActive(kIconSpr, false);
+  setActive(kTextLabel, false);
+  setActive(kIconTexture, true);
+  if (kIconTexture) kIconTexture->setTexture(icon);
+}
+
+void UIGoodsUnit::InitGoodsUnitTexture(Texture* icon, int64_t num, const Color& fontColor) {
+  InitGoodsUnitTexture(icon);
+  setActive(kTextLabel, true);
+  FLocalizeString::SetLabel(kTextLabel, kAmount, num);
+  if (kTextLabel) kTextLabel->setColor(fontColor);
+}
+
+void UIGoodsUnit::SetTextNowMax(int64_t num, int64_t max) {
+  FLocalizeString::SetLabel(kTextLabel, num < max ? kBelowMax : kFull, num, max);
+}
+
+void UIGoodsUnit::SetText(const std::string& text) { FLocalizeString::SetLabel(kTextLabel, text); }

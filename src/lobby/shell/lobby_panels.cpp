@@ -1,0 +1,56 @@
+#include "lobby/shell/lobby_panels.h"
+
+#include <map>
+
+#include "state/GameInfo.h"
+
+namespace lobby_panels {
+
+const Row& Of(ePANELTYPE type) {
+  using enum ePANELTYPE;
+  using Top = UITopPanel::eTOPSTATE;
+  static const Row kNone;
+  static const std::map<ePANELTYPE, Row> kRows = {
+      {MAIN, {"MainPanel", Top::MAIN}},
+      {CHARMAIN, {"CharMainPanel", Top::NORMAL}},
+      {CHARINFO, {"CharInfoPanel", Top::CHAR}},
+      {GACHA, {"GachaPanel", Top::GACHA}},
+      {ITEM, {"ItemPanel", Top::ITEM}},
+      {STORE, {"StorePanel", Top::STORE}},
+      {FACILITY, {"FacilityPanel", Top::FACILITY_IN}},
+      {FACILITYITEM, {"FacilityItemPanel", Top::FACILITY_IN}},
+      {FIGUREROOM, {"FigureRoomPanel", Top::ROOM}},
+      {FIGUREROOM_FREELOOK, {"FigureRoomFreeLookPanel", {}}},
+      {FIGUREROOM_EDITMODE, {"FigureRoomEditModePanel", {}}},
+      {FIGUREROOM_SAVELOAD, {"FigureRoomSaveLoadPanel", {}}},
+      {STORYMAIN, {"StoryMainPanel", Top::STAGE}},
+      {STORY, {"StoryPanel", Top::STAGE}},
+      {DAILY, {"DailyPanel", Top::STAGE}},
+      {TIMEATTACK, {"TimeAttackPanel", Top::STAGE}},
+      {EVENT_STORY_MAIN, {"EventmodeStoryMainPanel", Top::STAGE}},
+      {EVENT_STORY_GACHA, {"EventmodeStoryResetGachaPanel", Top::STAGE}},
+      {EVENT_STORY_STAGE, {"EventmodeStoryStagePanel", Top::STAGE}},
+      {EVENT_CHANGE_MAIN, {"EventmodeExchangeMainPanel", Top::STAGE}},
+      {EVENT_CHANGE_STAGE, {"EventmodeExchangeStagePanel", Top::STAGE}},
+      {EVENT_CHANGE_REWARD, {"EventmodeExchangePanel", Top::STAGE}},
+      {ARENA, {"ArenaPanel", Top::STAGE}},
+      {ARENA_TITLE, {"ArenaTitlePanel", Top::STAGE}},
+      {ARENA_MAIN, {"ArenaMainPanel", Top::STAGE}},
+      {CARD_DISPATCH, {"CardDispatchPanel", Top::NORMAL}},
+      {ARENATOWER, {"ArenaTowerMainPanel", Top::ARENA_TOWER}},
+      {ARENATOWER_STAGE, {"ArenaTowerStagePanel", Top::ARENA_TOWER}},
+  };
+  const auto found = kRows.find(type);
+  return found == kRows.end() ? kNone : found->second;
+}
+
+ePANELTYPE OfEvent(int32_t eventId) {
+  constexpr int32_t kStory = 1, kExchange = 3;
+  const auto* event = Rows().FindEventSet(eventId);
+  if (!event) return ePANELTYPE::NULL_;
+  return event->EventType == kStory      ? ePANELTYPE::EVENT_STORY_STAGE
+         : event->EventType == kExchange ? ePANELTYPE::EVENT_CHANGE_STAGE
+                                         : ePANELTYPE::NULL_;
+}
+
+}  // namespace lobby_panels

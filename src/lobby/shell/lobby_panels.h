@@ -1,0 +1,22 @@
+#pragma once
+// The lobby's main panels: the screen of each, and what the top bar shows above it.
+
+#include <optional>
+#include <string_view>
+
+#include "core/enums/screens.h"
+#include "lobby/shell/UITopPanel.h"
+
+namespace lobby_panels {
+
+struct Row {
+  std::string_view screen;                   // empty: it has none, and the bar stays as it is
+  std::optional<UITopPanel::eTOPSTATE> top;  // none: the bar is closed
+};
+
+const Row& Of(ePANELTYPE type);
+
+// The panel with the stages of an event, by EventSet.EventID; NULL_ for none.
+ePANELTYPE OfEvent(int32_t eventId);
+
+}  // namespace lobby_panels

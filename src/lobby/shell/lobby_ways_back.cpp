@@ -1,0 +1,211 @@
+// Back, home and escape in the lobby.
+
+#include "core/FSaveData.h"
+#include "engine/engine.h"
+#include "lobby/LobbyView.h"
+#include "lobby/shell/LobbyDoorPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UIValue.h"
+#include "lobby/shell/lobby_panels.h"
+#include "rules/tutorial.h"
+#include "state/GameInfo.h"
+
+using enum ePANELTYPE;
+
+// --- One step back
+
+void LobbyUIManager::BackBtnEvent(bool isEndCheck) {
+  FComponent* panel = MainPanel();
+  if (panel && (!panel->IsBackButton() || !panel->Leave(false))) return;
+  switch (PanelType) {
+    case MAIN:
+      if (isEndCheck && panel) AskToQuit();
+      return;
+    case CHARINFO: return LeaveCharInfo();
+    case FACILITY:
+    case FACILITYITEM: return LeaveFacility();
+    case FIGUREROOM_SAVELOAD: return;
+    case FIGUREROOM_FREELOOK:
+    case FIGUREROOM_EDITMODE: return SetPanelType(FIGUREROOM);
+    case STORY:
+    case DAILY:
+    case TIMEATTACK: return SetPanelType(STORYMAIN);
+    case EVENT_STORY_MAIN:
+    case EVENT_CHANGE_MAIN: {
+      const ePANELTYPE start = std::exchange(panelTypeRemamberStart_, NULL_);
+      return SetPanelType(start == NULL_ ? STORYMAIN : start);
+    }
+    case EVENT_STORY_GACHA: return SetPanelType(EVENT_STORY_MAIN);
+    case EVENT_STORY_STAGE: {
+      const auto from = UIValue::Instance()->GetValue<EParamType::EventStagePopupType>();
+      if (from == 0) SetPanelType(EVENT_STORY_MAIN);
+      if (from == 1) SetPanelType(ARENA);
+      return;
+    }
+    case EVENT_CHANGE_STAGE:
+    case EVENT_CHANGE_REWARD: return SetPanelType(EVENT_CHANGE_MAIN);
+    case ARENA_TITLE:
+    case ARENA_MAIN:
+    case ARENATOWER: return SetPanelType(ARENA);
+    case ARENATOWER_STAGE: return SetPanelType(ARENATOWER);
+    default: return SetPanelType(MAIN);
+  }
+}
+
+void LobbyUIManager::AskToQuit() {
+  constexpr int32_t kQuit = 3046;
+  MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kQuit, eTEXTID::OK, eTEXTID::CANCEL, [] { program::quit(); });
+}
+
+void LobbyUIManager::LeaveFacility() {
+  if (!LobbyView::Instance().FacilityUpgreadFlag()) return;
+  if (FComponent* panel = MainPanel()) panel->SetUIActive(false, true);
+  LobbyDoorPopup::Show({this, &LobbyUIManager::DoorToLobby}, true);
+}
+
+void LobbyUIManager::DoorToLobby() {
+  LobbyView::Instance().MoveToLobby();
+  SetPanelType(MAIN);
+}
+
+void LobbyUIManager::LeaveCharInfo() {
+  UIValue& values = *UIValue::Instance();
+  values.RemoveValue(EParamType::CharCostumeID);
+  if (JoinStageID != -1) return LeaveToStage();
+  JoinCharSeleteIndex = -1;
+
+  // Who opened the panel
+  constexpr int32_t kArena = 1, kArenaOpponent = 2, kFriend = 3, kTower = 4, kTowerStage = 5;
+  const auto from = values.GetValue<EParamType::ArenaCharInfoFlag>(true);
+  if (!from) return SetPanelType(PrepanelType == STORE ? STORE : CHARMAIN);
+  const bool isPlaying = IsArenaPlaying();
+  switch (*from) {
+    case 0: return SetPanelType(CHARMAIN);
+    case kArena: return SetPanelType(isPlaying ? ARENA_MAIN : ARENA_TITLE);
+    case kArenaOpponent:
+      SetPanelType(isPlaying ? ARENA_MAIN : ARENA_TITLE);
+      if (isPlaying) ShowUI("ArenaBattleConfirmPopup", true);
+      return;
+    case kFriend:
+      SetPanelType(MAIN);
+      ShowUI("ArenaBattleConfirmPopup", true);
+      return;
+    case kTower: return SetPanelType(ARENATOWER);
+    case kTowerStage: return SetPanelType(ARENATOWER_STAGE);
+    default: return;
+  }
+}
+
+static ePANELTYPE panelOfStage(const GameTable::Stage::Param& stage) {
+  switch (static_cast<eSTAGETYPE>(stage.StageType)) {
+    case eSTAGETYPE::STAGE_MAIN_STORY: return STORY;
+    case eSTAGETYPE::STAGE_DAILY:
+    case eSTAGETYPE::STAGE_SECRET: return DAILY;
+    case eSTAGETYPE::STAGE_TIMEATTACK: return TIMEATTACK;
+    case eSTAGETYPE::STAGE_PVP_PROLOGUE: return EVENT_STORY_STAGE;
+    case eSTAGETYPE::STAGE_EVENT:
+    case eSTAGETYPE::STAGE_EVENT_BONUS: return lobby_panels::OfEvent(stage.TypeValue);
+    default: return NULL_;
+  }
+}
+
+// The stage's popup comes back over the list that it was opened from.
+void LobbyUIManager::LeaveToStage() {
+  const int32_t stageId = std::exchange(JoinStageID, -1);
+  const bool fromCharacters = std::exchange(JoinCharSeleteIndex, -1) != -1;
+  const auto* stage = Rows().FindStage(stageId);
+  if (!stage) return SetPanelType(CHARMAIN);
+  if (const ePANELTYPE panel = panelOfStage(*stage); panel != NULL_) SetPanelType(panel);
+
+  UIValue& values = *UIValue::Instance();
+  values.SetValue<EParamType::StageID>(stageId);
+  ShowUI("StageDetailPopup", true);
+  if (!fromCharacters) return;
+  if (stage->StageType != toNumber(eSTAGETYPE::STAGE_SECRET))
+    values.SetValue<EParamType::CharSeletePopupType>(toNumber(eCharSelectFlag::STAGE));
+  ShowUI("CharSeletePopup", true);
+}
+
+// --- Home
+
+bool LobbyUIManager::IsWaiting() const { return IsActiveUI("WaitPopup") || IsActiveUI("LoadingPopup"); }
+
+void LobbyUIManager::HomeBtnEvent() {
+  if (IsWaiting() || (IsCutScenePlaying() && !GameSupport::IsTutorial())) return;
+  const bool isAsking = IsActiveUI("MessagePopup") || IsActiveUI("ItemBuyMessagePopup");
+  FComponent* dye = GetActiveUI("CostumeDyePopup");
+  if (dye && !isAsking && !dye->Leave(true)) return;
+  for (const char* name : {"CharFavorLevelUpPopup", "CharGiveGiftPopup"})
+    if (FComponent* popup = GetActiveUI(name); popup && !popup->Leave(true)) return;
+  if (showCurrentPanel_ && showCurrentPanel_->IsPlayAnimtion()) return;
+  restart("home", HomeBtnPanelEvent());
+}
+
+std::vector<Ref<FComponent>> LobbyUIManager::OpenPopups() const {
+  std::vector<Ref<FComponent>> popups = shownScreens();
+  std::erase_if(popups, [](const Ref<FComponent>& screen) {
+    return !screen || screen->Type != FComponent::TYPE::Popup || screen->object()->name == "GoodsPopup";
+  });
+  std::stable_sort(popups.begin(), popups.end(), [](const Ref<FComponent>& a, const Ref<FComponent>& b) {
+    return a->GetPanelDepth() < b->GetPanelDepth();
+  });
+  return popups;
+}
+
+// A popup may ask before it closes; who doesn't want to leave it stays where he is.
+Routine LobbyUIManager::HomeBtnPanelEvent() {
+  using eMsgResultType = UIMessagePopup::eMsgResultType;
+  const std::vector<Ref<FComponent>> popups = OpenPopups();
+  for (const Ref<FComponent>& popup : popups) {
+    if (!popup || !popup->object()->activeSelf() || !popup->IsBackButton() || popup->IsPlayAnimtion())
+      continue;
+    popup->OnClickClose();
+    while (popup && popup->object()->activeSelf() && popup->IsPlayAnimtion()) co_await nextFrame();
+    const Ref<UIMessagePopup> question = GetActiveUI<UIMessagePopup>("MessagePopup");
+    if (!question) continue;
+    while (question && question->MsgResultType() == eMsgResultType::NONE) co_await nextFrame();
+    const eMsgResultType answer = question ? question->LastAnswer() : eMsgResultType::CLOSE;
+    if (PanelType != FIGUREROOM && answer != eMsgResultType::YES && answer != eMsgResultType::CHAR_BUY_MOVE)
+      co_return;
+  }
+  HomePanelEvent();
+}
+
+void LobbyUIManager::HomePanelEvent() {
+  FComponent* panel = MainPanel();
+  if (panel && (!panel->IsBackButton() || !panel->Leave(true))) return;
+  if (PanelType == FACILITY || PanelType == FACILITYITEM) return LeaveFacility();
+  if (PanelType == CHARINFO) {
+    UIValue::Instance()->RemoveValue(EParamType::CharCostumeID);
+    JoinStageID = JoinCharSeleteIndex = -1;
+  }
+  SetPanelType(MAIN);
+}
+
+// --- Escape, and a phone's back key
+
+void LobbyUIManager::OnEscape() {
+  if (GameSupport::IsInLobbyTutorial() || IsActiveUI("TutorialPopup") || IsCutScenePlaying() || IsWaiting())
+    return;
+  if (FComponent* popup = GetActiveUI("CharFavorLevelUpPopup")) {
+    popup->Leave(false);
+    return;
+  }
+  if (FComponent* popup = GetActiveUI("CharGiveGiftPopup"); popup && !IsActiveUI("MessageToastPopup")) {
+    popup->Leave(false);
+    return;
+  }
+  if (UIMessagePopup* question = GetActiveUI<UIMessagePopup>("MessagePopup")) {
+    const bool mustAnswer =
+        FSaveData::Instance()->IsContinueStage() || GameInfo::Instance()->UserData->DyeingCostumeId > 0;
+    return mustAnswer ? question->OnClickNo() : question->OnClickClose();
+  }
+  const std::vector<Ref<FComponent>> popups = OpenPopups();
+  if (!popups.empty()) {
+    FComponent& top = *popups.back();
+    if (top.IsBackButton() && !top.IsPlayAnimtion()) top.OnClickClose();
+    return;
+  }
+  if (!showCurrentPanel_ || !showCurrentPanel_->IsPlayAnimtion()) BackBtnEvent();
+}
