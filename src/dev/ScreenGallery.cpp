@@ -36,6 +36,7 @@ void UIScreenGallery::onShown() {
 }
 
 void UIScreenGallery::OnClick_Popup() { manager()->ShowUI("GalleryPopup"); }
+void UIScreenGallery::OnClick_Boxes() { scenes::load("PopupGallery"); }
 void UIScreenGallery::OnClick_Widgets() { scenes::load("WidgetGallery"); }
 
 void UIGalleryPopup::Renewal(bool bChildren) {

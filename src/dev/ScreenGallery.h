@@ -22,8 +22,9 @@ class UIScreenGallery : public FComponent {
   FIELDS(kTabs)
 
   void OnClick_Popup();
+  void OnClick_Boxes();
   void OnClick_Widgets();
-  OPERATIONS(OnClick_Popup, OnClick_Widgets)
+  OPERATIONS(OnClick_Popup, OnClick_Boxes, OnClick_Widgets)
 
   void onShown() override;
 };

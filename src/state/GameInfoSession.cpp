@@ -103,8 +103,12 @@ Request GameInfoSession::Send_ReqLogin(const OnReceiveCallBack& callback) {
   ClearProtocolData();
   const Request login = SetCallBackList("Send_ReqLogin", callback);
   if (!netFlag) {
-    IOfflineServer::Instance().Proc_Login(
-        {this, [this](int32_t result, std::shared_ptr<PktMsgType>) { CallBack("Send_ReqLogin", result); }});
+    const OnReceiveCallBack done(
+        this, [this, isAnswered = false](int32_t result, std::shared_ptr<PktMsgType>) mutable {
+          if (!std::exchange(isAnswered, true)) CallBack("Send_ReqLogin", result);
+        });
+    IOfflineServer::Instance().Proc_Login(done);
+    done(1, nullptr);  // nothing when it was answered
     return login;
   }
 

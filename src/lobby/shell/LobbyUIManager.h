@@ -56,6 +56,8 @@ class LobbyUIManager : public FManager {
 
   void ChangeFacility(const std::string& facilityEffectType);
   void ShowHowToStrongPopup();
+  void ShowDailyLoginPopup(
+      bool bnotice);  // what a day brings, one popup after the other; perhaps the news, too
 
   // --- Set by others
   static inline Callback<void()> InitNotifications;  // works out all red dots anew
@@ -103,6 +105,7 @@ class LobbyUIManager : public FManager {
   void OnSuccessLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void PrepareByItself();
   void EnterLobby();
+  Routine LoginPopupFlag(bool bnotice);
 
   std::vector<Ref<FComponent>> activepopuplist_;
   Ref<FComponent> showCurrentPanel_;

@@ -28,8 +28,11 @@ static void ask(PopupData message, const UIText& title, const UIText& text) {
 
 static PopupData question(const UIText& yes, const UIText& no, MessagePopup::Answer& onYes,
                           MessagePopup::Answer& onNo) {
-  return {
-      .strYesLabel = yes, .strNoLabel = no, .CallBackYes = std::move(onYes), .CallBackNo = std::move(onNo)};
+  return {.bQuestion = true,
+          .strYesLabel = yes,
+          .strNoLabel = no,
+          .CallBackYes = std::move(onYes),
+          .CallBackNo = std::move(onNo)};
 }
 
 void MessagePopup::OK(UIText title, UIText text, Answer onOK, bool playAni, bool ignoreBGBtn) {
@@ -151,7 +154,7 @@ void UIMessagePopup::Show(const PopupData& message) {
   CallBackNo = message.CallBackNo;
   CallBackCharBuyMove = message.CallBackCharBuyMove;
 
-  const bool isNotice = !message.strOKLabel.empty();
+  const bool isNotice = !message.bQuestion;
   const bool isBuying = message.bBuyWithCash;
   setActive(kText, true);
   FLocalizeString::SetLabel(kText, message.strText);

@@ -98,8 +98,9 @@ class UIMessagePopup : public FComponent {
          kRoot, kItemBuyCashBtn, kItemBuyCashGoodsUnit, kItemBuyCashLabel, kCharBuyBtn, kWpGetObj,
          kWpGetValueLabel, kSecretQuestObj, kSecretQuestInfoList)
 
-  // --- All that a box can show. Without a text on `ok` it is a question.
+  // --- All that a box can show
   struct PopupData {
+    bool bQuestion = false;  // has Yes and No, else OK
     std::string strTitle, strText;
     std::string strOKLabel, strYesLabel, strNoLabel;
     OnClickOKCallBack CallBackOK, CallBackYes, CallBackNo, CallBackCharBuyMove;

@@ -6,7 +6,8 @@ REGISTER_CLASS(UITopPanel)
 SCREEN_LAYOUT(UITopPanel, {.depth = 200,
                            .scenes = {"Lobby"},
                            .values = {{"Type", "Panel"}, {"kPopupGoodsType", "EXCEPT"}},
-                           .clips = {{2, {}}, {3, {}}, {4, {}}, {5, {}}, {6, {}}}})
+                           .clips = {{2, {}}, {3, {}}, {4, {}}, {5, {}}, {6, {}}},
+                           .leftOut = {"OnClickClose"}})
 
 static int32_t clipOf(UITopPanel::eTOPSTATE state, UITopPanel::eTOPSTATE before) {
   using enum UITopPanel::eTOPSTATE;
@@ -24,10 +25,9 @@ void UITopPanel::SetTopStatePlay(eTOPSTATE e) {
   TopState = e;
   const int32_t clip = clipOf(e, prestate_);
   prestate_ = e;
-  if (clip == 4 && IsPlayAnimtion(clip))
-    RewindAnimation(clip);
-  else
-    PlayAnimtion(clip);
+  if (clip == 4 && IsPlayAnimtion(clip)) return RewindAnimation(clip);
+  // The bar's own opening goes on.
+  PlayAnimtion(clip, IsPlayAnimtion(0) ? PlayMode::KeepOthers : PlayMode::StopOthers);
 }
 
 void UITopPanel::OnClick_BackBtn() {

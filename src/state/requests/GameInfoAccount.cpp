@@ -282,7 +282,9 @@ void GameInfoAccount::RecvAckUserPkgShowOff() {
 
 // --- Tutorials
 
-bool GameInfoAccount::IsTutorial() const { return UserData->GetTutorialState() != kEndOfTutorial; }
+bool GameInfoAccount::IsTutorial() const {
+  return AppMgr::Instance()->config().Tutorial && UserData->GetTutorialState() != kEndOfTutorial;
+}
 uint32_t GameInfoAccount::TutorialStep() const {
   return IsTutorial() ? static_cast<uint32_t>(UserData->TutorialNum) : 0;
 }

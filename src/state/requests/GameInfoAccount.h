@@ -49,6 +49,8 @@ class GameInfoAccount : public GameInfoNotices {
   Request Send_ReqSetTutorialVal(int32_t state, int32_t step, const OnReceiveCallBack& callback);
   Request Send_ReqSetTutorialFlag(int32_t flag, const OnReceiveCallBack& callback);  // done, at once
 
+  bool IsTutorial() const;  // not finished yet; never in a build without one
+
   // --- Answers and notices
   void RecvAckAccountCode(const std::shared_ptr<PktInfoStr>& code,
                           const std::shared_ptr<PktInfoStr>& password);
@@ -78,7 +80,6 @@ class GameInfoAccount : public GameInfoNotices {
   void RecvNotiUserMarkTake(const std::shared_ptr<PktInfoUserMarkTake>& marks);
 
  protected:
-  bool IsTutorial() const;
   uint32_t TutorialStep() const;  // that requests name to the server; 0 after the tutorial
 
  private:

@@ -1,0 +1,64 @@
+#include "dev/PopupGallery.h"
+
+#include "lobby/shell/MessageNotifyPopup.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/MessageTimerPopup.h"
+#include "lobby/shell/MessageToastPopup.h"
+#include "lobby/shell/NoticePopup.h"
+#include "lobby/shell/WaitPopup.h"
+
+REGISTER_CLASS(UIPopupGallery)
+SCREEN_LAYOUT(UIPopupGallery, {.scenes = {"PopupGallery"}, .leftOut = {"OnClickClose"}})
+
+Callback<void()> UIPopupGallery::Note(const char* answer) {
+  return {this, [this, answer] {
+            const std::string& before = kAnswersLabel->text();
+            kAnswersLabel->setText(before.empty() ? answer : before + " " + answer);
+          }};
+}
+
+void UIPopupGallery::OnClick_Notice() {
+  MessagePopup::OK(eTEXTID::TITLE_NOTICE, "The harbour closes at midnight.", Note("OK"));
+}
+
+void UIPopupGallery::OnClick_Questions() {
+  MessagePopup::YN(eTEXTID::TITLE_NOTICE, "Leave the party?", Note("Yes"), Note("No"));
+  MessagePopup::CYN(eTEXTID::TITLE_BUY, "Buy a lantern?", eTEXTID::BUY, eTEXTID::CANCEL, eGOODSTYPE::GOLD,
+                    1200, Note("Buy"), Note("Cancel"));
+  MessagePopup::CYNCheck(eTEXTID::TITLE_NOTICE, "Lock what you keep?", eTEXTID::OK, eTEXTID::CANCEL,
+                         Note("Lock"));
+}
+
+void UIPopupGallery::OnClick_Item() {
+  MessagePopup::CYNItemCash(eTEXTID::TITLE_BUY, "Exchange crystals for what is missing?", eTEXTID::CHANGE,
+                            eTEXTID::CANCEL, 10001, 25, Note("Exchange"));
+}
+
+void UIPopupGallery::OnClick_Long() {
+  std::string text;
+  for (int32_t i = 1; i <= 30; ++i) text += format("{0}. What must be read has many lines.\n", i);
+  MessagePopup::TextLong(eTEXTID::TITLE_NOTICE, text, false, Note("Read"));
+}
+
+void UIPopupGallery::OnClick_Timer() {
+  MessageTimerPopup::YN(eTEXTID::TITLE_NOTICE, "Keep this resolution?", Note("Keep"), Note("Back"), 5);
+}
+
+void UIPopupGallery::OnClick_Toast() { MessageToastPopup::Show("The letter is sent."); }
+void UIPopupGallery::OnClick_Notify() { MessageNotifyPopup::Show("The server closes in 10 minutes.", 3); }
+
+void UIPopupGallery::OnClick_News() {
+  NoticePopup::ShowText(UINoticePopup::eTYPE::SPR, "A new skill can be learned.", "icon_star");
+  NoticePopup::ShowText(UINoticePopup::eTYPE::TEXT, "A new chapter has opened.");
+}
+
+void UIPopupGallery::OnClick_Wait() {
+  UIWaitPopup* wait = WaitPopup::GetWaitPopup();
+  if (!wait) return;
+  wait->SetUIActive(true, false);
+  callLater(&UIPopupGallery::EndWait, 7);
+}
+
+void UIPopupGallery::EndWait() {
+  if (UIWaitPopup* wait = WaitPopup::GetWaitPopup()) wait->SetUIActive(false);
+}

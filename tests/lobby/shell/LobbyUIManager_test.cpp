@@ -1,0 +1,195 @@
+#include "lobby/shell/LobbyUIManager.h"
+
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UIValue.h"
+#include "support/lobby_fixture.h"
+
+namespace {
+
+using enum ePANELTYPE;
+
+class LobbyUI : public LobbyTest {
+ protected:
+  void SetUp() override {
+    LobbyTest::SetUp();
+    LobbyUIManager::InitNotifications = Callback<void()>::unowned([this] { ++homeRefreshes; });
+  }
+  void TearDown() override {
+    LobbyUIManager::InitNotifications = nullptr;
+    LobbyTest::TearDown();
+  }
+  LobbyUIManager& open(const std::string& screens) {
+    FManager* manager = start(AppMgr::eSceneType::Lobby, "LobbyUIManager", screens);
+    GameInfo::Instance()->UserData->SetTutorial(11, 1);
+    return *static_cast<LobbyUIManager*>(manager);
+  }
+  static std::string panels() {
+    std::string all;
+    for (const char* name :
+         {"MainPanel", "StorePanel", "ItemPanel", "StoryMainPanel", "EventmodeStoryMainPanel"})
+      all += (all.empty() ? "" : ", ") + screen(name, "Panel", true);
+    return all;
+  }
+  static std::string popup(const char* name, int32_t depth, const char* goods) {
+    return replaceAll(screen(name, "Popup", true, format(R"(, "kPopupGoodsType": "{0}")", goods)),
+                      R"("class": "Panel")", format(R"("class": "Panel", "depth": {0})", depth));
+  }
+
+  int32_t homeRefreshes = 0;
+};
+
+TEST_F(LobbyUI, OnePanelTakesThePlaceOfTheOther) {
+  LobbyUIManager& lobby = open(panels());
+  lobby.SetPanelType(MAIN, true);
+  EXPECT_TRUE(lobby.IsActiveUI("MainPanel"));
+  EXPECT_EQ(homeRefreshes, 1);
+  wait(0.3f);
+  lobby.SetPanelType(STORE);
+  lobby.SetPanelType(ITEM);  // before the store came
+  EXPECT_EQ(lobby.PrepanelType, STORE);
+  EXPECT_TRUE(lobby.IsActiveUI("MainPanel")) << "its closing clip plays";
+  wait(0.2f);
+  EXPECT_FALSE(lobby.IsActiveUI("MainPanel"));
+  EXPECT_FALSE(lobby.IsActiveUI("StorePanel"));
+  EXPECT_TRUE(lobby.IsActiveUI("ItemPanel"));
+  EXPECT_EQ(LobbyUIManager::GetPanelType("ARENATOWER"), ARENATOWER);
+  EXPECT_EQ(LobbyUIManager::GetPanelType("Nowhere"), NULL_);
+}
+
+TEST_F(LobbyUI, BackLeadsWhereThePanelWasOpenedFrom) {
+  LobbyUIManager& lobby = open(panels());
+  struct Case {
+    ePANELTYPE from, to, back;
+    std::optional<int32_t> arenaFlag = {}, eventFrom = {};
+  };
+  const Case cases[] = {{MAIN, ITEM, MAIN},
+                        {MAIN, EVENT_STORY_MAIN, MAIN},
+                        {STORYMAIN, EVENT_STORY_MAIN, STORYMAIN},
+                        {MAIN, STORY, STORYMAIN},
+                        {STORE, CHARINFO, STORE},
+                        {MAIN, CHARINFO, CHARMAIN},
+                        {STORE, CHARINFO, ARENATOWER, 4},
+                        {MAIN, CHARINFO, CHARINFO, 9},
+                        {MAIN, EVENT_STORY_STAGE, EVENT_STORY_MAIN, {}, 0},
+                        {MAIN, EVENT_STORY_STAGE, ARENA, {}, 1},
+                        {MAIN, EVENT_STORY_STAGE, EVENT_STORY_STAGE, {}, 2},
+                        {MAIN, FIGUREROOM_SAVELOAD, FIGUREROOM_SAVELOAD},
+                        {MAIN, GACHA, MAIN},
+                        {MAIN, FACILITYTRADE, MAIN}};
+  for (const Case& c : cases) {
+    UIValue::Instance()->ClearParameter();
+    if (c.arenaFlag) UIValue::Instance()->SetValue<EParamType::ArenaCharInfoFlag>(*c.arenaFlag);
+    if (c.eventFrom) UIValue::Instance()->SetValue<EParamType::EventStagePopupType>(*c.eventFrom);
+    lobby.SetPanelType(c.from, true);
+    lobby.SetPanelType(c.to, true);
+    lobby.BackBtnEvent();
+    EXPECT_EQ(lobby.PanelType, c.back) << &c - cases;
+    EXPECT_FALSE(UIValue::Instance()->ContainsKey(EParamType::ArenaCharInfoFlag));
+  }
+}
+
+TEST_F(LobbyUI, TheGoodsBarFollowsTheUppermostPopup) {
+  LobbyUIManager& lobby = open(
+      panels() + ", " + popup("Low", 20, "BASEBP") + ", " + popup("High", 40, "NONE") + ", " +
+      popup("Question", 90, "EXCEPT") +
+      R"(, {"name": "GoodsPopup", "components": [{"class": "Panel"}, {"class": "UIGoodsPopup", "Type": "Popup",
+               "kPopupGoodsType": "EXCEPT"}]})");
+  lobby.SetPanelType(MAIN, true);
+  homeRefreshes = 0;
+  const FComponent& goods = *lobby.GetUI<FComponent>("GoodsPopup");
+  lobby.ShowUI("Low");
+  EXPECT_EQ(goods.GetPanelDepth(), 25);
+  lobby.ShowUI("High");
+  EXPECT_FALSE(goods.object()->activeSelf());
+  lobby.ShowUI("Question");
+  EXPECT_EQ(lobby.ActivePopupList().size(), 2u);
+  lobby.HideUI("Question");
+  lobby.HideUI("High");
+  EXPECT_EQ(goods.GetPanelDepth(), 30);
+  EXPECT_EQ(homeRefreshes, 0);
+  lobby.HideUI("Low");
+  lobby.HideUI("Low");
+  EXPECT_FALSE(goods.object()->activeSelf());
+  EXPECT_EQ(homeRefreshes, 1) << "the last one closed, and only once";
+
+  lobby.ShowUI("Low");
+  lobby.ShowUI("High");
+  lobby.HideAll(FComponent::TYPE::Popup, true);
+  EXPECT_EQ(homeRefreshes, 2);
+  EXPECT_TRUE(lobby.ActivePopupList().empty());
+}
+
+TEST_F(LobbyUI, EscapeClosesWhatLiesOnTop) {
+  LobbyUIManager& lobby = open(panels() + ", " + popup("High", 40, "BASE") + ", " + popup("Low", 20, "BASE"));
+  lobby.SetPanelType(ITEM, true);
+  lobby.ShowUI("High");
+  lobby.ShowUI("Low");
+  lobby.OnEscape();
+  EXPECT_FALSE(lobby.GetUI("High")->bClose()) << "its clip still plays";
+  wait(0.3f);
+  lobby.OnEscape();
+  EXPECT_TRUE(lobby.GetUI("High")->bClose());
+  EXPECT_FALSE(lobby.GetUI("Low")->bClose());
+  wait(0.3f);
+  lobby.OnEscape();
+  wait(0.3f);
+  EXPECT_EQ(lobby.PanelType, ITEM);
+  lobby.OnEscape();
+  EXPECT_EQ(lobby.PanelType, MAIN);
+}
+
+// Asks before it closes.
+class AskingPopup : public FComponent {
+  CLASS(AskingPopup, FComponent)
+  void OnClickClose() override {
+    MessagePopup::YN("", "", {this, [this] { SetUIActive(false, true); }});
+  }
+};
+REGISTER_CLASS(AskingPopup)
+
+TEST_F(LobbyUI, HomeStopsWhereThePlayerStays) {
+  for (const bool hasClips : {true, false}) {
+    LobbyUIManager& lobby =
+        open(panels() + ", " + popup("High", 40, "BASE") + ", " +
+             replaceAll(popup("Low", 20, "BASE"), "\"FComponent\"", "\"AskingPopup\"") +
+             replaceAll(R"(, {"name": "MessagePopup", "components": [{"class": "Panel", "depth": 90}, CLIPS
+                                   {"class": "UIMessagePopup", "Type": "Popup", "kPopupGoodsType": "EXCEPT"}]})",
+                        "CLIPS", hasClips ? kClips : ""));
+    lobby.SetPanelType(ITEM, true);
+    lobby.ShowUI("High");
+    lobby.ShowUI("Low");
+    wait(0.3f);
+    lobby.HomeBtnEvent();
+    wait(0.5f);
+    EXPECT_FALSE(lobby.GetUI("High")->bClose()) << "it waits for the answer";
+    MessagePopup::GetMessagePopup()->OnClickNo();
+    wait(0.5f);
+    EXPECT_TRUE(lobby.IsActiveUI("High"));
+    EXPECT_EQ(lobby.PanelType, ITEM);
+
+    lobby.HomeBtnEvent();
+    wait(0.1f);
+    MessagePopup::GetMessagePopup()->OnClickYes();
+    wait(0.5f);
+    EXPECT_FALSE(lobby.IsActiveUI("High"));
+    EXPECT_EQ(lobby.PanelType, MAIN);
+    TearDown();
+    SetUp();
+  }
+}
+
+TEST_F(LobbyUI, TouchesAreBlockedUntilTheLastClipHasEnded) {
+  LobbyUIManager& lobby = open(panels() + R"(, {"name": "Block"})");
+  lobby.block = lobby.object()->child("Block");
+  lobby.EnableBlockUI(true, 2);
+  lobby.EnableBlockUI(true, 0.5f);
+  wait(0.4f);
+  EXPECT_TRUE(lobby.IsBlockingUI());
+  wait(0.2f);
+  EXPECT_FALSE(lobby.IsBlockingUI());
+  lobby.EnableBlockUI(true);
+  wait(3);
+  EXPECT_TRUE(lobby.IsBlockingUI());
+}
+
+}  // namespace
