@@ -13,4 +13,6 @@ inline Callback<void(eGOODSTYPE ticket, int32_t storeId)> OfferTickets;  // a po
 // Who asked for the card formation that is being picked; the screens leave it for each other.
 inline Callback<eCharSelectFlag()> CardFormationType;
 
+inline Callback<int32_t()> LastPlayStageID;  // that was started; -1 for none
+
 }  // namespace GameSupport

@@ -27,6 +27,9 @@ void GameScreens::Connect() {
   GameSupport::CardFormationType = [] {
     return UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag{});
   };
+  GameSupport::LastPlayStageID = [] {
+    return UIValue::Instance()->GetValue<EParamType::LastPlayStageID>().value_or(-1);
+  };
 }
 
 void GameScreens::ShowWait(bool immediately) { WaitPopup::Show(immediately); }

@@ -22,9 +22,9 @@ void LobbyUIManager::onCreated() {
   if (!s_instance) s_instance = this;
   if (kBlackScene) kBlackScene->setActive(true);
   if (block) block->setActive(false);
-  const AppMgr* app = AppMgr::Instance();
+  // On screens of any shape all of the interface shows.
   const SceneObject* parent = object()->parent();
-  if (UIRoot* root = parent ? parent->get<UIRoot>() : nullptr) root->setFit(true, app && app->WideScreen);
+  if (UIRoot* root = parent ? parent->get<UIRoot>() : nullptr) root->setFit(true, true);
 }
 
 // --- The main panel
@@ -65,8 +65,10 @@ void LobbyUIManager::ShowPanel() {
     ShowTopPanel();
     showCurrentPanel_ = ShowUI(panel.screen, true);
   }
-  if (PanelType == ePANELTYPE::MAIN) ReturnFromTraining();
+  const ePANELTYPE shown = PanelType;
+  if (shown == ePANELTYPE::MAIN) ReturnFromTraining();
   ShowPanelBG();
+  if (kBlackScene && PanelType == shown) kBlackScene->setActive(false);
 }
 
 void LobbyUIManager::ShowTopPanel() {

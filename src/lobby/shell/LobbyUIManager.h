@@ -8,6 +8,7 @@
 // What the next screen is to show stands on the UIValue board before it is opened. A screen that doesn't
 // simply close when the player goes back or home overrides FComponent::Leave.
 
+#include "assets/tables/game_table.h"
 #include "core/FManager.h"
 #include "lobby/shell/UIGoodsPopup.h"
 #include "lobby/shell/UITopPanel.h"
@@ -103,7 +104,12 @@ class LobbyUIManager : public FManager {
   // --- The lobby's start
   void OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnSuccessLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void OnNetTimeAtkRankingList(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void OnRankingFailed(RequestState how);
   void PrepareByItself();
+  void ReturnFromBattle();
+  void ReturnToStages(const GameTable::Stage::Param& cleared);
   void EnterLobby();
   Routine LoginPopupFlag(bool bnotice);
 

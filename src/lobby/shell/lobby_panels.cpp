@@ -53,4 +53,18 @@ ePANELTYPE OfEvent(int32_t eventId) {
                                          : ePANELTYPE::NULL_;
 }
 
+ePANELTYPE OfStage(const GameTable::Stage::Param& stage) {
+  using enum ePANELTYPE;
+  switch (static_cast<eSTAGETYPE>(stage.StageType)) {
+    case eSTAGETYPE::STAGE_MAIN_STORY: return STORY;
+    case eSTAGETYPE::STAGE_DAILY:
+    case eSTAGETYPE::STAGE_SECRET: return DAILY;
+    case eSTAGETYPE::STAGE_TIMEATTACK: return TIMEATTACK;
+    case eSTAGETYPE::STAGE_PVP_PROLOGUE: return EVENT_STORY_STAGE;
+    case eSTAGETYPE::STAGE_EVENT:
+    case eSTAGETYPE::STAGE_EVENT_BONUS: return OfEvent(stage.TypeValue);
+    default: return NULL_;
+  }
+}
+
 }  // namespace lobby_panels

@@ -4,7 +4,9 @@
 #include <optional>
 #include <string_view>
 
+#include "assets/tables/game_table.h"
 #include "core/enums/screens.h"
+#include "core/enums/stages.h"
 #include "lobby/shell/UITopPanel.h"
 
 namespace lobby_panels {
@@ -16,7 +18,8 @@ struct Row {
 
 const Row& Of(ePANELTYPE type);
 
-// The panel with the stages of an event, by EventSet.EventID; NULL_ for none.
+// The panel that lists a stage; NULL_ for none. Those of an event are found by EventSet.EventID.
+ePANELTYPE OfStage(const GameTable::Stage::Param& stage);
 ePANELTYPE OfEvent(int32_t eventId);
 
 }  // namespace lobby_panels

@@ -8,7 +8,10 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/LoginBonuses.h"
 #include "lobby/shell/UIValue.h"
+#include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/web_pages.h"
+#include "rules/screen_hooks.h"
+#include "rules/stage_suggestions.h"
 #include "rules/times.h"
 #include "rules/tutorial.h"
 #include "state/GameInfo.h"
@@ -25,9 +28,10 @@ void LobbyUIManager::OnPrepare() {
   SetUICameraMultiTouch(false);
   if (AppMgr::Instance()->SceneType == AppMgr::eSceneType::None) return PrepareByItself();
   EnterLobby();
-  SetPanelType(ePANELTYPE::MAIN);
-  if (kBlackScene) kBlackScene->setActive(false);
-  if (GameSupport::IsInLobbyTutorial()) ShowTutorial();
+  ReturnFromBattle();
+  for (const Ref<SceneObject>& background : PanelBGList)
+    if (background) background->setActive(false);
+  GameInfo::Instance()->IsTowerStage = false;
 }
 
 void LobbyUIManager::EnterLobby() {
@@ -36,6 +40,87 @@ void LobbyUIManager::EnterLobby() {
   LobbyView::Instance().InitLobby();
   ShowUI("TopPanel", true);
   InitNotifications();
+}
+
+// --- After a battle, or none
+
+static bool isSpecial(const GameTable::Stage::Param* stage) {
+  return stage && stage->StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL);
+}
+
+void LobbyUIManager::ReturnFromBattle() {
+  GameInfo& account = *GameInfo::Instance();
+  if (std::exchange(account.ArenaGameEnd_Flag, false)) {
+    account
+        .Send_ReqArenaRankingList(account.ArenaRankingList->UpdateTM,
+                                  {this, &LobbyUIManager::OnNetArenaRankingList})
+        .OnFailed({this, &LobbyUIManager::OnRankingFailed});
+    return;
+  }
+  if (const auto* cleared = Rows().FindStage(account.StageClearID)) {
+    if (isSpecial(cleared)) {
+      account.StageClearID = -1;
+      return SetPanelType(ePANELTYPE::STORYMAIN);
+    }
+    ReturnToStages(*cleared);
+    ShowUI("BattleResultPopup", true);
+    return;
+  }
+  if (account.bStageFailure) {
+    if (isSpecial(Rows().FindStage(GameSupport::LastPlayStageID())))
+      return SetPanelType(ePANELTYPE::STORYMAIN);
+    ShowHowToStrongPopup();
+  } else if (account.IsTowerStage && !GameSupport::IsInLobbyTutorial()) {
+    return SetPanelType(ePANELTYPE::ARENATOWER);
+  }
+  SetPanelType(ePANELTYPE::MAIN);
+  if (GameSupport::IsInLobbyTutorial()) ShowTutorial();
+}
+
+// The list that the stage was chosen from, with the next one selected.
+void LobbyUIManager::ReturnToStages(const GameTable::Stage::Param& cleared) {
+  using enum eSTAGETYPE;
+  UIValue& values = *UIValue::Instance();
+  values.SetValue<EParamType::StageID>(cleared.ID);
+  ePANELTYPE target = lobby_panels::OfStage(cleared);
+  switch (static_cast<eSTAGETYPE>(cleared.StageType)) {
+    case STAGE_MAIN_STORY:
+      values.SetValue<EParamType::StoryStageID>(GameSupport::GetStorySuitableStageID(STAGE_MAIN_STORY));
+      break;
+    case STAGE_PVP_PROLOGUE:
+      values.SetValue<EParamType::ArenaPrologueStageID>(
+          GameSupport::GetStorySuitableStageID(STAGE_PVP_PROLOGUE));
+      break;
+    case STAGE_EVENT:
+    case STAGE_EVENT_BONUS:
+      values.SetValue<EParamType::EventID>(cleared.TypeValue);
+      values.SetValue<EParamType::EventStageID>(GameSupport::GetEventSuitableStageID(cleared.TypeValue));
+      if (target == ePANELTYPE::EVENT_STORY_STAGE) values.SetValue<EParamType::EventStagePopupType>(0);
+      break;
+    case STAGE_SECRET: ShowUI("StageDetailPopup", true); break;
+    case STAGE_TIMEATTACK:
+      GameInfo::Instance()
+          ->Send_ReqTimeAtkRankingList({this, &LobbyUIManager::OnNetTimeAtkRankingList})
+          .OnFailed({this, &LobbyUIManager::OnRankingFailed});
+      return;
+    default: break;
+  }
+  if (target == ePANELTYPE::NULL_ || GameSupport::IsInLobbyTutorial()) target = ePANELTYPE::MAIN;
+  SetPanelType(target);
+}
+
+// Without a ranking there is nothing to show: the way goes on from the home panel.
+void LobbyUIManager::OnRankingFailed(RequestState) { SetPanelType(ePANELTYPE::MAIN); }
+
+void LobbyUIManager::OnNetTimeAtkRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
+  SetPanelType(result == 0 ? ePANELTYPE::TIMEATTACK : ePANELTYPE::MAIN);
+}
+
+void LobbyUIManager::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result != 0) return SetPanelType(ePANELTYPE::MAIN);
+  SetPanelType(IsArenaPlaying() ? ePANELTYPE::ARENA_MAIN : ePANELTYPE::ARENA_TITLE);
+  GameInfo& account = *GameInfo::Instance();
+  if (account.MatchTeam && std::exchange(account.bArenaLose, false)) ShowUI("ArenaLosePopup", true);
 }
 
 // --- Started without the title, by a developer
@@ -62,7 +147,6 @@ void LobbyUIManager::OnSuccessLogin(int32_t result, std::shared_ptr<PktMsgType>)
   if (result != 0) return;
   EnterLobby();
   SetPanelType(ePANELTYPE::MAIN);
-  if (kBlackScene) kBlackScene->setActive(false);
   if (GameSupport::IsInLobbyTutorial()) ShowTutorial();
 }
 

@@ -97,26 +97,13 @@ void LobbyUIManager::LeaveCharInfo() {
   }
 }
 
-static ePANELTYPE panelOfStage(const GameTable::Stage::Param& stage) {
-  switch (static_cast<eSTAGETYPE>(stage.StageType)) {
-    case eSTAGETYPE::STAGE_MAIN_STORY: return STORY;
-    case eSTAGETYPE::STAGE_DAILY:
-    case eSTAGETYPE::STAGE_SECRET: return DAILY;
-    case eSTAGETYPE::STAGE_TIMEATTACK: return TIMEATTACK;
-    case eSTAGETYPE::STAGE_PVP_PROLOGUE: return EVENT_STORY_STAGE;
-    case eSTAGETYPE::STAGE_EVENT:
-    case eSTAGETYPE::STAGE_EVENT_BONUS: return lobby_panels::OfEvent(stage.TypeValue);
-    default: return NULL_;
-  }
-}
-
 // The stage's popup comes back over the list that it was opened from.
 void LobbyUIManager::LeaveToStage() {
   const int32_t stageId = std::exchange(JoinStageID, -1);
   const bool fromCharacters = std::exchange(JoinCharSeleteIndex, -1) != -1;
   const auto* stage = Rows().FindStage(stageId);
   if (!stage) return SetPanelType(CHARMAIN);
-  if (const ePANELTYPE panel = panelOfStage(*stage); panel != NULL_) SetPanelType(panel);
+  if (const ePANELTYPE panel = lobby_panels::OfStage(*stage); panel != NULL_) SetPanelType(panel);
 
   UIValue& values = *UIValue::Instance();
   values.SetValue<EParamType::StageID>(stageId);

@@ -1,7 +1,11 @@
 #include "lobby/shell/LobbyUIManager.h"
 
+#include "core/enums/stages.h"
+#include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UIButtonLock.h"
 #include "lobby/shell/UIValue.h"
+#include "rules/screen_hooks.h"
 #include "support/lobby_fixture.h"
 
 namespace {
@@ -175,6 +179,95 @@ TEST_F(LobbyUI, HomeStopsWhereThePlayerStays) {
     EXPECT_EQ(lobby.PanelType, MAIN);
     TearDown();
     SetUp();
+  }
+}
+
+TEST_F(LobbyUI, BeginsWhereTheBattleWasChosen) {
+  const auto table = std::make_shared<GameTable>();
+  const auto stage = [](int32_t id, eSTAGETYPE type, int32_t value = 0, int32_t next = -1) {
+    return GameTable::Stage::Param{
+        .ID = id, .StageType = toNumber(type), .TypeValue = value, .Chapter = 1, .NextStage = next};
+  };
+  using enum eSTAGETYPE;
+  table->Stages.fill({stage(1, STAGE_MAIN_STORY, 0, 2), stage(2, STAGE_MAIN_STORY), stage(3, STAGE_DAILY),
+                      stage(4, STAGE_SPECIAL), stage(5, STAGE_EVENT, 30), stage(6, STAGE_EVENT, 31),
+                      stage(7, STAGE_TIMEATTACK)});
+  table->EventSets.fill({{.EventID = 30, .EventType = 3}});
+  const auto clientTable = std::make_shared<GameClientTable>();
+  clientTable->Chapters.fill({{.ID = 1}});
+
+  struct Case {
+    int32_t cleared;
+    bool hasFailed;
+    int32_t lastPlayed;
+    ePANELTYPE panel;
+    std::string_view popup;
+  };
+  const Case cases[] = {{-1, false, -1, MAIN, ""},
+                        {1, false, 1, STORY, "BattleResultPopup"},
+                        {3, false, 3, DAILY, "BattleResultPopup"},
+                        {4, false, 4, STORYMAIN, ""},
+                        {5, false, 5, EVENT_CHANGE_STAGE, "BattleResultPopup"},
+                        {6, false, 6, MAIN, "BattleResultPopup"},
+                        {7, false, 7, MAIN, "BattleResultPopup"},  // its ranking is refused
+                        {-1, true, 4, STORYMAIN, ""},
+                        {-1, true, 1, MAIN, "HowToBeStrongV2Popup"}};
+  GameSupport::LastPlayStageID = [] { return *UIValue::Instance()->GetValue<EParamType::LastPlayStageID>(); };
+  for (const Case& c : cases) {
+    LobbyUIManager& lobby = open(panels() + ", " + popup("BattleResultPopup", 20, "BASE") + ", " +
+                                 popup("HowToBeStrongV2Popup", 20, "BASE"));
+    GameInfo& account = *GameInfo::Instance();
+    account.GameTable = table;
+    account.GameClientTable = clientTable;
+    account.StageClearList = {std::make_shared<StageClearData>(1)};
+    account.StageClearID = c.cleared;
+    account.bStageFailure = c.hasFailed;
+    UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(c.lastPlayed);
+    lobby.Prepare();
+    wait(0.3f);
+    EXPECT_EQ(lobby.PanelType, c.panel) << &c - cases;
+    for (const char* name : {"BattleResultPopup", "HowToBeStrongV2Popup"})
+      EXPECT_EQ(lobby.IsActiveUI(name), name == c.popup) << &c - cases << name;
+    if (c.cleared == 1) {
+      EXPECT_EQ(UIValue::Instance()->GetValue<EParamType::StoryStageID>(), 2) << "the next one to play";
+    }
+    TearDown();
+    SetUp();
+  }
+  GameSupport::LastPlayStageID = nullptr;
+}
+
+TEST_F(LobbyUI, TheDoorHidesTheChange) {
+  LobbyUIManager& lobby = open(panels() + R"(, {"name": "LobbyDoorPopup", "components": [{"class": "Panel"},
+      {"class": "ClipPlayer", "clips": ["ui:In", "ui:Out"]}, {"class": "UILobbyDoorPopup", "Type": "Popup",
+       "kPopupGoodsType": "EXCEPT"}]})");
+  lobby.SetPanelType(FACILITY, true);
+  for (const bool autoHide : {true, false}) {
+    int32_t changes = 0;
+    LobbyDoorPopup::Show(Callback<void()>::unowned([&changes] { ++changes; }), autoHide);
+    wait(1.1f);
+    EXPECT_EQ(changes, 0);
+    lobby.OnEscape();
+    wait(0.6f);
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(lobby.IsActiveUI("LobbyDoorPopup"), !autoHide);
+  }
+  EXPECT_EQ(lobby.PanelType, FACILITY);
+}
+
+TEST_F(LobbyUI, LockedButtonsOpenWithTheAccount) {
+  open(
+      R"({"name": "Button", "components": [{"class": "UIButtonLock", "kLockType": "LOCKICON", "kCheckValue": 10,
+           "kLock": "Lock"}], "children": [{"name": "Lock"}]})");
+  UIButtonLock& button = *scenes::findOfType<UIButtonLock>();
+  int32_t clicks = 0;
+  button.onClick.add(Callback<void()>::unowned([&clicks] { ++clicks; }));
+  for (const int32_t level : {9, 10}) {
+    GameInfo::Instance()->UserData->Level = level;
+    button.Init();
+    button.OnClick_Button();
+    EXPECT_EQ(clicks, level - 9);
+    EXPECT_EQ(button.kLock->activeSelf(), level == 9);
   }
 }
 

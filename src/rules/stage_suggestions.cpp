@@ -1,0 +1,68 @@
+#include "rules/stage_suggestions.h"
+
+#include "rules/screen_hooks.h"
+#include "state/GameInfo.h"
+
+namespace GameSupport {
+
+using Stage = GameTable::Stage::Param;
+
+static constexpr int32_t kNone = -1;
+static constexpr int32_t kFirstStage = 1;
+
+static bool isCleared(int32_t stageId) {
+  const auto& cleared = GameInfo::Instance()->StageClearList;
+  return std::any_of(cleared.begin(), cleared.end(),
+                     [stageId](const auto& s) { return s->TableID == stageId; });
+}
+
+// The last one of those that the player has cleared and that fit; null for none.
+template <class Fits>
+static const Stage* lastCleared(Fits&& fits) {
+  const Stage* last = nullptr;
+  for (const auto& stage : GameInfo::Instance()->StageClearList)
+    if (stage->TableData && fits(*stage->TableData) && (!last || stage->TableID > last->ID))
+      last = stage->TableData;
+  return last;
+}
+
+// Chapters come with updates: a stage can be in the table before its chapter is.
+static bool hasChapter(const Stage* stage) {
+  const auto& table = GameInfo::Instance()->GameClientTable;
+  return stage && table && table->FindChapter(stage->Chapter);
+}
+
+int32_t GetStorySuitableStageID(eSTAGETYPE stageType) {
+  const Stage* played = Rows().FindStage(LastPlayStageID());
+  if (played && played->StageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY)) {
+    const bool goesOn = played->NextStage != kNone && isCleared(played->ID) &&
+                        !isCleared(played->NextStage) && hasChapter(Rows().FindStage(played->NextStage));
+    return goesOn ? played->NextStage : played->ID;
+  }
+  const auto& table = GameInfo::Instance()->GameClientTable;
+  const int32_t chapters = table ? static_cast<int32_t>(table->Chapters.size()) : 0;
+  const Stage* last = lastCleared([stageType, chapters](const Stage& stage) {
+    return stage.StageType == toNumber(stageType) && stage.Chapter <= chapters;
+  });
+  if (!last) return kFirstStage;
+  const bool goesOn =
+      last->NextStage != kNone && hasChapter(last) && hasChapter(Rows().FindStage(last->NextStage));
+  return goesOn ? last->NextStage : last->ID;
+}
+
+int32_t GetEventSuitableStageID(int32_t eventid) {
+  const auto event = GameInfo::Instance()->GetEventSetData(eventid);
+  if (!event) return kNone;
+  const Stage* played = Rows().FindStage(LastPlayStageID());
+  if (played && played->StageType != toNumber(eSTAGETYPE::STAGE_MAIN_STORY)) {
+    const bool goesOn = played->NextStage != kNone && isCleared(played->ID) && !isCleared(played->NextStage);
+    return goesOn ? played->NextStage : played->ID;
+  }
+  const Stage* last = lastCleared([&event](const Stage& stage) {
+    return stage.StageType == toNumber(eSTAGETYPE::STAGE_EVENT) && stage.TypeValue == event->TableID;
+  });
+  if (!last) return kNone;
+  return last->NextStage == kNone ? last->ID : last->NextStage;
+}
+
+}  // namespace GameSupport
