@@ -1,5 +1,6 @@
 #include "dev/PopupGallery.h"
 
+#include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/MessageNotifyPopup.h"
 #include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/MessageTimerPopup.h"
@@ -51,6 +52,8 @@ void UIPopupGallery::OnClick_News() {
   NoticePopup::ShowText(UINoticePopup::eTYPE::SPR, "A new skill can be learned.", "icon_star");
   NoticePopup::ShowText(UINoticePopup::eTYPE::TEXT, "A new chapter has opened.");
 }
+
+void UIPopupGallery::OnClick_Door() { LobbyDoorPopup::Show(Note("Door"), true); }
 
 void UIPopupGallery::OnClick_Wait() {
   UIWaitPopup* wait = WaitPopup::GetWaitPopup();

@@ -19,9 +19,10 @@ class UIPopupGallery : public FComponent {
   void OnClick_Toast();
   void OnClick_Notify();
   void OnClick_News();
+  void OnClick_Door();
   void OnClick_Wait();
   OPERATIONS(OnClick_Notice, OnClick_Questions, OnClick_Item, OnClick_Long, OnClick_Timer, OnClick_Toast,
-             OnClick_Notify, OnClick_News, OnClick_Wait)
+             OnClick_Notify, OnClick_News, OnClick_Door, OnClick_Wait)
 
  private:
   Callback<void()> Note(const char* answer);

@@ -3,6 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/device/BannerManager.h"
+#include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/MessageNotifyPopup.h"
 #include "lobby/shell/MessagePopup.h"
@@ -10,19 +11,23 @@
 #include "lobby/shell/UIValue.h"
 #include "lobby/shell/WaitPopup.h"
 #include "rules/screen_hooks.h"
-#include "state/GameInfoAppliers.h"
+#include "state/GameInfo.h"
 
 void GameScreens::Connect() {
   Use(std::make_unique<GameScreens>());
-  AppMgr::ShowMessage = [](int32_t title, int32_t text, Callback<void()> onOK) {
-    MessagePopup::OK(title, text, std::move(onOK));
-  };
+  AppMgr::LobbyPostProcess = [](bool on) { LobbyView::Instance().EnablePostProcess(on); };
   FComponent::BlockInput = [](float seconds) {
     if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->EnableBlockUI(true, seconds);
   };
   BannerManager::ShowWaitPopup = [] { WaitPopup::Show(); };
   BannerManager::HideWaitPopup = [] { WaitPopup::Hide(); };
   GameInfoAppliers::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
+  GameInfoStages::StartsStage = [](int32_t stageId) {
+    UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId);
+  };
+  GameInfoProducts::ClearedFirstTime = [](int32_t stageId) {
+    UIValue::Instance()->SetValue<EParamType::FirstClearStageID>(stageId);
+  };
   GameSupport::ShowToast = [](int32_t textId) { MessageToastPopup::Show(textId); };
   GameSupport::CardFormationType = [] {
     return UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag{});

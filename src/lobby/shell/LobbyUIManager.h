@@ -85,6 +85,7 @@ class LobbyUIManager : public FManager {
   void ReturnFromTraining();
 
   // --- Ways back
+  bool MayLeave(FComponent& panel, bool isHome) const;
   void AskToQuit();
   void LeaveCharInfo();
   void LeaveToStage();

@@ -17,7 +17,7 @@ using enum ePANELTYPE;
 
 void LobbyUIManager::BackBtnEvent(bool isEndCheck) {
   FComponent* panel = MainPanel();
-  if (panel && (!panel->IsBackButton() || !panel->Leave(false))) return;
+  if (panel && !MayLeave(*panel, false)) return;
   switch (PanelType) {
     case MAIN:
       if (isEndCheck && panel) AskToQuit();
@@ -51,6 +51,12 @@ void LobbyUIManager::BackBtnEvent(bool isEndCheck) {
     case ARENATOWER_STAGE: return SetPanelType(ARENATOWER);
     default: return SetPanelType(MAIN);
   }
+}
+
+// Only these two may refuse: one closes something of its own first, the other shows what was drawn.
+bool LobbyUIManager::MayLeave(FComponent& panel, bool isHome) const {
+  if ((PanelType == MAIN || PanelType == GACHA) && !panel.IsBackButton()) return false;
+  return panel.Leave(isHome);
 }
 
 void LobbyUIManager::AskToQuit() {
@@ -161,7 +167,7 @@ Routine LobbyUIManager::HomeBtnPanelEvent() {
 
 void LobbyUIManager::HomePanelEvent() {
   FComponent* panel = MainPanel();
-  if (panel && (!panel->IsBackButton() || !panel->Leave(true))) return;
+  if (panel && !MayLeave(*panel, true)) return;
   if (PanelType == FACILITY || PanelType == FACILITYITEM) return LeaveFacility();
   if (PanelType == CHARINFO) {
     UIValue::Instance()->RemoveValue(EParamType::CharCostumeID);
@@ -175,14 +181,10 @@ void LobbyUIManager::HomePanelEvent() {
 void LobbyUIManager::OnEscape() {
   if (GameSupport::IsInLobbyTutorial() || IsActiveUI("TutorialPopup") || IsCutScenePlaying() || IsWaiting())
     return;
-  if (FComponent* popup = GetActiveUI("CharFavorLevelUpPopup")) {
-    popup->Leave(false);
-    return;
-  }
-  if (FComponent* popup = GetActiveUI("CharGiveGiftPopup"); popup && !IsActiveUI("MessageToastPopup")) {
-    popup->Leave(false);
-    return;
-  }
+  FComponent* favor = GetActiveUI("CharFavorLevelUpPopup");
+  FComponent* gift = IsActiveUI("MessageToastPopup") ? nullptr : GetActiveUI("CharGiveGiftPopup");
+  for (FComponent* popup : {favor, gift})
+    if (popup && !popup->Leave(false)) return;
   if (UIMessagePopup* question = GetActiveUI<UIMessagePopup>("MessagePopup")) {
     const bool mustAnswer =
         FSaveData::Instance()->IsContinueStage() || GameInfo::Instance()->UserData->DyeingCostumeId > 0;

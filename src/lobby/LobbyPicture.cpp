@@ -1,0 +1,50 @@
+#include "lobby/LobbyPicture.h"
+
+#include "assets/ResourceMgr.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(LobbyPicture)
+
+class LobbyPicture::View : public LobbyView {
+ public:
+  explicit View(LobbyPicture* picture) : picture_(picture) {}
+
+  void InitLobby() override {
+    if (picture_) picture_->ShowMainChar();
+  }
+  void SetShowLobbyPlayer() override {
+    if (picture_) picture_->DecideCharacter();
+  }
+  void ShowBgChar(bool show, bool lockShow) override {
+    if (!picture_) return;
+    picture_->isLockedAway_ = lockShow;
+    setActive(picture_->kCharacter, show);
+  }
+  void MoveToLobby() override {
+    if (picture_) picture_->isLockedAway_ = false;
+    SetShowLobbyPlayer();
+  }
+
+ private:
+  Ref<LobbyPicture> picture_;
+};
+
+void LobbyPicture::onCreated() { LobbyView::Use(std::make_unique<View>(this)); }
+
+void LobbyPicture::ShowMainChar() {
+  const auto character = GameInfo::Instance()->GetMainChar();
+  const std::string icon = character && character->TableData ? character->TableData->Icon : "";
+  if (kCharacter) kCharacter->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Full_" + icon));
+  DecideCharacter();
+}
+
+// It stands on the home panel, and behind the two popups that leave room for it.
+void LobbyPicture::DecideCharacter() {
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (!lobby) return;
+  const auto& popups = lobby->ActivePopupList();
+  const std::string top = popups.empty() || !popups.back() ? "" : popups.back()->object()->name;
+  const bool leavesRoom = top.empty() || top == "MenuPopup" || top == "MailBoxPopup";
+  setActive(kCharacter, !isLockedAway_ && lobby->PanelType == ePANELTYPE::MAIN && leavesRoom);
+}
