@@ -264,6 +264,7 @@ void UIMessagePopup::InitScreenShotPopup(const std::string& title, const std::st
 // --- Answers
 
 bool UIMessagePopup::IsNotice() const { return kOKBtn && kOKBtn->object()->activeSelf(); }
+bool UIMessagePopup::IsQuestion() const { return kNoBtn && kNoBtn->object()->activeSelf(); }
 
 // Without a closing clip the next box is up when the callback runs; with one, this one takes no second
 // answer.
@@ -284,15 +285,14 @@ void UIMessagePopup::OnClickNo() {
 
 void UIMessagePopup::OnClickBG() {
   if (IgnoreBGBtn) return;
-  IsNotice() ? OnClickOK() : OnClickNo();
+  IsQuestion() ? OnClickNo() : OnClickClose();
 }
 
 // The back key comes here, too. Whoever shows a notice goes on from its answer, and the title from every
 // answer: closing must not lose it.
 void UIMessagePopup::OnClickClose() {
   if (IsNotice()) return OnClickOK();
-  const bool isQuestion = kNoBtn && kNoBtn->object()->activeSelf();
-  if (isQuestion && common_screens::CurrentScene() == AppMgr::eSceneType::Title) return OnClickNo();
+  if (IsQuestion() && common_screens::CurrentScene() == AppMgr::eSceneType::Title) return OnClickNo();
   Reply(eMsgResultType::CANCEL, CallBackClose);
 }
 

@@ -148,6 +148,7 @@ class UIMessagePopup : public FComponent {
   void ShowNextPopup();
   void Reply(eMsgResultType result, OnClickOKCallBack callback);
   bool IsNotice() const;  // has the OK button alone
+  bool IsQuestion() const;
   bool OnToggle(int32_t, SelectEvent) { return true; }
 
   OnClickOKCallBack CallBackOK, CallBackYes, CallBackNo, CallBackClose, CallBackCharBuyMove;

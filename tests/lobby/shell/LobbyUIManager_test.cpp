@@ -2,10 +2,12 @@
 
 #include "core/enums/stages.h"
 #include "lobby/shell/LobbyDoorPopup.h"
+#include "lobby/shell/LoginBonuses.h"
 #include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/UIButtonLock.h"
 #include "lobby/shell/UIValue.h"
 #include "rules/screen_hooks.h"
+#include "rules/times.h"
 #include "support/lobby_fixture.h"
 
 namespace {
@@ -235,6 +237,82 @@ TEST_F(LobbyUI, BeginsWhereTheBattleWasChosen) {
     SetUp();
   }
   GameSupport::LastPlayStageID = nullptr;
+}
+
+TEST_F(LobbyUI, BackFromACharacterLeadsToItsStage) {
+  LobbyUIManager& lobby = open(panels() + ", " + popup("StageDetailPopup", 20, "BASE") + ", " +
+                               popup("CharSeletePopup", 30, "BASE"));
+  const auto table = std::make_shared<GameTable>();
+  table->Stages.fill({{.ID = 5, .StageType = toNumber(eSTAGETYPE::STAGE_DAILY)},
+                      {.ID = 6, .StageType = toNumber(eSTAGETYPE::STAGE_SECRET)}});
+  GameInfo::Instance()->GameTable = table;
+  struct Case {
+    int32_t stage, character;
+    ePANELTYPE panel;
+    std::optional<int32_t> choice;
+  };
+  for (const Case& c :
+       {Case{5, -1, DAILY, {}}, Case{5, 2, DAILY, 1}, Case{6, 2, DAILY, {}}, Case{7, 2, CHARMAIN, {}}}) {
+    UIValue::Instance()->ClearParameter();
+    lobby.HideAll(FComponent::TYPE::Popup, false);
+    lobby.SetPanelType(CHARINFO, true);
+    lobby.JoinStageID = c.stage;
+    lobby.JoinCharSeleteIndex = c.character;
+    lobby.BackBtnEvent();
+    EXPECT_EQ(lobby.PanelType, c.panel);
+    EXPECT_EQ(lobby.IsActiveUI("StageDetailPopup"), c.panel == DAILY);
+    EXPECT_EQ(lobby.IsActiveUI("CharSeletePopup"), c.panel == DAILY && c.character != -1);
+    EXPECT_EQ(UIValue::Instance()->GetValue<EParamType::CharSeletePopupType>(), c.choice);
+    EXPECT_EQ(lobby.JoinStageID, -1);
+  }
+}
+
+TEST_F(LobbyUI, WhatADayBringsComesInOrder) {
+  LobbyUIManager& lobby = open(panels() + ", " + popup("DailyLoginBonusPopup", 20, "BASE"));
+  struct Bonuses : LoginBonuses {
+    std::string opened;
+    void open(const std::string& what) {
+      opened += what + " ";
+      LobbyUIManager::Instance()->ShowUI("DailyLoginBonusPopup");
+    }
+    void OpenDailyLoginPopup() override { open("day"); }
+    void OpenGuerrillaLoginPopup(int32_t group) override { open("mission" + toText(group)); }
+    void OpenLoginEventPopup(int32_t index) override {
+      if (index != 1) open("event" + toText(index));  // the other one has nothing to show
+    }
+  };
+  LoginBonuses::Use(std::make_unique<Bonuses>());
+  std::string& opened = static_cast<Bonuses&>(LoginBonuses::Instance()).opened;
+  GameInfo& account = *GameInfo::Instance();
+  account.UserData->ListLoginEventInfo.resize(3);
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  for (const int32_t group : {7, 8}) {
+    auto& mission =
+        account.ServerData->GuerrillaMissionList.emplace_back(std::make_shared<GuerrillaMissionData>());
+    mission->Type = "GM_LoginBonus";
+    mission->GroupID = group;
+    mission->StartDate = group == 7 ? now - TimeSpan::fromDays(1) : now + TimeSpan::fromDays(1);
+    mission->EndDate = now + TimeSpan::fromDays(2);
+    auto& progress = account.GllaMissionList.emplace_back(std::make_shared<GllaMissionData>());
+    progress->GroupID = group;
+    progress->Step = 1;
+  }
+  const auto closeNext = [&] {
+    lobby.GetUI("DailyLoginBonusPopup")->SetUIActive(false, true);
+    wait(0.3f);
+  };
+  lobby.ShowDailyLoginPopup(false);
+  wait(0.3f);
+  lobby.ShowDailyLoginPopup(false);  // begins anew
+  EXPECT_EQ(opened, "day day ");
+  closeNext();
+  EXPECT_EQ(opened, "day day mission7 ");
+  closeNext();
+  closeNext();
+  closeNext();
+  EXPECT_EQ(opened, "day day mission7 event2 event0 ");
+  EXPECT_FALSE(lobby.IsActiveUI("DailyLoginBonusPopup"));
+  LoginBonuses::Use(nullptr);
 }
 
 TEST_F(LobbyUI, TheDoorHidesTheChange) {

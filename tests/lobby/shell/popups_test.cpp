@@ -105,6 +105,9 @@ TEST_F(Popups, ClosingABoxLeavesNobodyWaiting) {
     EXPECT_EQ(told(), c.answer) << &c - cases;
     EXPECT_EQ(shownText(), "");
   }
+  MessagePopup::TextLong("", "long", false, note("read"));
+  MessagePopup::GetMessagePopup()->OnClickBG();
+  EXPECT_EQ(told(), "read ");
 }
 
 TEST_F(Popups, WithoutASceneNothingHappens) {
