@@ -36,8 +36,7 @@ void NoteGrowth(FacilityResultData& shown, Target& target, const PktInfoExpLv& n
 // --- Jobs of facilities
 
 Request GameInfoFacilities::Send_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt,
-                                                      const std::vector<int64_t>& uids,
-                                                      const OnReceiveCallBack& callback) {
+                                                      const Uids& uids, const OnReceiveCallBack& callback) {
   PktInfoFacilityOperationReq job = JobOf(tableid, selete, itemcnt);
   job.operationRoomChar_ = UIDList(uids);
   return Ask<Requests::ReqFacilityOperation>(job, callback, &IOfflineServer::Proc_ReqFacilityOperation,
@@ -218,7 +217,7 @@ void GameInfoFacilities::RecvAckDispatchChange(const std::shared_ptr<PktInfoDisp
   RecvProtocolData(changed);
 }
 
-Request GameInfoFacilities::Send_ReqDispatchOper(uint32_t dispatchTID, const std::vector<int64_t>& CUIDs,
+Request GameInfoFacilities::Send_ReqDispatchOper(uint32_t dispatchTID, const Uids& CUIDs,
                                                  const OnReceiveCallBack& callback) {
   PktInfoDispatchOperReq cards;
   cards.cardUIDs_ = UIDList(CUIDs);

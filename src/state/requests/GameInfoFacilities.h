@@ -10,8 +10,8 @@ class GameInfoFacilities : public GameInfoRooms {
  public:
   // --- Jobs of facilities
   // selete: a character, a weapon or a recipe; uids: the characters that work in an operation room.
-  Request Send_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt,
-                                    const std::vector<int64_t>& uids, const OnReceiveCallBack& callback);
+  Request Send_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt, const Uids& uids,
+                                    const OnReceiveCallBack& callback);
   // uids: the cards or weapons that are given away, 0 for a free place.
   Request Send_ReqFacilityOperation_Trade(int32_t tableid, int64_t selete, int32_t itemcnt,
                                           const std::vector<uint64_t>& uids, eContentsPosKind kind,
@@ -28,8 +28,7 @@ class GameInfoFacilities : public GameInfoRooms {
   // --- Missions that cards are sent on; only over a living connection
   Request Send_ReqDispatchOpen(uint32_t tableid, const OnReceiveCallBack& callback);
   Request Send_ReqDispatchChange(uint32_t tableid, const OnReceiveCallBack& callback);
-  Request Send_ReqDispatchOper(uint32_t dispatchTID, const std::vector<int64_t>& CUIDs,
-                               const OnReceiveCallBack& callback);
+  Request Send_ReqDispatchOper(uint32_t dispatchTID, const Uids& CUIDs, const OnReceiveCallBack& callback);
   Request Send_ReqDispatchOperConfirm(uint32_t dispatchTID, const OnReceiveCallBack& callback);
 
   // --- Answers

@@ -55,8 +55,7 @@ Request GameInfoFriends::Send_ReqFriendAsk(int64_t friendAskUUID, const OnReceiv
   return Ask<Requests::ReqFriendAsk>(asked, callback);
 }
 
-Request GameInfoFriends::Send_ReqFriendAskDel(const std::vector<int64_t>& uuidList,
-                                              const OnReceiveCallBack& callback) {
+Request GameInfoFriends::Send_ReqFriendAskDel(const Uids& uuidList, const OnReceiveCallBack& callback) {
   PktInfoCommuAskDel asked;
   asked.tgtUids_ = UIDList(uuidList);
   return Ask<Requests::ReqFriendAskDel>(asked, callback);
@@ -121,8 +120,7 @@ void GameInfoFriends::RecvAckFriendPointGive(const std::shared_ptr<PktInfoFriend
   EndFriendRequest(given);
 }
 
-Request GameInfoFriends::Send_ReqFriendPointTake(const std::vector<int64_t>& uuidList,
-                                                 const OnReceiveCallBack& callback) {
+Request GameInfoFriends::Send_ReqFriendPointTake(const Uids& uuidList, const OnReceiveCallBack& callback) {
   PktInfoFriendPointTakeReq givers;
   givers.tgtUids_ = UIDList(uuidList);
   return Ask<Requests::ReqFriendPointTake>(givers, callback);
@@ -138,7 +136,7 @@ void GameInfoFriends::RecvAckFriendPointTake(const std::shared_ptr<PktInfoFriend
 
 // --- Rooms
 
-Request GameInfoFriends::Send_ReqFriendRoomVisitFlag(const std::vector<int64_t>& uuidList, bool roomAccept,
+Request GameInfoFriends::Send_ReqFriendRoomVisitFlag(const Uids& uuidList, bool roomAccept,
                                                      const OnReceiveCallBack& callback) {
   PktInfoFriendRoomFlag visitors;
   visitors.tgtUids_ = UIDList(uuidList);

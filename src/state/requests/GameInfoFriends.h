@@ -16,14 +16,14 @@ class GameInfoFriends : public GameInfoMissions {
   Request Send_ReqFriendSuggestList(const std::string& serachUUID,
                                     const OnReceiveCallBack& callback);  // empty: whom the server suggests
   Request Send_ReqFriendAsk(int64_t friendAskUUID, const OnReceiveCallBack& callback);
-  Request Send_ReqFriendAskDel(const std::vector<int64_t>& uuidList, const OnReceiveCallBack& callback);
+  Request Send_ReqFriendAskDel(const Uids& uuidList, const OnReceiveCallBack& callback);
   Request Send_ReqFriendAnswer(int64_t friendUUID, bool addflag, const OnReceiveCallBack& callback);
   Request Send_ReqFriendKick(int64_t kickUUID, const OnReceiveCallBack& callback);
 
   // --- Friend points and rooms
   Request Send_ReqFriendPointGive(const OnReceiveCallBack& callback);
-  Request Send_ReqFriendPointTake(const std::vector<int64_t>& uuidList, const OnReceiveCallBack& callback);
-  Request Send_ReqFriendRoomVisitFlag(const std::vector<int64_t>& uuidList, bool roomAccept,
+  Request Send_ReqFriendPointTake(const Uids& uuidList, const OnReceiveCallBack& callback);
+  Request Send_ReqFriendRoomVisitFlag(const Uids& uuidList, bool roomAccept,
                                       const OnReceiveCallBack& callback);
   Request Send_ReqFriendRoomInfoGet(const FriendUserData& friendUser, const OnReceiveCallBack& callback);
 

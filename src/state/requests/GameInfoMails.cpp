@@ -39,9 +39,8 @@ Request GameInfoMails::Send_ReqMailTakeProductList(const std::vector<uint64_t>& 
                                                    const OnReceiveCallBack& callback) {
   PktInfoMailProductTakeReq mails;
   mails.mailIDs_ = UIDList(reciveMailUIDs);
-  return Ask<Requests::ReqMailTakeProductList>(
-      mails, callback, &IOfflineServer::Proc_ReqMailTakeProductList,
-      IOfflineServer::Uids(reciveMailUIDs.begin(), reciveMailUIDs.end()));
+  return Ask<Requests::ReqMailTakeProductList>(mails, callback, &IOfflineServer::Proc_ReqMailTakeProductList,
+                                               Uids(reciveMailUIDs.begin(), reciveMailUIDs.end()));
 }
 
 void GameInfoMails::RecvAckMailTakeProductList(const std::shared_ptr<PktInfoMailProductTake>& taken) {

@@ -7,7 +7,7 @@ using GameSupport::GetLocalTime;
 
 namespace {
 
-PktInfoUserArenaTeam TeamOf(const std::vector<int64_t>& characters, uint32_t cardFormation) {
+PktInfoUserArenaTeam TeamOf(const Uids& characters, uint32_t cardFormation) {
   PktInfoUserArenaTeam team;
   for (size_t i = 0; i < std::min(characters.size(), team.CUIDs_.size()); ++i)
     team.CUIDs_[i] = static_cast<uint64_t>(characters[i]);
@@ -28,8 +28,8 @@ void GameInfoMatches::RecvAckArenaSeasonPlay(const std::shared_ptr<PktInfoUserAr
   RecvProtocolData(record);
 }
 
-Request GameInfoMatches::Send_ReqSetArenaTeam(const std::vector<int64_t>& teamCharList,
-                                              uint32_t arenaCardFrmtID, const OnReceiveCallBack& callback) {
+Request GameInfoMatches::Send_ReqSetArenaTeam(const Uids& teamCharList, uint32_t arenaCardFrmtID,
+                                              const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqSetArenaTeam>(TeamOf(teamCharList, arenaCardFrmtID), callback,
                                         &IOfflineServer::Proc_ReqSetArenaTeam, teamCharList);
 }
@@ -43,8 +43,8 @@ Request GameInfoMatches::Send_ReqArenaEnemySearch(const OnReceiveCallBack& callb
   return Ask<Requests::ReqArenaEnemySearch>({}, callback);
 }
 
-Request GameInfoMatches::Send_ReqArenaGameStart(const std::vector<int64_t>& buffItemUIDList,
-                                                int32_t buffBattleCoin, const OnReceiveCallBack& callback) {
+Request GameInfoMatches::Send_ReqArenaGameStart(const Uids& buffItemUIDList, int32_t buffBattleCoin,
+                                                const OnReceiveCallBack& callback) {
   PktInfoArenaGameStartReq start;
   start.useItemUIDs_.assign(buffItemUIDList.begin(), buffItemUIDList.end());
   start.useBattleCoinBuff_ = buffBattleCoin != 0;
@@ -101,8 +101,8 @@ void GameInfoMatches::RecvNotiUpdateArenaTime(const std::shared_ptr<PktInfoArena
 
 // --- The tower
 
-Request GameInfoMatches::Send_ReqSetArenaTowerTeam(const std::vector<int64_t>& teamCharList,
-                                                   uint32_t cardFrmtID, const OnReceiveCallBack& callback) {
+Request GameInfoMatches::Send_ReqSetArenaTowerTeam(const Uids& teamCharList, uint32_t cardFrmtID,
+                                                   const OnReceiveCallBack& callback) {
   return AskConnected<Requests::ReqSetArenaTowerTeam>(TeamOf(teamCharList, cardFrmtID), callback);
 }
 

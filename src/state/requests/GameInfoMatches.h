@@ -11,10 +11,10 @@ class GameInfoMatches : public GameInfoStages {
  public:
   // --- The arena
   Request Send_ReqArenaSeasonPlay(const OnReceiveCallBack& callback);
-  Request Send_ReqSetArenaTeam(const std::vector<int64_t>& teamCharList, uint32_t arenaCardFrmtID,
+  Request Send_ReqSetArenaTeam(const Uids& teamCharList, uint32_t arenaCardFrmtID,
                                const OnReceiveCallBack& callback);
   Request Send_ReqArenaEnemySearch(const OnReceiveCallBack& callback);
-  Request Send_ReqArenaGameStart(const std::vector<int64_t>& buffItemUIDList, int32_t buffBattleCoin,
+  Request Send_ReqArenaGameStart(const Uids& buffItemUIDList, int32_t buffBattleCoin,
                                  const OnReceiveCallBack& callback);
   Request Send_ReqArenaGameEnd(uint8_t result, uint32_t playTimeMs, bool isFriendPVP,
                                const OnReceiveCallBack& callback);  // result: by eRESULT
@@ -22,7 +22,7 @@ class GameInfoMatches : public GameInfoStages {
   Request Send_ReqArenaRankerDetail(int64_t rankUID, const OnReceiveCallBack& callback);
 
   // --- The tower; only over a living connection, but for the end of a floor, which would be lost
-  Request Send_ReqSetArenaTowerTeam(const std::vector<int64_t>& teamCharList, uint32_t cardFrmtID,
+  Request Send_ReqSetArenaTowerTeam(const Uids& teamCharList, uint32_t cardFrmtID,
                                     const OnReceiveCallBack& callback);
   Request Send_ReqArenaTowerGameStart(uint64_t uuid, uint32_t stageid, bool charskillbuffFlag,
                                       const OnReceiveCallBack& callback);  // uuid: whose character helps

@@ -13,7 +13,7 @@ constexpr int32_t kWeeklyRewards = toNumber(PktInfoMission::Weekly::ENUM::MAX_);
 
 bool IsInLobby() { return AppMgr::Instance()->SceneType == AppMgr::eSceneType::Lobby; }
 
-PktInfoComRwd RewardsAt(const std::vector<int32_t>& indexes) {
+PktInfoComRwd RewardsAt(const Ids& indexes) {
   PktInfoComRwd rewards;
   for (const int32_t index : indexes) rewards.idxs_.vals_.push_back(static_cast<uint8_t>(index));
   return rewards;
@@ -45,8 +45,7 @@ void GameInfoMissions::RecvAckReflashLoginBonus(const std::shared_ptr<PktInfoLog
 
 // --- Achievements and daily missions
 
-Request GameInfoMissions::Send_ReqRewardTakeAchieve(const std::vector<int32_t>& groups,
-                                                    const OnReceiveCallBack& callback) {
+Request GameInfoMissions::Send_ReqRewardTakeAchieve(const Ids& groups, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqRewardTakeAchieve>(TIDList(groups), callback,
                                              &IOfflineServer::Proc_ReqRewardTakeAchieve, groups);
 }
@@ -65,8 +64,8 @@ void GameInfoMissions::RecvNotiUpdateAchieve(const std::shared_ptr<PktInfoAchiev
   Screens::Instance().CheckRedDot(RedDot::USERMARK);
 }
 
-Request GameInfoMissions::Send_ReqRewardDailyMission(const std::vector<int32_t>& indexlist, int32_t groupID,
-                                                     int32_t day, const OnReceiveCallBack& callback) {
+Request GameInfoMissions::Send_ReqRewardDailyMission(const Ids& indexlist, int32_t groupID, int32_t day,
+                                                     const OnReceiveCallBack& callback) {
   PktInfoRwdDailyMissionReq missions;
   missions.idxs_ = RewardsAt(indexlist);
   missions.groupID_ = static_cast<uint32_t>(groupID);
@@ -91,8 +90,7 @@ void GameInfoMissions::RecvNotiUpdateDailyMission(const std::shared_ptr<PktInfoM
 
 // --- Weekly missions
 
-Request GameInfoMissions::Send_ReqRewardWeekMission(const std::vector<int32_t>& indexlist,
-                                                    const OnReceiveCallBack& callback) {
+Request GameInfoMissions::Send_ReqRewardWeekMission(const Ids& indexlist, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqRewardWeekMission>(RewardsAt(indexlist), callback,
                                              &IOfflineServer::Proc_ReqRewardWeekMission, indexlist);
 }
@@ -179,7 +177,7 @@ void GameInfoMissions::MarkLoginBonusMission(const PktInfoMission::Guerrilla& mi
 
 // --- Passes
 
-Request GameInfoMissions::Send_ReqRewardPassMission(const std::vector<int32_t>& passMissions,
+Request GameInfoMissions::Send_ReqRewardPassMission(const Ids& passMissions,
                                                     const OnReceiveCallBack& callback) {
   PktInfoRwdPassMission missions;
   missions.ids_ = TIDList(passMissions);

@@ -8,13 +8,12 @@ class GameInfoMissions : public GameInfoMails {
   Request Send_ReqReflashLoginBonus(const OnReceiveCallBack& callback);
 
   // --- Rewards of missions
-  Request Send_ReqRewardTakeAchieve(const std::vector<int32_t>& groups, const OnReceiveCallBack& callback);
-  Request Send_ReqRewardDailyMission(const std::vector<int32_t>& indexlist, int32_t groupID, int32_t day,
+  Request Send_ReqRewardTakeAchieve(const Ids& groups, const OnReceiveCallBack& callback);
+  Request Send_ReqRewardDailyMission(const Ids& indexlist, int32_t groupID, int32_t day,
                                      const OnReceiveCallBack& callback);
-  Request Send_ReqRewardWeekMission(const std::vector<int32_t>& indexlist, const OnReceiveCallBack& callback);
+  Request Send_ReqRewardWeekMission(const Ids& indexlist, const OnReceiveCallBack& callback);
   Request Send_ReqRewardGllaMission(int32_t groupId, const OnReceiveCallBack& callback);
-  Request Send_ReqRewardPassMission(const std::vector<int32_t>& passMissions,
-                                    const OnReceiveCallBack& callback);
+  Request Send_ReqRewardPassMission(const Ids& passMissions, const OnReceiveCallBack& callback);
   Request Send_ReqRewardPass(int32_t passid, int32_t rewardCnt, int32_t rewardSPCnt,
                              const OnReceiveCallBack& callback);
   // Reports what the player does for missions of campaigns; nothing to report is done at once.
