@@ -1,5 +1,7 @@
 #include "engine/time/clock.h"
 #include "server/TestServer.h"
+#include "server/accounts.h"
+#include "state/GameInfo.h"
 
 namespace {
 
@@ -38,6 +40,24 @@ std::shared_ptr<Account> NewAccount(uint64_t uuid) {
   return account;
 }
 
+// The missions of the week, and a mail.
+void Welcome(World& world, Account& account) {
+  if (!Rows().WeeklyMissionSets.empty()) {
+    const auto& set = Rows().WeeklyMissionSets[0];
+    PktInfoMission::Weekly& week = account.mission_.weekly_;
+    week.comInfo_.tableID_ = static_cast<uint32_t>(set.SetID);
+    week.comInfo_.resetTime_ = ServerTime(TimeSpan::fromDays(7));
+    const int32_t counts[] = {set.WMCnt0, set.WMCnt1, set.WMCnt2, set.WMCnt3,
+                              set.WMCnt4, set.WMCnt5, set.WMCnt6};
+    std::copy(std::begin(counts), std::end(counts), week.condiVal_.begin());
+  }
+  PktInfoProductOne gold;
+  gold.type_ = eREWARDTYPE::GOODS;
+  gold.index_ = static_cast<uint32_t>(eGOODSTYPE::GOLD);
+  gold.value_ = 500;
+  AddMail(world, account, toNumber(eMailType::InitReward), 0, gold);
+}
+
 }  // namespace
 
 LoginServer::LoginServer(World& w) : GameServer(w, eServerType::LOGIN) {
@@ -49,7 +69,10 @@ LoginServer::LoginServer(World& w) : GameServer(w, eServerType::LOGIN) {
 void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktInfoAuthLogin>& who) {
   const uint64_t uuid = who->uuid_ ? who->uuid_ : kFirstUuid + world.accounts.size();
   std::shared_ptr<Account>& account = world.accounts[uuid];
-  if (!account) account = NewAccount(uuid);
+  if (!account) {
+    account = NewAccount(uuid);
+    Welcome(world, *account);
+  }
   client.account = account;
 
   PktInfoLoginCommon common;

@@ -4,6 +4,7 @@
 //
 // GameServer.h tells how to teach it an answer.
 
+#include "core/enums/campaigns.h"
 #include "server/GameServer.h"
 
 class LoginServer : public GameServer {
@@ -21,11 +22,26 @@ class LoginServer : public GameServer {
 class LobbyServer : public GameServer {
  public:
   explicit LobbyServer(World& world);
+
+  // --- Stages, the store, mails and missions
+  void ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start);
+  void ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStageGameResultReq>& end);
+  void ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoStageGameEndFail>& fail);
+  void ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted);
+  void ReqMailList(Client& client, const std::shared_ptr<PktInfoMailListReq>& wanted);
+  void ReqMailTakeProductList(Client& client, const std::shared_ptr<PktInfoMailProductTakeReq>& wanted);
+  void ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);
+
+  // --- Moves
   void ReqMoveToLogin(Client& client);
   void ReqMoveToBattle(Client& client);
   void ReqSellWeapon(Client& client, const std::shared_ptr<PktInfoWeaponSell>& sale);
 
  protected:
+  static PktInfoMail PageOf(const Account& account, size_t start, size_t count);
+  void SendRankMails(Client& client, uint8_t before);
+  void Count(Client& client, eMISSIONTYPE type, int32_t times = 1);  // for the week's missions
+
   LobbyC2S::Stub lobbyRequests;
   LobbyS2C::Proxy lobby;
   ProductC2S::Stub productRequests;

@@ -26,6 +26,10 @@ class QueueTest : public SessionTest {
   }
 
   Request setMark(int32_t mark) { return session().Ask<Requests::ReqUserSetMark>(mark, outcome.answered()); }
+  void reconnect() {
+    NetMgr::JoinServerComplete(eServerType::LOBBY, {});
+    session().RecvAckReConnectUserInfo(std::make_shared<PktInfoReconnectUserInfoAck>());
+  }
   void wait(float seconds) {
     for (float t = 0; t < seconds; t += 0.05f) playFrame(0.05f);
   }
@@ -47,11 +51,12 @@ class QueueTest : public SessionTest {
     void ReqUserSetMark(const uint32_t& mark) override { marks.push_back(mark); }
   } lobby;
   struct Global : PacketGlobalBase {
-    int32_t reconnects = 0, relocations = 0;
+    int32_t reconnects = 0, relocations = 0, towerEnds = 0;
     std::vector<uint64_t> flags;
     void ReqReConnectUserInfo(const PktInfoReconnectUserInfoReq&) override { ++reconnects; }
     void ReqRelocateUserInfoSet(const PktInfoRelocateUser&) override { ++relocations; }
     void ReqSetTutorialFlag(const uint64_t& flag) override { flags.push_back(flag); }
+    void ReqArenaTowerGameEnd(const PktInfoArenaTowerGameEndReq&) override { ++towerEnds; }
   } global;
   Outcome outcome;
 };
@@ -106,10 +111,7 @@ TEST_F(QueueTest, WaitsForTheConnectionAndLeavesOnce) {
   session().RecvProtocolData();  // an answer to something older
   EXPECT_TRUE(waiting.IsPending());
 
-  for (int32_t i = 0; i < 2; ++i) {
-    NetMgr::JoinServerComplete(eServerType::LOBBY, {});
-    session().RecvAckReConnectUserInfo(std::make_shared<PktInfoReconnectUserInfoAck>());
-  }
+  for (int32_t i = 0; i < 2; ++i) reconnect();
   EXPECT_EQ(global.reconnects, 1);
   EXPECT_EQ(lobby.marks, std::vector<uint32_t>{1});
   session().RecvProtocolData();
@@ -121,6 +123,26 @@ TEST_F(QueueTest, WaitsForTheConnectionAndLeavesOnce) {
   mgr.canReconnect = false;
   EXPECT_EQ(setMark(3).State(), RequestState::Dropped);
   EXPECT_FALSE(session().IsProtocolData());
+}
+
+TEST_F(QueueTest, TheEndOfAStageOutlivesTheConnection) {
+  session().SetConnectValue(false);
+  const Request failed = session().Send_ReqStageEndFail(1000);
+  EXPECT_TRUE(failed.IsPending());
+  reconnect();
+  EXPECT_EQ(failed.State(), RequestState::Answered);
+  EXPECT_FALSE(session().IsProtocolData()) << "it has no answer to wait for";
+  wait(20);
+  EXPECT_TRUE(shown->messages.empty());
+
+  session().SetConnectValue(false);
+  EXPECT_EQ(session().Send_ReqArenaTowerGameStart(1, 2, false, nullptr).State(), RequestState::Dropped);
+  const Request won = session().Send_PktInfoArenaTowerGameEndReq(1000, true, outcome.answered());
+  EXPECT_EQ(global.towerEnds, 0);
+  reconnect();
+  EXPECT_EQ(global.towerEnds, 1);
+  session().RecvAckArenaTowerGameEnd(std::make_shared<PktInfoArenaTowerGameEndAck>());
+  EXPECT_EQ(outcome.heard, "answer 0 ");
 }
 
 TEST_F(QueueTest, GivesUpAfterSomeTime) {

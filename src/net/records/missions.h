@@ -9,9 +9,10 @@
 struct PktInfoMission : PktMsgType {
   struct Daily : PktMsgType {
     struct Piece : PktMsgType {
-      NESTED_ENUM(ENUM, uint8_t, NO_START_ = 0, _0 = 0, _1 = 1, _2 = 2, _3 = 3, _4 = 4, _5 = 5, _6 = 6,
-                  _7 = 7, _8 = 8, _9 = 9, NO_END_ = 10, DAY_START_ = 10, DAY_1 = 10, DAY_END_ = 11,
-                  COM_START_ = 11, COM_1 = 11, COM_END_ = 12, MAX_ = 12)
+      // names before the bounds that share their numbers
+      NESTED_ENUM(ENUM, uint8_t, _0 = 0, _1 = 1, _2 = 2, _3 = 3, _4 = 4, _5 = 5, _6 = 6, _7 = 7, _8 = 8,
+                  _9 = 9, DAY_1 = 10, COM_1 = 11, NO_START_ = 0, NO_END_ = 10, DAY_START_ = 10, DAY_END_ = 11,
+                  COM_START_ = 11, COM_END_ = 12, MAX_ = 12)
 
       PktInfoTime startTM_;
       PktInfoTime endTM_;
@@ -27,9 +28,9 @@ struct PktInfoMission : PktMsgType {
   };
 
   struct Weekly : PktMsgType {
-    NESTED_ENUM(ENUM, uint8_t, START_MSION_ = 0, MSION_1 = 0, MSION_2 = 1, MSION_3 = 2, MSION_4 = 3,
-                MSION_5 = 4, MSION_6 = 5, MSION_7 = 6, END_MSION_ = 7, START_EX_ = 7, EX_1 = 7, EX_2 = 8,
-                EX_3 = 9, END_EX_ = 10, MAX_ = 10)
+    NESTED_ENUM(ENUM, uint8_t, MSION_1 = 0, MSION_2 = 1, MSION_3 = 2, MSION_4 = 3, MSION_5 = 4, MSION_6 = 5,
+                MSION_7 = 6, EX_1 = 7, EX_2 = 8, EX_3 = 9, START_MSION_ = 0, END_MSION_ = 7, START_EX_ = 7,
+                END_EX_ = 10, MAX_ = 10)
 
     PktInfoComWeekMission comInfo_;
     uint32_t rewardFlag_ = 0;             // taken, by ENUM

@@ -7,7 +7,7 @@ using GameSupport::GetLocalTime;
 
 namespace {
 
-PktInfoUserArenaTeam TeamOf(const Uids& characters, uint32_t cardFormation) {
+PktInfoUserArenaTeam TeamOf(const IOfflineServer::Uids& characters, uint32_t cardFormation) {
   PktInfoUserArenaTeam team;
   for (size_t i = 0; i < std::min(characters.size(), team.CUIDs_.size()); ++i)
     team.CUIDs_[i] = static_cast<uint64_t>(characters[i]);

@@ -13,7 +13,7 @@ constexpr int32_t kWeeklyRewards = toNumber(PktInfoMission::Weekly::ENUM::MAX_);
 
 bool IsInLobby() { return AppMgr::Instance()->SceneType == AppMgr::eSceneType::Lobby; }
 
-PktInfoComRwd RewardsAt(const Ids& indexes) {
+PktInfoComRwd RewardsAt(const IOfflineServer::Ids& indexes) {
   PktInfoComRwd rewards;
   for (const int32_t index : indexes) rewards.idxs_.vals_.push_back(static_cast<uint8_t>(index));
   return rewards;

@@ -1,0 +1,155 @@
+#include "server/accounts.h"
+
+#include "core/CurrentGameConfig.h"
+#include "engine/math/random.h"
+#include "rules/account_growth.h"
+#include "state/GameInfo.h"
+
+uint64_t& Goods(Account& account, eGOODSTYPE type) { return account.goodsInfo_.goodsValues_[toNumber(type)]; }
+
+int32_t MaxAP(const Account& account) {
+  return GameSupport::GetMaxAPByRank(account.userInfo_.expLv_.lv_, false) +
+         CurrentGameConfig().CharOpenAddAP * static_cast<int32_t>(account.charInfo_.size());
+}
+
+PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count) {
+  PktInfoItem::Piece* stack = Find(account.items_.infos_, &PktInfoItem::Piece::itemUID_, uid);
+  return stack && stack->cnt_ >= count ? stack : nullptr;
+}
+
+PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count) {
+  PktInfoConsumeItem::Piece used;
+  used.uid_ = uid;
+  used.delCnt_ = static_cast<uint16_t>(count);
+  if (PktInfoItem::Piece* stack = FindItems(account, uid, count)) used.remainCnt_ = stack->cnt_ -= count;
+  used.delFlag_ = used.remainCnt_ == 0;
+  if (used.delFlag_)
+    std::erase_if(account.items_.infos_, [uid](const auto& item) { return item.itemUID_ == uid; });
+  return used;
+}
+
+void AddMail(World& world, Account& account, int32_t type, int32_t typeValue, PktInfoProductOne product) {
+  PktInfoMail::Piece& mail = account.mails_.infos_.emplace_back();
+  mail.mailUID_ = ++world.lastUid;
+  mail.typeID_ = static_cast<uint32_t>(type);
+  mail.typeValue_ = std::to_string(typeValue);
+  mail.productInfo_ = product;
+  mail.endTime_ = ServerTime(TimeSpan::fromDays(7));
+  account.mails_.maxCnt_ = static_cast<uint16_t>(account.mails_.infos_.size());
+}
+
+bool CountMission(Account& account, eMISSIONTYPE type, int32_t times) {
+  PktInfoMission::Weekly& week = account.mission_.weekly_;
+  const auto* row = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.comInfo_.tableID_));
+  if (!row) return false;
+  const std::string* const conditions[] = {&row->WMCon0, &row->WMCon1, &row->WMCon2, &row->WMCon3,
+                                           &row->WMCon4, &row->WMCon5, &row->WMCon6};
+  for (size_t i = 0; i < std::size(conditions); ++i) {
+    if (!equalIgnoringCase(*conditions[i], enumName(type))) continue;
+    uint32_t& left = week.condiVal_[i];
+    left -= std::min(left, static_cast<uint32_t>(times));
+    return true;
+  }
+  return false;
+}
+
+// --- Gifts
+
+uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
+  switch (type) {
+    case eREWARDTYPE::GOODS: AddGoods(eGOODSTYPE{static_cast<uint8_t>(index)}, value); return 0;
+    case eREWARDTYPE::ITEM: return Rows().FindItem(index) ? AddItem(index, value) : 0;
+    case eREWARDTYPE::GEM:
+      if (!Rows().FindGem(index)) return 0;
+      return AddOne(account_.gems_.infos_, pack_.gems_.infos_, &PktInfoGem::Piece::gemUID_, index);
+    case eREWARDTYPE::WEAPON: {
+      if (!Rows().FindWeapon(index)) return 0;
+      PktInfoWeaponBook::Piece entry;
+      entry.tableID_ = static_cast<uint32_t>(index);
+      if (!Find(account_.weaponBooks_.infos_, &PktInfoWeaponBook::Piece::tableID_, entry.tableID_))
+        for (PktInfoWeaponBook* book : {&account_.weaponBooks_, &pack_.weaponBooks_})
+          book->infos_.push_back(entry);
+      return AddOne(account_.weapons_.infos_, pack_.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_,
+                    index);
+    }
+    case eREWARDTYPE::CARD: {
+      if (!Rows().FindCard(index)) return 0;
+      PktInfoCardBook::Piece entry;
+      entry.tableID_ = static_cast<uint32_t>(index);
+      if (!Find(account_.cardBooks_.infos_, &PktInfoCardBook::Piece::tableID_, entry.tableID_))
+        for (PktInfoCardBook* book : {&account_.cardBooks_, &pack_.cardBooks_}) book->infos_.push_back(entry);
+      return AddOne(account_.cards_.infos_, pack_.cards_.infos_, &PktInfoCard::Piece::cardUID_, index);
+    }
+    default: return 0;
+  }
+}
+
+template <class Piece>
+uint64_t Gift::AddOne(std::vector<Piece>& owned, std::vector<Piece>& given, uint64_t Piece::*uid,
+                      int32_t index) {
+  Piece piece;
+  piece.*uid = ++world_.lastUid;
+  piece.tableID_ = static_cast<uint32_t>(index);
+  piece.lv_ = 1;
+  if constexpr (requires { piece.skillLv_; }) piece.skillLv_ = 1;
+  owned.push_back(piece);
+  given.push_back(piece);
+  return piece.*uid;
+}
+
+uint64_t Gift::AddItem(int32_t index, int32_t count) {
+  const auto tableId = static_cast<uint32_t>(index);
+  PktInfoItem::Piece* stack = Find(account_.items_.infos_, &PktInfoItem::Piece::tableID_, tableId);
+  if (!stack) {
+    stack = &account_.items_.infos_.emplace_back();
+    stack->itemUID_ = ++world_.lastUid;
+    stack->tableID_ = tableId;
+  }
+  stack->cnt_ += static_cast<uint32_t>(count);
+  if (PktInfoItem::Piece* told = Find(pack_.items_.infos_, &PktInfoItem::Piece::tableID_, tableId))
+    *told = *stack;
+  else
+    pack_.items_.infos_.push_back(*stack);
+  PktInfoAddItem::Piece& added = pack_.addItemInfos_.infos_.emplace_back();
+  added.tid_ = tableId;
+  added.addCnt_ = static_cast<uint32_t>(count);
+  added.retCnt_ = stack->cnt_;
+  return stack->itemUID_;
+}
+
+void Gift::AddGoods(eGOODSTYPE type, int64_t value) {
+  if (value == 0) return;
+  const uint64_t now = Goods(account_, type) += static_cast<uint64_t>(value);
+  if (value > 0) {
+    PktInfoProductPack::Goods& shown = pack_.goodsInfos_.emplace_back();
+    shown.type_ = type;
+    shown.value_ = static_cast<int32_t>(value);
+  }
+  PktInfoGoods::Piece* told = Find(pack_.retGoods_.infos_, &PktInfoGoods::Piece::type_, type);
+  if (!told) told = &pack_.retGoods_.infos_.emplace_back();
+  told->type_ = type;
+  told->value_ = now;
+}
+
+void Gift::AddPackage(int32_t group) {
+  for (const auto* row : Rows().FindAllRandom([group](const auto& r) { return r.GroupID == group; }))
+    Add(eREWARDTYPE{static_cast<uint8_t>(row->ProductType)}, row->ProductIndex, row->ProductValue);
+}
+
+void Gift::Draw(int32_t group, int32_t times) {
+  const auto rows = Rows().FindAllRandom([group](const auto& row) { return row.GroupID == group; });
+  int32_t sum = 0;
+  for (const auto* row : rows) sum += row->Prob;
+  for (int32_t i = 0; i < times && !rows.empty(); ++i) {
+    int32_t drawn = random::below(0, sum);
+    size_t place = 0;
+    while (place + 1 < rows.size() && drawn >= rows[place]->Prob) drawn -= rows[place++]->Prob;
+    const auto& row = *rows[place];
+    PktInfoProductPack::Lottery shown;
+    shown.rwdTP_ = eREWARDTYPE{static_cast<uint8_t>(row.ProductType)};
+    shown.uid_ = Add(shown.rwdTP_, row.ProductIndex, row.ProductValue);
+    shown.idx_ = static_cast<uint32_t>(row.ProductIndex);
+    shown.value_ = static_cast<uint16_t>(row.ProductValue);
+    pack_.lotteryInfos_.push_back(shown);
+  }
+}

@@ -1,0 +1,46 @@
+#pragma once
+// What the test servers do to accounts: finding things, taking them and giving new ones, by the game's
+// tables.
+
+#include "core/enums/campaigns.h"
+#include "core/enums/items.h"
+#include "server/GameServer.h"
+
+template <class Piece, class Key>
+Piece* Find(std::vector<Piece>& owned, Key Piece::*key, std::type_identity_t<Key> id) {
+  const auto found = std::find_if(owned.begin(), owned.end(), [&](const Piece& p) { return p.*key == id; });
+  return found == owned.end() ? nullptr : &*found;
+}
+
+uint64_t& Goods(Account& account, eGOODSTYPE type);
+int32_t MaxAP(const Account& account);
+
+// A stack that has so many; null when there is none.
+PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count);
+PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count);
+
+void AddMail(World& world, Account& account, int32_t type, int32_t typeValue, PktInfoProductOne product);
+// Whether the week has such a mission; those that are done stay done.
+bool CountMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
+
+// Gives things to an account, and tells the client of them. What has no row in its table isn't given.
+class Gift {
+ public:
+  Gift(World& world, Account& account) : world_(world), account_(account) {}
+
+  uint64_t Add(eREWARDTYPE type, int32_t index, int32_t value);  // gives its unique id, if it has one
+  void AddGoods(eGOODSTYPE type, int64_t value);                 // below 0 to take some
+  void AddPackage(int32_t group);                                // every row of the group
+  void Draw(int32_t group, int32_t times);                       // one row each time, by their weights
+
+  const PktInfoProductPack& Pack() const { return pack_; }
+
+ private:
+  template <class Piece>
+  uint64_t AddOne(std::vector<Piece>& owned, std::vector<Piece>& given, uint64_t Piece::*uid, int32_t index);
+  uint64_t AddItem(int32_t index, int32_t count);
+
+  World& world_;
+  Account& account_;
+  PktInfoProductPack pack_;
+};

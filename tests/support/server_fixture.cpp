@@ -1,0 +1,34 @@
+#include "support/server_fixture.h"
+
+#include "engine/store/settings.h"
+#include "net/rmi/NETStatic.h"
+#include "net/rmi/NetMgrRmi.h"
+
+void ServerTest::SetUp() {
+  RulesTest::SetUp();
+  fillTables();
+  ListenParams params;
+  params.address = kInsideProcess;
+  params.version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN);
+  ASSERT_TRUE(server.Listen(params));
+  AppMgr::Instance()->ServerAddr = kInsideProcess;
+  AppMgr::Instance()->ServerPort = server.login.connection.port();
+  settings::setText("User_AccountUUID", std::to_string(kUuid));
+  store().DoInitGame(true);
+  store().SvrConnect_Login(true, [](int32_t, std::shared_ptr<PktMsgType>) {});  // without one it stays there
+  play(3);
+  ASSERT_TRUE(store().IsConnect());
+  AppMgr::Instance()->SceneType = AppMgr::eSceneType::Lobby;
+}
+
+void ServerTest::TearDown() {
+  NETStatic::SetNetMgr(nullptr);
+  RulesTest::TearDown();
+}
+
+void ServerTest::play(float seconds) {
+  for (float t = 0; t < seconds; t += engine::kFixedFrame) {
+    frame();
+    server.Step();
+  }
+}
