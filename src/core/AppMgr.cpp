@@ -237,7 +237,7 @@ Routine AppMgr::Load(std::string sceneName, eSceneType scene) {
       controllers.push_back(controller);
     for (const auto& controller : controllers)
       if (controller) controller->Prepare();
-    SetSceneType(scene);
+    if (SceneType != scene) SetSceneType(scene);  // some set it while they prepare
   }
   async_ = nullptr;
   bloading_ = false;

@@ -1,5 +1,6 @@
 #include "dev/PopupGallery.h"
 
+#include "core/AppMgr.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/MessageNotifyPopup.h"
 #include "lobby/shell/MessagePopup.h"
@@ -52,6 +53,8 @@ void UIPopupGallery::OnClick_News() {
   NoticePopup::ShowText(UINoticePopup::eTYPE::SPR, "A new skill can be learned.", "icon_star");
   NoticePopup::ShowText(UINoticePopup::eTYPE::TEXT, "A new chapter has opened.");
 }
+
+void UIPopupGallery::OnClick_Lobby() { AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby"); }
 
 void UIPopupGallery::OnClick_Door() { LobbyDoorPopup::Show(Note("Door"), true); }
 

@@ -21,8 +21,9 @@ class UIPopupGallery : public FComponent {
   void OnClick_News();
   void OnClick_Door();
   void OnClick_Wait();
+  void OnClick_Lobby();
   OPERATIONS(OnClick_Notice, OnClick_Questions, OnClick_Item, OnClick_Long, OnClick_Timer, OnClick_Toast,
-             OnClick_Notify, OnClick_News, OnClick_Door, OnClick_Wait)
+             OnClick_Notify, OnClick_News, OnClick_Door, OnClick_Wait, OnClick_Lobby)
 
  private:
   Callback<void()> Note(const char* answer);

@@ -91,19 +91,20 @@ void MessagePopup::CYNCheck(UIText title, UIText text, UIText yes, UIText no, An
   ask(std::move(message), title, text);
 }
 
-void MessagePopup::CYNItem(UIText title, UIText text, UIText yes, UIText no, int32_t itemId, int64_t count,
-                           Answer onYes, Answer onNo) {
-  PopupData message = question(yes, no, onYes, onNo);
+static PopupData cost(PopupData message, int32_t itemId, int64_t count) {
   message.nItemID = itemId;
   message.lItemCount = count;
-  ask(std::move(message), title, text);
+  return message;
+}
+
+void MessagePopup::CYNItem(UIText title, UIText text, UIText yes, UIText no, int32_t itemId, int64_t count,
+                           Answer onYes, Answer onNo) {
+  ask(cost(question(yes, no, onYes, onNo), itemId, count), title, text);
 }
 
 void MessagePopup::CYNItemCash(UIText title, UIText text, UIText yes, UIText no, int32_t itemId,
                                int64_t count, Answer onYes, Answer onNo) {
-  PopupData message = question(yes, no, onYes, onNo);
-  message.nItemID = itemId;
-  message.lItemCount = count;
+  PopupData message = cost(question(yes, no, onYes, onNo), itemId, count);
   message.bBuyWithCash = true;
   ask(std::move(message), title, text);
 }
