@@ -4,11 +4,15 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 #include <thread>
 
 #include "core/Config.h"
+#include "engine/asset/assets.h"
+#include "engine/store/settings.h"
 #include "engine/time/time_control.h"
 #include "server/TestServer.h"
+#include "state/GameInfo.h"
 #include "support/certificates.h"
 #include "support/temp_folder.h"
 
@@ -45,6 +49,15 @@ bool planTrouble(World& world, const std::string& option, const std::string& nam
   return true;
 }
 
+// Prices, rewards and levels are those of the game's own tables, which lie beside the program.
+bool openTables() {
+  const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+  settings::open("");
+  if (!assets::openBuiltIn(content / "builtin")) return false;
+  assets::open("system", Bundle::open(content / "system"));
+  return GameInfo::Instance()->GameTable != nullptr;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -54,6 +67,8 @@ int main(int count, char** arguments) {
       std::fputs(kHelp, stderr);
       return 2;
     }
+
+  if (!openTables()) return 1;
 
   const TempFolder folder;
   const TestAuthority authority(folder.path);
