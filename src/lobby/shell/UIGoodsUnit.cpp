@@ -1,7 +1,11 @@
 #include "lobby/shell/UIGoodsUnit.h"
 
+#include "assets/ResourceMgr.h"
+#include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "rules/goods_icons.h"
+#include "rules/store_prices.h"
+#include "rules/times.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIGoodsUnit)
@@ -16,6 +20,19 @@ int32_t amountText(eGOODSTYPE type, int64_t num, bool bcheck, bool bsale) {
   if (!bcheck) return bsale ? kOnSale : kAmount;
   if (!GameInfo::Instance()->UserData->IsGoods(type, std::abs(num))) return kLacking;
   return bsale && num != 0 ? kOnSale : kOwned;
+}
+
+const StoreSaleData* saleOf(int32_t storeId) {
+  for (const auto& sale : GameInfo::Instance()->ServerData->StoreSaleList)
+    if (sale->TableID == storeId) return sale.get();
+  return nullptr;
+}
+
+// A sale that comes again and again is off until its time is over.
+bool isOpen(const StoreSaleData& sale, int32_t storeId) {
+  if (sale.LimitType != toNumber(eStoreSaleKind::CycleMinute)) return true;
+  const auto bought = GameInfo::Instance()->GetStoreData(storeId);
+  return !bought || GameSupport::GetRemainTime(bought->GetTime()) <= TimeSpan();
 }
 
 }  // namespace
@@ -59,3 +76,49 @@ void UIGoodsUnit::SetTextNowMax(int64_t num, int64_t max) {
 }
 
 void UIGoodsUnit::SetText(const std::string& text) { FLocalizeString::SetLabel(kTextLabel, text); }
+
+void UIGoodsUnit::SetGoodsColor(bool isActive) {
+  const Color color = isActive ? Color{1, 1, 1, 1} : Color{0.4f, 0.4f, 0.4f, 0.5f};
+  if (kIconSpr) kIconSpr->setColor(color);
+  if (kTextLabel) kTextLabel->setColor(color);
+}
+
+// --- Things that are paid with
+
+void UIGoodsUnit::ShowItemIcon(const ::GameTable::Item::Param& item) {
+  if (!kIconTexture) return;
+  if (kIconSpr) {
+    kIconTexture->setDepth(kIconSpr->depth());
+    kIconTexture->object()->setPosition(kIconSpr->object()->position());
+  }
+  kIconTexture->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Icon/Item/" + item.Icon));
+}
+
+void UIGoodsUnit::InitGoodsUnit(const ::GameTable::Store::Param& storedata,
+                                const StoreSaleData* storesaledata, int32_t itemCount) {
+  setActive(kIconTexture, false);
+  setActive(kIconSpr, false);
+  setActive(kTextLabel, true);
+  int64_t price = int64_t{itemCount} * storedata.PurchaseValue;
+  if (storedata.PurchaseType == toNumber(eREWARDTYPE::ITEM)) {
+    setActive(kIconTexture, true);
+    if (const auto* item = Rows().FindItem(storedata.PurchaseIndex)) ShowItemIcon(*item);
+    const StoreSaleData* sale = storesaledata ? storesaledata : saleOf(storedata.ID);
+    if (sale && isOpen(*sale, storedata.ID)) price = GameSupport::GetDiscountPrice(price, *sale);
+  } else if (storedata.PurchaseType == toNumber(eREWARDTYPE::GOODS)) {
+    ShowIcon(GameSupport::GetGoodsIconName(static_cast<eGOODSTYPE>(storedata.PurchaseIndex), true));
+  } else {
+    return;
+  }
+  FLocalizeString::SetLabel(kTextLabel, kOwned, price);
+}
+
+void UIGoodsUnit::InitGoodsUnit_EventStore() {
+  setActive(kIconTexture, true);
+  setActive(kTextLabel, true);
+  setActive(kIconSpr, false);
+  const auto* item = Rows().FindItem(CurrentGameConfig().EventStoreGoodsTableID);
+  if (!item) return;
+  ShowItemIcon(*item);
+  FLocalizeString::SetLabel(kTextLabel, kOwned, GameInfo::Instance()->GetItemIDCount(item->ID));
+}
