@@ -6,8 +6,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 
-#include "core/Config.h"
+#include "core/AppMgr.h"
 #include "engine/asset/assets.h"
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
@@ -23,10 +25,12 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* kFirstScene = "Title";
+
 struct Options {
   EngineOptions engine;
   std::string script;
-  std::string scene = "WidgetGallery";
+  std::string scene = kFirstScene;
   bool help = false;
   std::string problem;  // what is wrong with a value, where that needs more words
 };
@@ -81,7 +85,7 @@ constexpr Option kOptions[] = {
     {"--now", "DATETIME", "start of the game's clock, in UTC: 2024-05-31T18:00:00", takeNow},
     {"--size", "WIDTHxHEIGHT", "of the window or the pictures, in pixels; else 1280x720", takeSize},
     {"--config", "KEY=VALUE", "a value of the build configuration", takeConfiguration},
-    {"--scene", "NAME", "the first scene",
+    {"--scene", "NAME", "begins there in place of the title, with all bundles open",
      [](Options& o, const std::string& value) { return !(o.scene = value).empty(); }},
     {"--help", "", "this text", [](Options& o, const std::string&) { return o.help = true; }},
 };
@@ -111,6 +115,31 @@ std::string readOptions(int count, char** arguments, Options& options) {
                                      : options.problem;
   }
   return {};
+}
+
+// A script may say with which options it wants to be played, in lines that begin with "#:". Those of the
+// command line go before them.
+std::vector<std::string> optionsOf(const std::string& script) {
+  std::vector<std::string> all;
+  std::ifstream file(script);
+  for (std::string line; std::getline(file, line);) {
+    if (!line.starts_with("#:")) continue;
+    std::istringstream words(line.substr(2));
+    for (std::string word; words >> word;) all.push_back(word);
+  }
+  return all;
+}
+
+std::string readAllOptions(int count, char** arguments, Options& options) {
+  const std::string problem = readOptions(count, arguments, options);
+  if (!problem.empty() || options.script.empty()) return problem;
+  std::vector<std::string> wanted = optionsOf(options.script);
+  if (wanted.empty()) return {};
+  std::vector<char*> all = {arguments[0]};
+  for (std::string& word : wanted) all.push_back(word.data());
+  all.insert(all.end(), arguments + 1, arguments + count);
+  options = {};
+  return readOptions(static_cast<int>(all.size()), all.data(), options);
 }
 
 // --- Restarts. A script can end the program as a kill would; the process then becomes a new program, which
@@ -147,6 +176,12 @@ std::string temporaryFolder() {
   return mkdtemp(name.data()) ? name : std::string();
 }
 
+// The title fetches the bundles itself, unless the build takes them as they lie there.
+bool needsPackedBundles(const Options& options) {
+  return options.scene != kFirstScene ||
+         AppMgr::Instance()->GetResLoadType() == Config::eResLoadType::Resources;
+}
+
 // The bundles that lie beside the program's own.
 void openPackedBundles(const std::filesystem::path& builtIn) {
   for (const auto& file : std::filesystem::directory_iterator(builtIn.parent_path())) {
@@ -175,7 +210,7 @@ int play(Options& options, char** arguments) {
 
   int exitCode = 1;
   if (program::start(engine)) {
-    openPackedBundles(engine.builtInBundle);
+    if (needsPackedBundles(options)) openPackedBundles(engine.builtInBundle);
     Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
     GameScreens::Connect();
     scenes::load(options.scene);
@@ -194,14 +229,16 @@ int play(Options& options, char** arguments) {
 
 int main(int count, char** arguments) {
   Options options;
-  const std::string problem = readOptions(count, arguments, options);
+  const std::string problem = readAllOptions(count, arguments, options);
   if (!problem.empty()) {
     std::fprintf(stderr, "%s\n\n%s", problem.c_str(), optionHelp().c_str());
     return 2;
   }
   if (options.help) {
     std::fputs(optionHelp().c_str(), stdout);
-    std::fputs("\nA script has one command a line; \"#\" starts a comment:\n\n", stdout);
+    std::fputs(
+        "\nA script has one command a line; \"#\" starts a comment, \"#:\" a line of options for it:\n\n",
+        stdout);
     std::fputs(ScriptPlayer::help().c_str(), stdout);
     return 0;
   }

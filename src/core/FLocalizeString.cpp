@@ -44,10 +44,17 @@ void FLocalizeString::onInstance() {
   InitLocalize(static_cast<eLANGUAGE>(settings::getInt(key)));
 }
 
+// The title has to speak before any bundle is there: its texts come with the program.
+static std::shared_ptr<const StringTable> loadTexts() {
+  if (auto table = LoadTable<StringTable>("System/Table/String.asset")) return table;
+  const auto* own = ResourceMgr::LoadResourceFromCache<TableAsset>("System/String");
+  return own ? ReadTable<StringTable>(*own) : nullptr;
+}
+
 void FLocalizeString::InitLocalize(eLANGUAGE e) {
   StringDic.clear();
   eLanguage = e;
-  const auto table = LoadTable<StringTable>("System/Table/String.asset");
+  const auto table = loadTexts();
   if (!table) return;
   StringDic.reserve(table->Strings.size());
   for (const sheets::String::Param& row : table->Strings) StringDic.emplace(row.ID, textIn(e, row));

@@ -213,7 +213,10 @@ void GameInfoSession::SvrConnect_LoginToLobby() {
 
 Request GameInfoSession::SvrConnect_TitleToLobby(const OnReceiveCallBack& callback) {
   const Request move = SetCallBackList("Send_TitleToLobby", callback);
-  SvrConnect_LoginToLobby();
+  if (netFlag)
+    SvrConnect_LoginToLobby();
+  else
+    CallBack("Send_TitleToLobby");  // the device is all servers in one
   return move;
 }
 

@@ -135,7 +135,9 @@ void TableMaker::readRow(const Source& source, Json& row, const std::vector<Tabl
 void TableMaker::noteKey(const Table& table, const Source& source, const Json& row, std::string_view column) {
   const std::string key = row[column].text();
   if (key.empty()) return fail(source, row, format("has no {0}", column));
-  const bool isNew = keys_.insert(format("{0}.{1} {2}", table.name, source.sheet, key)).second;
+  // Another bundle may have a table of the same name, such as the texts that come with the program.
+  const bool isNew = keys_.insert(format("{0}/{1} {2}", table.folder, source.sheet, key)).second;
+  keys_.insert(format("{0}.{1} {2}", table.name, source.sheet, key));
   keys_.insert(format("{0} {1}", source.sheet, key));
   if (!isNew && column == "ID") fail(source, row, format("there is another {0} {1}", source.sheet, key));
 }

@@ -43,6 +43,21 @@ CommandRun untilOpen(ScriptPlayer&, const Parameters& p) {
   }
 }
 
+CommandRun untilPressable(const Parameters& p) {
+  const float limit = number(p, 1, 30);
+  const double end = time::unscaledNow() + limit;
+  for (;; co_await kNextFrame) {
+    const sight::Found found = sight::findControl(p[0], 0);
+    const std::string problem = found.object ? sight::placeOf(*found.object).problem : found.problem;
+    if (problem.empty()) co_return "";
+    if (time::unscaledNow() >= end) co_return format("after {0} s {1}", limit, problem);
+  }
+}
+
+CommandRun untilReady(ScriptPlayer& player, const Parameters& p) {
+  return p[0].find('.') == std::string::npos ? untilOpen(player, p) : untilPressable(p);
+}
+
 CommandRun wait(ScriptPlayer&, const Parameters& p) {
   for (const double end = time::unscaledNow() + number(p, 0); time::unscaledNow() < end;) co_await kNextFrame;
   co_return "";
@@ -169,8 +184,10 @@ CommandRun quit(ScriptPlayer& player, const Parameters&) {
 }
 
 constexpr PlayCommand kCommands[] = {
-    {"until", "SCREEN [SECONDS]",
-     "waits until the screen is open and its opening clip has ended;\n30 s at most if left out", untilOpen},
+    {"until", "SCREEN[.OPERATION] [SECONDS]",
+     "waits until the screen is open and its opening clip has ended,\n"
+     "or until the operation's button can be pressed; 30 s at most if left out",
+     untilReady},
     {"wait", "SECONDS", "of game time", wait},
     {"tap", "SCREEN.OPERATION [INDEX]",
      "presses the button that calls the operation; where several do, the\n"

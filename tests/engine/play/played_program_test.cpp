@@ -37,7 +37,7 @@ class PlayedProgram : public testing::Test {
 
   Outcome play(const std::string& script, const std::string& options = {}) {
     std::ofstream(folder / "test.play") << script;
-    return run("--script test.play " + options);
+    return run("--script test.play --scene WidgetGallery " + options);
   }
 
   fs::path folder;

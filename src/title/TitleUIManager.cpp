@@ -1,0 +1,209 @@
+#include "title/TitleUIManager.h"
+
+#include "assets/AssetBundleMgr.h"
+#include "core/AppMgr.h"
+#include "core/FLocalizeAtlas.h"
+#include "core/FSaveData.h"
+#include "engine/device/device.h"
+#include "engine/engine.h"
+#include "engine/render/screen.h"
+#include "engine/store/settings.h"
+#include "lobby/shell/GameScreens.h"
+#include "lobby/shell/MessagePopup.h"
+#include "net/rmi/NETStatic.h"
+#include "rules/analytics.h"
+#include "title/title_texts.h"
+
+REGISTER_CLASS(TitleUIManager)
+
+// --- Start
+
+void TitleUIManager::onCreated() {
+  Super::onCreated();
+  if (!s_instance) s_instance = this;
+  ChooseLanguage();  // before any label asks for a text
+}
+
+static eLANGUAGE languageOfDevice() {
+  switch (device::language()) {
+    case SystemLanguage::Korean: return eLANGUAGE::KOR;
+    case SystemLanguage::Japanese: return eLANGUAGE::JPN;
+    case SystemLanguage::ChineseSimplified: return eLANGUAGE::CHS;
+    case SystemLanguage::Chinese:
+    case SystemLanguage::ChineseTraditional: return eLANGUAGE::CHT;
+    case SystemLanguage::Spanish: return eLANGUAGE::ESP;
+    default: return eLANGUAGE::ENG;
+  }
+}
+
+void TitleUIManager::ChooseLanguage() {
+  const std::string_view key = enumMember(SAVETYPE::LANGUAGE);
+  if (settings::has(key)) return;
+  const Config& build = AppMgr::Instance()->config();
+  eLANGUAGE language = languageOfDevice();
+  if (build.m_ServiceType == Config::eServiceType::Japan)
+    language = eLANGUAGE::JPN;
+  else if (build.m_InitLanguage != Config::eInitLanguage::System)
+    language = static_cast<eLANGUAGE>(toNumber(build.m_InitLanguage) - 1);
+  settings::setInt(key, toNumber(language));
+  settings::flush();
+}
+
+void TitleUIManager::onStarted() {
+  Super::onStarted();
+  AssetBundleMgr* bundles = AssetBundleMgr::Instance();
+  AppMgr* app = AppMgr::Instance();
+  // In the mode Resources the bundles were opened with the program, and nothing would open them again.
+  if (app->GetResLoadType() != Config::eResLoadType::Resources) bundles->Release();
+  FLocalizeAtlas::Instance()->ClearAtlas();
+  if (app->GetResLoadType() == Config::eResLoadType::AssetBundle_Mix)
+    bundles->FindLocalBundlesAndClearCache();
+  if (app->SceneType != AppMgr::eSceneType::Title) app->SetSceneType(AppMgr::eSceneType::Title);
+  screen::keepAwake(true);
+
+  AssetBundleMgr::IsUpdateSystemBundle = {this, [this] { return IsUpdateSystemBundle; }};
+  GameScreens::ToTouchToStart = {this, &TitleUIManager::OnMsg_Exit};
+  GameScreens::ShowDisableCreateNewUser = {this, [this] { ShowDisableCreateNewUserPopup(true); }};
+  bundles->PreLoad({this, [this] { restart("sequence", BeforehandAssetBundles()); }});
+}
+
+// With them the title can speak.
+static const std::vector<std::string> kFirstBundles = {"system", "font"};
+
+Routine TitleUIManager::BeforehandAssetBundles() {
+  AppMgr* app = AppMgr::Instance();
+  if (app->GetResLoadType() == Config::eResLoadType::AssetBundle_Mix) {
+    AssetBundleMgr* bundles = AssetBundleMgr::Instance();
+    co_await bundles->LoadLocalAssetBundleFromFileAsync(kFirstBundles);
+    app->GetConfigFontLoad();
+    FLocalizeString::Instance()->InitLocalize(FLocalizeString::Language());
+    bundles->RemoveAssetBundle("system");  // the patch may bring a newer one
+  }
+  titlepanel_ = GetUI<UITitlePanel>("TitlePanel");
+  if (!titlepanel_) {
+    log::error("The title has no TitlePanel");
+    co_return;
+  }
+  titlepanel_->Init();
+  titlepanel_->SetUIActive(true, true);
+  titlepanel_->ShowVersionWithCopyrightLabel();
+  co_await NextTermsofUse(true);
+}
+
+// --- The sequence
+
+Routine TitleUIManager::NextTermsofUse(bool bstart) {
+  TitleProgress = TITLEPROGRESS::TERMSOFUSE;
+  if (bstart) co_await seconds(titlepanel_->GetOpenAniTime() / 2);
+  if (settings::has(enumMember(SAVETYPE::TERMSOFUSE))) {
+    co_await NextScene();
+  } else {
+    GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::RUN);
+    ShowUI("LawPopup", true);
+  }
+}
+
+Routine TitleUIManager::NextScene() {
+  using enum Config::eResLoadType;
+  TitleProgress = TITLEPROGRESS::RESLOADTYPE;
+  AppMgr* app = AppMgr::Instance();
+  const Config::eResLoadType type = app->GetResLoadType();
+  if (type == Folder || type == Resources) {
+    ShowTouchToStart();
+  } else if (type == AssetBundle_Local) {
+    const std::string_view key = enumMember(SAVETYPE::VERSION);
+    if (settings::getText(key) != app->config().m_version) bundleCache::clearAll();
+    settings::setText(key, app->config().m_version);
+    bundleList_.clear();
+    BundleNewNameList.clear();
+    for (int32_t i = 0; i < app->GetAssetBundleCount(); ++i)
+      bundleList_.push_back({.mName = app->GetAssetBundleName(i), .mVersion = 1});
+    app->Nocheckdid = true;
+    co_await LoadAssetBundles();
+  } else {
+    co_await VersionInfoCheck();
+  }
+}
+
+void TitleUIManager::ShowTouchToStart() {
+  TitleProgress = TITLEPROGRESS::WAIT;
+  if (titlepanel_) titlepanel_->ShowTouchToStart();
+}
+
+void TitleUIManager::OnClick_Progress() {
+  if (TitleProgress != TITLEPROGRESS::NONE || !titlepanel_) return;
+  titlepanel_->HideTouchToStartProgress();
+  restart("sequence", NextTermsofUse(false));
+}
+
+void TitleUIManager::OnMsg_Exit() {
+  PlaySound(0);
+  if (MovieState != eMovieState::None) StopMovies();
+  MovieState = eMovieState::None;
+  if (IsActiveUI("LoadTipPopup")) HideUI("LoadTipPopup", false);  // it may follow a movie that ended
+  bloadingscene = false;
+  TitleProgress = TITLEPROGRESS::NONE;
+  if (!titlepanel_) return;
+  titlepanel_->HideLoadingBar();
+  titlepanel_->ShowTouchToStartProgress();
+}
+
+void TitleUIManager::ShowFailure(const std::string& detail) {
+  std::string text = FLocalizeString::Instance()->GetText(title_texts::kNoConnection);
+  if (!detail.empty()) text += "\n" + detail;
+  MessagePopup::OK(title_texts::kNotice, text, title_texts::kOK, {this, &TitleUIManager::OnMsg_Exit});
+}
+
+void TitleUIManager::HideLoadingBar() {
+  if (titlepanel_) titlepanel_->HideLoadingBar();
+}
+
+bool TitleUIManager::IsConnected() {
+  return NETStatic::Mgr() && NETStatic::Mgr()->IsConnectingAboutActiveSvr();
+}
+
+// --- The back key
+
+void TitleUIManager::OnEscape() {
+  if (bloadingscene || IsActiveUI("WaitPopup") || IsActiveUI("LoadingPopup")) return;
+  FComponent* top = nullptr;
+  for (const Ref<FComponent>& screen : shownScreens()) {
+    if (!screen || screen->Type != FComponent::TYPE::Popup || screen->object()->name == "GoodsPopup")
+      continue;
+    if (!top || screen->GetPanelDepth() > top->GetPanelDepth()) top = screen;
+  }
+  FComponent* message = GetActiveUI("MessagePopup");
+  if (!top)
+    MessagePopup::CYN(eTEXTID::TITLE_NOTICE, title_texts::kAskQuit, eTEXTID::YES, eTEXTID::NO,
+                      [] { program::quit(); });
+  else if (message)
+    message->OnClickClose();
+  else if (!top->IsPlayAnimtion() && top->IsBackButton())
+    top->OnClickClose();
+}
+
+// --- Sounds
+
+void TitleUIManager::PlaySound(int32_t i, bool loop) {
+  const auto place = static_cast<size_t>(i);
+  if (place >= kAudioClipList.size()) return;
+  audiosourcelist_.resize(kAudioClipList.size());
+  Ref<AudioSource>& source = audiosourcelist_[place];
+  if (!source) source = object()->add<AudioSource>();
+  source->setClip(kAudioClipList[place]);
+  source->volume = FSaveData::Instance()->GetBGVolume();
+  source->loop = loop;
+  source->mute = false;
+  source->priority = 0;
+  source->play();
+}
+
+void TitleUIManager::StopSound(int32_t i) {
+  const auto place = static_cast<size_t>(i);
+  if (place < audiosourcelist_.size() && audiosourcelist_[place]) audiosourcelist_[place]->stop();
+}
+
+void TitleUIManager::StopSoundAll() {
+  for (const Ref<AudioSource>& source : audiosourcelist_)
+    if (source) source->stop();
+}

@@ -1,0 +1,57 @@
+#include "title/UILawPopup.h"
+
+#include "assets/ResourceMgr.h"
+#include "core/FLocalizeString.h"
+#include "engine/store/settings.h"
+#include "rules/analytics.h"
+#include "title/TitleUIManager.h"
+#include "title/title_texts.h"
+
+REGISTER_CLASS(UILawPopup)
+SCREEN_LAYOUT(UILawPopup, {.depth = 600,
+                           .scenes = {"Title"},
+                           .values = {{"Type", "Popup"}, {"kPopupGoodsType", "EXCEPT"}}})
+
+static std::string packagedText(std::string_view path) {
+  const auto* file = ResourceMgr::LoadResourceFromCache<FileAsset>(path);
+  return file ? std::string(file->bytes()) : std::string();
+}
+
+static void fill(TextList* list, const std::string& text) {
+  if (!list) return;
+  list->clear();
+  list->add(text);
+}
+
+void UILawPopup::onShown() {
+  InitComponent();
+  Super::onShown();
+}
+
+void UILawPopup::InitComponent() {
+  FLocalizeString::SetLabel(kTitleLabel, title_texts::kTermsTitle);
+  FLocalizeString::SetLabel(kAgreeLabel, title_texts::kAgree);
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  const bool isJapan = FLocalizeString::IsJapanService();
+  fill(kTermsofUseLabel,
+       isJapan ? packagedText("Text/TermsofUse_JPN") : texts.GetText(title_texts::kTermsOfUse));
+  fill(kPrivacyPolicyLabel,
+       isJapan ? packagedText("Text/PrivacyPolicy_JPN") : texts.GetText(title_texts::kPrivacyPolicy));
+}
+
+void UILawPopup::OnClick_OKBtn() {
+  if (bClose()) return;
+  GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::Agreement);
+  SetUIActive(false, true);
+  settings::setInt(enumMember(SAVETYPE::TERMSOFUSE), 1);
+  TitleUIManager* title = TitleUIManager::Instance();
+  if (!title) return;
+  title->OnMsg_Exit();
+  title->OnClick_Progress();
+}
+
+void UILawPopup::OnClick_CloseBtn() {
+  if (bClose()) return;
+  SetUIActive(false, true);
+  if (TitleUIManager* title = TitleUIManager::Instance()) title->OnMsg_Exit();
+}

@@ -1,0 +1,140 @@
+// From "touch to start" to the next scene.
+
+#include "assets/config/game_config.h"
+#include "core/AppMgr.h"
+#include "core/device/LocalPushNotificationManager.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UIValue.h"
+#include "lobby/shell/WaitPopup.h"
+#include "net/rmi/NETStatic.h"
+#include "rules/tutorial.h"
+#include "state/GameInfo.h"
+#include "title/TitleUIManager.h"
+#include "title/title_texts.h"
+
+void TitleUIManager::OnClick_Start() {
+  if (std::exchange(bloadingscene, true)) return;
+  FLocalizeString::Instance()->InitLocalize(FLocalizeString::Language());
+  PlaySound(0);
+  if (AppMgr::Instance()->DisableCreateNewUser && !GameInfo::IsAccount())
+    return ShowDisableCreateNewUserPopup(false);
+
+  LocalPushNotificationManager::Instance()->RemoveAllNotification();
+  LocalPushNotificationManager::Instance()->SetPlatformFCMSubscribe();
+  titlepanel_->HideTouchToStart();
+  titlepanel_->ShowLoading();
+  GameInfo& account = *GameInfo::Instance();
+  const OnReceiveCallBack answer(this, &TitleUIManager::OnNetLogin);
+  if (IsConnected()) {
+    account.Send_ReqLogin(answer);
+  } else {
+    account.DoInitGame(AppMgr::Instance()->config().m_Network);
+    account.SvrConnect_Login(true, answer);
+  }
+}
+
+void TitleUIManager::OnNetGetUserInfoFromAccountLink(int32_t result, Answer) {
+  if (result != 0) return;
+  WaitPopup::Hide();
+  OnClick_Start();
+}
+
+void TitleUIManager::OnSteamNetGetUserInfoFromAccountLink(int32_t result, Answer msg) {
+  if (result == 0) bloadingscene = false;
+  OnNetGetUserInfoFromAccountLink(result, msg);
+}
+
+// Servers tell of failures themselves; only a device without a network answers with one.
+void TitleUIManager::OnNetLogin(int32_t result, Answer) {
+  if (result != 0) return ShowFailure();
+  const AppMgr* app = AppMgr::Instance();
+  const bool isMoved = app->config().m_ServiceType == Config::eServiceType::Japan &&
+                       app->HasContentFlag(eContentType::SERVER_RELOCATE) &&
+                       GameInfo::Instance()->IsServerRelocateComplete;
+  if (!isMoved) return OnNetLogin_SERVER_RELOCATE();
+  if (bGoGlobalStore)
+    AskForOtherStore(title_texts::kAskOtherStore, {this, &TitleUIManager::OnMsg_StayHere});
+  else
+    MessagePopup::OK(eTEXTID::OK, title_texts::kAccountMoved, title_texts::kOK,
+                     {this, &TitleUIManager::OnMsg_StayHere});
+}
+
+// --- Accounts that play elsewhere
+
+void TitleUIManager::AskForOtherStore(int32_t text, const Callback<void()>& onNo) {
+  MessagePopup::CYN(eTEXTID::OK, text, title_texts::kOpenStore, eTEXTID::OK,
+                    {this, &TitleUIManager::OnMsg_OtherStore}, onNo);
+}
+
+void TitleUIManager::ShowDisableCreateNewUserPopup(bool isConnect) {
+  AskForOtherStore(title_texts::kNoNewAccounts,
+                   isConnect ? Callback<void()>(GameInfo::Instance(), &GameInfo::OnMsg_TitleReset)
+                             : Callback<void()>(this, &TitleUIManager::OnMsg_Exit));
+}
+
+void TitleUIManager::OnMsg_OtherStore() {
+  strUpdateAOS = strServerRelocateUpdateAOS;
+  strUpdateiOS = strServerRelocateUpdateiOS;
+  OnMsg_OpenAppStore();
+  LeaveAccount();
+}
+
+void TitleUIManager::OnMsg_StayHere() {
+  LeaveAccount();
+  OnMsg_Exit();
+}
+
+void TitleUIManager::LeaveAccount() {
+  GameInfo::Instance()->SetPktInitData();
+  if (AppMgr::Instance()->config().m_Network && NETStatic::Mgr())
+    NETStatic::Mgr()->DoRelease(eConnectKind::DISCONNECT_LOGOUT);
+}
+
+// --- The next scene
+
+// The stage that the tutorial goes on with.
+static int32_t tutorialStage() {
+  const int32_t state = GameInfo::Instance()->UserData->GetTutorialState();
+  return state == 8 ? 3 : state == 4 ? 2 : 1;
+}
+
+void TitleUIManager::OnNetLogin_SERVER_RELOCATE() {
+  GameInfo& account = *GameInfo::Instance();
+  titlepanel_->ShowLoadingBar();
+  if (account.CharList.empty()) {
+    account.CharSelete = true;
+    account.SvrConnect_TitleToLobby({this, &TitleUIManager::OnNetTitleToLobby});
+  } else if (GameSupport::IsInGameTutorial()) {
+    account.Send_ReqStageStart(tutorialStage(), account.UserData->MainCharUID, 0, false, false,
+                               {this, &TitleUIManager::OnNetStageStart});
+  } else {
+    EnterLobby();
+  }
+}
+
+void TitleUIManager::OnNetStageStart(int32_t, Answer) { StartTutorialStage(tutorialStage()); }
+
+// The first stage lets a new player choose a character. Until it can be played, everybody gets the same one.
+void TitleUIManager::OnNetTitleToLobby(int32_t, Answer) {
+  GameInfo& account = *GameInfo::Instance();
+  account.Send_ReqAddCharacter(account.GameConfig ? account.GameConfig->TestInitCharTID : 1,
+                               {this, &TitleUIManager::OnNetFirstCharacter});
+}
+
+void TitleUIManager::OnNetFirstCharacter(int32_t result, Answer) {
+  GameInfo::Instance()->CharSelete = false;
+  if (result != 0) return ShowFailure();
+  EnterLobby();
+}
+
+void TitleUIManager::EnterLobby() { AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby"); }
+
+void TitleUIManager::StartTutorialStage(int32_t stageId) {
+  UIValue::Instance()->SetValue<EParamType::StageID>(stageId);
+  UIValue::Instance()->SetValue<EParamType::LoadingType>(1);
+  UIValue::Instance()->SetValue<EParamType::LoadingStage>(stageId);
+  GameInfo::Instance()->SelecteStageTableId = stageId;
+  ShowUI("LoadingPopup", false);
+  if (const auto* stage = Rows().FindStage(stageId))
+    AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Stage, stage->Scene);
+}

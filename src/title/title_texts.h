@@ -1,0 +1,31 @@
+#pragma once
+// Numbers of the title's texts. They come with the program, so they can be shown before anything is there.
+
+#include <cstdint>
+
+namespace title_texts {
+
+constexpr int32_t kUpdateClient = 800;  // with the kind of a maintenance added: that maintenance
+constexpr int32_t kTermsTitle = 909;
+constexpr int32_t kAgree = 910;
+constexpr int32_t kNotice = 911;
+constexpr int32_t kNoConnection = 912;
+constexpr int32_t kOK = 913;
+constexpr int32_t kDownload = 914;
+constexpr int32_t kLater = 915;
+constexpr int32_t kAskDownload = 916;  // {0}: the size
+constexpr int32_t kNeedsData = 917;
+constexpr int32_t kAskRepatch = 918;
+constexpr int32_t kDownloaded = 921;
+constexpr int32_t kDownloading = 922;  // {0} of {1}
+constexpr int32_t kLoading = 923;      // {0} of {1}
+constexpr int32_t kEntering = 924;
+constexpr int32_t kAccountMoved = 929;
+constexpr int32_t kAskQuit = 3046;
+constexpr int32_t kAskOtherStore = 6007;
+constexpr int32_t kOpenStore = 6008;
+constexpr int32_t kNoNewAccounts = 6020;
+constexpr int32_t kPrivacyPolicy = 200000002;
+constexpr int32_t kTermsOfUse = 200000003;
+
+}  // namespace title_texts
