@@ -16,11 +16,12 @@ std::shared_ptr<Account> NewAccount(uint64_t uuid) {
   account->goodsInfo_.goodsValues_.fill(10'000);
 
   PktInfoWeapon::Piece weapon;
-  weapon.weaponUID_ = 11;
   weapon.tableID_ = 1;
-  weapon.lv_ = 1;
-  account->weapons_.infos_ = {weapon, weapon};
-  account->weapons_.infos_[1].weaponUID_ = 12;
+  weapon.lv_ = weapon.skillLv_ = 1;
+  for (const uint64_t uid : {11, 12, 10}) {
+    weapon.weaponUID_ = uid;
+    account->weapons_.infos_.push_back(weapon);
+  }
 
   PktInfoChar character;
   character.cuid_ = 1;

@@ -35,7 +35,16 @@ class LobbyServer : public GameServer {
   // --- Moves
   void ReqMoveToLogin(Client& client);
   void ReqMoveToBattle(Client& client);
+
+  // --- Equipment and items
   void ReqSellWeapon(Client& client, const std::shared_ptr<PktInfoWeaponSell>& sale);
+  void ReqSellCard(Client& client, const std::shared_ptr<PktInfoCardSell>& sale);
+  void ReqSellItem(Client& client, const std::shared_ptr<PktInfoItemSell>& sale);
+  void ReqSetLockWeapon(Client& client, const std::shared_ptr<PktInfoWeaponLock>& locks);
+  void ReqSetLockCard(Client& client, const std::shared_ptr<PktInfoCardLock>& locks);
+  void ReqLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
 
  protected:
   static PktInfoMail PageOf(const Account& account, size_t start, size_t count);

@@ -36,19 +36,9 @@ class LoginTest : public SessionTest {
   void enterLobby() {
     logIn();
     enter(eSceneType::Lobby);
-    ProductS2C::Stub& answers = NETStatic::PktProd().Recv();
-    answers.AckSellWeapon = decltype(answers.AckSellWeapon)::unowned(
-        [this](HostId, const RmiContext&, const std::shared_ptr<PktInfoWeaponSell>& sale) {
-          sold += sale->infos_.size();
-          session().RecvProtocolData(sale);
-          return true;
-        });
   }
-  Request sell(uint64_t uid) {
-    PktInfoWeaponSell sale;
-    sale.infos_.resize(1);
-    sale.infos_[0].weaponUID_ = uid;
-    const Request request = session().Ask<Requests::ReqSellWeapon>(sale, outcome.answered());
+  Request sell(int64_t uid) {
+    const Request request = session().Send_ReqSellWeaponList({uid}, outcome.answered());
     request.OnFailed(outcome.failed());
     return request;
   }
@@ -56,7 +46,6 @@ class LoginTest : public SessionTest {
 
   TestServer server;
   Outcome outcome;
-  size_t sold = 0;
 };
 
 TEST_F(LoginTest, LogsInMovesAndSells) {
@@ -72,8 +61,8 @@ TEST_F(LoginTest, LogsInMovesAndSells) {
   EXPECT_TRUE(shown->isWaiting);
   play(1);
   EXPECT_EQ(outcome.heard, "answer 0 answer 0 ");
-  EXPECT_EQ(sold, 1u);
-  EXPECT_EQ(weaponsAtServer(), 1u);
+  EXPECT_EQ(session().WeaponList.size(), 2u);
+  EXPECT_EQ(weaponsAtServer(), 2u);
   play(20);
   EXPECT_TRUE(shown->messages.empty());
 
@@ -85,7 +74,7 @@ TEST_F(LoginTest, LogsInMovesAndSells) {
 // A lost connection is taken up by the next request, which goes out once; every join keeps one ping.
 TEST_F(LoginTest, ComesBackForARequest) {
   enterLobby();
-  for (const uint64_t weapon : {11, 12}) {
+  for (const int64_t weapon : {11, 12}) {
     server.world.troubles.emplace(GlobalC2S::Common::ReqPing, Trouble::Cut);
     play(60);
     EXPECT_TRUE(server.world.troubles.empty());
@@ -95,8 +84,8 @@ TEST_F(LoginTest, ComesBackForARequest) {
     play(2);
     EXPECT_EQ(sale.State(), RequestState::Answered);
   }
-  EXPECT_EQ(sold, 2u);
-  EXPECT_EQ(weaponsAtServer(), 0u);
+  EXPECT_EQ(session().WeaponList.size(), 1u);
+  EXPECT_EQ(weaponsAtServer(), 1u);
   EXPECT_TRUE(shown->messages.empty());
 }
 

@@ -150,7 +150,7 @@ TEST_F(ConnectionTest, ComesBackFromALossAtEachStep) {
     for (int32_t i = 0; i < 20; ++i) Frame();
     EXPECT_TRUE(server.world.troubles.empty());
     EXPECT_EQ(sales.size(), 1u);
-    EXPECT_EQ(server.world.accounts.at(account->userInfo_.uuid_)->weapons_.infos_.size(), 1u);
+    EXPECT_EQ(server.world.accounts.at(account->userInfo_.uuid_)->weapons_.infos_.size(), 2u);
   }
 }
 
@@ -183,7 +183,7 @@ TEST_F(ConnectionTest, BearsABadLineAllTheWay) {
       lobbyBytes = toLobby.carried();
     }
     EXPECT_EQ(sales.size(), 1u);
-    EXPECT_EQ(server.world.accounts.at(account->userInfo_.uuid_)->weapons_.infos_.size(), 1u);
+    EXPECT_EQ(server.world.accounts.at(account->userInfo_.uuid_)->weapons_.infos_.size(), 2u);
   }
 }
 

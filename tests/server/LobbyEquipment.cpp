@@ -1,0 +1,246 @@
+// What the lobby server does with equipment and items: by the same rules and tables as the game's, so that an
+// account ends the same wherever it is played.
+
+#include "core/CurrentGameConfig.h"
+#include "engine/object/scenes.h"
+#include "rules/account_growth.h"
+#include "rules/card_growth.h"
+#include "rules/growth.h"
+#include "rules/weapon_growth.h"
+#include "server/TestServer.h"
+#include "state/GameInfo.h"
+
+namespace {
+
+// Of the client in this process; a server on its own has none, and everything is sold for nothing.
+const GameTable& Tables() {
+  static const GameTable none;
+  return scenes::findOfType<GameInfo>() ? Rows() : none;
+}
+
+// How weapons and cards differ in what they have in common.
+struct Weapons {
+  using Data = WeaponData;
+  using Piece = PktInfoWeapon::Piece;
+  static constexpr auto kUid = &Piece::weaponUID_;
+  static constexpr auto kExp = &GameSupport::GetWeaponMatExp;
+  static constexpr auto kPrice = &GameSupport::GetWeaponLevelUpCost;
+  static constexpr auto kItemPrice = &GameSupport::GetWeaponLevelUpItemCost;
+  static constexpr auto kMissingExp = &GameSupport::GetRemainWeaponExpToMaxLevel;
+  static constexpr auto kLevel = &GameSupport::GetWeaponExpLevel;
+  static auto Row(int32_t id) { return Tables().FindWeapon(id); }
+  static std::vector<Piece>& Of(Account& account) { return account.weapons_.infos_; }
+  static bool IsInUse(const Account& account, const Piece& weapon) {
+    return std::any_of(account.charInfo_.begin(), account.charInfo_.end(), [&](const PktInfoChar& character) {
+      return character.wpns_[0].wpnUID_ == weapon.weaponUID_ ||
+             character.wpns_[1].wpnUID_ == weapon.weaponUID_;
+    });
+  }
+};
+struct Cards {
+  using Data = CardData;
+  using Piece = PktInfoCard::Piece;
+  static constexpr auto kUid = &Piece::cardUID_;
+  static constexpr auto kExp = &GameSupport::GetCardMatExp;
+  static constexpr auto kPrice = &GameSupport::GetCardLevelUpCost;
+  static constexpr auto kItemPrice = &GameSupport::GetCardLevelUpItemCost;
+  static constexpr auto kMissingExp = &GameSupport::GetRemainCardExpToMaxLevel;
+  static constexpr auto kLevel = &GameSupport::GetCardExpLevel;
+  static auto Row(int32_t id) { return Tables().FindCard(id); }
+  static std::vector<Piece>& Of(Account& account) { return account.cards_.infos_; }
+  static bool IsInUse(const Account&, const Piece& card) { return card.posKind_ == eContentsPosKind::CHAR; }
+};
+
+template <class Piece>
+Piece* Find(std::vector<Piece>& owned, uint64_t Piece::*key, uint64_t uid) {
+  const auto found = std::find_if(owned.begin(), owned.end(), [&](const Piece& p) { return p.*key == uid; });
+  return found == owned.end() ? nullptr : &*found;
+}
+
+// As the rules know it.
+template <class Data, class Piece>
+Shared<Data> DataOf(const Piece& piece) {
+  const auto data = std::make_shared<Data>();
+  data->SetPktData(piece);
+  return data;
+}
+
+uint64_t& Goods(Account& account, eGOODSTYPE type) { return account.goodsInfo_.goodsValues_[toNumber(type)]; }
+
+int32_t MaxAP(const Account& account) {
+  return GameSupport::GetMaxAPByRank(account.userInfo_.expLv_.lv_, false) +
+         CurrentGameConfig().CharOpenAddAP * static_cast<int32_t>(account.charInfo_.size());
+}
+
+// Null when there are too few.
+PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count) {
+  PktInfoItem::Piece* stack = Find(account.items_.infos_, &PktInfoItem::Piece::itemUID_, uid);
+  return stack && stack->cnt_ >= count ? stack : nullptr;
+}
+
+PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count) {
+  PktInfoConsumeItem::Piece used;
+  used.uid_ = uid;
+  used.delCnt_ = static_cast<uint16_t>(count);
+  if (PktInfoItem::Piece* stack = FindItems(account, uid, count)) used.remainCnt_ = stack->cnt_ -= count;
+  used.delFlag_ = used.remainCnt_ == 0;
+  if (used.delFlag_)
+    std::erase_if(account.items_.infos_, [uid](const auto& item) { return item.itemUID_ == uid; });
+  return used;
+}
+
+// False, and nothing is sold, when one can't be. What isn't there any more is no fault: a client that lost
+// the answer asks again.
+template <class Kind, class Sale>
+bool Sell(Account& account, Sale& sale, uint64_t Sale::Piece::*uid) {
+  std::vector<typename Kind::Piece>& owned = Kind::Of(account);
+  for (const auto& sold : sale.infos_) {
+    const auto* thing = Find(owned, Kind::kUid, sold.*uid);
+    if (thing && (thing->lock_ || Kind::IsInUse(account, *thing))) return false;
+  }
+  for (auto& sold : sale.infos_) {
+    const auto* thing = Find(owned, Kind::kUid, sold.*uid);
+    if (!thing) continue;
+    if (const auto* row = Kind::Row(static_cast<int32_t>(thing->tableID_))) {
+      sold.addGold_ = static_cast<uint32_t>(row->SellPrice);
+      sold.addSP_ = static_cast<uint32_t>(row->SellMPoint);
+    }
+    Goods(account, eGOODSTYPE::GOLD) += sold.addGold_;
+    Goods(account, eGOODSTYPE::SUPPORTERPOINT) += sold.addSP_;
+    owned.erase(owned.begin() + (thing - owned.data()));
+  }
+  sale.userGold_ = Goods(account, eGOODSTYPE::GOLD);
+  sale.userSP_ = Goods(account, eGOODSTYPE::SUPPORTERPOINT);
+  return true;
+}
+
+template <class Kind, class Locks>
+bool Lock(Account& account, const Locks& locks, uint64_t Locks::Piece::*uid) {
+  for (const auto& lock : locks.infos_)
+    if (!Find(Kind::Of(account), Kind::kUid, lock.*uid)) return false;
+  for (const auto& lock : locks.infos_) Find(Kind::Of(account), Kind::kUid, lock.*uid)->lock_ = lock.lock_;
+  return true;
+}
+
+// By things of its kind or by items. False, and nothing changes, when it can't be.
+template <class Kind, class Grown>
+bool LevelUp(Account& account, const PktInfoProductComGrowReq& growth, Grown& grown) {
+  using Data = typename Kind::Data;
+  std::vector<typename Kind::Piece>& owned = Kind::Of(account);
+  auto* target = Find(owned, Kind::kUid, growth.targetUID_);
+  if (!target) return false;
+  SharedList<Data> things;
+  for (const uint64_t uid : growth.maters_.uids_) {
+    const auto* thing = Find(owned, Kind::kUid, uid);
+    if (!thing) return false;
+    things.push_back(DataOf<Data>(*thing));
+  }
+  SharedList<MatItemData> items;
+  for (const PktInfoItemCnt::Piece& item : growth.materItems_.infos_) {
+    const PktInfoItem::Piece* stack = FindItems(account, item.uid_, item.cnt_);
+    if (!stack) return false;
+    items.push_back(std::make_shared<MatItemData>(DataOf<ItemData>(*stack), item.cnt_));
+  }
+
+  const Shared<Data> data = DataOf<Data>(*target);
+  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
+  const int32_t missing = Kind::kMissingExp(*data);
+  const int32_t exp = items.empty() ? Kind::kExp(things) : GameSupport::GetItemMatExp(items);
+  const int32_t price = items.empty() ? Kind::kPrice(*data, things) : Kind::kItemPrice(*data, items);
+  if (things.size() + items.size() == 0 || missing <= 0 || gold < static_cast<uint64_t>(price)) return false;
+
+  gold -= static_cast<uint64_t>(price);
+  target->exp_ += static_cast<uint32_t>(std::min(exp, missing));
+  target->lv_ = static_cast<uint8_t>(Kind::kLevel(*data, static_cast<int32_t>(target->exp_)));
+  grown.comGrow_.targetUID_ = growth.targetUID_;
+  grown.comGrow_.maters_ = growth.maters_;
+  grown.comGrow_.expLv_.exp_ = target->exp_;
+  grown.comGrow_.expLv_.lv_ = target->lv_;
+  grown.comGrow_.userGold_ = gold;
+  grown.retWake_ = target->wake_;
+  grown.retSkillLv_ = target->skillLv_;
+  grown.retEnc_ = target->encLv_;
+  for (const PktInfoItemCnt::Piece& item : growth.materItems_.infos_)
+    grown.comGrow_.materItems_.infos_.push_back(TakeItems(account, item.uid_, item.cnt_));
+  std::erase_if(owned, [&](const auto& thing) {
+    const auto& used = growth.maters_.uids_;
+    return std::find(used.begin(), used.end(), thing.*Kind::kUid) != used.end();
+  });
+  return true;
+}
+
+}  // namespace
+
+// --- Weapons and cards
+
+void LobbyServer::ReqSellWeapon(Client& client, const std::shared_ptr<PktInfoWeaponSell>& sale) {
+  if (!Sell<Weapons>(*client.account, *sale, &PktInfoWeaponSell::Piece::weaponUID_))
+    return Refuse(client, ProductC2S::Common::ReqSellWeapon);
+  product.AckSellWeapon(client.host, *sale);
+}
+void LobbyServer::ReqSellCard(Client& client, const std::shared_ptr<PktInfoCardSell>& sale) {
+  if (!Sell<Cards>(*client.account, *sale, &PktInfoCardSell::Piece::cardUID_))
+    return Refuse(client, ProductC2S::Common::ReqSellCard);
+  product.AckSellCard(client.host, *sale);
+}
+
+void LobbyServer::ReqSetLockWeapon(Client& client, const std::shared_ptr<PktInfoWeaponLock>& locks) {
+  if (!Lock<Weapons>(*client.account, *locks, &PktInfoWeaponLock::Piece::weaponUID_))
+    return Refuse(client, ProductC2S::Common::ReqSetLockWeapon);
+  product.AckSetLockWeapon(client.host, *locks);
+}
+void LobbyServer::ReqSetLockCard(Client& client, const std::shared_ptr<PktInfoCardLock>& locks) {
+  if (!Lock<Cards>(*client.account, *locks, &PktInfoCardLock::Piece::cardUID_))
+    return Refuse(client, ProductC2S::Common::ReqSetLockCard);
+  product.AckSetLockCard(client.host, *locks);
+}
+
+void LobbyServer::ReqLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
+  PktInfoWeaponGrow grown;
+  if (!LevelUp<Weapons>(*client.account, *growth, grown))
+    return Refuse(client, ProductC2S::Common::ReqLvUpWeapon);
+  product.AckLvUpWeapon(client.host, grown);
+}
+void LobbyServer::ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
+  PktInfoCardGrow grown;
+  if (!LevelUp<Cards>(*client.account, *growth, grown))
+    return Refuse(client, ProductC2S::Common::ReqLvUpCard);
+  product.AckLvUpCard(client.host, grown);
+}
+
+// --- Items
+
+void LobbyServer::ReqSellItem(Client& client, const std::shared_ptr<PktInfoItemSell>& sale) {
+  Account& account = *client.account;
+  if (sale->infos_.size() != 1) return Refuse(client, ProductC2S::Common::ReqSellItem);
+  PktInfoItemSell::Piece& sold = sale->infos_[0];
+  const PktInfoItem::Piece* stack = FindItems(account, sold.itemUID_, sold.sellCnt_);
+  if (!stack) return Refuse(client, ProductC2S::Common::ReqSellItem);
+
+  const auto* row = Tables().FindItem(static_cast<int32_t>(stack->tableID_));
+  sold.addGold_ = row ? static_cast<uint32_t>(row->SellPrice) * sold.sellCnt_ : 0;
+  Goods(account, eGOODSTYPE::GOLD) += sold.addGold_;
+  const PktInfoConsumeItem::Piece left = TakeItems(account, sold.itemUID_, sold.sellCnt_);
+  sold.cnt_ = left.remainCnt_;
+  sold.delFlag_ = left.delFlag_;
+  sale->userGold_ = Goods(account, eGOODSTYPE::GOLD);
+  product.AckSellItem(client.host, *sale);
+}
+
+// Of those that are used, this server has what fills up tickets.
+void LobbyServer::ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use) {
+  Account& account = *client.account;
+  const PktInfoItem::Piece* stack = FindItems(account, use->item_.uid_, use->item_.cnt_);
+  const auto* row = stack ? Tables().FindItem(static_cast<int32_t>(stack->tableID_)) : nullptr;
+  const bool isAP = row && row->SubType == toNumber(eITEMSUBTYPE::USE_AP_CHARGE);
+  const bool isBP = row && row->SubType == toNumber(eITEMSUBTYPE::USE_BP_CHARGE);
+  if (!(isAP || isBP) || row->Type != toNumber(eITEMTYPE::USE))
+    return Refuse(client, ProductC2S::Common::ReqUseItem);
+
+  PktInfoUseItemGoodsAck answer;
+  answer.type_ = isAP ? eGOODSTYPE::AP : eGOODSTYPE::BP;
+  const int32_t each = isAP ? MaxAP(account) : row->Value;
+  answer.userVal_ = Goods(account, answer.type_) += static_cast<uint64_t>(each) * use->item_.cnt_;
+  answer.useItem_.infos_ = {TakeItems(account, use->item_.uid_, use->item_.cnt_)};
+  product.AckUseItemGoods(client.host, answer);
+}
