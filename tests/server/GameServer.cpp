@@ -2,8 +2,10 @@
 
 #include <random>
 
+#include "engine/object/scenes.h"
 #include "engine/time/clock.h"
 #include "engine/time/time.h"
+#include "state/GameInfo.h"
 
 PktInfoTime ServerTime(TimeSpan later) {
   const DateTime now = clock::utcNow() + later;
@@ -13,6 +15,11 @@ PktInfoTime ServerTime(TimeSpan later) {
     time.time_ = time.time_ * 100 + static_cast<uint64_t>(part);
   time.time_ = time.time_ * 1000 + static_cast<uint64_t>(now.millisecond());
   return time;
+}
+
+const GameTable& Tables() {
+  static const GameTable none;
+  return scenes::findOfType<GameInfo>() ? Rows() : none;
 }
 
 GameServer::GameServer(World& w, eServerType t) : world(w), type(t) {

@@ -15,6 +15,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/tables/game_table.h"
 #include "engine/kit/kit_server.h"
 #include "net/rmi/NetMgr.h"
 #include "net/rmi_server/proxies.h"
@@ -47,6 +48,10 @@ struct World {
 };
 
 PktInfoTime ServerTime(TimeSpan later = {});
+
+// The game's, when this process has opened them. Asking makes no GameInfo, which would take over the hooks of
+// a client beside this server.
+const GameTable& Tables();
 
 class GameServer {
  public:

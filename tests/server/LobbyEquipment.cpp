@@ -2,21 +2,13 @@
 // account ends the same wherever it is played.
 
 #include "core/CurrentGameConfig.h"
-#include "engine/object/scenes.h"
 #include "rules/account_growth.h"
 #include "rules/card_growth.h"
 #include "rules/growth.h"
 #include "rules/weapon_growth.h"
 #include "server/TestServer.h"
-#include "state/GameInfo.h"
 
 namespace {
-
-// Of the client in this process; a server on its own has none, and everything is sold for nothing.
-const GameTable& Tables() {
-  static const GameTable none;
-  return scenes::findOfType<GameInfo>() ? Rows() : none;
-}
 
 // How weapons and cards differ in what they have in common.
 struct Weapons {

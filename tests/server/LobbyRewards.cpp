@@ -39,7 +39,7 @@ void Give(Gift& gift, const Offer& offer) {
 
 void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted) {
   Account& account = *client.account;
-  const Offer* offer = Rows().FindStore(static_cast<int32_t>(wanted->storeID_));
+  const Offer* offer = Tables().FindStore(static_cast<int32_t>(wanted->storeID_));
   const int32_t count = std::max<int32_t>(wanted->purchaseCnt_, 1);
   const int32_t price = offer ? offer->PurchaseValue * count : 0;
   const bool isForItems = offer && offer->PurchaseType == toNumber(eREWARDTYPE::ITEM);
@@ -108,9 +108,9 @@ void LobbyServer::Count(Client& client, eMISSIONTYPE type, int32_t times) {
 void LobbyServer::ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted) {
   Account& account = *client.account;
   PktInfoMission::Weekly& week = account.mission_.weekly_;
-  const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.comInfo_.tableID_));
+  const auto* set = Tables().FindWeeklyMissionSet(static_cast<int32_t>(week.comInfo_.tableID_));
   const auto rewards =
-      Rows().FindAllRandom([set](const auto& row) { return set && row.GroupID == set->RewardGroupID; });
+      Tables().FindAllRandom([set](const auto& row) { return set && row.GroupID == set->RewardGroupID; });
   uint32_t taken = week.rewardFlag_;
   for (const uint8_t index : wanted->idxs_.vals_) {
     const bool isDone = index >= week.condiVal_.size() || week.condiVal_[index] == 0;

@@ -100,7 +100,7 @@ void MeetMonsters(Account& account, const Stage& stage, PktInfoMonsterBook& met)
 
 void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start) {
   Account& account = *client.account;
-  const Stage* stage = Rows().FindStage(static_cast<int32_t>(start->stageTID_));
+  const Stage* stage = Tables().FindStage(static_cast<int32_t>(start->stageTID_));
   uint64_t& tickets = Goods(account, eGOODSTYPE::AP);
   if (!stage || !Find(account.charInfo_, &PktInfoChar::cuid_, start->cuid_) ||
       tickets < static_cast<uint64_t>(stage->Ticket))
@@ -124,7 +124,7 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   Account& account = *client.account;
   const auto played = world.stages.extract(account.userInfo_.uuid_);
   if (played.empty()) return Refuse(client, GlobalC2S::Common::ReqStageEnd);
-  const Stage& stage = *Rows().FindStage(static_cast<int32_t>(played.mapped().stageTID_));
+  const Stage& stage = *Tables().FindStage(static_cast<int32_t>(played.mapped().stageTID_));
   PktInfoChar& character = *Find(account.charInfo_, &PktInfoChar::cuid_, played.mapped().cuid_);
 
   PktInfoStageGameResultAck result;
@@ -168,9 +168,9 @@ void LobbyServer::ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoS
 void LobbyServer::SendRankMails(Client& client, uint8_t before) {
   Account& account = *client.account;
   for (int32_t rank = before + 1; rank <= account.userInfo_.expLv_.lv_; ++rank) {
-    const auto* reward = Rows().FindRankUPReward(rank);
+    const auto* reward = Tables().FindRankUPReward(rank);
     const auto* product =
-        reward ? Rows().FindRandom([&](const auto& row) { return row.GroupID == reward->RewardGroupID; })
+        reward ? Tables().FindRandom([&](const auto& row) { return row.GroupID == reward->RewardGroupID; })
                : nullptr;
     if (!product) continue;
     PktInfoProductOne one;

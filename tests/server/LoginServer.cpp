@@ -43,8 +43,8 @@ std::shared_ptr<Account> NewAccount(uint64_t uuid) {
 
 // The missions of the week, and a mail.
 void Welcome(World& world, Account& account) {
-  if (!Rows().WeeklyMissionSets.empty()) {
-    const auto& set = Rows().WeeklyMissionSets[0];
+  if (!Tables().WeeklyMissionSets.empty()) {
+    const auto& set = Tables().WeeklyMissionSets[0];
     PktInfoMission::Weekly& week = account.mission_.weekly_;
     week.comInfo_.tableID_ = static_cast<uint32_t>(set.SetID);
     week.comInfo_.resetTime_ = ServerTime(TimeSpan::fromDays(7));
