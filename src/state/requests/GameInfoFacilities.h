@@ -37,6 +37,8 @@ class GameInfoFacilities : public GameInfoRooms {
   void RecvAckFacilityUpgrade(const std::shared_ptr<PktInfoFacilityUpgrade>& upgrade);
   void RecvAckDispatchOpen(const std::shared_ptr<PktInfoDispatchOpen>& opened);
   void RecvAckDispatchChange(const std::shared_ptr<PktInfoDispatchChange>& changed);
+  void RecvAckDispatchOperation(const std::shared_ptr<PktInfoDispatchOperAck>& sent);
+  void RecvAckDispatchOperationConfirm(const std::shared_ptr<PktInfoDispatchOperConfirmAck>& returned);
 
  private:
   static std::string EffectOf(const FacilityData& facility);

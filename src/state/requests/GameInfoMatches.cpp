@@ -106,6 +106,12 @@ Request GameInfoMatches::Send_ReqSetArenaTowerTeam(const Uids& teamCharList, uin
   return AskConnected<Requests::ReqSetArenaTowerTeam>(TeamOf(teamCharList, cardFrmtID), callback);
 }
 
+void GameInfoMatches::RecvAckSetArenaTowerTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team) {
+  TowercharList.assign(team->CUIDs_.begin(), team->CUIDs_.end());
+  UserData->ArenaTowerCardFormationID = static_cast<int32_t>(team->cardFrmtID_);
+  RecvProtocolData(team);
+}
+
 Request GameInfoMatches::Send_ReqArenaTowerGameStart(uint64_t uuid, uint32_t stageid, bool charskillbuffFlag,
                                                      const OnReceiveCallBack& callback) {
   PktInfoArenaTowerGameStartReq start;

@@ -34,6 +34,7 @@ class GameInfoMatches : public GameInfoStages {
   void RecvAckSetArenaTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team);
   void RecvAckArenaGameStart(const std::shared_ptr<PktInfoArenaGameStartAck>& start);
   void RecvAckArenaGameEnd(const std::shared_ptr<PktInfoArenaGameEndAck>& end);
+  void RecvAckSetArenaTowerTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team);
   void RecvAckArenaTowerGameStart(const std::shared_ptr<PktInfoArenaTowerGameStartAck>& start);
   void RecvAckArenaTowerGameEnd(const std::shared_ptr<PktInfoArenaTowerGameEndAck>& end);
   void RecvNotiUpdateArenaTime(const std::shared_ptr<PktInfoArenaSeasonTime>& season);
