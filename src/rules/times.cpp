@@ -1,5 +1,8 @@
 #include "rules/times.h"
 
+#include <algorithm>
+
+#include "engine/base/log.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "state/GameInfo.h"
@@ -30,13 +33,33 @@ DateTime GameSupport::GetCurrentServerTime() {
   return store && store->netFlag ? GetLocalTimeByUTC0(clock::utcNow()) : clock::localNow();
 }
 
-DateTime GameSupport::GetTimeWithString(std::string_view text, bool toEndOfHour) {
-  if (text.size() != 10) return {};
-  const auto part = [&](size_t from, size_t count) {
-    return parseInt32(text.substr(from, count)).value_or(-1);
-  };
+DateTime GameSupport::GetCurrentRealServerTime() {
+  // Asked in any case: the answer to this question serves the next one who wants the network time.
+  const DateTime network = GameInfo::Instance()->GetNetworkTime();
+  return GameInfo::Instance()->netFlag ? GetServerClock() : network;
+}
+
+DateTime GameSupport::GetServerClock() { return clock::utcNow() + serverOffset(); }
+
+bool GameSupport::IsNightTime(int32_t minHour, int32_t maxHour) {
+  const int32_t hour = GetLocalTimeByUTC0(clock::utcNow()).hour();
+  return minHour <= hour && hour <= maxHour;
+}
+
+static DateTime readSchedule(std::string_view text, bool toEndOfHour) {
+  const bool isNumber = std::all_of(text.begin(), text.end(), [](char c) { return '0' <= c && c <= '9'; });
+  if (text.size() != 10 || !isNumber) return {};
+  const auto part = [&](size_t from, size_t count) { return *parseInt32(text.substr(from, count)); };
   const int32_t last = toEndOfHour ? 59 : 0;
-  return GetLocalTimeByServerTime(DateTime(part(0, 4), part(4, 2), part(6, 2), part(8, 2), last, last));
+  return {part(0, 4), part(4, 2), part(6, 2), part(8, 2), last, last};
+}
+
+DateTime GameSupport::GetTimeWithString(std::string_view text, bool toEndOfHour) {
+  const DateTime time = readSchedule(text, toEndOfHour);
+  if (time.isNone() && !text.empty()) log::warnOnce("A table holds times that can't be read: {0}", text);
+  return GetLocalTimeByServerTime(time);
 }
 
 TimeSpan GameSupport::GetRemainTime(DateTime end, DateTime now) { return end - now; }
+
+DateTime GameSupport::GetMinusOneMinuteEndTime(DateTime end) { return end.addMinutes(-1); }

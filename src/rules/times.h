@@ -15,11 +15,18 @@ namespace GameSupport {
 engine::DateTime GetLocalTimeByUTC0(engine::DateTime utc);
 engine::DateTime GetLocalTimeByServerTime(engine::DateTime serverTime);
 engine::DateTime GetLocalTime(const PktInfoTime& serverTime);  // the same, as packets bring it
-engine::DateTime GetCurrentServerTime();                       // now, in the local frame
+
+// --- Now
+engine::DateTime GetCurrentServerTime();             // local frame; see also GameInfo::GetNetworkTime
+engine::DateTime GetCurrentRealServerTime();         // server frame; without a server, the network time
+engine::DateTime GetServerClock();                   // server frame, always by the device's clock
+bool IsNightTime(int32_t minHour, int32_t maxHour);  // both hours belong to it; it can't pass midnight
 
 // A table's text "yyyyMMddHH", converted; to the end of that hour when asked. Unreadable text gives none.
 engine::DateTime GetTimeWithString(std::string_view text, bool toEndOfHour = false);
 
 engine::TimeSpan GetRemainTime(engine::DateTime end, engine::DateTime now = GetCurrentServerTime());
+// What screens show as the end of something: 11:59 for 12:00.
+engine::DateTime GetMinusOneMinuteEndTime(engine::DateTime end);
 
 }  // namespace GameSupport

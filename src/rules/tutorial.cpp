@@ -4,12 +4,17 @@
 
 namespace GameSupport {
 
+eTutorialState GetTutorialState() {
+  return static_cast<eTutorialState>(GameInfo::Instance()->UserData->GetTutorialState());
+}
+
 bool IsTutorial() { return GameInfo::Instance()->IsTutorial(); }
 
 static bool isNextInBattle() {
-  constexpr int32_t kStart = 0, kStage2Clear = 4, kStage3Clear = 8;
-  const int32_t step = GameInfo::Instance()->UserData->GetTutorialState();
-  return step == kStart || step == kStage2Clear || step == kStage3Clear;
+  using enum eTutorialState;
+  const eTutorialState state = GetTutorialState();
+  return state == TUTORIAL_STATE_Init || state == TUTORIAL_STATE_Stage2Clear ||
+         state == TUTORIAL_STATE_Stage3Clear;
 }
 
 bool IsInGameTutorial() { return IsTutorial() && isNextInBattle(); }

@@ -64,7 +64,6 @@ class LobbyUIManager : public FManager {
   static inline Callback<void()> InitNotifications;  // works out all red dots anew
   static inline Callback<bool()> IsCutScenePlaying;
   static inline Callback<bool()> IsArenaPlaying;  // the account's arena season runs
-  static inline Callback<void()> ShowTutorial;    // its next step
 
   void OnPrepare() override;
   void ShowComponent(FComponent* comp) override;

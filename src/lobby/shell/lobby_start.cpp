@@ -9,11 +9,11 @@
 #include "lobby/shell/LoginBonuses.h"
 #include "lobby/shell/UIValue.h"
 #include "lobby/shell/lobby_panels.h"
+#include "lobby/shell/tutorial_steps.h"
 #include "lobby/shell/web_pages.h"
 #include "rules/screen_hooks.h"
 #include "rules/stage_suggestions.h"
 #include "rules/times.h"
-#include "rules/tutorial.h"
 #include "state/GameInfo.h"
 #include "state/IOfflineServer.h"
 
@@ -74,7 +74,7 @@ void LobbyUIManager::ReturnFromBattle() {
     return SetPanelType(ePANELTYPE::ARENATOWER);
   }
   SetPanelType(ePANELTYPE::MAIN);
-  if (GameSupport::IsInLobbyTutorial()) ShowTutorial();
+  if (GameSupport::IsInLobbyTutorial()) GameSupport::ShowTutorial();
 }
 
 // The list that the stage was chosen from, with the next one selected.
@@ -147,7 +147,7 @@ void LobbyUIManager::OnSuccessLogin(int32_t result, std::shared_ptr<PktMsgType>)
   if (result != 0) return;
   EnterLobby();
   SetPanelType(ePANELTYPE::MAIN);
-  if (GameSupport::IsInLobbyTutorial()) ShowTutorial();
+  if (GameSupport::IsInLobbyTutorial()) GameSupport::ShowTutorial();
 }
 
 // --- What a day brings

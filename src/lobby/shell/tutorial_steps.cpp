@@ -1,0 +1,58 @@
+#include "lobby/shell/tutorial_steps.h"
+
+#include "core/AppMgr.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/UIValue.h"
+#include "state/GameInfo.h"
+
+namespace GameSupport {
+
+static constexpr const char* kOverlay = "TutorialPopup";
+
+static void showOverlay(int32_t state) {
+  UIValue::Instance()->SetValue<EParamType::TutorialState>(state);
+  UIValue::Instance()->SetValue<EParamType::TutorialStep>(1);
+  if (FManager* manager = FManager::Current()) manager->ShowUI(kOverlay, false);
+}
+
+static void showMainChar(LobbyUIManager& lobby, int32_t tab) {
+  if (const Shared<CharData> character = GameInfo::Instance()->GetMainChar()) {
+    UIValue::Instance()->SetValue<EParamType::CharSelUID>(character->CUID);
+    UIValue::Instance()->SetValue<EParamType::CharSelTableID>(character->TableID);
+  }
+  UIValue::Instance()->SetValue<EParamType::CharInfoTab>(tab);
+  lobby.SetPanelType(ePANELTYPE::CHARINFO);
+}
+
+void ShowTutorial() {
+  constexpr int32_t kSkillTab = 2, kSupporterTab = 3;
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (!lobby) return;
+  const eTutorialState state = GetTutorialState();
+  lobby->HideAll(FComponent::TYPE::Popup, false);
+  if (state == eTutorialState::TUTORIAL_STATE_SkillEquip) {
+    showMainChar(*lobby, kSkillTab);
+    UIValue::Instance()->SetValue<EParamType::CharEquipSkillSlot>(0);
+    lobby->ShowUI("CharSkillSeletePopup", true);
+  } else if (state == eTutorialState::TUTORIAL_STATE_CardLevelUp) {
+    showMainChar(*lobby, kSupporterTab);
+  } else {
+    lobby->SetPanelType(ePANELTYPE::MAIN);
+  }
+  showOverlay(toNumber(state));
+}
+
+void TutorialNext() {
+  const FManager* manager = FManager::Current();
+  if (manager && manager->IsActiveUI(kOverlay)) AdvanceTutorial();
+}
+
+bool ShowTutorialFlag(eTutorialFlag etf) {
+  constexpr int32_t kFirstGuide = 1000;  // their states stand behind those of the tutorial
+  const bool isOff = !AppMgr::Instance()->config().Tutorial;
+  if (isOff || GameInfo::Instance()->UserData->IsOnTutorialFlag(toNumber(etf))) return false;
+  showOverlay(kFirstGuide + toNumber(etf));
+  return true;
+}
+
+}  // namespace GameSupport

@@ -1,0 +1,15 @@
+#pragma once
+// Opens the tutorial's overlay in the lobby, above the screen that its step is about.
+
+#include "core/prelude.h"
+#include "rules/tutorial.h"
+
+namespace GameSupport {
+
+void ShowTutorial();                       // the step that the account has reached
+void TutorialNext();                       // the open overlay goes one step on
+bool ShowTutorialFlag(eTutorialFlag etf);  // the guide to a feature, unless it was seen
+
+inline Callback<void()> AdvanceTutorial;  // set by the overlay
+
+}  // namespace GameSupport

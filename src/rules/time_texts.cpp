@@ -1,0 +1,115 @@
+#include "rules/time_texts.h"
+
+#include <cstdlib>
+
+#include "core/FLocalizeString.h"
+
+namespace GameSupport {
+namespace {
+
+constexpr int32_t kSunday = 190, kBeforeJanuary = 1560;
+constexpr int32_t kClock = 232, kBestTime = 239;
+constexpr int32_t kHoursAndMinutes = 261, kMinutes = 262, kSeconds = 263, kMinutesAndSeconds = 264;
+constexpr int32_t kHours = 280, kDays = 281, kUnderAnHour = 1298;
+constexpr int32_t kDateWithWeekday = 300, kDateWithMonthName = 301;
+constexpr int32_t kFrom = 302, kUntil = 303, kPeriod = 304, kOfferUntil = 1720;
+constexpr const char* kOver = "-";
+
+template <class... Args>
+std::string text(int32_t id, const Args&... args) {
+  return FLocalizeString::Instance()->GetText(id, args...);
+}
+
+std::string dateWithMonthName(DateTime time) {
+  return text(kDateWithMonthName, time.day(), GetMonth(time.month()), time.year(), time.hour(),
+              time.minute());
+}
+
+}  // namespace
+
+// --- Dates
+
+std::string GetDay(DateTime date) { return text(kSunday + date.dayOfWeek()); }
+std::string GetMonth(int32_t month) { return text(kBeforeJanuary + month); }
+
+std::string GetDateTimeFullString(DateTime time) {
+  if (!FLocalizeString::IsJapanService()) return dateWithMonthName(time);
+  return text(kDateWithWeekday, time.year(), time.month(), time.day(), GetDay(time), time.hour(),
+              time.minute());
+}
+
+std::string GetStartTime(DateTime start) { return text(kFrom, GetDateTimeFullString(start)); }
+
+std::string GetEndTime(DateTime end, bool addUntil) {
+  const std::string date = GetDateTimeFullString(end);
+  return addUntil ? text(kUntil, date) : date;
+}
+
+std::string GetPackageEndTime(DateTime end, bool addUntil) {
+  const std::string date = dateWithMonthName(end);
+  return addUntil ? text(kOfferUntil, date) : date;
+}
+
+std::string GetPeriodTime(DateTime start, DateTime end) {
+  return text(kPeriod, GetDateTimeFullString(start), GetDateTimeFullString(end));
+}
+
+// --- Durations
+
+std::string GetTimeString(int32_t seconds) {
+  const int32_t hours = seconds / 3600, minutes = seconds % 3600 / 60;
+  if (hours != 0) return text(kHoursAndMinutes, hours, minutes);
+  return minutes != 0 ? text(kMinutes, minutes) : text(kSeconds, seconds);
+}
+
+std::string GetTimeString(TimeSpan span) {
+  const std::string days = span.days() >= 1 ? text(kDays, span.days()) : "";
+  return days + text(kHours, span.hours()) + text(kMinutes, span.minutes());
+}
+
+std::string GetTimeStringWithDetail(int32_t seconds) {
+  if (seconds == 0) return text(kSeconds, 0);
+  std::string all;
+  if (const int32_t hours = seconds / 3600) all += text(kHours, hours);
+  if (const int32_t minutes = seconds % 3600 / 60) all += " " + text(kMinutes, minutes);
+  if (const int32_t rest = seconds % 60) all += " " + text(kSeconds, rest);
+  return all;
+}
+
+std::string GetTimeHighestScore(int32_t milliseconds) {
+  return text(kBestTime, milliseconds / 60000, milliseconds / 1000 % 60, milliseconds % 1000);
+}
+
+std::string GetFacilityTimeString(float seconds) {
+  const int32_t whole = toInt(seconds);
+  return text(kClock, whole / 3600, whole % 3600 / 60, whole % 60);
+}
+
+// --- Time left
+
+std::string GetRemainTimeString(DateTime end, DateTime now) {
+  const TimeSpan left = end - now;
+  if (left < TimeSpan()) return kOver;
+  if (left.days() != 0) return text(kDays, left.days());
+  if (left.hours() != 0) return text(kHoursAndMinutes, left.hours(), left.minutes());
+  if (left.minutes() != 0) return text(kMinutesAndSeconds, left.minutes(), left.seconds());
+  return text(kSeconds, left.seconds());
+}
+
+std::string GetRemainTimeString_DayAndHours(DateTime end, DateTime now) {
+  const TimeSpan left = end - now;
+  if (left < TimeSpan()) return kOver;
+  if (left.days() != 0) return text(kDays, left.days());
+  return left.hours() != 0 ? text(kHours, left.hours()) : text(kUnderAnHour);
+}
+
+std::string GetFacilityRemainTimeString(DateTime end, DateTime now) {
+  return GetFacilityRemainTimeString(end, now, text(kClock));
+}
+
+std::string GetFacilityRemainTimeString(DateTime end, DateTime now, const std::string& format) {
+  const TimeSpan left = std::max(end - now, TimeSpan());
+  return engine::format(format, left.days() * 24 + left.hours(), left.minutes(), left.seconds());
+}
+
+}  // namespace GameSupport
