@@ -1,5 +1,6 @@
 #include "support/requests_fixture.h"
 
+#include "core/Screens.h"
 #include "core/platform/Analytics.h"
 #include "net/rmi/NETStatic.h"
 
@@ -11,7 +12,7 @@ template <class Value>
 requires(std::integral<Value> || std::is_enum_v<Value>) std::string textOf(const Value& value) {
   return std::to_string(static_cast<int64_t>(value));
 }
-std::string textOf(const Guid&) { return "guid"; }
+std::string textOf(const Guid& guid) { return toText(guid); }
 
 template <class List>
 requires requires(const List& list) { list.begin(); }
@@ -50,6 +51,16 @@ struct Events : Analytics {
   std::string& events;
 };
 
+struct Lobby : Screens {
+  explicit Lobby(std::string& t) : told(t) {}
+  void ShowToast(const std::string& text) override { told += "toast " + text + " "; }
+  void Renewal(const std::string& name) override { told += "renew " + name + " "; }
+  void CheckRedDot(RedDot dot) override { told += format("dot {0} ", static_cast<int32_t>(dot)); }
+  void CheckAchievement() override { told += "achievements "; }
+  void CheckALLFriend() override { told += "friends "; }
+  std::string& told;
+};
+
 }  // namespace
 
 #define NOTE(id, name, context, ...)                         \
@@ -86,6 +97,7 @@ void RequestsTest::SetUp() {
   Analytics::Use(std::make_unique<Events>(events));
   AppMgr::Instance()->SceneType = AppMgr::eSceneType::Lobby;
   store().SetConnectValue(true);
+  Screens::Use(std::make_unique<Lobby>(screens));
 }
 
 void RequestsTest::TearDown() {
@@ -94,6 +106,7 @@ void RequestsTest::TearDown() {
   NETStatic::DoSetPkt<PacketLobbyBase>(nullptr);
   NETStatic::DoSetPkt<PacketProductBase>(nullptr);
   Analytics::Use(nullptr);
+  Screens::Use(nullptr);
   RulesTest::TearDown();
 }
 

@@ -30,8 +30,9 @@ class RequestsTest : public RulesTest {
     store().ClearProtocolData();
   }
 
-  std::string sent;    // to the server
-  std::string events;  // to the analytics service: their names
+  std::string sent;     // to the server
+  std::string events;   // to the analytics service: their names
+  std::string screens;  // what the lobby was asked to do
 
  private:
   Request askSomething();

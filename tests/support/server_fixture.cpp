@@ -15,9 +15,12 @@ void ServerTest::SetUp() {
   AppMgr::Instance()->ServerPort = server.login.connection.port();
   settings::setText("User_AccountUUID", std::to_string(kUuid));
   store().DoInitGame(true);
-  store().SvrConnect_Login(true, [](int32_t, std::shared_ptr<PktMsgType>) {});  // without one it stays there
-  play(3);
-  ASSERT_TRUE(store().IsConnect());
+  bool isInLobby = false;
+  store().SvrConnect_Login(
+      true,
+      OnReceiveCallBack::unowned([&isInLobby](int32_t, std::shared_ptr<PktMsgType>) { isInLobby = true; }));
+  play(1);
+  ASSERT_TRUE(isInLobby);
   AppMgr::Instance()->SceneType = AppMgr::eSceneType::Lobby;
 }
 

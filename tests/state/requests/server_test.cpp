@@ -1,8 +1,4 @@
-#include "engine/store/settings.h"
-#include "net/rmi/NETStatic.h"
-#include "net/rmi/NetMgrRmi.h"
-#include "server/TestServer.h"
-#include "support/rules.h"
+#include "support/server_fixture.h"
 
 namespace {
 
@@ -10,36 +6,10 @@ using Uids = std::vector<int64_t>;
 constexpr auto kAnswered = RequestState::Answered, kRefused = RequestState::Refused;
 
 // An account that is played on the game server.
-class PlayedOnServer : public RulesTest {
+class PlayedOnServer : public ServerTest {
  protected:
-  static constexpr uint64_t kUuid = 1001;
-
-  void SetUp() override {
-    RulesTest::SetUp();
-    fillTables();
-    ListenParams params;
-    params.address = kInsideProcess;
-    params.version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN);
-    ASSERT_TRUE(server.Listen(params));
-    AppMgr::Instance()->ServerAddr = kInsideProcess;
-    AppMgr::Instance()->ServerPort = server.login.connection.port();
-    settings::setText("User_AccountUUID", std::to_string(kUuid));
-    store().DoInitGame(true);
-    bool isInLobby = false;
-    store().SvrConnect_Login(
-        true,
-        OnReceiveCallBack::unowned([&isInLobby](int32_t, std::shared_ptr<PktMsgType>) { isInLobby = true; }));
-    play(1);
-    ASSERT_TRUE(isInLobby);
-    AppMgr::Instance()->SceneType = AppMgr::eSceneType::Lobby;
-  }
-  void TearDown() override {
-    NETStatic::SetNetMgr(nullptr);
-    RulesTest::TearDown();
-  }
-
   // Weapons and cards have three levels, which end at 100, 300 and 600.
-  void fillTables() {
+  void fillTables() override {
     config->WeaponMaxLevel = config->CardMaxLevel = {3};
     config->WeaponWakeIncLevel = config->CardWakeIncLevel = {0};
     config->WeaponLevelupCostByLevel = config->CardLevelupCostByLevel = 10;
@@ -102,15 +72,6 @@ class PlayedOnServer : public RulesTest {
     for (const auto& item : store().ItemList) text += format(" {0}", item->Count);
     return text;
   }
-
-  void play(float seconds) {
-    for (float t = 0; t < seconds; t += engine::kFixedFrame) {
-      frame();
-      server.Step();
-    }
-  }
-
-  TestServer server;
 };
 
 TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameOnBothSides) {
@@ -167,16 +128,15 @@ TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameOnBothSides) {
            {[&] { return s.Send_ReqUseItem(52, 2, 0, nullptr); }, kAnswered,
             "95 0 0 12 | 11 12 13L 31 32 33L | 10 8 10"},
        }) {
-    Account& onServer = *server.world.accounts.at(kUuid);
-    onServer = account();
-    s.ApplyLogin({}, onServer);
+    onServer() = account();
+    takeFromServer();
     const std::string before = told();
     const Request request = c.ask();
     play(0.1f);
     EXPECT_EQ(request.State(), c.end);
     const std::string after = told();
     EXPECT_EQ(after, c.account ? c.account : before);
-    s.ApplyLogin({}, onServer);
+    takeFromServer();
     EXPECT_EQ(told(), after) << "the server says otherwise";
   }
 }
