@@ -123,9 +123,8 @@ Request GameInfoMissions::Send_ReqUpdateGllaMission(const OnReceiveCallBack& cal
   if (IsProtocolData()) return {};
   PktInfoUpdateGllaMission done;
   for (const Shared<GuerrillaMissionData>& mission : ServerData->GuerrillaMissionList) {
-    const DateTime now = GameSupport::GetCurrentServerTime();
-    if (mission->Type != enumName(eGuerrillaMissionType::GM_MailReward) || now < mission->StartDate ||
-        now > mission->EndDate)
+    if (mission->Type != enumName(eGuerrillaMissionType::GM_MailReward) ||
+        !GameSupport::IsGuerrillaMission(*mission, true))
       continue;
     PktInfoUpdateGllaMission::Piece& piece = done.infos_.emplace_back();
     piece.type_ = static_cast<uint8_t>(eGuerrillaMissionType::GM_MailReward);
