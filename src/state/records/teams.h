@@ -5,10 +5,20 @@
 #include <map>
 #include <string>
 
+#include "net/records/arena_user.h"
 #include "state/records/characters.h"
 #include "state/records/equipment.h"
 
 struct TeamCharData {
+  // Everything it had before goes; the records are its own, none is the account's.
+  void SetPktData(const PktInfoConPosCharDetail& detail);
+  void SetPktData(const PktinfoArenaEnemy::CharInfo& enemy);    // without gems and learned passives
+  void SetPktData(const PktInfoArenaSimple::CharInfo& simple);  // the character alone
+
+  Shared<::CardData> GetCardData(int32_t index) const;  // null outside the list, as below
+  Shared<GemData> GetMainGemData(int32_t index) const;
+  void CreateCUID(int64_t uuid);  // tells apart the characters of one owner, unless it has an id
+
   Shared<::CharData> CharData;
   Shared<WeaponData> MainWeaponData;
   Shared<WeaponData> SubWeaponData;
@@ -20,6 +30,10 @@ struct TeamCharData {
 
 class TeamData {
  public:
+  void SetPktData(const PktInfoArenaDetail& team);
+  void SetPktData(const PktInfoArenaSimple& team);  // of a ranking: formation, HP and ATK stay
+  void SetPktData(const PktinfoArenaEnemy& team);
+
   std::string UserNickName;
   int64_t UUID = 0;
   int64_t Score = 0;
@@ -35,19 +49,45 @@ class TeamData {
   float TeamHP = 0;
   float TeamATK = 0;
   int32_t CardFormtaionID = 0;
+
+ private:
+  void SetUser(const PktInfoArenaUserSimple& user);
+  void SetBadges(const std::array<PktInfoArenaUserBadge, 3>& badges);
 };
 
 struct ArenaRankingListData {
+  void SetPktData(const PktInfoArenaRankList& ranking);  // nothing changes when the stamp is the same
+
   SharedList<TeamData> RankingSimpleList;
   int64_t UpdateTM = 0;  // the server's stamp of this list
 };
 
 // The friend's character that was borrowed into each slot of the tower team; 0 for none.
 struct ArenaTowerFriendContainer {
+  int32_t Count() const { return static_cast<int32_t>(Container.size()); }
+  void Clear() { Container.clear(); }
+  void Add(int32_t key, int64_t value) { Container[key] = value; }
+  bool TryGetValue(int32_t key, int64_t& value) const;
+  void Modify(int32_t key, int64_t value);  // only a slot that is there
+  void Remove(int32_t key) { Container.erase(key); }
+  void SwapReplace(int32_t key,
+                   int64_t value);          // moves a borrowed character, and what stood there to its slot
+  void Assign(int32_t key, int64_t value);  // choosing the same character again takes it out
+  int32_t ValidCount() const;
+  bool HasValue(int64_t value) const { return GetKeyByValue(value) >= 0; }
+  void AllRemoveByValue(int64_t value);
+  int64_t GetValidValue() const;               // the first character, 0 for none
+  int32_t GetKeyByValue(int64_t value) const;  // -1 for none
+
   std::map<int32_t, int64_t> Container;
 };
 
 struct AllyPlayerData {
+  AllyPlayerData(Shared<CharData> mine, Shared<TeamCharData> ofFriend)
+      : MyCharData(std::move(mine)), FriendCharData(std::move(ofFriend)) {}
+  bool IsEmpty() const { return !MyCharData && !FriendCharData; }
+  Shared<CharData> GetCharDataOrNull() const;
+
   Shared<CharData> MyCharData;
   Shared<TeamCharData> FriendCharData;
 };
