@@ -28,6 +28,12 @@ TEST_F(Times, ofTheServerAreComparedInTheDevicesFrame) {
   GameInfo::Instance()->netFlag = true;
   EXPECT_EQ(GameSupport::GetCurrentServerTime(), DateTime(2030, 6, 1, 13));
 
+  EXPECT_EQ(GameSupport::GetCurrentRealServerTime(), DateTime(2030, 6, 1, 21));
+  EXPECT_TRUE(GameSupport::IsNightTime(13, 13));
+  EXPECT_FALSE(GameSupport::IsNightTime(14, 23));
+  EXPECT_FALSE(GameSupport::IsNightTime(22, 13)) << "it can't pass midnight";
+  EXPECT_EQ(GameSupport::GetMinusOneMinuteEndTime(DateTime(2030, 6, 1, 12)), DateTime(2030, 6, 1, 11, 59));
+
   PktInfoFacility::Piece facility;
   EXPECT_EQ(facility.GetState(), 0);
   facility.operationEndTime_.time_ = 20300601'205959'999;
@@ -39,6 +45,7 @@ TEST_F(Times, ofTheServerAreComparedInTheDevicesFrame) {
 TEST_F(Times, ofTablesAreReadAsServerTimes) {
   EXPECT_EQ(GameSupport::GetTimeWithString("2030060121"), DateTime(2030, 6, 1, 13));
   EXPECT_EQ(GameSupport::GetTimeWithString("2030060121", true), DateTime(2030, 6, 1, 13, 59, 59));
-  for (const char* bad : {"", "20300601", "2030133121", "abcdefghij"})
+  EXPECT_EQ(GameSupport::GetTimeWithString("9999123123", true), DateTime(9999, 12, 31, 15, 59, 59));
+  for (const char* bad : {"", "20300601", "2030133121", "abcdefghij", "2030 6 121"})
     EXPECT_TRUE(GameSupport::GetTimeWithString(bad).isNone()) << bad;
 }
