@@ -15,7 +15,17 @@ class LobbyView : public Service<LobbyView> {
   // Shows or hides those that stand in the lobby; a locked hiding holds until MoveToLobby.
   virtual void ShowBgChar(bool /*show*/, bool /*lockShow*/) {}
 
+  // The player's character in the lobby greets with an entrance, if it has one.
+  virtual bool IsLobbyPlayerShown() { return false; }
+  virtual bool EnterAnimation() { return false; }  // false when it has none
+
+  virtual bool IsCharacterAt(Vec2 /*screenPoint*/) { return false; }
+
+  virtual void HideModels() {}  // the characters and weapons that other screens show
+  virtual void SetBackGround(int32_t /*lobbythemeid*/) {}
+
   virtual void MoveToLobby() {}
   virtual void MoveToFacility(int32_t /*tableid*/) {}
+  virtual void MoveToRoom(int32_t /*tableid: of its theme*/) {}
   virtual bool FacilityUpgreadFlag() { return true; }  // false while a facility shows that it was improved
 };

@@ -32,6 +32,12 @@ class LobbyServer : public GameServer {
   void ReqMailTakeProductList(Client& client, const std::shared_ptr<PktInfoMailProductTakeReq>& wanted);
   void ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);
 
+  // --- The arrival
+  void ReqReflashLoginBonus(Client& client);
+  void ReqCommunityInfoGet(Client& client);
+  void ReqFriendSuggestList(Client& client, const std::shared_ptr<PktInfoCommuSuggestReq>& wanted);
+  void ReqUserLobbyThemeList(Client& client);
+
   // --- Moves
   void ReqMoveToLogin(Client& client);
   void ReqMoveToBattle(Client& client);

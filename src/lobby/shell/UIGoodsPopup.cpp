@@ -1,10 +1,12 @@
 #include "lobby/shell/UIGoodsPopup.h"
 
+#include "core/FLocalizeString.h"
+#include "lobby/shell/UIValue.h"
+#include "rules/tutorial.h"
+#include "state/GameInfo.h"
+
 REGISTER_CLASS(UIGoodsPopup)
-SCREEN_LAYOUT(UIGoodsPopup, {.depth = 300,
-                             .scenes = {"Lobby"},
-                             .values = {{"Type", "Popup"}, {"kPopupGoodsType", "EXCEPT"}},
-                             .clips = {{2, {.events = {{0.0f, "OnAnimationEvent", {}}}}}}})
+SCREEN_LAYOUT(UIGoodsPopup, {.scenes = {"Lobby"}})
 
 static constexpr int32_t kChangeClip = 2;
 
@@ -22,12 +24,70 @@ void UIGoodsPopup::HideGoodsStatePlay() {
   if (object()->activeSelf() && !bClose()) SetUIActive(false, true);
 }
 
+// Besides gold, cash and AP.
+std::vector<GoodsBar::Unit> UIGoodsPopup::AddedUnits() const {
+  using enum ePOPUPGOODSTYPE;
+  switch (goodstype_) {
+    case SKILLPOINT:
+    case SKILLPOINT_NONE_BTN: return {&GoodsBar::kSkillPointGoodsUnit};
+    case ROOMPOINT:
+    case ROOMPOINT_NONE_BTN: return {&GoodsBar::kRoomPointGoodsUnit};
+    case MPOINT:
+    case MPOINT_NONE_BTN: return {&GoodsBar::kPointGoodsUnit};
+    case BASEBP:
+    case BASEBP_NONE_BTN: return {&GoodsBar::kTicketBPGoodsUnit};
+    case FRIENDPOINT:
+    case FRIENDPOINT_NONE_BTN: return {&GoodsBar::kFriendPointGoodsUnit};
+    case DESIREPOINT:
+    case DESIREPOINT_NONE_BTN: return {&GoodsBar::kPointGoodsUnit, &GoodsBar::kDesireGoodsUnit};
+    case AWAKEN_SKILL_POINT: return {&GoodsBar::WPGoodsUnit};
+    case EVENTSTORE_POINT: return {&GoodsBar::kEventStorePointGoodsUnit};
+    default: return {};
+  }
+}
+
 void UIGoodsPopup::OnAnimationEvent() {
+  using enum ePOPUPGOODSTYPE;
   SetPanelDepth(setdepth_);
+  HideAllButBase();
+  ShowSlot(kArenaGoldGoodsUnit, goodstype_ == ARENAPOINT || goodstype_ == ARENAPOINT_NONE_BTN);
+  for (const Unit unit : AddedUnits()) ShowSlot(this->*unit, true);
+  if (goodstype_ == DESIREPOINT || goodstype_ == DESIREPOINT_NONE_BTN) ShowSlot(kTicketAPGoodsUnit, false);
+  for (SceneObject* plus : {kTicketAPPlusBtnObj.get(), kTicketBPPlusBtnObj.get()})
+    if (plus) plus->setActive(goodstype_ != NONE_BTN);
   Renewal(true);
+  OnPostAnimationEvent();
 }
 
 void UIGoodsPopup::onShown() {
   OnAnimationEvent();
   Super::onShown();
+}
+
+void UIGoodsPopup::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  if (!HasAccount()) return;
+  ShowSkillPoints();
+  constexpr eGOODSTYPE kCoin = eGOODSTYPE::BATTLECOIN;
+  if (kArenaGoldGoodsUnit)
+    kArenaGoldGoodsUnit->InitGoodsUnit(kCoin, GameInfo::Instance()->UserData->GetGoods(kCoin), false, false);
+}
+
+void UIGoodsPopup::ShowSkillPoints() {
+  if (!kSkillPointGoodsUnit) return;
+  const int64_t uid = UIValue::Instance()->GetValue<EParamType::CharSelUID>().value_or(-1);
+  const auto character = GameInfo::Instance()->GetCharData(uid);
+  kSkillPointGoodsUnit->SetText(
+      character ? FLocalizeString::Instance()->GetText(eTEXTID::GOODSTEXT_W, character->PassviePoint) : "");
+}
+
+void UIGoodsPopup::ShowBPTicket(bool show) {
+  if (kTicketBP) kTicketBP->setActive(show);
+}
+
+void UIGoodsPopup::OnClick_TicketAPPlusBtn() {
+  if (!GameSupport::IsTutorial()) Super::OnClick_TicketAPPlusBtn();
+}
+void UIGoodsPopup::OnClick_TicketBPPlusBtn() {
+  if (!GameSupport::IsTutorial()) Super::OnClick_TicketBPPlusBtn();
 }

@@ -1,16 +1,22 @@
 #include "lobby/shell/UITopPanel.h"
 
+#include "core/AppMgr.h"
+#include "core/FLocalizeString.h"
+#include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UIValue.h"
+#include "rules/account_growth.h"
+#include "state/GameInfo.h"
 
 REGISTER_CLASS(UITopPanel)
-SCREEN_LAYOUT(UITopPanel, {.depth = 200,
-                           .scenes = {"Lobby"},
-                           .values = {{"Type", "Panel"}, {"kPopupGoodsType", "EXCEPT"}},
-                           .clips = {{2, {}}, {3, {}}, {4, {}}, {5, {}}, {6, {}}},
-                           .leftOut = {"OnClickClose"}})
+SCREEN_LAYOUT(UITopPanel, {.scenes = {"Lobby"}})
+
+using enum UITopPanel::eTOPSTATE;
+
+// --- States
 
 static int32_t clipOf(UITopPanel::eTOPSTATE state, UITopPanel::eTOPSTATE before) {
-  using enum UITopPanel::eTOPSTATE;
   switch (state) {
     case MAIN: return 2;
     case GACHA: return before == MAIN ? 3 : 4;
@@ -24,12 +30,143 @@ static int32_t clipOf(UITopPanel::eTOPSTATE state, UITopPanel::eTOPSTATE before)
 void UITopPanel::SetTopStatePlay(eTOPSTATE e) {
   TopState = e;
   const int32_t clip = clipOf(e, prestate_);
-  prestate_ = e;
   if (clip == 4 && IsPlayAnimtion(clip)) return RewindAnimation(clip);
   // The bar's own opening goes on.
   PlayAnimtion(clip, IsPlayAnimtion(0) ? PlayMode::KeepOthers : PlayMode::StopOthers);
 }
 
+void UITopPanel::OnAnimationEvent() {
+  const auto place = static_cast<size_t>(TopState);
+  if (kGoodsRoot && place < kXPosList.size())
+    kGoodsRoot->setPosition({static_cast<float>(kXPosList[place]), 0, 0});
+
+  HideAllButBase();
+  ShowSlot(kSkillPointGoodsUnit, TopState == CHAR);
+  ShowSlot(kPointGoodsUnit, TopState == STORE || TopState == ITEM || TopState == GACHA);
+  ShowSlot(kTicketBPGoodsUnit, TopState == STAGE);
+  ShowSlot(kDesireGoodsUnit, TopState == GACHA);
+  ShowSlot(kTicketAPGoodsUnit, TopState != GACHA);
+  ShowSlot(WPGoodsUnit, TopState == AWAKEN_SKILL);
+  ShowSlot(DirectiveGoodsUnit, TopState == ARENA_TOWER);
+  setActive(kOptionBtn, TopState != STORE && TopState != GACHA && TopState != ROOM);
+
+  const GameInfo& account = *GameInfo::Instance();
+  if (SprNewUser && account.IsNewUser())
+    setActive(SprNewUser, true);
+  else if (SprComebackUser && account.IsComebackUser())
+    setActive(SprComebackUser, true);
+  prestate_ = TopState;
+  Renewal(true);
+}
+
+void UITopPanel::onShown() {
+  setActive(SprNewUser, false);
+  setActive(SprComebackUser, false);
+  OnAnimationEvent();
+  Super::onShown();
+}
+
+// --- What it shows
+
+void UITopPanel::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  InitServerRelocate();
+  if (!HasAccount()) return;
+  ShowUser();
+  ShowSkillPoints();
+  constexpr int32_t kDirective = 10052;
+  if (DirectiveGoodsUnit)
+    DirectiveGoodsUnit->InitGoodsUnit(eGOODSTYPE::NONE, GameInfo::Instance()->GetItemIDCount(kDirective),
+                                      false, false);
+  ShowConnection();
+  ShowStorePoints();
+}
+
+void UITopPanel::ShowUser() {
+  const UserData& user = *GameInfo::Instance()->UserData;
+  if (kIconTex) kIconTex->setTexture(GameSupport::GetUserMarkIconTexture());
+  FLocalizeString::SetLabel(kLevelLabel, toText(user.Level));
+  FLocalizeString::SetLabel(kNameLabel, user.NickName);
+  if (!kGaugeUnit) return;
+  const float part = GameSupport::GetAccountLevelExpGauge(user.Level, user.Exp);
+  kGaugeUnit->InitGaugeUnit(part, 1);
+  kGaugeUnit->SetText(format("{0:0.##}%", toInt(part * 10000.0f) / 100.0));
+}
+
+void UITopPanel::ShowSkillPoints() {
+  const GameInfo& account = *GameInfo::Instance();
+  const auto chosen = UIValue::Instance()->GetValue<EParamType::CharSelTableID>();
+  const auto character = chosen ? account.GetCharDataByTableID(*chosen) : account.GetMainChar();
+  if (character && kSkillPointGoodsUnit)
+    kSkillPointGoodsUnit->SetText(
+        FLocalizeString::Instance()->GetText(eTEXTID::GOODSTEXT_W, character->PassviePoint));
+}
+
+void UITopPanel::ShowConnection() {
+  const bool isShown = AppMgr::Instance()->DebugInfo;
+  const bool isOn = GameInfo::Instance()->IsConnect();
+  for (const Ref<SceneObject>& mark : kSvrOnList)
+    if (mark) mark->setActive(isShown && isOn);
+  for (const Ref<SceneObject>& mark : kSvrOffList)
+    if (mark) mark->setActive(isShown && !isOn);
+}
+
+void UITopPanel::ShowStorePoints() {
+  constexpr int32_t kFriendTab = 4, kEventTab = 5;
+  ShowSlot(kEventStorePointGoodsUnit, false);
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (!lobby || lobby->PanelType != ePANELTYPE::STORE || !lobby->IsActiveUI("StorePanel")) return;
+  const int32_t tab = StoreTab();
+  ShowSlot(kFriendPointGoodsUnit, tab == kFriendTab);
+  ShowSlot(kEventStorePointGoodsUnit, tab == kEventTab);
+  ShowSlot(kPointGoodsUnit, tab != kFriendTab && tab != kEventTab);
+}
+
+// --- The move to another server
+
+void UITopPanel::InitServerRelocate() {
+  if (!kServerRelocateObj) return;
+  const AppMgr& app = *AppMgr::Instance();
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  const bool isOffered = lobby && lobby->PanelType == ePANELTYPE::MAIN &&
+                         app.config().m_ServiceType == Config::eServiceType::Japan &&
+                         app.HasContentFlag(eContentType::SERVER_RELOCATE);
+  kServerRelocateObj->setActive(isOffered);
+  const bool hasMoved = GameInfo::Instance()->IsServerRelocate;
+  if (isOffered && kServerRelocateBefore) kServerRelocateBefore->setActive(!hasMoved);
+  if (isOffered && kServerRelocateAfter) kServerRelocateAfter->setActive(hasMoved);
+}
+
+void UITopPanel::OnClick_ServerRelocate() {
+  constexpr int32_t kTitle = 1, kMoved = 6006;
+  GameInfo& account = *GameInfo::Instance();
+  if (account.IsServerRelocate)
+    MessagePopup::OK(kTitle, FLocalizeString::Instance()->GetText(kMoved, account.UserData->UUID,
+                                                                  account.ServerRelocateID));
+  else
+    account.Send_ReqGetTotalRelocateCntToNotComplete({this, &UITopPanel::OnNetRelocateCount});
+}
+
+void UITopPanel::OnNetRelocateCount(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result == 0 && manager()) manager()->ShowUI("ServerAgreePopup", true);
+}
+
+// --- Buttons
+
 void UITopPanel::OnClick_BackBtn() {
-  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->BackBtnEvent();
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->BackBtnEvent(true);
+}
+
+void UITopPanel::OnClick_OptionBtn() {
+  if (manager()) manager()->ShowUI("MenuPopup", true);
+}
+
+void UITopPanel::OnClick_MailBtn() {
+  if (manager()) manager()->ShowUI("MailBoxPopup", true);
+}
+
+void UITopPanel::OnClick_UserInfoBtn() {
+  UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::USER_INFO);
+  UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(0);
+  if (manager()) manager()->ShowUI("UserInfoPopup", true);
 }

@@ -1,0 +1,38 @@
+#include "lobby/shell/UIBackgroundChangeListSlot.h"
+
+#include "core/FLocalizeString.h"
+#include "engine/store/settings.h"
+#include "lobby/LobbyView.h"
+#include "lobby/shell/MessageToastPopup.h"
+#include "lobby/shell/UIMainPanel.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIBackgroundChangeListSlot)
+
+void UIBackgroundChangeListSlot::UpdateSlot(int32_t tableid) {
+  if (tableid == TableIndex) return;
+  TableIndex = tableid;
+  LobbyThemeParam = tableid < 1 ? nullptr : Rows().FindLobbyTheme(tableid);
+  FLocalizeString::SetLabel(
+      kNameLabel, LobbyThemeParam ? FLocalizeString::Instance()->GetText(LobbyThemeParam->Name) : "");
+}
+
+void UIBackgroundChangeListSlot::OnClick_Slot() {
+  constexpr int32_t kIsChosen = 1649;
+  if (!LobbyThemeParam) return;
+  GameInfo& account = *GameInfo::Instance();
+  if (account.UserData->UserLobbyThemeID != LobbyThemeParam->ID) {
+    account.Send_ReqUserSetLobbyTheme(LobbyThemeParam->ID,
+                                      {this, &UIBackgroundChangeListSlot::OnNetUserSetLobbyTheme});
+  } else if (settings::getText("LobbyBGWithScreenShot") == "true") {
+    LobbyView::Instance().SetBackGround(LobbyThemeParam->ID);  // in place of the player's own picture
+  } else {
+    MessageToastPopup::Show(kIsChosen);
+  }
+}
+
+void UIBackgroundChangeListSlot::OnNetUserSetLobbyTheme(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result != 0) return;
+  LobbyView::Instance().SetBackGround(GameInfo::Instance()->UserData->UserLobbyThemeID);
+  if (auto* home = ParentGO ? ParentGO->get<UIMainPanel>() : nullptr) home->OnClick_BackgroundChange();
+}

@@ -1,0 +1,275 @@
+#include "lobby/shell/UIMainPanel.h"
+
+#include "core/AppMgr.h"
+#include "core/FLocalizeString.h"
+#include "core/input/BaseCustomInput.h"
+#include "engine/ui/pointer.h"
+#include "lobby/LobbyView.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/UIBackgroundChangeListSlot.h"
+#include "rules/campaigns.h"
+#include "rules/daily_events.h"
+#include "rules/missions.h"
+#include "rules/stage_checks.h"
+#include "rules/times.h"
+#include "rules/user_buffs.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIMainPanel)
+SCREEN_LAYOUT(UIMainPanel, {.scenes = {"Lobby"}})
+
+static constexpr int32_t kShow = 0, kHide = 1, kFacilityIn = 2, kFacilityOut = 3, kNoticeIn = 4,
+                         kNoticeOut = 5;
+
+static void setActive(SceneObject* object, bool active) {
+  if (object) object->setActive(active);
+}
+
+// --- Life
+
+void UIMainPanel::onCreated() {
+  Super::onCreated();
+  if (kNoticeTab) kNoticeTab->EventCallBack = {this, &UIMainPanel::OnTabkNoticeSelect};
+  if (!BackgroundList) return;
+  BackgroundList->EventUpdate = {this, &UIMainPanel::UpdateBackgroundListSlot};
+  BackgroundList->EventGetItemCount = {this, &UIMainPanel::UpdateBackgroundCount};
+}
+
+void UIMainPanel::onShown() {
+  bEnterAnimPlayOnce_ = false;
+  InitComponent();
+  Super::onShown();
+}
+
+void UIMainPanel::InitComponent() {
+  setActive(kNoneLabel, false);
+  if (kNoticeTab) kNoticeTab->SetTab(0, SelectEvent::Code);
+  GameSupport::RemoveTimeOverUserBuffEffect();
+  UpdateNoticeLists();
+
+  ActiveFacilityHide();
+  LobbyView::Instance().HideModels();
+  if (!GameInfo::Instance()->IsTutorial()) NextEntryStep();
+  if (kFacility) setActive(kFacility->child("Root5"), true);
+
+  SetStateBackgroundChangBtn(false);
+  const bool isJapan = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Japan;
+  setActive(kInfluenceBtn, !isJapan && GameSupport::GetCurrentInfluenceMissionSet(true) != nullptr);
+  if (kTradeFacilityBtn) setActive(kTradeFacilityBtn->object()->parent(), true);
+  setActive(kHandUnit, GameSupport::ShowLobbyStageHand());
+}
+
+void UIMainPanel::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  ShowEventButtons();
+  ShowPassIcons();
+  UpdateNoticeLists();
+  if (GridIcon) GridIcon->reposition();
+}
+
+void UIMainPanel::ShowEventButtons() {
+  const ServerData& server = *GameInfo::Instance()->ServerData;
+  const auto& campaigns = server.GuerrillaCampList;
+  const auto& missions = server.GuerrillaMissionList;
+  setActive(kCampaignBtn,
+            std::any_of(campaigns.begin(), campaigns.end(),
+                        [](const auto& campaign) { return GameSupport::IsGuerrillaCampaign(*campaign); }) ||
+                std::any_of(missions.begin(), missions.end(),
+                            [](const auto& mission) { return GameSupport::IsGuerrillaMission(*mission); }));
+  setActive(kUserWelcomeBtn, GameSupport::HasDailyEventState(eEventTarget::WELCOME));
+  setActive(kUserComebackBtn, GameSupport::HasDailyEventState(eEventTarget::COMEBACK));
+  setActive(kUserPublicBtn, GameSupport::HasDailyEventState(eEventTarget::PUBLIC));
+}
+
+void UIMainPanel::ShowPassIcons() {
+  constexpr int32_t kGoldPass = 1;
+  const auto* pass = Rows().FindPassSet(kGoldPass);
+  if (!pass) return;
+  const bool runs = GameInfo::Instance()->GetNetworkTime() <= GameSupport::GetTimeWithString(pass->EndTime);
+  for (const Ref<Sprite>& sprite : kPassSprList)
+    if (sprite) sprite->setSpriteName(runs ? "ico_GoldenPass" : "ico_Pass");
+}
+
+void UIMainPanel::onFrame() {
+  Super::onFrame();
+  const BaseCustomInput* keys = AppMgr::Instance()->CustomInput;
+  const std::vector<Touch>& touches = input::touches();
+  if (!keys || touches.empty() || !keys->GetButtonDown(BaseCustomInput::eKeyKind::Select)) return;
+  const Vec2 place = touches.front().position;
+  if (pointer::isOverUI(place)) return;
+  HideFacilityMenu();
+  if (buihide_ && !LobbyView::Instance().IsCharacterAt(place)) SetUIShow();
+}
+
+// --- The facility menu
+
+void UIMainPanel::OnClick_MenuBtn() {
+  const bool isOpen = kFacility && kFacility->activeSelf();
+  if (isOpen && (!kMenuSpr_close || kMenuSpr_close->object()->activeSelf()))
+    HideFacilityMenu();
+  else
+    ShowFacilityMenu();
+}
+
+void UIMainPanel::ShowFacilityMenu() {
+  if (IsPlayAnimtion()) return;
+  StopCoroutineAni();
+  if (std::exchange(bnoticeopen_, false)) {
+    restart("animations", PlayAnimQue(kFacility, kFacilityIn, kNoticeOut));
+  } else {
+    setActive(kFacility, true);
+    PlayAnimtion(kFacilityIn);
+  }
+  ShowMenuMark(true);
+}
+
+void UIMainPanel::ShowMenuMark(bool isOpen) {
+  setActive(kMenuSpr_open, !isOpen);
+  setActive(kMenuSpr_close, isOpen);
+}
+
+void UIMainPanel::HideFacilityMenu() {
+  if (!kFacility || !kFacility->activeSelf() || IsPlayAnimtion()) return;
+  PlayAnimtion(kFacilityOut);
+  cancelLater(&UIMainPanel::ActiveFacilityHide);
+  callLater(&UIMainPanel::ActiveFacilityHide, 0.1f);
+}
+
+void UIMainPanel::ActiveFacilityHide() {
+  setActive(kFacility, false);
+  ShowMenuMark(false);
+}
+
+Routine UIMainPanel::PlayAnimQue(Ref<SceneObject> activeObj, int32_t NowPlayAniNum,
+                                 int32_t BeforePlayAniNum) {
+  co_await seconds(PlayAnimtion(BeforePlayAniNum) + 0.1f);
+  if (BeforePlayAniNum == kFacilityOut) ActiveFacilityHide();
+  PlayAnimtion(NowPlayAniNum);
+  setActive(activeObj, true);
+}
+
+// --- The notice board
+
+void UIMainPanel::OnClick_NoticeBtn() {
+  if (IsPlayAnimtion()) return;
+  StopCoroutineAni();
+  if (bnoticeopen_)
+    HideNotice();
+  else
+    ShowNotice();
+}
+
+void UIMainPanel::ShowNotice() {
+  if (kFacility && kFacility->activeSelf()) {
+    restart("animations", PlayAnimQue(nullptr, kNoticeIn, kFacilityOut));
+    ShowMenuMark(false);
+  } else {
+    PlayAnimtion(kNoticeIn);
+  }
+  bnoticeopen_ = true;
+}
+
+void UIMainPanel::HideNotice() {
+  PlayAnimtion(kNoticeOut);
+  bnoticeopen_ = false;
+}
+
+void UIMainPanel::OnUIOpen() {
+  Super::OnUIOpen();
+  const std::optional<int32_t> tab = NoticeTabOnOpen();
+  const bool opens = tab.has_value();
+  if (opens && kNoticeTab) kNoticeTab->SetTab(*tab, SelectEvent::Code);
+  if (opens == bnoticeopen_) return;
+  const auto change = opens ? &UIMainPanel::ShowNotice : &UIMainPanel::HideNotice;
+  cancelLater(&UIMainPanel::ShowNotice);
+  cancelLater(&UIMainPanel::HideNotice);
+  if (IsPlayAnimtion(kShow))
+    callLater(change, GetOpenAniTime() + 0.2f);
+  else
+    (this->*change)();
+}
+
+bool UIMainPanel::OnTabkNoticeSelect(int32_t nSelect, SelectEvent) {
+  constexpr int32_t kNothing = 1596;
+  const std::array<FList*, 3> lists = {NoticeBaseListInstance, NoticeBuffListInstance,
+                                       NoticeFacilityListInstance};
+  if (nSelect < 0 || nSelect >= std::ssize(lists)) return true;
+  const auto chosen = static_cast<size_t>(nSelect);
+  for (size_t i = 0; i < lists.size(); ++i) setActive(lists[i], i == chosen);
+  const bool isEmpty = !lists[chosen] || lists[chosen]->TotalItemCount() < 1;
+  setActive(kNoneLabel, isEmpty);
+  if (isEmpty) FLocalizeString::SetLabel(kNoneLabel, kNothing);
+  return true;
+}
+
+void UIMainPanel::UpdateNoticeLists() {
+  for (FList* list :
+       {NoticeBaseListInstance.get(), NoticeFacilityListInstance.get(), NoticeBuffListInstance.get()})
+    if (list) list->UpdateList(true, true);
+}
+
+// --- Back, and the lobby alone
+
+// What lies open here closes first, one step of the way back.
+bool UIMainPanel::IsBackButton() {
+  if (buihide_) {
+    SetUIShow();
+    return false;
+  }
+  const bool isQuiet = !IsPlayAnimtion();
+  const bool hadMenu = kFacility && kFacility->activeSelf();
+  HideFacilityMenu();
+  if (bnoticeopen_) {
+    HideNotice();
+    return false;
+  }
+  return isQuiet && !hadMenu;
+}
+
+void UIMainPanel::OnClick_UiHideBtn() {
+  if (!buihide_) SetUIHide();
+}
+
+void UIMainPanel::SetUIHide() { ChangeTopAndHome(kHide, true); }
+void UIMainPanel::SetUIShow() { ChangeTopAndHome(kShow, false); }
+
+void UIMainPanel::ChangeTopAndHome(int32_t clip, bool hide) {
+  FComponent* top = manager() ? manager()->GetActiveUI("TopPanel") : nullptr;
+  if (!top || top->IsPlayAnimtion() || IsPlayAnimtion()) return;
+  top->PlayAnimtion(clip);
+  PlayAnimtion(clip);
+  buihide_ = hide;
+}
+
+// --- Themes of the lobby
+
+void UIMainPanel::OnClick_BackgroundChange() {
+  if (IsBackgroundEnable_)
+    SetStateBackgroundChangBtn(false);
+  else
+    GameInfo::Instance()->Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList});
+}
+
+void UIMainPanel::OnNetUserLobbyThemeList(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result == 0) SetStateBackgroundChangBtn(true);
+}
+
+void UIMainPanel::SetStateBackgroundChangBtn(bool isOpen) {
+  IsBackgroundEnable_ = isOpen;
+  setActive(kBackgruondChangeOn, isOpen);
+  setActive(kBackgruondChangeOff, !isOpen);
+  setActive(BackgroundList, isOpen);
+  if (BackgroundList) BackgroundList->UpdateList(true, true);
+}
+
+void UIMainPanel::UpdateBackgroundListSlot(int32_t index, SceneObject* slot) {
+  auto* row = slot->get<UIBackgroundChangeListSlot>();
+  const std::vector<int32_t>& themes = GameInfo::Instance()->UserLobbyThemeList;
+  if (!row || index < 0 || index >= std::ssize(themes)) return;
+  row->ParentGO = object();
+  row->UpdateSlot(themes[static_cast<size_t>(index)]);
+}
+
+int32_t UIMainPanel::UpdateBackgroundCount() {
+  return static_cast<int32_t>(GameInfo::Instance()->UserLobbyThemeList.size());
+}

@@ -1,0 +1,146 @@
+#include "lobby/shell/UIMenuPopup.h"
+
+#include "core/AppMgr.h"
+#include "core/CurrentGameConfig.h"
+#include "core/FGlobalTimer.h"
+#include "core/FLocalizeString.h"
+#include "engine/engine.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/MessageToastPopup.h"
+#include "lobby/shell/UIValue.h"
+#include "lobby/shell/web_pages.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIMenuPopup)
+REGISTER_CLASS(UIMenuListSlot)
+SCREEN_LAYOUT(UIMenuPopup, {.scenes = {"Lobby"}})
+
+using Row = GameClientTable::Menu::Param;
+
+// --- The list
+
+void UIMenuPopup::onCreated() {
+  Super::onCreated();
+  if (!MenuListInstance) return;
+  MenuListInstance->EventUpdate = {this, &UIMenuPopup::UpdateMenuListSlot};
+  MenuListInstance->EventGetItemCount = {this, &UIMenuPopup::GetMenuElementCount};
+  MenuListInstance->InitBottomFixing();
+}
+
+void UIMenuPopup::onShown() {
+  InitComponent();
+  Super::onShown();
+}
+
+static bool isListed(const Row& row) {
+  enum { kEverywhere = 1, kOutsideJapan = 2, kSteam = 3 };
+  const AppMgr& app = *AppMgr::Instance();
+  const auto service = app.config().m_ServiceType;
+  switch (row.PreVisible) {
+    case kEverywhere: return true;
+    case kOutsideJapan: return service != Config::eServiceType::Japan || app.Nocheckdid;
+    case kSteam: return service == Config::eServiceType::Steam;
+    default: return false;
+  }
+}
+
+std::vector<const Row*> UIMenuPopup::Listed() {
+  const auto& table = GameInfo::Instance()->GameClientTable;
+  return table ? table->Menus.findAll(isListed) : std::vector<const Row*>();
+}
+
+void UIMenuPopup::InitComponent() {
+  menulist_ = Listed();
+  if (MenuListInstance) MenuListInstance->UpdateList(true, true);
+}
+
+void UIMenuPopup::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  if (MenuListInstance) MenuListInstance->RefreshNotMove();
+}
+
+void UIMenuPopup::UpdateMenuListSlot(int32_t index, SceneObject* slot) {
+  auto* row = slot->get<UIMenuListSlot>();
+  if (!row) return;
+  row->ParentGO = object();
+  const bool isThere = index >= 0 && index < std::ssize(menulist_);
+  row->UpdateSlot(index, isThere ? menulist_[static_cast<size_t>(index)] : nullptr);
+}
+
+// --- One entry
+
+void UIMenuListSlot::UpdateSlot(int32_t index, const Row* tabledata) {
+  index_ = index;
+  tabledata_ = tabledata;
+  setActive(kNoticeSpr, tabledata && HasNews());
+  if (!tabledata) return;
+  FLocalizeString::SetLabel(kTextLabel, tabledata->Name);
+  if (!kIconSpr) return;
+  kIconSpr->setSpriteName(tabledata->Icon);
+  kIconSpr->makeNaturalSize();
+}
+
+bool UIMenuListSlot::HasNews() const {
+  const GameInfo& account = *GameInfo::Instance();
+  switch (static_cast<eMENUTYPE>(tabledata_->ID)) {
+    case eMENUTYPE::NOTICE: return account.IsNewYouTubeLink();
+    case eMENUTYPE::USER: return IsAchievementComplete() || !account.NewIconList.empty();
+    case eMENUTYPE::BOOK: return HasNewInBook();
+    default: return false;
+  }
+}
+
+static void showPopup(std::string_view name) {
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowUI(name, true);
+}
+
+static void showWebPage(int32_t title, const std::string& address) {
+  constexpr int32_t kNoPage = 3001;
+  if (address.empty()) return MessageToastPopup::Show(kNoPage);
+  GameSupport::OpenWebView(FLocalizeString::Instance()->GetText(title),
+                           GameSupport::GetServiceTypeWebAddr(address));
+}
+
+void UIMenuListSlot::OnClick_Slot() {
+  using enum eMENUTYPE;
+  constexpr int32_t kNews = 500, kHelp = 501, kQuestions = 502, kTerms = 503;
+  constexpr int32_t kAskForTitle = 3030, kAskForExit = 3046;
+  if (!tabledata_) return;
+  const ::GameConfig& config = CurrentGameConfig();
+  switch (static_cast<eMENUTYPE>(tabledata_->ID)) {
+    case BOOK: return showPopup("BookMainPopup");
+    case USER:
+      UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(0);  // its first page
+      return showPopup("UserInfoPopup");
+    case LOGIN:
+      if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowDailyLoginPopup(false);
+      return;
+    case HOWTOBESTRONG:
+      UIValue::Instance()->SetValue<EParamType::HowToBeStrongCUID>(GameInfo::Instance()->GetMainCharUID());
+      return showPopup("HowToBeStrongV2Popup");
+    case SETUP: return showPopup("OptionPopup");
+    case NOTICE: setActive(kNoticeSpr, false); return showWebPage(kNews, config.WebNotice);
+    case ACCOUNTLINKING: return showPopup("AccountLinkingPopup");
+    case HELP: return showWebPage(kHelp, config.WebHelp);
+    case INFO: return showWebPage(kQuestions, config.WebQuestions);
+    case USE: return showWebPage(kTerms, config.WebTermsofservice);
+    case LANGUAGE: return showPopup("LanguageSeletePopup");
+    case TOTITLE:
+      return MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kAskForTitle, eTEXTID::YES, eTEXTID::NO,
+                               {this, &UIMenuListSlot::OnMsg_ToTitle});
+    case EXIT:
+      return MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kAskForExit, eTEXTID::YES, eTEXTID::NO,
+                               {this, &UIMenuListSlot::OnMsg_Exit});
+    case NONE: return;
+  }
+}
+
+void UIMenuListSlot::OnMsg_ToTitle() {
+  GameInfo& account = *GameInfo::Instance();
+  if (FGlobalTimer* timers = FGlobalTimer::Instance()) timers->RemoveAllTimer();
+  account.SetPktInitData();
+  account.MoveLobbyToTitle();
+}
+
+void UIMenuListSlot::OnMsg_Exit() { program::quit(); }

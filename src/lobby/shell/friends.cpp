@@ -1,0 +1,37 @@
+#include "lobby/shell/friends.h"
+
+#include "core/CurrentGameConfig.h"
+#include "core/FManager.h"
+#include "lobby/shell/MessageToastPopup.h"
+#include "rules/times.h"
+#include "state/GameInfo.h"
+
+namespace GameSupport {
+
+static constexpr const char* kPopup = "FriendPopup";
+
+static void onSuggestions(int32_t result, std::shared_ptr<PktMsgType>) {
+  FManager* manager = FManager::Current();
+  if (result != 0 || !manager) return;
+  if (manager->IsActiveUI(kPopup))
+    manager->Renewal(kPopup);
+  else
+    manager->ShowUI(kPopup, true);
+}
+
+void ShowFriendPopupWithSerachFriendList(const std::string& serachUUID, bool serachFailMsg) {
+  constexpr int32_t kTooSoon = 3189;
+  GameInfo& account = *GameInfo::Instance();
+  const DateTime last = account.CommunityData->FriendSerachTime;
+  const bool isTooSoon = !last.isNone() && (GetCurrentServerTime() - last).totalSeconds() <
+                                               CurrentGameConfig().FriendRecommendTimeSec;
+  if (!isTooSoon) {
+    account.Send_ReqFriendSuggestList(serachUUID, onSuggestions);
+    return;
+  }
+  if (serachFailMsg) MessageToastPopup::Show(kTooSoon);
+  FManager* manager = FManager::Current();
+  if (manager && !manager->IsActiveUI(kPopup)) manager->ShowUI(kPopup, true);
+}
+
+}  // namespace GameSupport

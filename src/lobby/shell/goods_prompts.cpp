@@ -1,0 +1,86 @@
+#include "lobby/shell/goods_prompts.h"
+
+#include "core/CurrentGameConfig.h"
+#include "core/FManager.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/MessageToastPopup.h"
+#include "rules/store_prices.h"
+#include "state/GameInfo.h"
+
+namespace GameSupport {
+
+static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
+
+bool IsCheckGoods(eGOODSTYPE etype, int64_t value) {
+  constexpr int32_t kLacksCash = 3117;
+  const UserData& user = *GameInfo::Instance()->UserData;
+  if (user.IsGoods(etype, value)) return true;
+  if (etype == eGOODSTYPE::CASH)
+    MessagePopup::OK(eTEXTID::TITLE_NOTICE,
+                     FLocalizeString::Instance()->GetText(kLacksCash, user.GetGoods(etype)));
+  else
+    MessageToastPopup::Show(toNumber(eTEXTID::GOODSTYPE_LACK_START) + toNumber(etype));
+  return false;
+}
+
+bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleData* storesaledata,
+                  int32_t itemCount) {
+  constexpr int32_t kLacksItem = 3071;
+  if (storeTable.PurchaseType == toNumber(eREWARDTYPE::GOODS))
+    return IsCheckGoods(static_cast<eGOODSTYPE>(storeTable.PurchaseIndex),
+                        int64_t{itemCount} * storeTable.PurchaseValue);
+  if (storeTable.PurchaseType != toNumber(eREWARDTYPE::ITEM)) return false;
+
+  const int64_t price =
+      storesaledata ? GetDiscountPrice(storeTable.PurchaseValue, *storesaledata) : storeTable.PurchaseValue;
+  const auto stack = GameInfo::Instance()->GetItemData(storeTable.PurchaseIndex);  // one stack pays
+  if (stack && stack->Count >= itemCount * price) return true;
+  const auto* item = Rows().FindItem(storeTable.PurchaseIndex);
+  MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kLacksItem, item ? text(item->Name) : ""));
+  return false;
+}
+
+// --- More room in the inventory
+
+static void onSlotsAdded(int32_t result, std::shared_ptr<PktMsgType>) {
+  constexpr int32_t kAdded = 3081;
+  FManager* manager = FManager::Current();
+  if (result != 0 || !manager) return;
+  MessageToastPopup::Show(kAdded);
+  for (const char* bar : {"TopPanel", "GoodsPopup"}) manager->Renewal(bar);
+  manager->InitComponent("ItemPanel");
+  manager->Renewal("ItemPanel");
+}
+
+static void offerSlots() {
+  constexpr int32_t kNoMore = 3079, kQuestion = 118, kInventory = 1002, kGrowth = 3211;
+  const ::GameConfig& config = CurrentGameConfig();
+  const int32_t slots = GameInfo::Instance()->UserData->ItemSlotCnt;
+  if (slots >= config.MaxItemSlotCount) return MessageToastPopup::Show(kNoMore);
+
+  const bool costsGold = slots < config.AddItemSlotCashCount;
+  const eGOODSTYPE goods = costsGold ? eGOODSTYPE::GOLD : eGOODSTYPE::CASH;
+  const int64_t price = costsGold ? config.AddItemSlotGold : config.AddItemSlotCash;
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  const std::string question = texts.GetText(kQuestion, text(kInventory)) + "\n" +
+                               texts.GetText(kGrowth, text(kInventory), slots + config.AddItemSlotCount,
+                                             config.MaxItemSlotCount, config.AddItemSlotCount);
+  MessagePopup::CYN(eTEXTID::TITLE_BUY, question, eTEXTID::YES, eTEXTID::NO, goods, price,
+                    MessagePopup::Answer::unowned([goods, price] {
+                      if (IsCheckGoods(goods, price))
+                        GameInfo::Instance()->Send_ReqAddItemSlot(1, onSlotsAdded);
+                    }));
+}
+
+bool IsCheckInven() {
+  constexpr int32_t kFull = 3077, kFullForGood = 3078;
+  const int32_t slots = GameInfo::Instance()->UserData->ItemSlotCnt;
+  if (GetInvenCount() < slots) return true;
+  if (slots < CurrentGameConfig().MaxItemSlotCount)
+    MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kFull, eTEXTID::YES, eTEXTID::NO, offerSlots);
+  else
+    MessageToastPopup::Show(kFullForGood);
+  return false;
+}
+
+}  // namespace GameSupport

@@ -1,0 +1,17 @@
+#pragma once
+// Asked before something is paid with goods or put into the inventory. When it can't be done, the player is
+// told why, or offered a way out.
+
+#include "assets/tables/game_table.h"
+#include "core/enums/items.h"
+#include "state/records/store.h"
+
+namespace GameSupport {
+
+bool IsCheckGoods(eGOODSTYPE etype, int64_t value);
+// So many of an offer of the store. Prices in goods are asked for in full, sales or not.
+bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleData* storesaledata,
+                  int32_t itemCount);
+bool IsCheckInven();  // there is a free slot
+
+}  // namespace GameSupport

@@ -1,0 +1,170 @@
+// Where the buttons of the home panel lead. A screen that doesn't exist yet leaves the player at home.
+
+#include "assets/audio/VoiceMgr.h"
+#include "core/AppMgr.h"
+#include "core/CurrentGameConfig.h"
+#include "engine/math/random.h"
+#include "lobby/LobbyView.h"
+#include "lobby/shell/LobbyDoorPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UIMainPanel.h"
+#include "lobby/shell/UIValue.h"
+#include "lobby/shell/friends.h"
+#include "lobby/shell/lobby_panels.h"
+#include "lobby/shell/stage_entry.h"
+#include "lobby/shell/tutorial_steps.h"
+#include "rules/missions.h"
+#include "rules/tutorial.h"
+#include "state/GameInfo.h"
+
+using enum ePANELTYPE;
+
+// --- Panels and popups
+
+static bool hasPanel(ePANELTYPE type) {
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  return lobby && lobby->FManager::GetUI(lobby_panels::Of(type).screen);
+}
+
+static void showPanel(ePANELTYPE type) {
+  if (hasPanel(type)) LobbyUIManager::Instance()->SetPanelType(type, false);
+}
+
+static void showPopup(std::string_view name) {
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowUI(name, true);
+}
+
+static void say(eVOICECHAR occasion) {
+  const GameInfo& account = *GameInfo::Instance();
+  VoiceMgr::Instance()->PlayChar(occasion, account.GetCharDataTableID(account.GetMainCharUID()), -1);
+}
+
+void UIMainPanel::OnClick_CharBtn() {
+  SetCharDefaultFilter();
+  say(eVOICECHAR::UIChar);
+  showPanel(CHARMAIN);
+}
+void UIMainPanel::OnClick_ItemBtn() {
+  say(eVOICECHAR::UIInven);
+  showPanel(ITEM);
+}
+void UIMainPanel::OnClick_GachaBtn() {
+  say(eVOICECHAR::UIGacha);
+  showPanel(GACHA);
+}
+void UIMainPanel::OnClick_StoreBtn() {
+  say(eVOICECHAR::UIStore);
+  showPanel(STORE);
+}
+void UIMainPanel::OnClick_StoryBtn() {
+  say(eVOICECHAR::UIMission);
+  showPanel(STORYMAIN);
+}
+void UIMainPanel::OnClick_PVPArenaBtn() { showPanel(ARENA); }
+
+void UIMainPanel::OnClick_BookBtn() { showPopup("BookMainPopup"); }
+void UIMainPanel::OnClick_WeeklyMission() { showPopup("WeeklyMissionPopup"); }
+void UIMainPanel::OnClick_PassBtn() { showPopup("PassMissionPopup"); }
+void UIMainPanel::OnClick_CampaignBtn() { showPopup("GuerrillaCampaignPopup"); }
+void UIMainPanel::OnClick_AchievementBtn() {
+  UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(1);  // its second page
+  showPopup("UserInfoPopup");
+}
+void UIMainPanel::OnClick_Friend() { GameSupport::ShowFriendPopupWithSerachFriendList("", false); }
+
+static void showDailyEvent(eEventTarget target) {
+  UIValue::Instance()->SetValue<EParamType::DailyEventType>(target);
+  showPopup("UserWelcomeEventPopup");
+}
+void UIMainPanel::OnClick_WelcomeEvent() { showDailyEvent(eEventTarget::WELCOME); }
+void UIMainPanel::OnClick_ComebackEvent() { showDailyEvent(eEventTarget::COMEBACK); }
+void UIMainPanel::OnClick_PublicEvent() { showDailyEvent(eEventTarget::PUBLIC); }
+
+// --- The faction event
+
+void UIMainPanel::OnClick_InfluencePopup() {
+  constexpr int32_t kNoEvent = 100012;
+  GameInfo& account = *GameInfo::Instance();
+  if (account.InfluenceMissionData->InfluID != 0)
+    account.Send_ReqGetInfluenceInfo({this, &UIMainPanel::OnNetGetInfluenceInfo});
+  else if (GameSupport::GetCurrentInfluenceMissionSet(false))
+    showPopup("InfluenceSelectionPopup");
+  else
+    MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNoEvent);
+}
+void UIMainPanel::OnNetGetInfluenceInfo(int32_t, std::shared_ptr<PktMsgType>) {
+  showPopup("InfluenceMainPopup");
+}
+
+// --- The mail box
+
+void UIMainPanel::OnClick_MailBox() {
+  GameInfo::Instance()->Send_ReqMailList(0, static_cast<uint32_t>(CurrentGameConfig().MaxMailCnt),
+                                         {this, &UIMainPanel::OnShowMailPopup});
+}
+void UIMainPanel::OnShowMailPopup(int32_t, std::shared_ptr<PktMsgType>) {
+  showPopup("MailBoxPopup");
+  if (!GameSupport::IsTutorial()) return;
+  HideTutorialSkipButton();
+  GameSupport::TutorialNext();
+}
+
+// --- Facilities, dispatches and rooms
+
+void UIMainPanel::OnClick_FacilityBtn(int32_t index) {
+  const auto& facilities = GameInfo::Instance()->FacilityList;
+  if (index < 0 || index >= std::ssize(facilities) || !hasPanel(FACILITY)) return;
+  UIValue::Instance()->SetValue<EParamType::FacilityID>(facilities[static_cast<size_t>(index)]->TableID);
+  HideFacilityMenu();
+  LobbyDoorPopup::Show({this, &UIMainPanel::MoveToFacilitys}, true);
+}
+
+// Behind the door. Facilities that belong together have a list of their own.
+void UIMainPanel::MoveToFacilitys() {
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (!lobby) return;
+  const auto& facilities = GameInfo::Instance()->FacilityList;
+  const int32_t id = UIValue::Instance()->GetValue<EParamType::FacilityID>().value_or(0);
+  if (id < 1 || id > std::ssize(facilities)) {
+    LobbyView::Instance().MoveToLobby();
+    return lobby->SetPanelType(MAIN);
+  }
+  const auto group = std::count_if(facilities.begin(), facilities.end(), [id](const auto& facility) {
+    return facility->TableData && facility->TableData->ParentsID == id;
+  });
+  LobbyView::Instance().MoveToFacility(facilities[static_cast<size_t>(id - 1)]->TableID);
+  lobby->SetPanelType(group == 1 ? FACILITY : FACILITYITEM);
+}
+
+void UIMainPanel::OnClick_CardDispatch() {
+  const auto* slot = Rows().FindCardDispatchSlot(1);
+  if (!slot) return;
+  if (GameInfo::Instance()->UserData->Level < slot->NeedRank && !AppMgr::Instance()->Review) return;
+  HideFacilityMenu();
+  showPanel(CARD_DISPATCH);
+}
+
+void UIMainPanel::OnClick_FacilityMoveRoomBtn() {
+  GameInfo& account = *GameInfo::Instance();
+  if (!account.netFlag && account.RoomThemeFigureDetailInfo) return JoinRoomTheme();
+  account.Send_RoomThemeSlotDetailInfo(account.UserData->RoomThemeSlot,
+                                       {this, &UIMainPanel::OnNetRoomThemeSlotDetailInfo});
+}
+void UIMainPanel::OnNetRoomThemeSlotDetailInfo(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result == 0) JoinRoomTheme();
+}
+void UIMainPanel::JoinRoomTheme() {
+  GameInfo& account = *GameInfo::Instance();
+  account.UseRoomDataCopySelRoomSlot();
+  if (const auto* theme = account.UseRoomThemeData->TableData) LobbyView::Instance().MoveToRoom(theme->ID);
+}
+
+// --- The special mode
+
+void UIMainPanel::OnStartSpecialMode(int32_t result, std::shared_ptr<PktMsgType>) {
+  const auto* stage = Rows().FindStage(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0));
+  if (result != 0 || !stage) return;
+  GameInfo::Instance()->SeleteCharUID = SeletecUID;
+  EnterStage(*stage, "event_school_room");
+}

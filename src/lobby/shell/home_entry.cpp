@@ -1,0 +1,174 @@
+// What an arrival at home brings, one step each time that the panel begins anew: the login bonus, news of the
+// community, a stage that was interrupted, a dyed costume that waits, the greeting.
+
+#include "assets/audio/VoiceMgr.h"
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "core/FSaveData.h"
+#include "core/device/LocalPushNotificationManager.h"
+#include "engine/store/settings.h"
+#include "lobby/LobbyView.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/MessageToastPopup.h"
+#include "lobby/shell/UIMainPanel.h"
+#include "lobby/shell/UIValue.h"
+#include "lobby/shell/goods_prompts.h"
+#include "lobby/shell/stage_entry.h"
+#include "lobby/shell/web_pages.h"
+#include "rules/account_growth.h"
+#include "rules/campaigns.h"
+#include "rules/missions.h"
+#include "rules/stage_checks.h"
+#include "rules/times.h"
+#include "state/GameInfo.h"
+
+// --- The steps
+
+void UIMainPanel::NextEntryStep() {
+  constexpr int32_t kMoveTitle = 6002, kMoveAddress = 3229;
+  GameInfo& account = *GameInfo::Instance();
+  if (GameSupport::IsPossibleLoginBonus()) {
+    account.Send_ReqReflashLoginBonus({this, &UIMainPanel::OnNetReflashLoginBonus});
+    return;
+  }
+  GameSupport::ShowReviewPopup();
+  if (account.netFlag) SendReqCommunityInfoGet();
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  GameSupport::OpenWebView_ServerRelocate(texts.GetText(kMoveTitle), texts.GetText(kMoveAddress));
+}
+
+void UIMainPanel::OnNetReflashLoginBonus(int32_t result, std::shared_ptr<PktMsgType>) {
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (result != 0 || !lobby) return;
+  lobby->ShowDailyLoginPopup(true);
+  lobby->Renewal("MainPanel");
+}
+
+void UIMainPanel::EndCharInfoShowDailyLoginPopup() {
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowDailyLoginPopup(true);
+  SendReqCommunityInfoGet();
+}
+
+void UIMainPanel::SendReqCommunityInfoGet() {
+  GameInfo::Instance()->Send_ReqCommunityInfoGet({this, &UIMainPanel::OnNetAckCommunityInfoGet});
+}
+
+void UIMainPanel::OnNetAckCommunityInfoGet(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result == 0)
+    GameInfo::Instance()->Send_ReqUpdateGllaMission({this, &UIMainPanel::OnNetAckUpdateGllaMission});
+}
+
+void UIMainPanel::OnNetAckUpdateGllaMission(int32_t, std::shared_ptr<PktMsgType>) {
+  constexpr int32_t kTitle = 1, kQuestion = 3118;
+  if (auto* pushes = LocalPushNotificationManager::Instance()) pushes->SendPushToken();
+  if (FSaveData::Instance()->IsContinueStage())
+    MessagePopup::OKCANCEL(kTitle, kQuestion, {this, &UIMainPanel::ContinueStage},
+                           {this, &UIMainPanel::BannerAndDyeingCheck});
+  else
+    BannerAndDyeingCheck();
+}
+
+void UIMainPanel::BannerAndDyeingCheck() {
+  constexpr int32_t kDyed = 1743;
+  FSaveData::Instance()->RemoveStageData(false);
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (!lobby || !lobby->ActivePopupList().empty()) return;
+  if (static_cast<int32_t>(GameInfo::Instance()->UserData->DyeingCostumeId) > 0)
+    return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kDyed, eTEXTID::OK, {this, &UIMainPanel::ShowDyeing});
+  if (!std::exchange(bEnterAnimPlayOnce_, true)) restart("greeting", WaitLobbyEnterAnimation());
+}
+
+void UIMainPanel::ShowDyeing() {
+  const GameInfo& account = *GameInfo::Instance();
+  const auto* costume = Rows().FindCostume(static_cast<int32_t>(account.UserData->DyeingCostumeId));
+  const auto character = costume ? account.GetCharDataByTableID(costume->CharacterID) : nullptr;
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (!character || !lobby) return;
+  UIValue::Instance()->SetValue<EParamType::CharSelUID>(character->CUID);
+  UIValue::Instance()->SetValue<EParamType::CharSelTableID>(character->TableID);
+  lobby->SetPanelType(ePANELTYPE::CHARINFO);
+}
+
+Routine UIMainPanel::WaitLobbyEnterAnimation() {
+  while (!LobbyView::Instance().IsLobbyPlayerShown()) co_await nextFrame();
+  if (LobbyView::Instance().EnterAnimation() || std::exchange(Greetings, true)) co_return;
+  const GameInfo& account = *GameInfo::Instance();
+  VoiceMgr::Instance()->PlayChar(eVOICECHAR::Greetings, account.GetCharDataTableID(account.GetMainCharUID()),
+                                 -1);
+}
+
+// --- The interrupted stage. What it was started with lies in the settings.
+
+using StageRow = GameTable::Stage::Param;
+
+static int32_t cut(float value) { return toInt(value); }
+
+static int32_t ticketsOf(const StageRow& stage, int32_t multipleIndex) {
+  const auto& cleared = GameInfo::Instance()->StageClearList;
+  const bool isDone = GameSupport::GetStageMissionCount(stage) == 0 ||
+                      std::any_of(cleared.begin(), cleared.end(), [&](const auto& clear) {
+                        return clear->TableID == stage.ID && clear->IsClearAll();
+                      });
+  const auto& multiples = CurrentGameConfig().MultipleList;
+  const auto index = static_cast<size_t>(multipleIndex);
+  if (!isDone || stage.TicketMultiple != 1 || index >= multiples.size()) return stage.Ticket;
+  return stage.Ticket * multiples[index];
+}
+
+static bool isOnItsDay(const StageRow& dailyStage) {
+  return dailyStage.TypeValue >> GameSupport::GetCurrentRealServerTime().dayOfWeek() & 1;
+}
+
+// Tells the player when there are too few.
+static bool hasTickets(const StageRow& stage, int32_t ticket) {
+  const auto type = static_cast<eSTAGETYPE>(stage.StageType);
+  if (type == eSTAGETYPE::STAGE_TIMEATTACK) return GameSupport::IsCheckTicketBP(ticket);
+  if (type == eSTAGETYPE::STAGE_DAILY && isOnItsDay(stage))
+    ticket = cut(static_cast<float>(ticket) * CurrentGameConfig().StageDailyCostTicketRate);
+  const auto campaign = GameSupport::GetOnGuerrillaCampaignType(
+      eGuerrillaCampaignType::GC_StageClear_APRateDown, stage.StageType);
+  if (campaign)
+    ticket -= cut(static_cast<float>(campaign->EffectValue) / 100.0f * static_cast<float>(ticket));
+  return GameSupport::IsCheckTicketAP(ticket);
+}
+
+static bool isStillOpen(const StageRow& stage) {
+  constexpr int32_t kCanBePlayed = 2, kIsOver = 3053;
+  if (static_cast<eSTAGETYPE>(stage.StageType) != eSTAGETYPE::STAGE_EVENT ||
+      GameSupport::GetJoinEventState(stage.TypeValue) == kCanBePlayed)
+    return true;
+  MessageToastPopup::Show(kIsOver);
+  return false;
+}
+
+void UIMainPanel::ContinueStage() {
+  if (!StartInterruptedStage()) FSaveData::Instance()->RemoveStageData(false);
+}
+
+bool UIMainPanel::StartInterruptedStage() {
+  GameInfo& account = *GameInfo::Instance();
+  const auto* stage = Rows().FindStage(settings::getInt("SAVE_STAGE_ID_"));
+  const int32_t multipleIndex = settings::getInt("SAVE_STAGE_MULTIPLE_INDEX_");
+  const std::string flag = lowerCase(settings::getText("SAVE_STAGE_MULTI_GC_FLAG_"));
+  if (!stage || (flag != "true" && flag != "false")) return false;
+  if (!hasTickets(*stage, ticketsOf(*stage, multipleIndex)) || !isStillOpen(*stage) ||
+      !GameSupport::IsCheckInven())
+    return false;
+  const auto character =
+      account.GetCharData(parseInt64(settings::getText("SAVE_STAGE_CHAR_UID_")).value_or(-1));
+  if (!character) return false;
+
+  account.SeleteCharUID = character->CUID;
+  UIValue::Instance()->SetValue<EParamType::StageID>(stage->ID);
+  account.Send_ReqStageStart(stage->ID, character->CUID, multipleIndex, false, flag == "true",
+                             {this, &UIMainPanel::OnContinueStage});
+  return true;
+}
+
+void UIMainPanel::OnContinueStage(int32_t result, std::shared_ptr<PktMsgType>) {
+  const auto* stage = Rows().FindStage(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0));
+  if (result != 0 || !stage) return;
+  GameInfo::Instance()->ContinueStage = true;  // the battle takes up its saved progress
+  EnterStage(*stage, stage->Scene);
+}

@@ -1,0 +1,16 @@
+#include "lobby/shell/stage_entry.h"
+
+#include "core/AppMgr.h"
+#include "core/Screens.h"
+#include "engine/math/random.h"
+#include "state/GameInfo.h"
+
+void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {
+  constexpr int32_t kLobbyToStage = 1;
+  GameInfo& account = *GameInfo::Instance();
+  if (!account.netFlag)  // else the server has drawn them
+    account.MaxNormalBoxCount = random::inclusive(stage.N_DropMinCnt, stage.N_DropMaxCnt);
+  account.SelecteStageTableId = stage.ID;
+  Screens::Instance().ShowLoading(kLobbyToStage, stage.ID);
+  AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Stage, scene);
+}

@@ -1,0 +1,31 @@
+// What a client asks for when it arrives in the lobby.
+
+#include "server/TestServer.h"
+
+void LobbyServer::ReqReflashLoginBonus(Client& client) {
+  PktInfoUser& user = client.account->userInfo_;
+  user.lastLoginBonusTM_ = ServerTime();
+  PktInfoLoginBonus bonus;
+  bonus.lastBonusLgnTM_ = user.lastLoginBonusTM_;
+  bonus.lgnGID_ = 1;
+  bonus.lgnGroupCnt_ = 1;
+  bonus.totalLgnCnt_ = 1;
+  bonus.continueLgnCnt_ = 1;
+  global.AckReflashLoginBonus(client.host, bonus);
+}
+
+void LobbyServer::ReqCommunityInfoGet(Client& client) {
+  PktInfoCommunity nobody;
+  nobody.uuid_ = client.account->userInfo_.uuid_;
+  lobby.AckCommunityInfoGet(client.host, nobody);
+}
+
+void LobbyServer::ReqFriendSuggestList(Client& client, const std::shared_ptr<PktInfoCommuSuggestReq>&) {
+  lobby.AckFriendSuggestList(client.host, {});
+}
+
+void LobbyServer::ReqUserLobbyThemeList(Client& client) {
+  PktInfoTIDList themes;
+  themes.tids_ = {1, 2};
+  lobby.AckUserLobbyThemeList(client.host, themes);
+}
