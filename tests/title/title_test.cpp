@@ -1,0 +1,346 @@
+// The title as it comes with the program, against a patch server that fails in every way.
+
+#include <filesystem>
+
+#include "assets/vaskEncrypt.h"
+#include "core/platform/Platforms.h"
+#include "engine/asset/bundle_cache.h"
+#include "engine/engine.h"
+#include "engine/store/files.h"
+#include "engine/store/settings.h"
+#include "engine/time/clock.h"
+#include "lobby/shell/GameScreens.h"
+#include "lobby/shell/MessagePopup.h"
+#include "state/GameInfo.h"
+#include "support/game_fixture.h"
+#include "support/http_server.h"
+#include "support/temp_folder.h"
+#include "title/TitleUIManager.h"
+#include "title/UILawPopup.h"
+
+namespace {
+
+class Title : public GameTest {
+ protected:
+  void SetUp() override {
+    GameTest::SetUp();
+    settings::close();
+    const std::filesystem::path builtIn =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
+    ASSERT_TRUE(program::start({.builtInBundle = builtIn,
+                                .dataFolder = folder / "data",
+                                .headless = true,
+                                .scripted = true,
+                                .now = DateTime(2024, 3, 5, 21, 7, 9),
+                                .configuration = {{"TestPatchServerAddr", server.address()},
+                                                  {"m_PatchServerAddr", server.address()}}}));
+    bundleCache::setFolder({});
+    GameScreens::Connect();
+    web::setBrowser([this](const std::string& address) { opened += address; });
+    std::filesystem::create_directories(folder.path / "server/live/aos");
+    files::write(folder / "server/version.json", "{}");
+    files::write(folder / "server/live/server.json", kOpen);
+    publish({{"system", 1}, {"ui", 1}});
+  }
+  void TearDown() override {
+    web::setBrowser(nullptr);
+    program::stop();
+    IOfflineServer::Use(nullptr);
+    Screens::Use(nullptr);
+    FLocalizeString::Release();
+    clock::useDevice();
+    GameTest::TearDown();
+  }
+
+  static constexpr const char* kOpen = R"({"client-version": "1.0.0", "server": true})";
+
+  void publish(const std::vector<std::pair<std::string, int32_t>>& packages) {
+    Json list = Json::array();
+    for (const auto& [name, version] : packages) {
+      BundleWriter writer;
+      writer.add("file", "note.txt", format("{0}{1}", name, version), false);
+      const std::string bytes = writer.bytes();
+      files::write(folder / ("server/live/aos/" + name),
+                   name == "system" ? vaskEncrypt::Encrypt(bytes) : bytes);
+      list.add(Json::object().set("name", name).set("version", version).set("size", 1024 * version));
+    }
+    const Json version = Json::object().set("version", "1");
+    files::write(folder / "server/live/aos/patch.json",
+                 Json::object().set("version", version).set("packages", list).dump());
+  }
+
+  static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
+  static std::string message() {
+    const UIMessagePopup* box = MessagePopup::GetMessagePopup();
+    return box && box->object()->activeSelf() && !box->bClose() ? box->kText->text() : "";
+  }
+  static void frames(int32_t count) {
+    for (; count > 0; --count) program::frame(kFixedFrame);
+  }
+  // Goes on until the player is asked for something: gives the message, or "start" for the prompt.
+  static std::string next() {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (std::chrono::steady_clock::now() < end) {
+      frames(1);
+      if (const std::string shown = message(); !shown.empty()) return shown;
+      const TitleUIManager* title = TitleUIManager::Instance();
+      if (title && title->TitleProgress == TITLEPROGRESS::WAIT) return "start";
+    }
+    return format("nothing in step {0}",
+                  TitleUIManager::Instance() ? toNumber(TitleUIManager::Instance()->TitleProgress) : -1);
+  }
+  void open(bool withTerms = true) {
+    if (withTerms) settings::setInt("TERMSOFUSE", 1);
+    scenes::load("Title");
+  }
+  static void answer(bool yes) {
+    UIMessagePopup* box = MessagePopup::GetMessagePopup();
+    box->kOKBtn->object()->activeSelf() ? box->OnClickOK() : yes ? box->OnClickYes() : box->OnClickNo();
+    frames(30);
+  }
+  static bool canContinue() {
+    const UITitlePanel* panel = TitleUIManager::Instance()->Panel();
+    return TitleUIManager::Instance()->TitleProgress == TITLEPROGRESS::NONE &&
+           panel->kBtnProgress->object()->active() && !panel->kLoadingBarBGSpr->object()->active();
+  }
+  static std::string note(const std::string& bundle) {
+    const auto* file = assets::load<FileAsset>(bundle, "note.txt");
+    return file ? std::string(file->bytes()) : "";
+  }
+  static std::string question(const char* size) {
+    return FLocalizeString::Instance()->GetText(916, std::string(size));
+  }
+
+  TempFolder folder;
+  HttpServer server{folder / "server"};
+  std::string opened;  // in the browser
+};
+
+TEST_F(Title, EveryFailureHasItsMessageAndAWayOut) {
+  const std::string update = R"({"client-version": "2.0.0", "client-update": true, "server": false,
+      "client-update-url-aos": "https://store.example/game"})";
+  struct Case {
+    const char* path;
+    HttpServer::Answer answer;
+    int32_t text;
+    std::string more;  // behind it
+  };
+  const Case cases[] = {
+      {"/version.json", {.status = 500}, 912, ""},
+      {"/version.json", {.body = "<html>Sign in</html>"}, 912, ""},
+      {"/live/server.json", {.status = 404}, 912, "*"},
+      {"/live/server.json", {.body = "[]"}, 912, ""},
+      {"/live/server.json", {.body = R"({"client-version": "2.0.0", "server": true})"}, 912, ""},
+      {"/live/server.json",
+       {.body = R"({"client-version": "1.0.0", "maintenance-text": ["", "", "Soon"]})"},
+       0,
+       "Soon"},
+      {"/live/server.json", {.body = update}, 800, ""},
+      {"/live/aos/patch.json", {.status = 503}, 912, "*"},
+      {"/live/aos/patch.json", {.body = "<html>Sign in</html>"}, 912, ""},
+      {"/live/aos/ui", {.status = 404}, 912, "\nError Bundle ui"},
+  };
+  int32_t version = 1;
+  for (const Case& c : cases) {
+    SCOPED_TRACE(format("{0} {1} {2}", c.path, c.answer.status, c.answer.body));
+    publish({{"system", 1}, {"ui", ++version}});
+    server.answer(c.path, c.answer, 1);
+    if (TitleUIManager* title = TitleUIManager::Instance()) {
+      title->OnMsg_Exit();
+      title->OnClick_Progress();
+    } else {
+      open();
+    }
+    std::string shown = next();
+    if (MessagePopup::GetMessagePopup()->kYesBtn->object()->activeSelf()) {
+      answer(true);  // the download
+      shown = next();
+    }
+    const std::string expected = text(c.text) + (c.more == "*" ? "\n" : c.more);
+    EXPECT_EQ(c.more == "*" ? shown.substr(0, expected.size()) : shown, expected);
+
+    MessagePopup::GetMessagePopup()->OnClickClose();  // as the back key does
+    frames(30);
+    EXPECT_TRUE(canContinue());
+    TitleUIManager::Instance()->OnClick_Progress();
+    shown = next();
+    if (shown != "start") {
+      answer(true);
+      shown = next();
+    }
+    EXPECT_EQ(shown, "start");
+    EXPECT_EQ(note("ui"), format("ui{0}", version));
+  }
+  EXPECT_EQ(opened, "https://store.example/game");
+}
+
+TEST_F(Title, AsksForTheSizeOfWhatIsNewAndFetchesNothingElse) {
+  open();
+  EXPECT_EQ(next(), question("2.0KB"));
+  answer(false);
+  EXPECT_EQ(next(), text(917));
+  answer(true);
+  EXPECT_TRUE(canContinue());
+  EXPECT_FALSE(FPatchSaveData::IsPatchData());
+  TitleUIManager::Instance()->OnClick_Progress();
+  next();
+  answer(true);
+  EXPECT_EQ(next(), "start");
+
+  scenes::load("Title");
+  frames(3);
+  EXPECT_EQ(next(), "start");
+
+  publish({{"system", 1}, {"ui", 3}, {"story", 1}});
+  scenes::load("Title");
+  frames(3);
+  EXPECT_EQ(next(), question("4.0KB"));
+}
+
+// The list on the device is a mix of old and new after a download that broke off.
+TEST_F(Title, NewTablesAreFetchedAfterABrokenDownloadOfALongerList) {
+  open();
+  next();
+  answer(true);
+  ASSERT_EQ(next(), "start");
+
+  publish({{"story", 1}, {"system", 2}, {"ui", 1}});
+  server.answer("/live/aos/system", {.status = 500}, 1);
+  scenes::load("Title");
+  frames(3);
+  next();
+  answer(true);
+  EXPECT_NE(next().find("Error Bundle system"), std::string::npos);
+  answer(true);
+  TitleUIManager::Instance()->OnClick_Progress();
+  next();
+  EXPECT_TRUE(TitleUIManager::Instance()->IsUpdateSystemBundle);
+  answer(true);
+  EXPECT_EQ(next(), "start");
+  EXPECT_EQ(note("system"), "system2");
+}
+
+TEST_F(Title, TermsStandBeforeEverythingElse) {
+  open(/*withTerms=*/false);
+  const auto terms = [] { return TitleUIManager::Instance()->GetActiveUI<UILawPopup>("LawPopup"); };
+  frames(60);
+  ASSERT_TRUE(terms());
+  EXPECT_TRUE(server.questions().empty());
+  TitleUIManager::Instance()->OnEscape();
+  frames(30);
+  EXPECT_FALSE(terms());
+  EXPECT_TRUE(canContinue());
+
+  TitleUIManager::Instance()->OnClick_Progress();
+  frames(30);
+  ASSERT_TRUE(terms());
+  terms()->OnClick_OKBtn();
+  EXPECT_EQ(next(), question("2.0KB"));
+}
+
+TEST_F(Title, ReadsTheServersSwitches) {
+  open();
+  next();
+  TitleUIManager& title = *TitleUIManager::Instance();
+  const std::string device = Platforms::IBase::Inst()->GetDeviceUniqueID();
+  title.ReadServerInfo(
+      Json::parse(R"({"client-review": "TRUE", "client-debuginfo": "false", "serverport": "x",
+      "serveraddr": "game.example", "client-tutorial-skip": "yes", "nocheckdid": ["a", ")" +
+                  device + R"("]})"));
+  const AppMgr& app = *AppMgr::Instance();
+  EXPECT_TRUE(app.Review && app.TutorialSkipFlag && app.Nocheckdid);
+  EXPECT_FALSE(app.DebugInfo || app.DisableCreateNewUser || title.IsPVPlay);
+  EXPECT_EQ(app.ServerAddr, "game.example");
+  EXPECT_EQ(app.ServerPort, 0);
+
+  const auto maintenance = [&title](const char* json) { return title.GetMaintenanceText(Json::parse(json)); };
+  EXPECT_EQ(maintenance(R"({"maintenance-text": ["x"], "maintenance-type": 2})"),
+            FLocalizeString::Instance()->GetText(802, DateTime(), DateTime()));
+  EXPECT_EQ(maintenance(R"({"maintenance-text": ["", "", "{0:HH:mm} {9} {"],
+                            "maintenance-starttime": "2024/05/31 03:00"})")
+                .substr(2, 3),
+            ":00");
+}
+
+TEST_F(Title, ABuildHasItsOwnFolder) {
+  server.answer("/version.json", {.body = R"({"version-live": "1.0.0", "version-qa": "1.0.0",
+                                              "version-review": "1.0.0"})"});
+  open();
+  next();
+  EXPECT_EQ(AppMgr::Instance()->PatchFolder, "/qa");
+  EXPECT_FALSE(AppMgr::Instance()->IsLive);
+}
+
+// --- The login
+
+struct Device : IOfflineServer {
+  int32_t result = 0;
+  int32_t logins = 0;
+  void Proc_Login(const Done& done) override {
+    ++logins;
+    done(result, nullptr);
+  }
+  void AddChar(int32_t tableid, int64_t) override {
+    auto character = std::make_shared<CharData>();
+    character->CUID = 7;
+    character->TableID = tableid;
+    GameInfo::Instance()->CharList.push_back(character);
+  }
+};
+
+TEST_F(Title, LeadsIntoTheLobbyWithAFirstCharacter) {
+  auto used = std::make_unique<Device>();
+  Device& device = *used;
+  IOfflineServer::Use(std::move(used));
+  open();
+  next();
+  answer(true);
+  ASSERT_EQ(next(), "start");
+
+  TitleUIManager& title = *TitleUIManager::Instance();
+  device.result = 5;
+  title.OnClick_Start();
+  EXPECT_EQ(next(), text(912));
+  answer(true);
+  EXPECT_TRUE(canContinue());
+  title.OnClick_Progress();
+  ASSERT_EQ(next(), "start");
+
+  device.result = 0;
+  title.OnClick_Start();
+  title.OnClick_Start();
+  EXPECT_EQ(device.logins, 2);
+  EXPECT_EQ(GameInfo::Instance()->CharList.size(), 1);
+  EXPECT_FALSE(GameInfo::Instance()->CharSelete);
+  ASSERT_TRUE(AppMgr::Instance()->Async());
+  EXPECT_EQ(AppMgr::Instance()->Async()->sceneName(), "Lobby");
+}
+
+TEST_F(Title, ClosedForNewPlayers) {
+  server.answer("/live/server.json",
+                {.body = R"({"client-version": "1.0.0", "server": true, "client-disable-create-newuser": true,
+                             "client-serverrelocate-update-url-aos": "file:///etc/passwd"})"});
+  open();
+  next();
+  answer(true);
+  ASSERT_EQ(next(), "start");
+  TitleUIManager::Instance()->OnClick_Start();
+  EXPECT_EQ(next(), text(6020));
+  answer(true);
+  EXPECT_TRUE(canContinue());
+  EXPECT_EQ(opened, "");  // only web pages are opened
+}
+
+TEST(TitleSizes, AreWrittenInTheUnitThatFits) {
+  struct Case {
+    int64_t bytes;
+    int32_t decimals;
+    const char* text;
+  };
+  const Case cases[] = {{0, 1, "0.0KB"},       {700, 1, "0.7KB"},     {1024, 1, "1.0KB"},
+                        {1572864, 1, "1.5MB"}, {1048577, 1, "1.0MB"}, {int64_t{5} << 31, 2, "10.00GB"},
+                        {2560, 0, "2KB"}};
+  for (const Case& c : cases) EXPECT_EQ(TitleUIManager::GetSize(c.bytes, c.decimals), c.text);
+}
+
+}  // namespace
