@@ -129,10 +129,9 @@ Routine TitleUIManager::LoadAssetBundles() {
   MaxBundleCount = static_cast<int32_t>(bundleList_.size());
   NowBundleCount = 0;
   FPatchSaveData::SavePackageCount(MaxBundleCount);
-  for (const std::string& name : BundleNewNameList) {
-    bundles->CachingClearWithAssetBundleName(name);
-    bundles->RemoveAssetBundle(name);  // an earlier attempt may have opened what is old by now
-  }
+  for (const std::string& name : BundleNewNameList) bundles->CachingClearWithAssetBundleName(name);
+  for (const Package& package : bundleList_)  // an earlier attempt may have opened what is old by now
+    if (IsUpdate && isNew(package, LocalPatchData)) bundles->RemoveAssetBundle(package.mName);
 
   for (const Package& package : std::vector<Package>(bundleList_)) {
     co_await bundles->DownloadAssetBundle(package.mName, package.mVersion, false);

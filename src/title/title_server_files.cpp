@@ -5,6 +5,7 @@
 #include "core/platform/Platforms.h"
 #include "engine/web/web.h"
 #include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/web_pages.h"
 #include "rules/times.h"
 #include "title/TitleUIManager.h"
 #include "title/title_texts.h"
@@ -78,6 +79,10 @@ void TitleUIManager::ReadServerInfo(const Json& json) {
   app.TutorialSkipFlag = json["client-tutorial-skip"].boolean();
   app.TutorialBattleHelpFlag = json["client-tutorial-battle-help"].boolean();
   app.Nocheckdid = IsNocheckdid(json);
+
+  const bool isSteam = app.config().m_ServiceType == Config::eServiceType::Steam;
+  const std::string page = isSteam ? strUpdateSteam : strUpdateAOS;
+  GameSupport::OpenStorePage = {&app, [page] { web::openBrowser(page); }};  // outlives the title
 }
 
 // The one of the player's language, else that of the game.

@@ -11,6 +11,7 @@
 #include "engine/time/clock.h"
 #include "lobby/shell/GameScreens.h"
 #include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/web_pages.h"
 #include "state/GameInfo.h"
 #include "support/game_fixture.h"
 #include "support/http_server.h"
@@ -220,6 +221,23 @@ TEST_F(Title, NewTablesAreFetchedAfterABrokenDownloadOfALongerList) {
   EXPECT_EQ(note("system"), "system2");
 }
 
+// What an attempt has opened may be old at the next one.
+TEST_F(Title, ARetryTakesWhatWasPublishedSince) {
+  open();
+  next();
+  server.answer("/live/aos/ui", {.status = 500}, 1);
+  answer(true);
+  ASSERT_NE(next().find("Error Bundle ui"), std::string::npos);
+  answer(true);
+
+  publish({{"system", 2}, {"ui", 1}});
+  TitleUIManager::Instance()->OnClick_Progress();
+  next();
+  answer(true);
+  ASSERT_EQ(next(), "start");
+  EXPECT_EQ(note("system"), "system2");
+}
+
 TEST_F(Title, TermsStandBeforeEverythingElse) {
   open(/*withTerms=*/false);
   const auto terms = [] { return TitleUIManager::Instance()->GetActiveUI<UILawPopup>("LawPopup"); };
@@ -260,6 +278,19 @@ TEST_F(Title, ReadsTheServersSwitches) {
                             "maintenance-starttime": "2024/05/31 03:00"})")
                 .substr(2, 3),
             ":00");
+}
+
+TEST_F(Title, TheLobbyKnowsTheStorePage) {
+  open();
+  next();
+  TitleUIManager::Instance()->ReadServerInfo(
+      Json::parse(R"({"client-update-url-steam": "https://store.example/pc",
+                      "client-update-url-aos": "https://store.example/phone"})"));
+  destroy(TitleUIManager::Instance()->object());
+  frames(1);
+  ASSERT_FALSE(TitleUIManager::Instance());
+  GameSupport::OpenStorePage();
+  EXPECT_EQ(opened, "https://store.example/pc");
 }
 
 TEST_F(Title, ABuildHasItsOwnFolder) {
