@@ -1,0 +1,214 @@
+#pragma once
+// NetLocalSvr: the server inside the program. With the network off it answers every request from GameInfo's
+// own records, and keeps the account in the settings store after each.
+//
+// How every operation here works: it looks everything up, refuses with its reason before anything has
+// changed, changes the records, saves, and answers 0. What a reason means is said where it is given; 1 is
+// "not possible". What was gained stands in GameInfo's RewardList.
+//
+// The stored form is read by every later version: never rename a key.
+
+#include "core/CurrentGameConfig.h"
+#include "core/enums/campaigns.h"
+#include "state/GameInfo.h"
+
+template <class Thing>
+struct MaterialRules;
+
+class NetLocalSvr final : public IOfflineServer {
+ public:
+  static NetLocalSvr& Instance();  // puts it in use
+
+  // --- The account on this device
+  static bool HasAccount();
+  void Regist();         // a new one, with samples of everything; not saved yet
+  void SaveLocalData();  // all of it or, when the program is killed, nothing
+  void LoadLocalData();
+  void Proc_Login(const Done& done) override;
+
+  // --- Owned things. What is added gives its unique id, what has none 1; -1 says that the tables don't know
+  // it, or that it can't be owned twice. The caller saves.
+  void AddChar(int32_t tableid, int64_t uid) override { NewChar(tableid, uid); }
+  int64_t NewChar(int32_t tableid, int64_t uid = -1);  // with its weapon, costume and skills
+  int64_t AddWeapon(int32_t tableid);
+  int64_t AddGem(int32_t tableid);
+  int64_t AddCard(int32_t tableid);
+  int64_t AddItem(int32_t tableid, int32_t count);  // to its stack, if there is one
+  int64_t AddCostume(int32_t tableid);              // its table id, also when it is owned already
+  int64_t AddRoomTheme(int32_t tableid);
+  int64_t AddRoomFigure(int32_t tableid);
+  int64_t AddRoomFunc(int32_t tableid);
+  int64_t AddRoomAction(int32_t tableid);
+  int64_t AddUserMark(int32_t tableid);
+  void AddSkill(CharData& chardata, int32_t skillid, int32_t level);
+  int64_t AddMail(eMailType type, const std::string& typeValue, int32_t productType, int32_t productIndex,
+                  int32_t productValue);
+  bool DelItem(int64_t uid, int32_t count);
+  bool DelWeapon(int64_t uid);
+  bool DelGem(int64_t uid);
+  bool DelCard(int64_t uid);
+  bool SetGemOpt(int64_t gemuid, int32_t slot);  // draws a new option; slot -1: one that waits for a choice
+  void SetClearMission(eMISSIONTYPE type, int32_t times = 1);  // one step of this week's mission
+
+  // --- Gains. They are appended to `rewards`.
+  using Rewards = SharedList<RewardData>;
+  void Purchase_Random(int32_t groupid, int32_t count, Rewards& rewards, bool changeGrade);
+  bool Purchase_Package(int32_t packageid, Rewards& rewards);  // false when there is nothing in it
+
+  // --- Profile and tutorials
+  void Proc_ReqUserMarkList(const Done& done) override { Save(done); }
+  void Proc_ReqUserSetMark(int32_t mark, const Done& done) override;  // 2: not owned
+  void Proc_ReqUserSetName(const std::string& nickname, const Done& done) override;
+  void Proc_ReqUserSetCommentMsg(const std::string& word, const Done& done) override;
+
+  // --- Characters. 2: not owned, 3: somebody else's weapon
+  void Proc_CharMain(int64_t charuid, const Done& done) override;
+  void Proc_CharGardeUpRequest(int64_t charuid, const Done& done) override;
+  void Proc_CharSkillPassiveLevelUp(int64_t charuid, int32_t skillid, const Done& done) override;
+  void Proc_CharSkillUpdate(int64_t charuid, const Ids& skills, const Done& done) override;
+  void Proc_CharSkillEquip(int64_t charuid, int32_t slot, int32_t skillid, const Done& done);
+  void Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done& done);
+  void Proc_CharCostumeEquip(int64_t charuid, int32_t costumeid, int32_t costumecolor, int32_t costumeflag,
+                             const Done& done) override;
+  void Proc_WeaponCharEquip(int64_t charuid, int64_t mainWeaponUID, int64_t subWeaponUID, int32_t mainSkinTID,
+                            int32_t subSkinTID, const Done& done) override;
+
+  // --- Items. 2: too few, 3: not to be used, 4: not in this way
+  void Proc_ReqAddItemSlot(const Done& done) override;
+  void Proc_ReqSellItemList(int64_t uid, int32_t count, const Done& done) override;
+  void Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, const Done& done) override;
+
+  // --- Weapons, gems and cards. Sales: 1: not owned, 2: locked, 3: in use; then none of them is sold.
+  void Proc_WeaponSell(const Uids& uids, const Done& done) override;
+  void Proc_WeaponLock(const Uids& uids, const Flags& locks, const Done& done) override;
+  void Proc_ReqLvUpWeapon(int64_t weaponuid, bool bmatitem, const Uids& matlist, const Materials& matitemlist,
+                          const Done& done) override;
+  void Proc_ReqWakeWeapon(int64_t weaponuid, const Done& done) override;
+  void Proc_ReqSkillLvUpWeapon(int64_t weaponuid, int32_t mattype, int64_t matuid, const Done& done) override;
+  void Proc_GemWeaponEquip(int64_t weaponuid, const Uids& gemlist, const Ids& slotlist,
+                           const Done& done) override;
+  void Proc_ReqSellGemList(const Uids& uids, const Done& done) override;
+  void Proc_ReqSetLockGemList(const Uids& uids, const Flags& locks, const Done& done) override;
+  void Proc_ReqLvUpGem(int64_t gemuid, const Uids& matlist, const Done& done) override;
+  void Proc_ReqWakeGem(int64_t gemuid, const Done& done) override;
+  void Proc_ReqResetOptGem(int64_t gemuid, int32_t slot, const Done& done) override;
+  void Proc_ReqResetOptSelectGem(int64_t gemuid, bool bnew, const Done& done) override;
+  void Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t slot, const Done& done) override;
+  void Proc_CardCharRemove(int64_t carduid, const Done& done) override;
+  void Proc_CardSell(const Uids& uids, const Done& done) override;
+  void Proc_CardLock(const Uids& uids, const Flags& locks, const Done& done) override;
+  void Proc_ReqLvUpCard(int64_t carduid, bool bmatitem, const Uids& matlist, const Materials& matitemlist,
+                        const Done& done) override;
+  void Proc_ReqWakeCard(int64_t carduid, const Done& done) override;
+  void Proc_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid, const Done& done) override;
+  void Proc_ReqFavorLvRewardCard(int32_t tableid, int32_t level, const Done& done) override;
+
+  // --- Facilities
+  void Proc_FacilityActive(int32_t tableid, const Done& done);
+  void Proc_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt, const Done& done) override;
+  void Proc_ReqFacilityComplete(int32_t tableid, int32_t speedItemTid, uint8_t consumeType,
+                                const Done& done) override;
+  void Proc_ReqFacilityCancel(int32_t tableid, const Done& done) override;  // gives back what it cost
+  void Proc_ReqFacilityUpgrade(int32_t tableid, const Done& done) override;
+  void Proc_ReqFacilityCardEquip(int64_t carduid, int32_t tableid, uint8_t poskind,
+                                 const Done& done) override;
+  void Proc_ReqFacilityCardRemove(int64_t carduid, const Done& done) override;
+  void Proc_FacilityItemEquip(int32_t tableid, int64_t itemid, int32_t itemcnt, const Done& done) override;
+  void Proc_FacilityItemRemove(int32_t tableid, const Done& done) override;
+
+  // --- Store, rooms and the collection book. Rooms are saved as the request left them.
+  void Proc_Purchase(int32_t storeid, bool bfree, int32_t count, const Done& done) override;
+  void Proc_RoomPurchase(int32_t storeroomtid, const Done& done) override;
+  void Proc_SetMainRoomTheme(int32_t, const Done& done) override { Save(done); }
+  void Proc_RoomThemeSlotDetailInfo(int32_t, const Done& done) override { Save(done); }
+  void Proc_RoomThemeSlotSave(const Shared<RoomThemeSlotData>&, const SharedList<RoomThemeFigureSlotData>&,
+                              const Done& done) override {
+    Save(done);
+  }
+  void Proc_ReqBookNewConfirm(int32_t type, int32_t tableid, const Done& done) override;
+
+  // --- Stages
+  void Proc_ReqStageStart(int32_t stageid, int64_t charuid, const Done& done) override;
+  void Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t clearTime, int32_t goldCnt, int32_t box1,
+                        bool mission1, bool mission2, bool mission3, const Done& done) override;
+  void Proc_ReqStageEndFail(int32_t clearTime, const Done& done) override;
+  void Proc_ReqTimeAtkRankingList(const Done& done) override;
+  void Proc_ReqTimeAtkRankerDetail(const Done& done) override;
+  void AddUserExp(int32_t exp);  // every level brings a full charge of AP
+  void AddCharExp(CharData& character, int32_t exp);
+  void AddWeaponExp(WeaponData& weapon, int32_t exp);
+  void AddCardExp(CardData& card, int32_t exp);
+  void AddCardFavorExp(int32_t tableid, int32_t exp);
+  bool AddTimeAttackRankUser(int32_t tableid, int32_t score, int64_t charuid);
+
+  // --- Mails, bonuses, missions and events
+  void Proc_ReqMailList(int64_t reciveStartIDX, int32_t viewCount, const Done& done) override;
+  void Proc_ReqMailTakeProductList(const Uids& uids, const Done& done) override;
+  void Proc_ReqReflashLoginBonus(const Done& done) override;
+  void Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) override;  // the first; 2: not done
+  void Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& done) override;
+  void Proc_ReqEventRewardReset(int32_t eventID, const Done& done) override;
+  void Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t eventresetstep, int32_t idx,
+                               const Done& done) override;
+  void Proc_ReqSetTutorialVal(int32_t state, int32_t step, const Done& done) override;
+  void Proc_ReqSetTutorialFlag(int64_t flags, const Done& done) override;
+
+  // --- The arena and badges, which need other players: agreed to without any effect
+  void Proc_ReqArenaSeasonPlay(const Done& done) override { done(0, nullptr); }
+  void Proc_ReqSetArenaTeam(const Uids&, const Done& done) override { done(0, nullptr); }
+  void Proc_ReqArenaRankingList(const Done& done) override { done(0, nullptr); }
+  void Proc_ReqApplyPosBadge(int64_t, int32_t, const Done& done) override { done(0, nullptr); }
+  void Proc_ReqApplyOutPosBadge(int64_t, const Done& done) override { done(0, nullptr); }
+  void Proc_ReqSellBadge(const Uids&, const Done& done) override { done(0, nullptr); }
+  void Proc_ReqSetLockBadge(const Uids&, const Flags&, const Done& done) override { done(0, nullptr); }
+  void Proc_ReqUpgradeBadge(int64_t, const Done& done) override { done(0, nullptr); }
+  void Proc_ReqResetUpgradeBadge(int64_t, const Done& done) override { done(0, nullptr); }
+
+  // --- A character that is only lent for the training room: NewChar with this unique id, which no owned one
+  // has. It goes with all that came along.
+  static constexpr int64_t TemporaryCharUID(int32_t tableid) { return 50000 + tableid; }
+  void RemoveChar(int64_t uid);
+
+ private:
+  void Login();  // what each login brings
+  void Persist(Saved& saved);
+  void PlaceCards();  // where cards are is kept with those who carry them
+  void Save(const Done& done);
+
+  void SaveAndReload(const Done& done);
+
+  bool CanPay(const GameTable::ItemReqList::Param* price, int32_t times = 1) const;
+  void Pay(const GameTable::ItemReqList::Param& price, int32_t times = 1);
+  int64_t Grant(int32_t type, int32_t index, int32_t value);  // -1 for goods and for what wasn't given
+  void GrantRow(const GameTable::Random::Param& row, Rewards& rewards, bool changeGrade);
+
+  void GrantChoice(int32_t group, int32_t choice, int32_t count);
+  void GrantPurchase(const GameTable::Store::Param& offer);
+  void PayPurchase(const GameTable::Store::Param& offer, int32_t count);
+  void MailRankRewards(int32_t before, int32_t after);
+  static const GameTable::Random::Param* FirstOf(int32_t randomGroup);
+  bool DrawFromBox(EventSetData& event, const GameTable::EventSet::Param& set, int32_t count, Rewards& won);
+
+  bool EndEarly(const FacilityData& facility, int32_t itemTid, uint8_t consumeType);
+  void FinishTraining(const FacilityData& facility, bool isForSkillPoints);
+  static void EndJob(FacilityData& facility);
+
+  // See materials.h
+  template <class Thing>
+  bool Raise(const MaterialRules<Thing>& rules, Thing& thing, bool byItems, const Uids& things,
+             const Materials& items);
+  template <class Thing>
+  bool RaiseSkill(const MaterialRules<Thing>& rules, Thing& thing, int32_t mattype, int64_t matuid,
+                  int32_t maxLevel);
+  template <class Thing>
+  void Sell(const SharedList<Thing>& things, const Uids& uids, bool (NetLocalSvr::*remove)(int64_t));
+
+  struct Lent {
+    int64_t character = 0;
+    int32_t bookedWeapon = 0, costume = 0;  // 0 when they had been there before
+  };
+  std::vector<Lent> lent_;
+
+  int32_t testcharuid_ = 100000;  // the next free unique ids
+  int32_t testitemuid_ = 200000;  // of everything but characters
+};

@@ -1,0 +1,156 @@
+// The account on this device: logins, and how it is kept.
+
+#include "offline/NetLocalSvr.h"
+#include "rules/account_growth.h"
+#include "rules/requirements.h"
+#include "rules/times.h"
+
+namespace {
+
+constexpr const char* kAccountKey = "NetLocalSvr";
+
+void PersistIds(Saved& saved, const std::string& countKey, const std::string& key,
+                std::vector<int32_t>& ids) {
+  auto count = static_cast<int32_t>(ids.size());
+  saved(countKey, count);
+  if (saved.isLoading()) ids.clear();
+  for (int32_t i = 0; i < count; ++i) {
+    if (!saved.isLoading()) {
+      saved(key, i, ids[i]);
+      continue;
+    }
+    if (!settings::has(Saved::numbered(key, i))) return;  // a damaged store may claim any length
+    saved(key, i, ids.emplace_back());
+  }
+}
+
+}  // namespace
+
+NetLocalSvr& NetLocalSvr::Instance() {
+  if (auto* inUse = dynamic_cast<NetLocalSvr*>(&IOfflineServer::Instance())) return *inUse;
+  auto made = std::make_unique<NetLocalSvr>();
+  NetLocalSvr& server = *made;
+  IOfflineServer::Use(std::move(made));
+  return server;
+}
+
+bool NetLocalSvr::HasAccount() { return settings::has(kAccountKey); }
+
+void NetLocalSvr::Proc_Login(const Done& done) {
+  if (!HasAccount()) {
+    const settings::Batch together;
+    Regist();
+    SaveLocalData();
+    settings::setInt(kAccountKey, 1);
+  }
+  LoadLocalData();
+  Login();
+  done(0, nullptr);
+}
+
+void NetLocalSvr::Login() {
+  GameInfo& account = *GameInfo::Instance();
+  // One that was lent when the program was killed
+  for (const Shared<CharData>& character : SharedList<CharData>(account.CharList))
+    if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  account.UserData->SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
+  account.ServerData->LoginTime = now;
+  account.ServerData->DayRemainTime = now.addDays(1);
+}
+
+void NetLocalSvr::SaveLocalData() {
+  const settings::Batch together;
+  Saved saved(Saved::Way::Save);
+  Persist(saved);
+}
+
+void NetLocalSvr::LoadLocalData() {
+  const int32_t nextChar = testcharuid_, nextItem = testitemuid_;
+  Saved saved(Saved::Way::Load);
+  Persist(saved);
+  testcharuid_ = std::max(testcharuid_, nextChar);
+  testitemuid_ = std::max(testitemuid_, nextItem);
+  GameInfo::Instance()->MailTotalCount = static_cast<int32_t>(GameInfo::Instance()->MailList.size());
+  PlaceCards();
+}
+
+void NetLocalSvr::Persist(Saved& saved) {
+  GameInfo& account = *GameInfo::Instance();
+  saved("TestCharUID", testcharuid_);
+  saved("TestItemUID", testitemuid_);
+  account.ServerData->Persist(saved);
+  account.UserData->Persist(saved);
+  account.WeekMissionData->Persist(saved);
+
+  const auto records = [&saved](const char* countKey, auto& list) {
+    if (saved.isLoading()) list.clear();
+    saved.list(countKey, list);
+  };
+  records("Store_Count", account.StoreList);
+  records("AchieveList_Count", account.AchieveList);
+  records("CharList_Count", account.CharList);
+  records("WeaponList_Count", account.WeaponList);
+  records("GemList_Count", account.GemList);
+  records("CardList_Count", account.CardList);
+  records("ItemList_Count", account.ItemList);
+  records("FacilityList_Count", account.FacilityList);
+  records("StageClearList_Count", account.StageClearList);
+  records("WeaponBookList_Count", account.WeaponBookList);
+  records("CardBookList_Count", account.CardBookList);
+  records("MonsterBookList_Count", account.MonsterBookList);
+  records("TimeAttackClearList_Count", account.TimeAttackClearList);
+  records("TimeAttackRankList_Count", account.TimeAttackRankList);
+  records("RoomThemeSlotList_Count", account.RoomThemeSlotList);
+  records("RoomThemeFigureSlotList_Count", account.RoomThemeFigureSlotList);
+  records("MailList_Count", account.MailList);
+  records("EventSetDataList_Count", account.EventSetDataList);
+
+  PersistIds(saved, "CostumeList_Count", "CostumeList_", account.CostumeList);
+  PersistIds(saved, "RoomActionList_Count", "RoomActionList_", account.RoomActionList);
+  PersistIds(saved, "RoomThemaList_Count", "RoomThemaList_", account.RoomThemaList);
+  PersistIds(saved, "RoomFigureList_Count", "RoomFigureList_", account.RoomFigureList);
+  PersistIds(saved, "RoomFuncList_Count", "RoomFuncList_", account.RoomFuncList);
+  PersistIds(saved, "RoomUserMark_Count", "UserMarkList_", account.UserMarkList);
+}
+
+void NetLocalSvr::PlaceCards() {
+  const GameInfo& account = *GameInfo::Instance();
+  const auto place = [&account](int64_t uid, int64_t on, eContentsPosKind kind, int32_t slot) {
+    if (const auto card = account.GetCardData(uid)) card->SetPos(on, toNumber(kind), slot);
+  };
+  for (const Shared<CharData>& character : account.CharList)
+    for (int32_t slot = 0; slot < std::ssize(character->EquipCard); ++slot)
+      place(character->EquipCard[slot], character->CUID, eContentsPosKind::CHAR, slot);
+  for (const Shared<FacilityData>& facility : account.FacilityList)
+    place(facility->EquipCardUID, facility->TableID, eContentsPosKind::FACILITY, 0);
+}
+
+// --- What the operations share
+
+void NetLocalSvr::Save(const Done& done) {
+  SaveLocalData();
+  done(0, nullptr);
+}
+
+// Each item is looked for in one stack: there is only one of a kind.
+bool NetLocalSvr::CanPay(const GameTable::ItemReqList::Param* price, int32_t times) const {
+  if (!price || !GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, int64_t{price->Gold} * times))
+    return false;
+  std::vector<int32_t> ids, counts;
+  GameSupport::SetMatList(*price, ids, counts);
+  for (size_t i = 0; i < ids.size(); ++i) {
+    const auto stack = GameInfo::Instance()->GetItemData(ids[i]);
+    if (!stack || stack->Count < int64_t{counts[i]} * times) return false;
+  }
+  return true;
+}
+
+void NetLocalSvr::Pay(const GameTable::ItemReqList::Param& price, int32_t times) {
+  std::vector<int32_t> ids, counts;
+  GameSupport::SetMatList(price, ids, counts);
+  for (size_t i = 0; i < ids.size(); ++i)
+    if (const auto stack = GameInfo::Instance()->GetItemData(ids[i]))
+      DelItem(stack->ItemUID, counts[i] * times);
+  GameInfo::Instance()->UserData->SubGoods(eGOODSTYPE::GOLD, int64_t{price.Gold} * times);
+}

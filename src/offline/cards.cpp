@@ -1,0 +1,114 @@
+// Cards: on characters, and how they grow.
+
+#include "offline/materials.h"
+#include "rules/card_growth.h"
+#include "rules/requirements.h"
+
+using namespace GameSupport;
+
+namespace {
+
+GameInfo& Account() { return *GameInfo::Instance(); }
+
+constexpr MaterialRules<CardData> kCards{.find = &GameInfoLookups::GetCardData,
+                                         .use = &NetLocalSvr::DelCard,
+                                         .expOf = &GetCardMatExp,
+                                         .costOf = &GetCardLevelUpCost,
+                                         .costOfItems = &GetCardLevelUpItemCost,
+                                         .expLeft = &GetRemainCardExpToMaxLevel,
+                                         .levelAt = &GetCardExpLevel,
+                                         .skillCostOf = &GetCardSkillLevelUpCost,
+                                         .mission = eMISSIONTYPE::WM_Con_SptUpgrade};
+
+bool IsOn(const CardData& card, eContentsPosKind kind) { return card.PosKind == toNumber(kind); }
+
+}  // namespace
+
+void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t slot, const Done& done) {
+  const auto card = Account().GetCardData(carduid);
+  const auto character = Account().GetCharData(charuid);
+  const auto facility = Account().GetEquiCardFacilityData(carduid);
+  if (!card || !character || slot < 0 || slot >= std::ssize(character->EquipCard) ||
+      (facility && facility->Stats != toNumber(eFACILITYSTATS::WAIT)))
+    return done(1, nullptr);
+
+  const auto before = IsOn(*card, eContentsPosKind::CHAR) ? Account().GetCharData(card->PosValue) : nullptr;
+  const int32_t ownSlot = character->GetEquipCardIndex(carduid);
+  const auto displaced = Account().GetCardData(character->EquipCard[slot]);
+  if (before == character && ownSlot >= 0) {  // they change places
+    character->EquipCard[ownSlot] = character->EquipCard[slot];
+    if (displaced) displaced->PosSlot = ownSlot;
+  } else {
+    if (before) before->DelEquipCard(carduid);
+    if (displaced && displaced != card) displaced->InitPos();
+  }
+  if (facility) facility->EquipCardUID = 0;
+  card->SetPos(charuid, toNumber(eContentsPosKind::CHAR), slot);
+  character->EquipCard[slot] = carduid;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_CardCharRemove(int64_t carduid, const Done& done) {
+  const auto card = Account().GetCardData(carduid);
+  if (!card) return done(1, nullptr);
+  if (const auto character = Account().GetCharData(card->PosValue)) character->DelEquipCard(carduid);
+  card->InitPos();
+  Save(done);
+}
+
+void NetLocalSvr::Proc_CardSell(const Uids& uids, const Done& done) {
+  const SharedList<CardData> cards = FindAll(kCards.find, uids);
+  const int32_t refusal = RefusalOfSale(
+      cards, [](const CardData& card) { return Account().GetEquiCardCharData(card.CardUID) != nullptr; });
+  if (refusal != 0) return done(refusal, nullptr);
+  Sell(cards, uids, kCards.use);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_CardLock(const Uids& uids, const Flags& locks, const Done& done) {
+  if (!SetLocks(FindAll(kCards.find, uids), locks)) return done(1, nullptr);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqLvUpCard(int64_t carduid, bool bmatitem, const Uids& matlist,
+                                   const Materials& matitemlist, const Done& done) {
+  const auto card = Account().GetCardData(carduid);
+  const auto book = card ? Account().GetCardBookData(card->TableID) : nullptr;
+  if (!book || IsMaxLevelCard(*card) || !Raise(kCards, *card, bmatitem, matlist, matitemlist))
+    return done(1, nullptr);
+  if (IsMaxSkillLevelCard(*card)) card->SkillLv = GetMaxSkillLevelCard();
+  if (IsMaxLevelCard(*card)) card->Level = GetMaxLevelCard(*card);
+  if (IsMaxSkillLevelCard(*card) && IsMaxLevelCard(*card)) book->DoOnFlag(eBookStateFlag::MAX_WAKE_AND_LV);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqWakeCard(int64_t carduid, const Done& done) {
+  const auto card = Account().GetCardData(carduid);
+  if (!card || !card->TableData || !IsMaxLevelCard(*card) || IsMaxWakeCard(*card)) return done(1, nullptr);
+  const auto* price = requirementAt(card->TableData->WakeReqGroup, card->Wake);
+  if (!CanPay(price)) return done(1, nullptr);
+  Pay(*price);
+  Awaken(*card);
+  NoteAwakening(Account().GetCardBookData(card->TableID).get(), card->Wake);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid, const Done& done) {
+  const auto card = Account().GetCardData(carduid);
+  if (!card || IsMaxSkillLevelCard(*card) ||
+      !RaiseSkill(kCards, *card, mattype, matuid, CurrentGameConfig().CardMaxSkillLevel))
+    return done(1, nullptr);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqFavorLvRewardCard(int32_t tableid, int32_t level, const Done& done) {
+  const auto book = Account().GetCardBookData(tableid);
+  const auto* row = Rows().FindCard(tableid);
+  const auto* favour =
+      row ? rowAt(Rows().LevelUps, &GameTable::LevelUp::Param::Group, row->FavorGroup, level) : nullptr;
+  if (!book || !favour || book->FavorLevel < level) return done(1, nullptr);
+  Account().RewardList.clear();
+  Purchase_Random(favour->Value1, 1, Account().RewardList, false);
+  book->DoOnFlag(static_cast<eBookStateFlag>(toNumber(eBookStateFlag::FAVOR_RWD_GET_1) + level - 1));
+  Save(done);
+}

@@ -1,0 +1,127 @@
+// The player's profile, and characters with their skills, costumes and weapons.
+
+#include "offline/NetLocalSvr.h"
+#include "rules/character_growth.h"
+#include "rules/requirements.h"
+
+namespace {
+
+GameInfo& Account() { return *GameInfo::Instance(); }
+constexpr int32_t kLastSkillSlot = 3;  // takes skills of its own kind only
+
+}  // namespace
+
+// --- Profile
+
+void NetLocalSvr::Proc_ReqUserSetMark(int32_t mark, const Done& done) {
+  if (!Account().IsUserMark(mark)) return done(2, nullptr);
+  Account().UserData->UserMarkID = mark;
+  Save(done);
+}
+void NetLocalSvr::Proc_ReqUserSetName(const std::string& nickname, const Done& done) {
+  Account().UserData->NickName = nickname;
+  Save(done);
+}
+void NetLocalSvr::Proc_ReqUserSetCommentMsg(const std::string& word, const Done& done) {
+  Account().UserData->UserWord = word;
+  Save(done);
+}
+
+// --- Characters
+
+void NetLocalSvr::Proc_CharMain(int64_t charuid, const Done& done) {
+  if (!Account().GetCharData(charuid)) return done(2, nullptr);
+  Account().UserData->MainCharUID = charuid;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_CharGardeUpRequest(int64_t charuid, const Done& done) {
+  const auto character = Account().GetCharData(charuid);
+  if (!character || !character->TableData || GameSupport::IsMaxGrade(character->Grade))
+    return done(1, nullptr);
+  const auto* price = GameSupport::requirementAt(character->TableData->WakeReqGroup, character->Grade);
+  if (!CanPay(price)) return done(1, nullptr);
+  Pay(*price);
+  ++character->Grade;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_CharCostumeEquip(int64_t charuid, int32_t costumeid, int32_t costumecolor,
+                                        int32_t costumeflag, const Done& done) {
+  const auto character = Account().GetCharData(charuid);
+  const auto* costume = Rows().FindCostume(costumeid);
+  if (!character || !costume || costume->CharacterID != character->TableID ||
+      !Account().HasCostume(costumeid))
+    return done(1, nullptr);
+  character->EquipCostumeID = costumeid;
+  character->CostumeStateFlag = costumeflag;
+  character->CostumeColor = costumecolor;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_WeaponCharEquip(int64_t charuid, int64_t mainWeaponUID, int64_t subWeaponUID,
+                                       int32_t mainSkinTID, int32_t subSkinTID, const Done& done) {
+  const auto character = Account().GetCharData(charuid);
+  if (!character) return done(1, nullptr);
+  for (const int64_t uid : {mainWeaponUID, subWeaponUID}) {
+    if (uid == 0 && uid == subWeaponUID) continue;
+    const auto weapon = Account().GetWeaponData(uid);
+    if (!weapon) return done(2, nullptr);
+    if (!weapon->TableData || weapon->TableData->CharacterID != character->TableID) return done(3, nullptr);
+  }
+  character->EquipWeaponUID = mainWeaponUID;
+  character->EquipWeaponSkinTID = mainSkinTID;
+  character->EquipWeapon2UID = subWeaponUID;
+  character->EquipWeapon2SkinTID = subWeaponUID == 0 ? 0 : subSkinTID;
+  Save(done);
+}
+
+// --- Skills
+
+void NetLocalSvr::Proc_CharSkillPassiveLevelUp(int64_t charuid, int32_t skillid, const Done& done) {
+  const auto character = Account().GetCharData(charuid);
+  const auto* skill = Rows().FindCharacterSkillPassive(skillid);
+  if (!character || !skill || skill->CharacterID != character->TableID) return done(1, nullptr);
+  const auto learned = firstOf(character->PassvieList, &PassiveData::SkillID, skillid);
+  const int32_t level = learned ? learned->SkillLevel : 0;
+  const auto* price = GameSupport::requirementAt(skill->ItemReqListID, level);
+  UserData& user = *Account().UserData;
+  if ((learned && level >= skill->MaxLevel) || !price || character->Level < price->LimitLevel ||
+      character->PassviePoint < price->GoodsValue || !user.IsGoods(eGOODSTYPE::GOLD, price->Gold))
+    return done(1, nullptr);
+
+  if (learned)
+    ++learned->SkillLevel;
+  else
+    AddSkill(*character, skillid, 1);
+  character->PassviePoint -= price->GoodsValue;
+  user.SubGoods(eGOODSTYPE::GOLD, price->Gold);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_CharSkillUpdate(int64_t charuid, const Ids& skills, const Done& done) {
+  const auto character = Account().GetCharData(charuid);
+  if (!character || skills.size() > character->EquipSkill.size()) return done(1, nullptr);
+  std::copy(skills.begin(), skills.end(), character->EquipSkill.begin());
+  Save(done);
+}
+
+void NetLocalSvr::Proc_CharSkillEquip(int64_t charuid, int32_t slot, int32_t skillid, const Done& done) {
+  const auto character = Account().GetCharData(charuid);
+  const auto* skill = Rows().FindCharacterSkillPassive(skillid);
+  const std::vector<int32_t>& limits = CurrentGameConfig().CharSkillSlotLimitLevel;
+  if (!character || !skill || slot < 0 || slot > kLastSkillSlot || slot >= std::ssize(limits) ||
+      !firstOf(character->PassvieList, &PassiveData::SkillID, skillid) ||
+      (skill->Type == 3) != (slot == kLastSkillSlot) || character->Level < limits[slot])
+    return done(1, nullptr);
+  std::replace(character->EquipSkill.begin(), character->EquipSkill.end(), skillid, 0);
+  character->EquipSkill[slot] = skillid;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done& done) {
+  const auto character = Account().GetCharData(charuid);
+  if (!character || slot < 0 || slot >= kLastSkillSlot) return done(1, nullptr);
+  character->EquipSkill[slot] = 0;
+  Save(done);
+}

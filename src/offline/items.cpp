@@ -1,0 +1,75 @@
+// Items: room for more, sales and use.
+
+#include "offline/NetLocalSvr.h"
+#include "rules/account_growth.h"
+
+namespace {
+
+GameInfo& Account() { return *GameInfo::Instance(); }
+
+bool IsUsable(eITEMSUBTYPE type) {
+  return type == eITEMSUBTYPE::USE_AP_CHARGE || type == eITEMSUBTYPE::USE_BP_CHARGE ||
+         type == eITEMSUBTYPE::USE_SELECT_ITEM || type == eITEMSUBTYPE::USE_RANDOM_ITEM ||
+         type == eITEMSUBTYPE::USE_PACKAGE_ITEM;
+}
+
+}  // namespace
+
+void NetLocalSvr::Proc_ReqAddItemSlot(const Done& done) {
+  const ::GameConfig& config = CurrentGameConfig();
+  UserData& user = *Account().UserData;
+  if (user.ItemSlotCnt >= config.MaxItemSlotCount || !user.IsGoods(eGOODSTYPE::GOLD, config.AddItemSlotGold))
+    return done(1, nullptr);
+  user.ItemSlotCnt += config.AddItemSlotCount;
+  user.SubGoods(eGOODSTYPE::GOLD, config.AddItemSlotGold);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqSellItemList(int64_t uid, int32_t count, const Done& done) {
+  const auto stack = Account().GetItemData(uid);
+  if (!stack || count < 0) return done(1, nullptr);
+  if (stack->Count < count) return done(2, nullptr);
+  if (stack->TableData)
+    Account().UserData->AddGoods(eGOODSTYPE::GOLD, int64_t{count} * stack->TableData->SellPrice);
+  DelItem(uid, count);
+  SetClearMission(eMISSIONTYPE::WM_Con_ItemSell, count);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, const Done& done) {
+  const auto stack = Account().GetItemData(uid);
+  if (!stack || !stack->TableData || count < 0) return done(1, nullptr);
+  const GameTable::Item::Param& item = *stack->TableData;
+  const auto use = static_cast<eITEMSUBTYPE>(item.SubType);
+  if (stack->Count < count) return done(2, nullptr);
+  if (item.Type != toNumber(eITEMTYPE::USE)) return done(3, nullptr);
+  if (!IsUsable(use)) return done(4, nullptr);
+
+  GameInfo& account = Account();
+  const bool isCharge = use == eITEMSUBTYPE::USE_AP_CHARGE || use == eITEMSUBTYPE::USE_BP_CHARGE;
+  if (!isCharge) account.RewardList.clear();
+  switch (use) {
+    case eITEMSUBTYPE::USE_AP_CHARGE:
+      account.UserData->AddGoods(eGOODSTYPE::AP, int64_t{count} * GameSupport::GetMaxAP(true));
+      break;
+    case eITEMSUBTYPE::USE_BP_CHARGE:
+      account.UserData->AddGoods(eGOODSTYPE::BP, int64_t{count} * item.Value);
+      break;
+    case eITEMSUBTYPE::USE_SELECT_ITEM: GrantChoice(item.Value, value, count); break;
+    case eITEMSUBTYPE::USE_RANDOM_ITEM: Purchase_Random(item.Value, count, account.RewardList, false); break;
+    default: Purchase_Package(item.Value, account.RewardList); break;
+  }
+  DelItem(uid, count);
+  Save(done);
+}
+
+// Each pick is listed, also one that gave nothing.
+void NetLocalSvr::GrantChoice(int32_t group, int32_t choice, int32_t count) {
+  const auto* row = Rows().FindRandom(
+      [=](const GameTable::Random::Param& r) { return r.GroupID == group && r.Value == choice; });
+  for (int32_t i = 0; row && i < count; ++i) {
+    const int64_t uid = Grant(row->ProductType, row->ProductIndex, row->ProductValue);
+    Account().RewardList.push_back(std::make_shared<RewardData>(uid, row->ProductType, row->ProductIndex,
+                                                                row->ProductValue, false, false, false));
+  }
+}

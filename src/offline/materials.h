@@ -1,0 +1,128 @@
+#pragma once
+// Weapons, gems and cards grow in the same way: others of their kind, or items, are used up for experience
+// and gold. This says for one kind how to find, measure and use it up.
+
+#include "offline/NetLocalSvr.h"
+#include "rules/growth.h"
+
+template <class Thing>
+struct MaterialRules {
+  using Things = SharedList<Thing>;
+  Shared<Thing> (GameInfoLookups::*find)(int64_t uid) const;
+  bool (NetLocalSvr::*use)(int64_t uid);
+  int32_t (*expOf)(const Things&);
+  int32_t (*costOf)(const Thing&, const Things&);
+  int32_t (*costOfItems)(const Thing&, const SharedList<MatItemData>&);  // null: it takes no items
+  int32_t (*expLeft)(const Thing&);
+  int32_t (*levelAt)(const Thing&, int32_t exp);
+  int32_t (*skillCostOf)(const Thing&, int32_t levels);
+  eMISSIONTYPE mission;
+};
+
+// False, and nothing has changed, when a material is missing or the gold doesn't suffice.
+template <class Thing>
+bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool byItems, const Uids& things,
+                        const Materials& items) {
+  const GameInfo& account = *GameInfo::Instance();
+  int32_t exp = 0, cost = 0;
+  if (byItems) {
+    for (const Shared<MatItemData>& item : items) {
+      const auto stack = item->ItemData ? account.GetItemData(item->ItemData->ItemUID) : nullptr;
+      if (!stack || item->Count < 0 || stack->Count < item->Count) return false;
+    }
+    if (items.empty() || !rules.costOfItems) return false;
+    exp = GameSupport::GetItemMatExp(items);
+    cost = rules.costOfItems(thing, items);
+  } else {
+    SharedList<Thing> materials;
+    for (const int64_t uid : things) materials.push_back((account.*rules.find)(uid));
+    if (materials.empty() || std::count(materials.begin(), materials.end(), nullptr) > 0) return false;
+    exp = rules.expOf(materials);
+    cost = rules.costOf(thing, materials);
+  }
+  if (!account.UserData->IsGoods(eGOODSTYPE::GOLD, cost)) return false;
+
+  if (byItems)
+    for (const Shared<MatItemData>& item : items) DelItem(item->ItemData->ItemUID, item->Count);
+  else
+    for (const int64_t uid : things) (this->*rules.use)(uid);
+  SetClearMission(rules.mission, static_cast<int32_t>(byItems ? items.size() : things.size()));
+  thing.Exp += std::min(exp, rules.expLeft(thing));
+  thing.Level = rules.levelAt(thing, thing.Exp);
+  account.UserData->SubGoods(eGOODSTYPE::GOLD, cost);
+  return true;
+}
+
+// By one of its kind, which gives its own skill levels, or by one item when `mattype` is 0.
+template <class Thing>
+bool NetLocalSvr::RaiseSkill(const MaterialRules<Thing>& rules, Thing& thing, int32_t mattype, int64_t matuid,
+                             int32_t maxLevel) {
+  const GameInfo& account = *GameInfo::Instance();
+  const auto material = mattype != 0 ? (account.*rules.find)(matuid) : nullptr;
+  const auto item = mattype == 0 ? account.GetItemData(matuid) : nullptr;
+  const int32_t cost = rules.skillCostOf(thing, 1);
+  if ((!material && !item) || !account.UserData->IsGoods(eGOODSTYPE::GOLD, cost)) return false;
+
+  const int32_t gain = material ? material->SkillLv : item->TableData ? item->TableData->Value : 0;
+  if (material)
+    (this->*rules.use)(matuid);
+  else
+    DelItem(matuid, 1);
+  thing.SkillLv = std::min(thing.SkillLv + gain, maxLevel);
+  account.UserData->SubGoods(eGOODSTYPE::GOLD, cost);
+  return true;
+}
+
+template <class Thing>
+void NetLocalSvr::Sell(const SharedList<Thing>& things, const Uids& uids,
+                       bool (NetLocalSvr::*remove)(int64_t)) {
+  int64_t gold = 0, supporterPoints = 0;
+  for (const Shared<Thing>& thing : things) {
+    if (!thing->TableData) continue;
+    gold += thing->TableData->SellPrice;
+    if constexpr (requires { thing->TableData->SellMPoint; }) supporterPoints += thing->TableData->SellMPoint;
+  }
+  for (const int64_t uid : uids) (this->*remove)(uid);
+  UserData& user = *GameInfo::Instance()->UserData;
+  user.AddGoods(eGOODSTYPE::GOLD, gold);
+  user.AddGoods(eGOODSTYPE::SUPPORTERPOINT, supporterPoints);
+}
+
+// Awakened a second time, a thing stands in its book as seen anew.
+template <class Thing>
+void Awaken(Thing& thing) {
+  thing.Level = 1;
+  thing.Exp = 0;
+  ++thing.Wake;
+}
+template <class Book>
+void NoteAwakening(Book* book, int32_t wake) {
+  if (book && book->StateFlag == 0 && wake == 2) book->StateFlag = 1;
+}
+
+// 0 when all can be sold, else why the first of the others can't.
+template <class Thing, class IsUsed>
+int32_t RefusalOfSale(const SharedList<Thing>& things, const IsUsed& isUsed) {
+  for (const Shared<Thing>& thing : things) {
+    if (!thing) return 1;
+    if (thing->Lock) return 2;
+    if (isUsed(*thing)) return 3;
+  }
+  return 0;
+}
+
+template <class Thing>
+SharedList<Thing> FindAll(Shared<Thing> (GameInfoLookups::*find)(int64_t) const,
+                          std::span<const int64_t> uids) {
+  SharedList<Thing> found;
+  for (const int64_t uid : uids) found.push_back((GameInfo::Instance()->*find)(uid));
+  return found;
+}
+
+// False when one of them isn't there or the lists don't match.
+template <class Thing>
+bool SetLocks(const SharedList<Thing>& things, const std::vector<bool>& locks) {
+  if (things.size() != locks.size() || std::count(things.begin(), things.end(), nullptr) > 0) return false;
+  for (size_t i = 0; i < things.size(); ++i) things[i]->Lock = locks[i];
+  return true;
+}

@@ -1,0 +1,211 @@
+// Mails, login bonuses, missions, achievements, events and the tutorial.
+
+#include "rules/missions.h"
+#include <numeric>
+
+#include "engine/math/random.h"
+#include "offline/NetLocalSvr.h"
+#include "rules/progress_checks.h"
+#include "rules/requirements.h"
+#include "rules/times.h"
+
+namespace {
+
+GameInfo& Account() { return *GameInfo::Instance(); }
+
+template <class Row>
+Shared<RewardData> LineOf(const Row& product) {
+  return std::make_shared<RewardData>(product.ProductType, product.ProductIndex, product.ProductValue);
+}
+
+const GameTable::LoginBonus::Param* BonusAt(int32_t group, int32_t count) {
+  return Rows().FindLoginBonus([=](const GameTable::LoginBonus::Param& row) {
+    return row.LoginGroupID == group && row.LoginCnt == count;
+  });
+}
+
+}  // namespace
+
+const GameTable::Random::Param* NetLocalSvr::FirstOf(int32_t randomGroup) {
+  return Rows().FindRandom(
+      [randomGroup](const GameTable::Random::Param& row) { return row.GroupID == randomGroup; });
+}
+
+void NetLocalSvr::SaveAndReload(const Done& done) {
+  SaveLocalData();
+  LoadLocalData();
+  done(0, nullptr);
+}
+
+// --- Mails
+
+void NetLocalSvr::Proc_ReqMailTakeProductList(const Uids& uids, const Done& done) {
+  GameInfo& account = Account();
+  if (uids.empty()) return done(1, nullptr);
+  account.RewardList.clear();
+  for (const int64_t uid : uids) {
+    const auto mail = account.GetMailData(static_cast<uint64_t>(uid));
+    if (!mail) continue;
+    const auto type = static_cast<eREWARDTYPE>(mail->ProductType);
+    const auto index = static_cast<int32_t>(mail->ProductIndex);
+    const auto value = static_cast<int32_t>(mail->ProductValue);
+    const bool isGiven = type == eREWARDTYPE::GOODS || type == eREWARDTYPE::WEAPON ||
+                         type == eREWARDTYPE::GEM || type == eREWARDTYPE::CARD || type == eREWARDTYPE::ITEM;
+    if (isGiven) {
+      Grant(mail->ProductType, index, value);
+      if (type == eREWARDTYPE::GOODS && index == toNumber(eGOODSTYPE::CASH))
+        account.UserData->HardCash += value;
+      account.RewardList.push_back(std::make_shared<RewardData>(mail->ProductType, index, value));
+    }
+    std::erase(account.MailList, mail);
+    --account.MailTotalCount;
+  }
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqMailList(int64_t /*reciveStartIDX*/, int32_t /*viewCount*/, const Done& done) {
+  GameInfo& account = Account();
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  std::erase_if(account.MailList, [now](const Shared<MailData>& mail) { return mail->RemainTime < now; });
+  account.MailTotalCount = static_cast<int32_t>(account.MailList.size());
+  Save(done);
+}
+
+// --- Login bonuses
+
+void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
+  constexpr int32_t kPastTheLastDay = 8;
+  UserData& user = *Account().UserData;
+  if (user.LoginBonusGroupID == 0 || user.LoginBonusGroupCnt >= kPastTheLastDay) return done(1, nullptr);
+  user.LoginBonusRecentDate = GameSupport::GetCurrentServerTime();
+  const auto* current = BonusAt(user.LoginBonusGroupID, user.LoginBonusGroupCnt);
+  if (current && current->NextGroupID != 0) {
+    user.LoginBonusGroupID = current->NextGroupID;
+    user.LoginBonusGroupCnt = 1;
+  } else {
+    ++user.LoginBonusGroupCnt;
+  }
+  const auto* bonus = BonusAt(user.LoginBonusGroupID, user.LoginBonusGroupCnt);
+  if (const auto* product = bonus ? FirstOf(bonus->RewardGroupID) : nullptr)
+    AddMail(static_cast<eMailType>(bonus->SendMailTypeID), std::to_string(bonus->LoginCnt),
+            product->ProductType, product->ProductIndex, product->ProductValue);
+  SetClearMission(eMISSIONTYPE::WM_Con_DailyLogin);
+  Save(done);
+}
+
+// --- Missions and achievements
+
+void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& done) {
+  GameInfo& account = Account();
+  WeekMissionData& week = *account.WeekMissionData;
+  const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
+  const auto products = set ? Rows().FindAllRandom([set](const GameTable::Random::Param& row) {
+    return row.GroupID == set->RewardGroupID;
+  })
+                            : std::vector<const GameTable::Random::Param*>();
+  uint32_t taken = week.fMissionRewardFlag;
+  account.RewardList.clear();
+  for (const int32_t n : indexlist) {
+    const bool isMission = n >= 0 && n < std::ssize(week.fMissionRemainCntSlot);
+    if (n < 0 || n >= std::ssize(products) || GameSupport::IsComplateMissionRecive(taken, n) ||
+        (isMission && week.fMissionRemainCntSlot[static_cast<size_t>(n)] > 0))
+      return done(1, nullptr);
+    GameSupport::DoOnOffBitIdx(taken, n, true);
+  }
+
+  week.fMissionRewardFlag = taken;
+  for (const int32_t n : indexlist) {
+    const GameTable::Random::Param& product = *products[static_cast<size_t>(n)];
+    AddMail(static_cast<eMailType>(CurrentGameConfig().WeeklyMailTypeID), "1", product.ProductType,
+            product.ProductIndex, product.ProductValue);
+    account.RewardList.push_back(LineOf(product));
+  }
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) {
+  GameInfo& account = Account();
+  const auto achieve = groups.empty() ? nullptr : account.GetAchieveData(groups.front());
+  const auto points = account.GetAchieveData(CurrentGameConfig().AchieveContributionGroupID);
+  if (!achieve || !points || !GameSupport::IsAchievementComplete(*achieve)) return done(2, nullptr);
+  const GameTable::Achieve::Param& reward = *achieve->TableData;
+  account.RewardList.assign(
+      1, std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), reward.RewardGoods, reward.RewardValue));
+  points->Value += reward.RewardAchievePoint;
+  account.UserData->AddGoods(static_cast<eGOODSTYPE>(reward.RewardGoods), reward.RewardValue);
+  ++achieve->GroupOrder;
+  achieve->SetTable();
+  Save(done);
+}
+
+// --- Events. What they show as won is the screen's to tell: the device's account doesn't get it.
+
+void NetLocalSvr::Proc_ReqEventRewardReset(int32_t eventID, const Done& done) {
+  const auto event = Account().GetEventSetData(eventID);
+  if (!event) return done(1, nullptr);
+  int32_t lastStep = event->RewardStep;
+  for (const auto& row : Rows().EventResetRewards) lastStep = std::max(lastStep, row.RewardStep);
+  event->RewardStep = std::min(event->RewardStep + 1, lastStep);
+  ++event->Count;
+  event->RewardItemCount.clear();
+  for (const auto& row : Rows().EventResetRewards)
+    if (row.EventID == eventID && row.RewardStep == event->RewardStep)
+      event->RewardItemCount.push_back(row.RewardCnt);
+  SaveAndReload(done);
+}
+
+void NetLocalSvr::Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t eventresetstep, int32_t idx,
+                                          const Done& done) {
+  const auto event = Account().GetEventSetData(eventID);
+  const auto* set = Rows().FindEventSet(eventID);
+  if (!event || !set) return done(1, nullptr);
+  Rewards won;
+  const auto kind = static_cast<eEventRewardKind>(set->EventType);
+  if (kind == eEventRewardKind::RESET_LOTTERY && !DrawFromBox(*event, *set, cnt, won))
+    return done(1, nullptr);
+  if (kind == eEventRewardKind::EXCHANGE) {
+    const auto rows =
+        Rows().FindAllEventExchangeReward([=](const GameTable::EventExchangeReward::Param& row) {
+          return row.EventID == eventID && row.RewardStep == eventresetstep;
+        });
+    if (idx >= 0 && idx < std::ssize(rows)) won.push_back(LineOf(*rows[static_cast<size_t>(idx)]));
+  }
+  Account().RewardList = won;
+  SaveAndReload(done);
+}
+
+// Each kind of prize that is left is as likely as any other. False, and nothing is drawn, when the box holds
+// too few or the draws can't be paid.
+bool NetLocalSvr::DrawFromBox(EventSetData& event, const GameTable::EventSet::Param& set, int32_t count,
+                              Rewards& won) {
+  const auto rows = Rows().FindAllEventResetReward([&event](const GameTable::EventResetReward::Param& row) {
+    return row.EventID == event.TableID && row.RewardStep == event.RewardStep;
+  });
+  std::vector<int32_t>& left = event.RewardItemCount;
+  left.resize(rows.size());
+  const int64_t price = int64_t{CurrentGameConfig().EvtResetGachaReqCnt} * count;
+  const auto stack = Account().GetItemData(set.EventItemID1);
+  if (count < 0 || !stack || stack->Count < price ||
+      std::accumulate(left.begin(), left.end(), int64_t{0}) < count)
+    return false;
+  for (int32_t i = 0; i < count; ++i) {
+    size_t drawn = 0;
+    do drawn = static_cast<size_t>(random::below(0, static_cast<int32_t>(left.size())));
+    while (left[drawn] < 1);
+    --left[drawn];
+    won.push_back(LineOf(*rows[drawn]));
+  }
+  DelItem(stack->ItemUID, static_cast<int32_t>(price));
+  return true;
+}
+
+// --- The tutorial
+
+void NetLocalSvr::Proc_ReqSetTutorialVal(int32_t state, int32_t step, const Done& done) {
+  Account().UserData->SetTutorial(state, step);
+  SaveAndReload(done);
+}
+void NetLocalSvr::Proc_ReqSetTutorialFlag(int64_t flags, const Done& done) {
+  Account().UserData->TutorialFlag = flags;
+  SaveAndReload(done);
+}

@@ -1,0 +1,187 @@
+// A new account: what the configuration gives every player, one of everything to try out, and samples of what
+// a server would announce.
+
+#include "offline/NetLocalSvr.h"
+#include "rules/account_growth.h"
+#include "rules/requirements.h"
+#include "rules/times.h"
+
+namespace {
+
+// A level begins where the one before it ends.
+int32_t ExpAtStartOf(int32_t level, int32_t curve) {
+  if (level == 1) return 0;
+  const auto* before =
+      GameSupport::rowAt(Rows().LevelUps, &GameTable::LevelUp::Param::Group, curve, level - 1);
+  return before ? before->Exp : 0;
+}
+
+template <class Record, class... Fields>
+void Add(SharedList<Record>& list, Fields... fields) {
+  list.push_back(std::make_shared<Record>(fields...));
+}
+
+void AddGachas(ServerData& server, DateTime now) {
+  for (const int32_t number : {3, 2, 1}) {
+    const std::string suffix = (number == 1 ? "" : std::to_string(number)) + ".png";
+    const auto category = std::make_shared<GachaCategoryData>();
+    category->Type = "PICKUP" + std::to_string(number);
+    category->UrlBtnImage = "PickupGacha_Banner" + suffix;
+    category->UrlBGImage = "PickupGacha_BigBanner" + suffix;
+    category->StoreID1 = 1000000 + 2 * number - 1;
+    category->StoreID2 = category->StoreID1 + 1;
+    category->StoreID3 = category->StoreID1 + 100;
+    category->StoreID4 = category->StoreID2 + 100;
+    category->StartDate = now;
+    category->EndDate = now.addDays(2);
+    server.GachaCategoryList.push_back(category);
+  }
+}
+
+void AddBanners(ServerData& server, DateTime now) {
+  constexpr std::pair<const char*, const char*> kBanners[] = {{"PickupGacha_Banner.png", "PICKUP1"},
+                                                              {"PickupGacha_Banner2.png", "PICKUP2"},
+                                                              {"PickupGacha_Banner3.png", "PICKUP3"},
+                                                              {"RollGachaBanner2.png", "CASH"},
+                                                              {"RollGachaBanner3.png", "GOLD"}};
+  for (const auto& [image, tab] : kBanners) {
+    const auto banner = std::make_shared<BannerData>();
+    banner->UrlImage = image;
+    banner->FunctionType = "UIPANEL";
+    banner->FunctionValue1 = "GACHA";
+    banner->FunctionValue2 = tab;
+    banner->StartDate = now;
+    banner->EndDate = now.addDays(1);
+    server.BannerList.push_back(banner);
+  }
+}
+
+void AddCampaignMissions(ServerData& server) {
+  struct Sample {
+    const char* type;
+    int32_t text, condition, count, group, order;
+    eREWARDTYPE reward;
+    int32_t index, value;
+  };
+  using enum eREWARDTYPE;
+  constexpr Sample kMissions[] = {
+      {"GM_BuyStoreGacha_Cnt", 0, 2000011, 100, 200218001, 1, ITEM, 20033, 1},
+      {"GM_BuyStoreGacha_Cnt", 0, 2000011, 150, 200218001, 2, ITEM, 20035, 1},
+      {"GM_BuyStoreGacha_Cnt", 1, 2000001, 100, 200218002, 1, ITEM, 20034, 1},
+      {"GM_BuyStoreGacha_Cnt", 2, 2000021, 100, 200218003, 1, CARD, 59, 1},
+      {"GM_MailReward", 3, 0, 0, 200218005, 1, GOODS, toNumber(eGOODSTYPE::CASH), 10}};
+  for (const Sample& sample : kMissions) {
+    const auto mission = std::make_shared<GuerrillaMissionData>();
+    mission->StartDate = GameSupport::GetTimeWithString("2020021800", false);
+    mission->EndDate = GameSupport::GetTimeWithString("2021022423", true);
+    mission->Type = sample.type;
+    mission->Name = mission->Desc = sample.text;
+    mission->Condition = sample.condition;
+    mission->Count = sample.count;
+    mission->GroupID = sample.group;
+    mission->GroupOrder = sample.order;
+    mission->RewardType = toNumber(sample.reward);
+    mission->RewardIndex = sample.index;
+    mission->RewardValue = sample.value;
+    server.GuerrillaMissionList.push_back(mission);
+  }
+}
+
+void AddSales(ServerData& server) {
+  const auto add = [&server](int32_t store, int32_t discount, eStoreSaleKind limit, int32_t value) {
+    const auto sale = std::make_shared<StoreSaleData>();
+    sale->TableID = store;
+    sale->DiscountRate = discount;
+    sale->LimitType = toNumber(limit);
+    sale->LimitValue = value;
+    server.StoreSaleList.push_back(sale);
+  };
+  constexpr int32_t kDay = 1440;  // minutes
+  add(7, 100, eStoreSaleKind::CycleMinute, kDay);
+  add(8, 25, eStoreSaleKind::CycleMinute, kDay);
+  add(5, 50, eStoreSaleKind::CycleMinute, kDay);
+  for (const int32_t store : {17, 18, 19, 20, 21, 22, 2001, 2002, 2003, 2004, 2005, 2006})
+    add(store, 0, eStoreSaleKind::LimitCnt, 1);
+}
+
+}  // namespace
+
+void NetLocalSvr::Regist() {
+  GameInfo& account = *GameInfo::Instance();
+  const ::GameConfig& config = CurrentGameConfig();
+  const DateTime now = GameSupport::GetCurrentServerTime();
+
+  UserData& user = *account.UserData;
+  user.NickName = config.InitAccountNickName;
+  user.Level = 1;
+  user.Exp = 0;
+  user.SetGoods(eGOODSTYPE::GOLD, config.InitGold);
+  user.SetGoods(eGOODSTYPE::CASH, config.InitCash);
+  user.SetGoods(eGOODSTYPE::SUPPORTERPOINT, config.InitSupporterPoint);
+  user.SetGoods(eGOODSTYPE::ROOMPOINT, config.InitRoomPoint);
+  user.SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
+  user.SetGoods(eGOODSTYPE::BP, config.BPMaxCount);
+  user.APRemainTime = user.BPRemainTime = now;
+  user.ItemSlotCnt = config.BaseItemSlotCount;
+
+  for (const auto& row : Rows().Facilitys) Add(account.FacilityList, row.ID, 0, now, 1);
+  for (const auto& row : Rows().EventSets) Add(account.EventSetDataList, row.EventID, 1, 0);
+
+  AddRoomTheme(config.InitRoomID);
+  if (!account.RoomThemaList.empty()) Add(account.RoomThemeSlotList, 0, account.RoomThemaList.front());
+  user.RoomThemeSlot = 0;
+
+  for (const auto& row : Rows().Achieves)
+    if (row.GroupOrder == 1) Add(account.AchieveList, row.GroupID, 1, 0);
+
+  for (const int32_t id : config.InitWeaponList) AddWeapon(id);
+  for (const int32_t id : config.InitGemList) AddGem(id);
+  for (const int32_t id : config.InitCardList) AddCard(id);
+  const size_t stacks = std::min(config.InitItemList.size(), config.InitItemCountList.size());
+  for (size_t i = 0; i < stacks; ++i)
+    if (config.InitItemCountList[i] != 0) AddItem(config.InitItemList[i], config.InitItemCountList[i]);
+  for (const int32_t id : config.InitCostumeList) AddCostume(id);
+  for (const int32_t id : config.InitFigureList) AddRoomFigure(id);
+  for (const int32_t id : config.InitUserMarkList) AddUserMark(id);
+
+  user.Level = config.TestLevel;
+  user.Exp = ExpAtStartOf(config.TestLevel, config.AccountLevelUpGroup);
+  for (const Shared<CharData>& character : account.CharList) {
+    character->Level = config.TestCharLevel;
+    character->Exp = ExpAtStartOf(config.TestCharLevel, config.CharLevelUpGroup);
+  }
+
+  if (account.GameClientTable)
+    for (const auto& row : account.GameClientTable->Books)
+      if (row.Group == toNumber(eBookGroup::Monster)) Add(account.MonsterBookList, row.ItemID, 0);
+
+  constexpr int32_t kStock = 1000;
+  for (const auto& row : Rows().Cards) AddCard(row.ID);
+  for (const auto& row : Rows().Weapons) AddWeapon(row.ID);
+  for (const auto& row : Rows().Items) AddItem(row.ID, kStock);
+  for (const int32_t id : {111, 122, 133, 144, 211, 222, 233, 244, 311, 322, 333, 344}) AddGem(id);
+
+  for (const auto& row : Rows().Randoms)
+    if (row.GroupID == config.InitTutorialItemGroupID)
+      AddMail(eMailType::InitReward, "aaaa", row.ProductType, row.ProductIndex, row.ProductValue);
+
+  user.LoginBonusGroupID = 1;
+  user.LoginBonusGroupCnt = 0;
+  user.LoginBonusRecentDate = now.addDays(-1);
+
+  WeekMissionData& week = *account.WeekMissionData;
+  week.fWeekMissionSetID = 1;
+  week.fWeekMissionResetDate = {};
+  if (const auto* set = Rows().FindWeeklyMissionSet(1)) {
+    const int32_t counts[] = {set->WMCnt0, set->WMCnt1, set->WMCnt2, set->WMCnt3,
+                              set->WMCnt4, set->WMCnt5, set->WMCnt6};
+    std::copy(std::begin(counts), std::end(counts), week.fMissionRemainCntSlot.begin());
+  }
+
+  ServerData& server = *account.ServerData;
+  server.Version = 1;
+  AddGachas(server, now);
+  AddBanners(server, now);
+  AddCampaignMissions(server);
+  AddSales(server);
+}

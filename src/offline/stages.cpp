@@ -1,0 +1,227 @@
+// Stages: what they cost and what comes of them.
+
+#include "core/enums/stages.h"
+#include "offline/NetLocalSvr.h"
+#include "rules/account_growth.h"
+#include "rules/card_growth.h"
+#include "rules/character_growth.h"
+#include "rules/times.h"
+#include "rules/weapon_growth.h"
+
+namespace {
+
+GameInfo& Account() { return *GameInfo::Instance(); }
+constexpr int32_t kDaysOfRecord = 15;
+
+// The card of each slot with its entry in the book; slots without either count for nothing.
+struct CardInSlot {
+  Shared<CardData> card;
+  Shared<CardBookData> book;
+};
+std::array<CardInSlot, 3> CardsOf(const CharData& character) {
+  std::array<CardInSlot, 3> slots;
+  for (size_t i = 0; i < slots.size(); ++i) {
+    slots[i].card = Account().GetCardData(character.EquipCard[i]);
+    if (slots[i].card) slots[i].book = Account().GetCardBookData(slots[i].card->TableID);
+  }
+  return slots;
+}
+
+int32_t GoldOf(const GameTable::Stage::Param& stage, int32_t pieces) {
+  if (pieces <= 0) return 0;
+  const ::GameConfig& config = CurrentGameConfig();
+  const float bonus =
+      std::min(config.StageGoldDropAddRate * static_cast<float>(pieces), config.StageGoldDropAddMaxRate);
+  const auto gold = static_cast<float>(stage.RewardGold);
+  return toInt(bonus * gold + gold);
+}
+
+void NoteRecord(int32_t stage, int64_t character, int32_t milliseconds) {
+  SharedList<TimeAttackClearData>& records = Account().TimeAttackClearList;
+  Shared<TimeAttackClearData> record = firstOf(records, &TimeAttackClearData::TableID, stage);
+  if (record && milliseconds >= record->HighestScore) return;
+  if (!record) records.push_back(record = std::make_shared<TimeAttackClearData>(stage));
+  record->HighestScore = milliseconds;
+  record->CharCUID = character;
+  record->HighestScoreRemainTime = GameSupport::GetCurrentServerTime().addDays(kDaysOfRecord);
+}
+
+// Lists the missions that were done for the first time.
+void NoteMissions(const GameTable::Stage::Param& stage, const std::array<bool, 3>& done) {
+  GameResultData& result = *Account().GameResultData;
+  SharedList<StageClearData>& cleared = Account().StageClearList;
+  Shared<StageClearData> record = firstOf(cleared, &StageClearData::TableID, stage.ID);
+  if (!record) cleared.push_back(record = std::make_shared<StageClearData>(stage.ID));
+  const std::array<int32_t, 3> missions{stage.Mission_00, stage.Mission_01, stage.Mission_02};
+  for (size_t i = 0; i < missions.size(); ++i) {
+    if (record->Mission[i] != 0 || !done[i] || missions[i] == -1) continue;
+    record->Mission[i] = missions[i];
+    result.ClearMissionIDList.push_back(missions[i]);
+  }
+  if (record->IsClearAll() && !result.ClearMissionIDList.empty())
+    result.Goods[toNumber(eGOODSTYPE::CASH)] += CurrentGameConfig().StageMissionClearCash;
+}
+
+void NoteMonsters(const GameTable::Stage::Param& stage) {
+  for (const int32_t id : {stage.Monster1, stage.Monster2, stage.Monster3, stage.Monster4, stage.Monster5})
+    if (id != -1 && !Account().GetMonsterBookData(id))
+      Account().MonsterBookList.push_back(std::make_shared<MonsterBookData>(id, 0));
+}
+
+}  // namespace
+
+// --- Experience never leads beyond the highest level.
+
+void NetLocalSvr::AddUserExp(int32_t exp) {
+  UserData& user = *Account().UserData;
+  const int32_t before = user.Level;
+  user.Exp += std::min(exp, GameSupport::GetRemainAccountExpToMaxLevel(user.Exp));
+  user.Level = GameSupport::GetAccountExpLevel(user.Exp);
+  for (int32_t level = before; level < user.Level; ++level)
+    user.AddGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
+}
+void NetLocalSvr::AddCharExp(CharData& character, int32_t exp) {
+  character.Exp += std::min(exp, GameSupport::GetRemainCharExpToMaxLevel(character.Exp, character.Grade));
+  character.Level = GameSupport::GetCharacterExpLevel(character.Exp, character.Grade);
+}
+void NetLocalSvr::AddWeaponExp(WeaponData& weapon, int32_t exp) {
+  weapon.Exp += std::min(exp, GameSupport::GetRemainWeaponExpToMaxLevel(weapon));
+  weapon.Level = GameSupport::GetWeaponExpLevel(weapon, weapon.Exp);
+}
+void NetLocalSvr::AddCardExp(CardData& card, int32_t exp) {
+  card.Exp += std::min(exp, GameSupport::GetRemainCardExpToMaxLevel(card));
+  card.Level = GameSupport::GetCardExpLevel(card, card.Exp);
+}
+void NetLocalSvr::AddCardFavorExp(int32_t tableid, int32_t exp) {
+  const auto book = Account().GetCardBookData(tableid);
+  if (!book) return;
+  const int32_t before = book->FavorLevel;
+  book->FavorExp += std::min(exp, GameSupport::GetRemainCardFavorToMaxLevel(*book));
+  book->FavorLevel = GameSupport::GetCardFavorLevel(tableid, book->FavorExp);
+  if (book->FavorLevel != before && book->FavorLevel == CurrentGameConfig().CardFavorMaxLevel)
+    book->DoOnFlag(eBookStateFlag::MAX_FAVOR_LV);
+}
+
+// --- Stages
+
+void NetLocalSvr::Proc_ReqStageStart(int32_t stageid, int64_t charuid, const Done& done) {
+  Account().SeleteCharUID = charuid;
+  const auto* stage = Rows().FindStage(stageid);
+  UserData& user = *Account().UserData;
+  if (!stage || !Account().GetCharData(charuid) || !user.IsGoods(eGOODSTYPE::AP, stage->Ticket))
+    return done(1, nullptr);
+  user.SubGoods(eGOODSTYPE::AP, stage->Ticket);
+  Account().StageClearID = -1;
+  Account().bStageFailure = false;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t clearTime, int32_t goldCnt,
+                                   int32_t box1, bool mission1, bool mission2, bool mission3,
+                                   const Done& done) {
+  GameInfo& account = Account();
+  account.StageClearID = stageid;
+  account.bStageFailure = false;
+  const auto character = account.GetCharData(charuid);
+  const auto* stage = Rows().FindStage(stageid);
+  if (!character || !stage) return done(1, nullptr);
+
+  const auto type = static_cast<eSTAGETYPE>(stage->StageType);
+  UserData& user = *account.UserData;
+  if (type == eSTAGETYPE::STAGE_SPECIAL)
+    user.LastPlaySpecialModeTime =
+        GameSupport::GetCurrentServerTime().addSeconds(60.0 * CurrentGameConfig().SpecialModeRefreshTime);
+  if (type == eSTAGETYPE::STAGE_DAILY) SetClearMission(eMISSIONTYPE::WM_Con_DailyStageClear);
+  if (type == eSTAGETYPE::STAGE_MAIN_STORY) SetClearMission(eMISSIONTYPE::WM_Con_MainStageClear);
+
+  const std::array<CardInSlot, 3> cards = CardsOf(*character);
+  GameResultData& result = *account.GameResultData;
+  result.Init();
+  result.StageID = stageid;
+  result.UserBeforeLevel = user.Level;
+  result.UserBeforeExp = user.Exp;
+  result.CharUID = charuid;
+  result.CharBeforeGrade = character->Grade;
+  result.CharBeforeLevel = character->Level;
+  result.CharBeforeExp = character->Exp;
+  for (size_t i = 0; i < cards.size(); ++i) {
+    if (!cards[i].book) continue;
+    result.CardUID[i] = cards[i].card->CardUID;
+    result.CardFavorBeforeLevel[i] = cards[i].book->FavorLevel;
+    result.CardFavorBeforeExp[i] = cards[i].book->FavorExp;
+  }
+
+  result.Goods[toNumber(eGOODSTYPE::GOLD)] = GoldOf(*stage, goldCnt);
+  result.Goods[toNumber(eGOODSTYPE::ROOMPOINT)] =
+      toInt(CurrentGameConfig().RPRatePerTicket * static_cast<float>(stage->Ticket));
+  AddUserExp(stage->RewardEXP);
+  AddCharExp(*character, stage->RewardCharEXP);
+  for (const CardInSlot& slot : cards)
+    if (slot.book) AddCardFavorExp(slot.card->TableID, stage->RewardCardFavor);
+  character->PassviePoint += stage->RewardSkillPoint;
+
+  if (type == eSTAGETYPE::STAGE_TIMEATTACK)
+    NoteRecord(stageid, charuid, clearTime);
+  else
+    NoteMissions(*stage, {mission1, mission2, mission3});
+  if (type == eSTAGETYPE::STAGE_PVP_PROLOGUE) user.ArenaPrologueValue += stage->TypeValue;
+
+  account.RewardList.clear();
+  const int32_t drops = std::min(stage->N_DropMaxCnt, box1);
+  Purchase_Random(stage->N_DropID, drops, account.RewardList, false);
+  SetClearMission(eMISSIONTYPE::WM_Con_StageGetItem, drops);
+  if (cards[0].card) Purchase_Random(stage->Luck_DropID, 1, account.RewardList, false);
+  for (int32_t goods = 0; goods < toNumber(eGOODSTYPE::COUNT); ++goods)
+    user.AddGoods(static_cast<eGOODSTYPE>(goods), result.Goods[static_cast<size_t>(goods)]);
+  NoteMonsters(*stage);
+
+  result.UserAfterLevel = user.Level;
+  result.UserAfterExp = user.Exp;
+  result.CharAfterLevel = character->Level;
+  result.CharAfterExp = character->Exp;
+  MailRankRewards(result.UserBeforeLevel, result.UserAfterLevel);
+  for (size_t i = 0; i < cards.size(); ++i) {
+    if (!cards[i].book) continue;
+    result.CardFavorAfterLevel[i] = cards[i].book->FavorLevel;
+    result.CardFavorAfterExp[i] = cards[i].book->FavorExp;
+  }
+  Save(done);
+}
+
+void NetLocalSvr::MailRankRewards(int32_t before, int32_t after) {
+  for (int32_t rank = before + 1; rank <= after; ++rank) {
+    const auto* reward = Rows().FindRankUPReward(rank);
+    const auto* product = reward ? FirstOf(reward->RewardGroupID) : nullptr;
+    if (product)
+      AddMail(eMailType::Rank, std::to_string(rank), product->ProductType, product->ProductIndex,
+              product->ProductValue);
+  }
+}
+
+void NetLocalSvr::Proc_ReqStageEndFail(int32_t /*clearTime*/, const Done& done) {
+  Account().bStageFailure = true;
+  Save(done);
+}
+
+// --- Time attack: the device knows no other players.
+
+void NetLocalSvr::Proc_ReqTimeAtkRankingList(const Done& done) { SaveAndReload(done); }
+void NetLocalSvr::Proc_ReqTimeAtkRankerDetail(const Done& done) { SaveAndReload(done); }
+
+bool NetLocalSvr::AddTimeAttackRankUser(int32_t tableid, int32_t score, int64_t charuid) {
+  const auto ranking = Account().GetTimeAttackRankData(tableid);
+  const auto character = Account().GetCharData(charuid);
+  if (!ranking || !character) return false;
+  const UserData& user = *Account().UserData;
+  const auto entry = std::make_shared<TimeAttackRankUserData>();
+  entry->Rank = static_cast<int32_t>(ranking->RankUserList.size()) + 1;
+  entry->HighestScore = score;
+  entry->UserNickName = user.NickName;
+  entry->UserMark = user.UserMarkID;
+  entry->UserRank = user.Level;
+  entry->CharData = character;
+  entry->WeaponData = Account().GetWeaponData(character->EquipWeaponUID);
+  for (const int64_t card : character->EquipCard) entry->CardList.push_back(Account().GetCardData(card));
+  ranking->RankUserList.push_back(entry);
+  return true;
+}

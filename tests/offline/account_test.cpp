@@ -1,0 +1,141 @@
+#include "support/offline.h"
+
+using Uids = IOfflineServer::Uids;
+
+TEST_F(OfflineTest, FirstLoginMakesAnAccountThatStays) {
+  config->InitAccountNickName = "Velsa";
+  config->InitGold = 500;
+  config->InitWeaponList = {3};
+  config->InitItemList = {7, 8};
+  config->InitItemCountList = {5};
+  config->TestLevel = 2;
+  addCurve(config->AccountLevelUpGroup, 1, {100, 300});
+  addProduct(config->InitTutorialItemGroupID, eREWARDTYPE::GOODS, 1, 20);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Login), 0);
+
+  const UserData& user = *store().UserData;
+  EXPECT_EQ(user.NickName, "Velsa");
+  EXPECT_EQ(gold(), 500);
+  EXPECT_EQ(user.Level, 2);
+  EXPECT_EQ(user.Exp, 100);
+  EXPECT_TRUE(store().CharList.empty());
+  EXPECT_EQ(store().WeaponList.size(), 251u) << "one of each, and one more";
+  EXPECT_EQ(store().WeaponList.front()->TableID, 3);
+  EXPECT_EQ(store().GetItemData(7)->Count, 1005);
+  EXPECT_EQ(store().MailTotalCount, 1);
+  EXPECT_EQ(store().ServerData->GachaCategoryList.at(2)->StoreID2, 1000002);
+  EXPECT_EQ(store().ServerData->StoreSaleList.size(), 15u);
+
+  server().AddChar(4, -1);
+  const int64_t character = store().CharList.at(0)->CUID;
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharMain, character), 0);
+  const int64_t lastWeapon = store().WeaponList.back()->WeaponUID;
+  server().DelWeapon(lastWeapon);
+  store().UserData->SetGoods(eGOODSTYPE::CASH, 1LL << 31);  // kept as 32 bits
+  server().SaveLocalData();
+  restart();
+  EXPECT_EQ(store().CharList.size(), 1u);
+  EXPECT_EQ(store().GetMainCharUID(), character);
+  EXPECT_EQ(store().WeaponList.size(), 250u);
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), -(1LL << 31));
+  EXPECT_GT(server().AddWeapon(1), lastWeapon) << "unique ids aren't given twice";
+}
+
+TEST_F(OfflineTest, ADamagedAccountLoadsWhatIsSound) {
+  ask(&NetLocalSvr::Proc_Login);
+  settings::setInt("WeaponList_Count", 2'000'000'000);
+  settings::setInt("CostumeList_Count", 2'000'000'000);
+  settings::setInt("GemList_Count", -5);
+  settings::erase("TestItemUID");
+  restart();
+  EXPECT_EQ(store().WeaponList.size(), 250u);
+  EXPECT_TRUE(store().CostumeList.empty());
+  EXPECT_TRUE(store().GemList.empty());
+  EXPECT_EQ(server().AddCard(1), 200000);
+}
+
+TEST_F(OfflineTest, ThingsAreAddedOnce) {
+  row(table->RoomThemes, 2).InitFunc = 9;
+  EXPECT_EQ(server().AddRoomTheme(2), 1);
+  EXPECT_EQ(server().AddRoomTheme(2), -1);
+  EXPECT_EQ(store().RoomFuncList, std::vector<int32_t>{9});
+  EXPECT_EQ(server().AddCostume(5), 5);
+  EXPECT_EQ(server().AddCostume(5), 5);
+  EXPECT_EQ(store().CostumeList.size(), 1u);
+  EXPECT_EQ(server().AddItem(3, 2), server().AddItem(3, 4));
+  EXPECT_EQ(store().GetItemIDCount(3), 6);
+  for (const int64_t unknown : {server().AddWeapon(999), server().AddGem(999), server().AddItem(999, 1),
+                                server().AddCostume(999), server().NewChar(999)})
+    EXPECT_EQ(unknown, -1);
+}
+
+TEST_F(OfflineTest, ACharacterIsLentWithAllItNeeds) {
+  row(table->Characters, 4).InitWeapon = 11;
+  row(table->Characters, 4).InitCostume = 12;
+  row(table->Characters, 6).InitWeapon = 11;
+  row(table->Characters, 6).InitCostume = 12;
+  server().AddChar(4, NetLocalSvr::TemporaryCharUID(4));
+  server().AddChar(6, -1);
+  server().RemoveChar(NetLocalSvr::TemporaryCharUID(4));
+  server().AddChar(4, NetLocalSvr::TemporaryCharUID(4));
+  server().RemoveChar(NetLocalSvr::TemporaryCharUID(4));
+  ASSERT_EQ(store().CharList.size(), 1u);
+  EXPECT_EQ(store().CharList[0]->TableID, 6);
+  EXPECT_EQ(store().WeaponList.size(), 1u);
+
+  server().AddChar(4, NetLocalSvr::TemporaryCharUID(4));
+  settings::setInt("NetLocalSvr", 1);
+  server().SaveLocalData();  // and killed in the training room
+  restart();
+  EXPECT_EQ(store().CharList.size(), 1u);
+}
+
+TEST_F(OfflineTest, ProfileAndCharacters) {
+  const auto character = addChar(1, 4);
+  store().UserMarkList = {3};
+  store().CostumeList = {5, 6};
+  row(table->Costumes, 5).CharacterID = 4;
+  addWeapon(21, 21);
+  addWeapon(22, 22);
+  row(table->Weapons, 21).CharacterID = 4;
+  config->CharMaxLevel = {0, 10, 20};
+
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetMark, 3), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetMark, 4), 2);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharMain, 2), 2);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharCostumeEquip, 1, 5, 2, 3), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharCostumeEquip, 1, 6, 0, 0), 1) << "somebody else's";
+  EXPECT_EQ(character->CostumeColor, 2);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_WeaponCharEquip, 1, 21, 0, 7, 8), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_WeaponCharEquip, 1, 21, 22, 0, 0), 3);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_WeaponCharEquip, 1, 23, 0, 0, 0), 2);
+  EXPECT_EQ(character->EquipWeaponUID, 21);
+  EXPECT_EQ(character->EquipWeapon2SkinTID, 0);
+}
+
+TEST_F(OfflineTest, SkillsAreLearnedRaisedAndChosen) {
+  const auto character = addChar(1, 4);
+  auto& skill = row(table->CharacterSkillPassives, 7);
+  skill.CharacterID = 4;
+  skill.MaxLevel = 1;
+  skill.ItemReqListID = 30;
+  auto& price = require(30, 0, -1, 0);
+  price.Gold = 100;
+  price.GoodsValue = 2;
+  price.LimitLevel = 1;
+  config->CharSkillSlotLimitLevel = {1, 1, 5, 1};
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillPassiveLevelUp, 1, 7), 1) << "no points";
+  character->PassviePoint = 5;
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillPassiveLevelUp, 1, 7), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillPassiveLevelUp, 1, 7), 1) << "at its highest level";
+  EXPECT_EQ(character->PassviePoint, 3);
+  EXPECT_EQ(gold(), 9'900);
+
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillEquip, 1, 0, 7), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillEquip, 1, 1, 7), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillEquip, 1, 2, 7), 1) << "the slot opens at level 5";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillEquip, 1, 3, 7), 1) << "the last slot takes others";
+  EXPECT_EQ(character->EquipSkill, (std::array<int32_t, 4>{0, 7, 0, 0}));
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillRemove, 1, 3), 1);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillUpdate, 1, std::vector<int32_t>(5)), 1);
+}

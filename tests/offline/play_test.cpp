@@ -1,0 +1,284 @@
+#include "engine/time/clock.h"
+#include "support/offline.h"
+
+using Uids = IOfflineServer::Uids;
+using Ids = IOfflineServer::Ids;
+
+TEST_F(OfflineTest, ItemsAreSoldAndUsed) {
+  hold(20, 5);
+  auto& item = row(table->Items, 20);
+  item.SellPrice = 3;
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqSellItemList, 5000, 6), 2);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqSellItemList, 5000, 1), 0);
+  EXPECT_EQ(gold(), 10'003);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUseItem, 5000, 1, 0), 3) << "a material";
+  item.Type = toNumber(eITEMTYPE::USE);
+  item.SubType = toNumber(eITEMSUBTYPE::USE_ADDITEMSLOT);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUseItem, 5000, 1, 0), 4);
+
+  addProduct(900, eREWARDTYPE::GOODS, 0, 50);
+  addProduct(900, eREWARDTYPE::ITEM, 21, 2);
+  auto rows = table->Randoms.rows();
+  rows.back().Value = 2;
+  table->Randoms.fill(std::move(rows));
+  item.Value = 900;
+  const struct {
+    eITEMSUBTYPE use;
+    int32_t value;
+    const char* gains;
+  } cases[] = {{eITEMSUBTYPE::USE_SELECT_ITEM, 2, "7:21*2 "},
+               {eITEMSUBTYPE::USE_SELECT_ITEM, 9, ""},
+               {eITEMSUBTYPE::USE_PACKAGE_ITEM, 0, "1:0*50 7:21*2 "}};
+  for (const auto& [use, value, expected] : cases) {
+    item.SubType = toNumber(use);
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUseItem, 5000, 1, value), 0);
+    EXPECT_EQ(gains(), expected);
+  }
+  EXPECT_EQ(store().GetItemIDCount(20), 1);
+  EXPECT_EQ(store().GetItemIDCount(21), 4);
+}
+
+TEST_F(OfflineTest, TheStoreAsksForThePriceFirst) {
+  auto& offer = row(table->Stores, 3);
+  offer.ProductType = toNumber(eREWARDTYPE::GACHA);
+  offer.ProductIndex = 900;
+  offer.ProductValue = 3;
+  offer.Value1 = 901;
+  offer.PurchaseType = toNumber(eREWARDTYPE::GOODS);
+  offer.PurchaseValue = 6'000;
+  addProduct(900, eREWARDTYPE::WEAPON, 5);
+  addProduct(901, eREWARDTYPE::CARD, 6);
+  store().WeekMissionData->fWeekMissionSetID = 1;
+  store().WeekMissionData->fMissionRemainCntSlot.fill(20);
+  row(table->WeeklyMissionSets, 1).WMCon2 = "wm_con_gachagetitem";
+  store().RewardList.push_back(std::make_shared<RewardData>(1, 1, 1));
+
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Purchase, 3, false, 2), 1) << "two are too expensive";
+  EXPECT_EQ(store().WeekMissionData->fMissionRemainCntSlot[2], 20u);
+  EXPECT_EQ(store().RewardList.size(), 1u);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Purchase, 3, false, 1), 0);
+  EXPECT_EQ(gains(), "5:6*1 3:5*1 3:5*1 ");
+  EXPECT_EQ(gold(), 4'000);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Purchase, 3, true, 1), 0) << "free";
+  EXPECT_EQ(gold(), 4'000);
+  EXPECT_EQ(store().WeekMissionData->fMissionRemainCntSlot[2], 14u);
+
+  auto& room = row(table->StoreRooms, 4);
+  room.ProductType = toNumber(eREWARDTYPE::ROOMFUNC);
+  room.ProductIndex = 9;
+  room.PurchaseValue = 1'000;
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_RoomPurchase, 4), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_RoomPurchase, 4), 1) << "owned";
+  EXPECT_EQ(gold(), 3'000);
+}
+
+TEST_F(OfflineTest, AStageIsPaidPlayedAndRewarded) {
+  const auto character = addChar(1, 4);
+  config->CharMaxLevel = {3, 3};
+  config->AccountMaxLevel = 5;
+  config->StageGoldDropAddRate = 0.1f;
+  config->StageGoldDropAddMaxRate = 0.5f;
+  config->StageMissionClearCash = 1;
+  addCurve(config->AccountLevelUpGroup, 1, {10, 20, 500, 900, 1000});
+  addCurve(config->CharLevelUpGroup, 1, {100, 200, 300});
+  auto& stage = row(table->Stages, 2);
+  stage.StageType = 1;
+  stage.Ticket = 5;
+  stage.RewardGold = 100;
+  stage.RewardEXP = 25;
+  stage.RewardCharEXP = 150;
+  stage.Mission_00 = 11;
+  stage.Mission_01 = 12;
+  stage.Mission_02 = -1;
+  stage.N_DropMaxCnt = 2;
+  stage.N_DropID = 900;
+  stage.Monster1 = 8;
+  stage.Monster2 = stage.Monster3 = stage.Monster4 = stage.Monster5 = -1;
+  addProduct(900, eREWARDTYPE::ITEM, 21);
+  row(table->RankUPRewards, 2).RewardGroupID = row(table->RankUPRewards, 3).RewardGroupID = 900;
+  store().UserData->Level = 1;
+  store().UserData->SetGoods(eGOODSTYPE::AP, 4);
+
+  const auto end = [&](int32_t coins, bool second) {
+    return ask(&NetLocalSvr::Proc_ReqStageEnd, 2, 1, 1000, coins, 5, true, second, true);
+  };
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1), 1);
+  store().UserData->SetGoods(eGOODSTYPE::AP, 5);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1), 0);
+  EXPECT_EQ(goods(eGOODSTYPE::AP), 0);
+  EXPECT_EQ(end(3, false), 0);
+  EXPECT_EQ(gold(), 10'130);
+  EXPECT_EQ(gains(), "7:21*1 7:21*1 ");
+  EXPECT_EQ(store().UserData->Level, 3);
+  EXPECT_EQ(store().GameResultData->UserBeforeLevel, 1);
+  EXPECT_EQ(character->Level, 2);
+  ASSERT_EQ(store().MailList.size(), 2u);
+  EXPECT_EQ(store().MailList[0]->MailTypeValue, "2");
+  EXPECT_EQ(store().GameResultData->ClearMissionIDList, Ids{11});
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), 0);
+  EXPECT_EQ(end(0, true), 0);
+  EXPECT_EQ(gold(), 10'130) << "no coin, no gold";
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), 1);
+  EXPECT_EQ(end(0, true), 0);
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), 1) << "once";
+  EXPECT_EQ(store().MonsterBookList.size(), 1u);
+
+  stage.StageType = 6;
+  for (const auto& [time, best] : {std::pair{900, 900}, {950, 900}, {800, 800}}) {
+    ask(&NetLocalSvr::Proc_ReqStageEnd, 2, 1, time, 0, 0, false, false, false);
+    EXPECT_EQ(store().GetTimeAttackClearData(2)->HighestScore, best);
+  }
+}
+
+TEST_F(OfflineTest, MailsBonusesAndWeeklyMissions) {
+  for (int32_t i = 0; i < 8; ++i) addProduct(900, eREWARDTYPE::GOODS, 0, 10 + i);
+  server().AddMail(eMailType::Rank, "1", toNumber(eREWARDTYPE::GOODS), 1, 5);
+  server().AddMail(eMailType::Rank, "1", toNumber(eREWARDTYPE::COSTUME), 1, 1);
+  server().AddMail(eMailType::Rank, "1", toNumber(eREWARDTYPE::GOODS), 0, 5);
+  const auto uid = [&](size_t i) { return static_cast<int64_t>(store().MailList[i]->MailUID); };
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqMailTakeProductList, Uids{}), 1);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqMailTakeProductList, Uids{uid(0), uid(1), 77}), 0);
+  EXPECT_EQ(gains(), "1:1*5 ");
+  EXPECT_EQ(store().UserData->HardCash, 5);
+  EXPECT_EQ(store().MailTotalCount, 1);
+  clock::advance(TimeSpan::fromDays(10));
+  ask(&NetLocalSvr::Proc_ReqMailList, 0, 10);
+  EXPECT_EQ(store().MailTotalCount, 0);
+
+  UserData& user = *store().UserData;
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqReflashLoginBonus), 1);
+  table->LoginBonuss.fill({{.LoginGroupID = 1, .LoginCnt = 1, .NextGroupID = 20},
+                           {.LoginGroupID = 20, .LoginCnt = 1, .RewardGroupID = 900, .SendMailTypeID = 2}});
+  user.LoginBonusGroupID = 1;
+  for (const int32_t group : {1, 20}) {
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqReflashLoginBonus), 0);
+    EXPECT_EQ(user.LoginBonusGroupID, group);
+    EXPECT_EQ(user.LoginBonusGroupCnt, 1);
+  }
+  EXPECT_EQ(store().MailList.size(), 1u);
+
+  WeekMissionData& week = *store().WeekMissionData;
+  week.fWeekMissionSetID = 1;
+  week.fMissionRemainCntSlot[2] = 1;
+  row(table->WeeklyMissionSets, 1).RewardGroupID = 900;
+  for (const Ids& refused : {Ids{0, 2}, Ids{0, 0}, Ids{8}, Ids{-1}}) {
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqRewardWeekMission, refused), 1);
+    EXPECT_EQ(store().MailList.size(), 1u) << "nothing was sent for the others";
+  }
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqRewardWeekMission, Ids{0, 7}), 0);
+  EXPECT_EQ(week.fMissionRewardFlag, 0b10000001u);
+  EXPECT_EQ(gains(), "1:0*10 1:0*17 ");
+}
+
+TEST_F(OfflineTest, EventBoxes) {
+  table->EventSets.fill({{.EventID = 3, .EventType = 1, .EventItemID1 = 20}});
+  table->EventResetRewards.fill({{.EventID = 3,
+                                  .RewardStep = 1,
+                                  .ProductType = 7,
+                                  .ProductIndex = 21,
+                                  .ProductValue = 1,
+                                  .RewardCnt = 2},
+                                 {.EventID = 3,
+                                  .RewardStep = 1,
+                                  .ProductType = 7,
+                                  .ProductIndex = 22,
+                                  .ProductValue = 1,
+                                  .RewardCnt = 1},
+                                 {.EventID = 3,
+                                  .RewardStep = 2,
+                                  .ProductType = 7,
+                                  .ProductIndex = 23,
+                                  .ProductValue = 1,
+                                  .RewardCnt = 9}});
+  config->EvtResetGachaReqCnt = 10;
+  store().EventSetDataList.push_back(std::make_shared<EventSetData>(3, 1, 0));
+  store().EventSetDataList[0]->RewardItemCount = {2, 1};
+  settings::setInt("NetLocalSvr", 1);
+  hold(20, 29);
+  const auto left = [&] { return store().GetEventSetData(3)->RewardItemCount; };
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqEventRewardTake, 3, 3, 1, 0), 1) << "30 are needed";
+  EXPECT_EQ(left(), (Ids{2, 1}));
+  store().ItemList[0]->Count = 60;
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqEventRewardTake, 3, 4, 1, 0), 1) << "3 are left";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqEventRewardTake, 3, 3, 1, 0), 0);
+  EXPECT_EQ(store().RewardList.size(), 3u);
+  EXPECT_EQ(left(), (Ids{0, 0}));
+  EXPECT_EQ(store().GetItemIDCount(20), 30);
+  for (const int32_t resets : {1, 2}) {
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqEventRewardReset, 3), 0);
+    EXPECT_EQ(store().GetEventSetData(3)->RewardStep, 2);
+    EXPECT_EQ(store().GetEventSetData(3)->Count, resets);
+    EXPECT_EQ(left(), Ids{9});
+  }
+}
+
+TEST_F(OfflineTest, FacilitiesWork) {
+  using enum eREWARDTYPE;
+  const auto character = addChar(1, 4);
+  config->CharMaxLevel = {3, 3};
+  addCurve(config->CharLevelUpGroup, 1, {100, 200, 300});
+  const auto build = [&](int32_t id, const char* effect) {
+    auto& facility = row(table->Facilitys, id);
+    facility.EffectType = effect;
+    facility.EffectValue = 120;
+    facility.Time = 60;
+    store().FacilityList.push_back(std::make_shared<FacilityData>(id, 1, DateTime(), 1));
+    return store().FacilityList.back();
+  };
+  const auto gym = build(1, "FAC_CHAR_EXP");
+  build(2, "FAC_CHAR_SP");
+  const auto forge = build(3, "FAC_ITEM_COMBINE");
+  const auto complete = [&](int32_t id, int32_t item = 0, uint8_t by = 0) {
+    return ask(&NetLocalSvr::Proc_ReqFacilityComplete, id, item, by);
+  };
+
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 1, 1, 1), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 2, 1, 1), 1) << "the character is busy";
+  EXPECT_EQ(complete(1), 1) << "not over yet";
+  clock::advance(TimeSpan::fromMinutes(60));
+  EXPECT_EQ(complete(1), 0);
+  EXPECT_EQ(character->Level, 2);
+  EXPECT_EQ(store().FacilityResultData->TargetAfterExp, 120);
+
+  auto& recipe = row(table->FacilityItemCombines, 7);
+  recipe.Time = 10;
+  recipe.ItemID = 22;
+  recipe.ItemCnt = 2;
+  recipe.ItemReqGroup = 30;
+  require(30, 0, 21, 4).Gold = 100;
+  hold(21, 11);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_FacilityItemEquip, 3, 7, 3), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 3, -1, 3), 1) << "12 are needed";
+  EXPECT_EQ(gold(), 10'000);
+  ask(&NetLocalSvr::Proc_FacilityItemEquip, 3, 7, 2);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 3, -1, 2), 0);
+  EXPECT_EQ(forge->RemainTime, GameSupport::GetCurrentServerTime().addSeconds(1200));
+  EXPECT_EQ(gold(), 9'800);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityCancel, 3), 0);
+  EXPECT_EQ(gold(), 10'000);
+  EXPECT_EQ(store().GetItemIDCount(21), 11);
+}
+
+// Cash or items, but never less than the whole price.
+TEST_F(OfflineTest, JobsEndEarlyForTheirPrice) {
+  auto& facility = row(table->Facilitys, 1);
+  facility.EffectType = "FAC_CHAR_SP";
+  facility.Time = 600;
+  addChar(1, 4);
+  auto& speedUp = row(table->Items, 20);
+  speedUp.SubType = toNumber(eITEMSUBTYPE::MATERIAL_FACILITY_TIME);
+  speedUp.Value = 60;
+  speedUp.CashExchange = 1.5f;
+  store().FacilityList.push_back(std::make_shared<FacilityData>(1, 1, DateTime(), 1));
+  hold(20, 1);
+  constexpr uint8_t kCash = 1, kItem = 2;
+  ask(&NetLocalSvr::Proc_ReqFacilityOperation, 1, 1, 1);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityComplete, 1, 20, kItem), 1);
+  EXPECT_EQ(store().GetItemIDCount(20), 1);
+  store().UserData->SetGoods(eGOODSTYPE::CASH, 1);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityComplete, 1, 20, kCash), 1);
+  store().UserData->SetGoods(eGOODSTYPE::CASH, 100'000);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityComplete, 1, 20, kCash), 0);
+  EXPECT_LT(goods(eGOODSTYPE::CASH), 100'000);
+  EXPECT_EQ(store().GetItemIDCount(20), 1);
+}
