@@ -20,6 +20,7 @@
 #include "engine/time/clock.h"
 #include "engine/ui/font.h"
 #include "lobby/shell/GameScreens.h"
+#include "offline/NetLocalSvr.h"
 
 using namespace engine;
 
@@ -213,6 +214,7 @@ int play(Options& options, char** arguments) {
     if (needsPackedBundles(options)) openPackedBundles(engine.builtInBundle);
     Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
     GameScreens::Connect();
+    NetLocalSvr::Instance();  // answers while the network is off
     scenes::load(options.scene);
     exitCode = program::run(player ? [&player] { player->step(); } : std::function<void()>());
     program::stop();

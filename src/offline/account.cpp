@@ -39,6 +39,7 @@ bool NetLocalSvr::HasAccount() { return settings::has(kAccountKey); }
 void NetLocalSvr::Proc_Login(const Done& done) {
   if (!HasAccount()) {
     const settings::Batch together;
+    LoadLocalData();  // nothing, where the settings were emptied while the program ran
     Regist();
     SaveLocalData();
     settings::setInt(kAccountKey, 1);

@@ -77,12 +77,12 @@ template <class Thing>
 void NetLocalSvr::Sell(const SharedList<Thing>& things, const Uids& uids,
                        bool (NetLocalSvr::*remove)(int64_t)) {
   int64_t gold = 0, supporterPoints = 0;
-  for (const Shared<Thing>& thing : things) {
-    if (!thing->TableData) continue;
-    gold += thing->TableData->SellPrice;
-    if constexpr (requires { thing->TableData->SellMPoint; }) supporterPoints += thing->TableData->SellMPoint;
+  for (size_t i = 0; i < things.size(); ++i) {
+    const auto* row = things[i]->TableData;
+    if (!(this->*remove)(uids[i]) || !row) continue;  // named twice, it is sold once
+    gold += row->SellPrice;
+    if constexpr (requires { row->SellMPoint; }) supporterPoints += row->SellMPoint;
   }
-  for (const int64_t uid : uids) (this->*remove)(uid);
   UserData& user = *GameInfo::Instance()->UserData;
   user.AddGoods(eGOODSTYPE::GOLD, gold);
   user.AddGoods(eGOODSTYPE::SUPPORTERPOINT, supporterPoints);

@@ -39,7 +39,7 @@ TEST_F(OfflineEquipment, SalesSellAllOrNothing) {
   const struct {
     Uids uids;
     int32_t answer;
-  } cases[] = {{{1, 99}, 1}, {{1, 2, 3}, 2}, {{1, 4, 3}, 3}, {{1, 2}, 0}};
+  } cases[] = {{{1, 99}, 1}, {{1, 2, 3}, 2}, {{1, 4, 3}, 3}, {{1, 2, 1}, 0}};
   for (const auto& [uids, answer] : cases) {
     Uids cards;
     for (const int64_t uid : uids) cards.push_back(uid + 100);
