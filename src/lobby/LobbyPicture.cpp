@@ -16,6 +16,9 @@ class LobbyPicture::View : public LobbyView {
   void SetShowLobbyPlayer() override {
     if (picture_) picture_->DecideCharacter();
   }
+  bool IsLobbyPlayerShown() override {
+    return picture_ && picture_->kCharacter && picture_->kCharacter->object()->active();
+  }
   void ShowBgChar(bool show, bool lockShow) override {
     if (!picture_) return;
     picture_->isLockedAway_ = lockShow;

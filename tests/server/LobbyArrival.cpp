@@ -1,6 +1,7 @@
 // What a client asks for when it arrives in the lobby.
 
 #include "server/TestServer.h"
+#include "state/GameInfo.h"
 
 void LobbyServer::ReqReflashLoginBonus(Client& client) {
   PktInfoUser& user = client.account->userInfo_;
@@ -26,6 +27,6 @@ void LobbyServer::ReqFriendSuggestList(Client& client, const std::shared_ptr<Pkt
 
 void LobbyServer::ReqUserLobbyThemeList(Client& client) {
   PktInfoTIDList themes;
-  themes.tids_ = {1, 2};
+  for (const auto& theme : Rows().LobbyThemes) themes.tids_.push_back(static_cast<uint32_t>(theme.ID));
   lobby.AckUserLobbyThemeList(client.host, themes);
 }

@@ -4,6 +4,7 @@
 #include "core/FManager.h"
 #include "core/device/BannerManager.h"
 #include "lobby/LobbyView.h"
+#include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/MessageNotifyPopup.h"
 #include "lobby/shell/MessagePopup.h"
@@ -27,6 +28,9 @@ void GameScreens::Connect() {
   };
   GameInfoProducts::ClearedFirstTime = [](int32_t stageId) {
     UIValue::Instance()->SetValue<EParamType::FirstClearStageID>(stageId);
+  };
+  GameSupport::OfferTickets = [](eGOODSTYPE ticket, int32_t storeId) {
+    ApBpRecoverySelectPopup::ShowApBpRecoverySelectPopup(ticket, storeId);
   };
   GameSupport::ShowToast = [](int32_t textId) { MessageToastPopup::Show(textId); };
   GameSupport::CardFormationType = [] {

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "net/records/arena_user.h"
+#include "net/records/community.h"
 #include "state/records/characters.h"
 #include "state/records/equipment.h"
 
@@ -94,6 +95,14 @@ struct AllyPlayerData {
 
 class FriendUserData {
  public:
+  NESTED_ENUM(eFriendFlag, int32_t, TAKE_FP = 0, MY_ROOM_VISIT = 1, FRIEND_ROOM_VISIT = 2, MAX_ = 3)
+
+  FriendUserData() = default;
+  explicit FriendUserData(const PktInfoFriend::Piece& user);
+  explicit FriendUserData(const PktInfoComCommuUser::Piece& user);  // who is no friend
+  void UpdateBitFlag();                                             // the three flags below, from their bits
+  void UpdateBitFlag(int32_t flag, bool flagValue);
+
   std::string NickName;
   DateTime LastConnectTime;
   int64_t UUID = 0;
@@ -110,6 +119,12 @@ class FriendUserData {
 };
 
 struct CommunityData {
+  void SetCommunityData(const PktInfoCommunity& community);            // but for the suggestions
+  void SetFriendSuggestList(const PktInfoCommuSuggestAck& suggested);  // without those who are known
+  void UpdateFriendToAskList(const PktInfoFriend& asked);
+  void RemoveFriendToAskList(const PktInfoUIDList& uuids);
+  void UpdateFriendAskFromUserList(const PktInfoFriend& asking);
+
   SharedList<FriendUserData> FriendList;
   SharedList<FriendUserData> FriendToAskList;
   SharedList<FriendUserData> FriendAskFromUserList;

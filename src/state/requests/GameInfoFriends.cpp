@@ -36,6 +36,11 @@ Request GameInfoFriends::Send_ReqCommunityInfoGet(const OnReceiveCallBack& callb
   return Ask<Requests::ReqCommunityInfoGet>({}, callback);
 }
 
+void GameInfoFriends::RecvAckCommunityInfoGet(const std::shared_ptr<PktInfoCommunity>& community) {
+  CommunityData->SetCommunityData(*community);
+  EndFriendRequest(community);
+}
+
 Request GameInfoFriends::Send_ReqFriendSuggestList(const std::string& serachUUID,
                                                    const OnReceiveCallBack& callback) {
   PktInfoCommuSuggestReq wanted;
@@ -47,12 +52,39 @@ Request GameInfoFriends::Send_ReqFriendSuggestList(const std::string& serachUUID
   return Ask<Requests::ReqFriendSuggestList>(wanted, callback);
 }
 
+void GameInfoFriends::RecvAckFriendSuggestList(const std::shared_ptr<PktInfoCommuSuggestAck>& suggested) {
+  CommunityData->FriendSerachTime = GameSupport::GetCurrentServerTime();
+  CommunityData->SetFriendSuggestList(*suggested);
+  EndFriendRequest(suggested);
+}
+
 // --- Asking
 
 Request GameInfoFriends::Send_ReqFriendAsk(int64_t friendAskUUID, const OnReceiveCallBack& callback) {
   PktInfoCommuAskReq asked;
   asked.tgtUids_ = UIDList(friendAskUUID);
   return Ask<Requests::ReqFriendAsk>(asked, callback);
+}
+
+void GameInfoFriends::RecvAckFriendAsk(const std::shared_ptr<PktInfoFriendAsk>& asked) {
+  CommunityData->UpdateFriendToAskList(asked->addAsk_);
+  EndFriendRequest(asked);
+}
+
+void GameInfoFriends::RecvNotiFriendFromAdd(const std::shared_ptr<PktInfoFriend>& asking) {
+  CommunityData->UpdateFriendAskFromUserList(*asking);
+  CheckRedDots();
+}
+
+void GameInfoFriends::RecvNotiFriendFromDel(const std::shared_ptr<PktInfoUIDList>& uuids) {
+  CommunityData->RemoveFriendToAskList(*uuids);
+  CheckRedDots();
+}
+
+void GameInfoFriends::RecvNotiFriendFlagUpdate(const std::shared_ptr<PktInfoFriendFlagUpdateNoti>& update) {
+  const auto user = UserIn(CommunityData->FriendList, update->reqUuid_);
+  if (user) user->UpdateBitFlag(update->flag_.flagIdx_, update->flag_.onFlag_ != 0);
+  CheckRedDots();
 }
 
 Request GameInfoFriends::Send_ReqFriendAskDel(const Uids& uuidList, const OnReceiveCallBack& callback) {

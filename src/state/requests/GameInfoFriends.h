@@ -28,6 +28,9 @@ class GameInfoFriends : public GameInfoMissions {
   Request Send_ReqFriendRoomInfoGet(const FriendUserData& friendUser, const OnReceiveCallBack& callback);
 
   // --- Answers
+  void RecvAckCommunityInfoGet(const std::shared_ptr<PktInfoCommunity>& community);
+  void RecvAckFriendSuggestList(const std::shared_ptr<PktInfoCommuSuggestAck>& suggested);
+  void RecvAckFriendAsk(const std::shared_ptr<PktInfoFriendAsk>& asked);
   void RecvAckCommunityUserUseCallCnt(const std::shared_ptr<PktInfoCommuUseCallCntAck>&) {}
   void RecvAckFriendAskDel();
   void RecvAckFriendAnswer(const std::shared_ptr<PktInfoCommuAnswer>& answer);
@@ -38,6 +41,9 @@ class GameInfoFriends : public GameInfoMissions {
   void RecvAckFriendRoomInfoGet(const std::shared_ptr<PktInfoRoomThemeSlotDetail>& room);
 
   // --- Notices
+  void RecvNotiFriendFromAdd(const std::shared_ptr<PktInfoFriend>& asking);
+  void RecvNotiFriendFromDel(const std::shared_ptr<PktInfoUIDList>& uuids);
+  void RecvNotiFriendFlagUpdate(const std::shared_ptr<PktInfoFriendFlagUpdateNoti>& update);
   void RecvNotiFriendAnswer(const std::shared_ptr<PktInfoCommuAnswerNoti>& answer);
   void RecvNotiFriendKick(const std::shared_ptr<PktInfoCommuKickNoti>& kick);
   bool RecvNotiCommunityUserArenaOn(uint64_t onArenaUuid);  // false for one who is no friend
