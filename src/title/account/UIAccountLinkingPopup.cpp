@@ -1,0 +1,106 @@
+#include "title/account/UIAccountLinkingPopup.h"
+
+#include "core/AppMgr.h"
+#include "core/CurrentGameConfig.h"
+#include "core/FGlobalTimer.h"
+#include "engine/store/settings.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/MessagePopup.h"
+#include "net/records/common.h"
+#include "state/GameInfo.h"
+#include "title/account/account_texts.h"
+
+REGISTER_CLASS(UIAccountLinkingPopup)
+SCREEN_LAYOUT(UIAccountLinkingPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+
+// --- Showing
+
+void UIAccountLinkingPopup::onShown() {
+  Super::onShown();
+  InitComponent();
+}
+
+void UIAccountLinkingPopup::InitComponent() {
+  setActive(BtnAccountLink, true);
+  if (RootBtns && !RootBtnsPos.empty()) RootBtns->setPosition(RootBtnsPos[0]);
+  GameInfo::Instance()->Send_ReqLinkAccountList({this, &UIAccountLinkingPopup::OnNetLinkAccountList});
+}
+
+void UIAccountLinkingPopup::OnNetLinkAccountList(int32_t result, Answer) {
+  if (result != 0) return;
+  Renewal(true);
+  if (GameInfo::Instance()->UserData->AccountCode.empty())
+    GameInfo::Instance()->Send_ReqAccountCode({this, &UIAccountLinkingPopup::OnNetAccountCode});
+}
+
+void UIAccountLinkingPopup::OnNetAccountCode(int32_t result, Answer) {
+  if (result == 0) Renewal(true);
+}
+
+static void showReward(bool isEarned, bool isTaken, Widget* enabled, Widget* disabled, Label* label) {
+  constexpr int32_t kTake = 1684, kTaken = 1685;
+  setActive(enabled, isEarned && !isTaken);
+  setActive(disabled, !isEarned || isTaken);
+  FLocalizeString::SetLabel(label, isEarned && isTaken ? kTaken : kTake);
+}
+
+void UIAccountLinkingPopup::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  const auto& user = *GameInfo::Instance()->UserData;
+  showReward(!user.AccountLinkList.empty(), user.AccountLinkReward, LinkRewardEnableSpr, LinkRewardDisableSpr,
+             LinkRewardLabel);
+  showReward(user.PasswordSet, user.AccountCodeReward, CodeRewardEnableSpr, CodeRewardDisableSpr,
+             CodeRewardLabel);
+}
+
+void UIAccountLinkingPopup::OnClick_AccountLinkingBtn() {
+  if (manager()) manager()->ShowUI("AccountDateConnectPopup", true);
+}
+void UIAccountLinkingPopup::OnClick_CodeBtn() {
+  if (manager()) manager()->ShowUI("AccountGetCodePopup", true);
+}
+
+// --- Rewards
+
+void UIAccountLinkingPopup::OnClick_LinkReward() {
+  const auto& user = *GameInfo::Instance()->UserData;
+  if (!user.AccountLinkList.empty() && !user.AccountLinkReward)
+    GameInfo::Instance()->Send_ReqAccountLinkReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
+}
+
+void UIAccountLinkingPopup::OnClick_CodeReward() {
+  const auto& user = *GameInfo::Instance()->UserData;
+  if (user.PasswordSet && !user.AccountCodeReward)
+    GameInfo::Instance()->Send_ReqAccountCodeReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
+}
+
+void UIAccountLinkingPopup::OnNetAccountReward(int32_t result, Answer msg) {
+  if (result != 0) return;
+  const auto* goods = static_cast<const PktInfoGoods*>(msg.get());
+  if (goods && !goods->infos_.empty())
+    ShowRewards(account_texts::kRewardTitle, account_texts::kRewardText,
+                {{toNumber(eREWARDTYPE::GOODS), toNumber(goods->infos_[0].type_),
+                  CurrentGameConfig().AccountInterlockReward}});
+  Renewal(false);
+  if (!manager()) return;
+  manager()->Renewal("TopPanel");
+  manager()->Renewal("GoodsPopup");
+}
+
+// --- The reset
+
+void UIAccountLinkingPopup::OnClick_InitBtn() {
+  constexpr int32_t kAsk = 3088, kAskOnPC = 3201;
+  const bool isPC = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Steam;
+  MessagePopup::CYN(eTEXTID::TITLE_NOTICE, isPC ? kAskOnPC : kAsk, eTEXTID::OK, eTEXTID::CANCEL,
+                    {this, &UIAccountLinkingPopup::OnMsg_DataInit});
+}
+
+void UIAccountLinkingPopup::OnMsg_DataInit() {
+  settings::eraseAll();
+  if (FGlobalTimer* timers = FGlobalTimer::Instance()) timers->RemoveAllTimer();
+  GameInfo& account = *GameInfo::Instance();
+  account.SetPktInitData();
+  account.ClearCallBackList();
+  account.MoveLobbyToTitle();
+}

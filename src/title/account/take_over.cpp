@@ -1,0 +1,41 @@
+#include "title/account/take_over.h"
+
+#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/WaitPopup.h"
+#include "state/GameInfo.h"
+#include "title/TitleUIManager.h"
+#include "title/account/account_texts.h"
+
+namespace take_over {
+
+void Ask(eAccountType kind, const std::string& linkid, const std::string& password,
+         const OnReceiveCallBack& answered, const Callback<void()>& timedOut) {
+  GameInfo& session = *GameInfo::Instance();
+  if (!session.netFlag) return;  // no server could answer
+  session.StartTimeoutCheckSend(timedOut);
+  session.Send_ReqGetUserInfoFromAccountLink(kind, linkid, password, answered);
+  WaitPopup::Show();
+}
+
+void End(FComponent& popup) {
+  popup.Renewal(true);
+  popup.SetUIActive(false, true);
+  WaitPopup::Hide();
+}
+
+void StartGame() {
+  GameInfo::Instance()->StopTimeOut();
+  if (TitleUIManager* title = TitleUIManager::Instance()) title->OnClick_Start();
+}
+
+void TellNoAnswer(FComponent& popup) {
+  GameInfo::Instance()->GetCallBackList("Send_ReqGetUserInfoFromAccountLink", true);
+  End(popup);
+  MessagePopup::OK(eTEXTID::TITLE_NOTICE, account_texts::kNoAnswer);
+}
+
+void PlayClick() {
+  if (TitleUIManager* title = TitleUIManager::Instance()) title->PlaySound(0);
+}
+
+}  // namespace take_over
