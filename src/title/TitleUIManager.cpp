@@ -10,6 +10,7 @@
 #include "engine/store/settings.h"
 #include "lobby/shell/GameScreens.h"
 #include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UICinematicPopup.h"
 #include "net/rmi/NETStatic.h"
 #include "rules/analytics.h"
 #include "title/title_texts.h"
@@ -64,6 +65,7 @@ void TitleUIManager::onStarted() {
   AssetBundleMgr::IsUpdateSystemBundle = {this, [this] { return IsUpdateSystemBundle; }};
   GameScreens::ToTouchToStart = {this, &TitleUIManager::OnMsg_Exit};
   GameScreens::ShowDisableCreateNewUser = {this, [this] { ShowDisableCreateNewUserPopup(true); }};
+  UICinematicPopup::PlayTitleClick = {this, [this] { PlaySound(0); }};
   bundles->PreLoad({this, [this] { restart("sequence", BeforehandAssetBundles()); }});
 }
 
@@ -138,11 +140,10 @@ void TitleUIManager::OnClick_Progress() {
 
 void TitleUIManager::OnMsg_Exit() {
   PlaySound(0);
-  if (MovieState != eMovieState::None) StopMovies();
-  MovieState = eMovieState::None;
-  if (IsActiveUI("LoadTipPopup")) HideUI("LoadTipPopup", false);  // it may follow a movie that ended
-  bloadingscene = false;
   TitleProgress = TITLEPROGRESS::NONE;
+  StopMovies();
+  HideTips();  // they may follow a movie that ended
+  bloadingscene = false;
   if (!titlepanel_) return;
   titlepanel_->HideLoadingBar();
   titlepanel_->ShowTouchToStartProgress();

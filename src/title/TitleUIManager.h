@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "assets/FPatchSaveData.h"
+#include "battle/world/Director.h"
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "engine/audio/audio_source.h"
@@ -68,9 +69,16 @@ class TitleUIManager : public FManager {
   void DeleteLocalPatchData() { FPatchSaveData::DeletePatchData(); }
   static std::string GetSize(int64_t inSize, int32_t pi);  // bytes, with `pi` decimals: "1.5MB"
 
-  // --- Movies beside a download. They set MovieState while one plays; its end shows the prompt then.
-  static inline Callback<void()> PlayMovies;
-  static inline Callback<void()> StopMovies;
+  // --- Movies beside a download: a video, then the synopsis, then the tips. While one plays, MovieState says
+  // so, and the end of that movie shows the prompt when the download has ended before. What isn't there is
+  // skipped.
+  Ref<Director> DirectorSynopsis;  // from the first download on
+  bool HasPV() const { return IsPVPlay && titlepanel_ && titlepanel_->HasPV(); }
+  bool HasSynopsis() const { return DirectorSynopsis; }
+  void PlaySynopsis();
+  void OnEndSynopsis();
+  void OnBtnPlayPVOnly();  // once more, from the tips
+  void OnBtnPlaySynopsisOnly();
 
   // --- The title's own sounds, by their place in kAudioClipList; others are silent
   void PlaySound(int32_t i, bool loop = false);
@@ -105,6 +113,11 @@ class TitleUIManager : public FManager {
   void OnMsg_UpdateCancel();
   Routine LoadAssetBundles();
   void ReloadTables();
+
+  Routine LoadSynopsis();
+  void PlayMovies();
+  void StopMovies();
+  void HideTips();
 
   void OnNetLogin(int32_t result, Answer msg);
   void OnNetLogin_SERVER_RELOCATE();

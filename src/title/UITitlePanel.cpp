@@ -26,6 +26,11 @@ static eLANGUAGE storedLanguage() {
 
 // --- Showing
 
+void UITitlePanel::onCreated() {
+  Super::onCreated();
+  InitPV();
+}
+
 void UITitlePanel::Init() {
   ShowPrompt(false, false, false);
   setActive(kAccountConnectBtn, false);
@@ -186,6 +191,7 @@ void UITitlePanel::StartRePatch() {
   SoundManager::Instance()->Release();
   AssetBundleMgr::Instance()->Release();
   bundleCache::clearAll();
+  Destroy();
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Title, "Title");
 }
 

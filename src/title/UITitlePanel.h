@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/FComponent.h"
+#include "engine/render/video_player.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 
@@ -31,10 +32,14 @@ class UITitlePanel : public FComponent {
   std::vector<Ref<SceneObject>> ListCharAOS, ListCharIOS;
   Ref<SceneObject> DisableOnClearCache;  // covers all while the data are deleted
   Ref<Label> lbUID;                      // the device's id, after the right taps on two hidden areas
+  Ref<Picture> TexPV;                    // shows the video
+  Ref<Widget> SprBgPV;                   // behind it; covers the screen
+  Ref<Button> BtnSkipPV;
+  std::vector<Ref<SceneObject>> HideObjectsWithoutLoadingBar;  // while the synopsis plays
   FIELDS(kTouchtoStartBGSpr, kBtnProgress, kBtnStart, kAccountConnectBtn, kRePatchBtn, BtnRePatch,
          kServerRelocateObj, kLoading, kLoadingBarBGSpr, kLoadingBarSpr, kLoadingLabel, kVerLabel,
          kCopyrightLabel, Logo, TexLogo, TexLogoJpn, BIJapan, BIGlobal, ListCharAOS, ListCharIOS,
-         DisableOnClearCache, lbUID)
+         DisableOnClearCache, lbUID, TexPV, SprBgPV, BtnSkipPV, HideObjectsWithoutLoadingBar)
 
   void Init();
   void ShowVersionWithCopyrightLabel();
@@ -48,6 +53,16 @@ class UITitlePanel : public FComponent {
   void ShowLoadingBar();
   void HideLoadingBar();
 
+  // --- The promotion video. When it ends or is skipped while the title still downloads, onEnd follows; else
+  // the title goes on.
+  bool HasPV() const { return mVideoPlayer != nullptr; }
+  void PlayPV(const Callback<void()>& onEndCallback);
+  void SkipPV();
+  void StopPV();   // does nothing when none plays
+  void Destroy();  // gives back its memory, before another scene loads
+  void HideWithoutLoadingBar() { SetOthersShown(false); }
+  void ShowHideObjects() { SetOthersShown(true); }
+
   // --- Taps
   void OnClick_Progress();
   void OnClick_StartBtn();
@@ -58,9 +73,10 @@ class UITitlePanel : public FComponent {
   void OnBtnHidden02() { OnHiddenTap(2); }
   void OnAniEvent_Sound(int32_t index);
   OPERATIONS(OnClick_Progress, OnClick_StartBtn, OnClick_AccountConnectBtn, OnClick_RePatchBtn,
-             OnClick_ServerRelocate, OnBtnHidden01, OnBtnHidden02, OnAniEvent_Sound)
+             OnClick_ServerRelocate, OnBtnHidden01, OnBtnHidden02, OnAniEvent_Sound, SkipPV)
 
   void InitComponent() override;
+  void onCreated() override;
   void onShown() override;
   void onFrame() override;
 
@@ -72,7 +88,14 @@ class UITitlePanel : public FComponent {
   void StartRePatch();
   void ShowConnected(const char* screen);
   void OnHiddenTap(int32_t area);
+  void InitPV();
+  Routine CheckPV();
+  void ShowPV(bool shown);
+  void SetOthersShown(bool shown);
 
+  std::unique_ptr<VideoPlayer> mVideoPlayer;
+  Callback<void()> mOnEndPVCallback;
+  bool isPVPlaying_ = false;
   size_t hiddenTaps_ = 0;  // that were right so far
   bool mbRightCommand = true;
 };

@@ -2,8 +2,10 @@
 
 #include "assets/config/game_config.h"
 #include "core/AppMgr.h"
+#include "core/Screens.h"
 #include "core/device/LocalPushNotificationManager.h"
 #include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UILoadingPopup.h"
 #include "lobby/shell/UIValue.h"
 #include "lobby/shell/WaitPopup.h"
 #include "net/rmi/NETStatic.h"
@@ -127,14 +129,16 @@ void TitleUIManager::OnNetFirstCharacter(int32_t result, Answer) {
   EnterLobby();
 }
 
-void TitleUIManager::EnterLobby() { AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby"); }
+void TitleUIManager::EnterLobby() {
+  titlepanel_->Destroy();
+  AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby");
+}
 
 void TitleUIManager::StartTutorialStage(int32_t stageId) {
   UIValue::Instance()->SetValue<EParamType::StageID>(stageId);
-  UIValue::Instance()->SetValue<EParamType::LoadingType>(1);
-  UIValue::Instance()->SetValue<EParamType::LoadingStage>(stageId);
   GameInfo::Instance()->SelecteStageTableId = stageId;
-  ShowUI("LoadingPopup", false);
+  Screens::Instance().ShowLoading(toNumber(UILoadingPopup::eLoadingType::LobbyToStage), stageId);
+  titlepanel_->Destroy();
   if (const auto* stage = Rows().FindStage(stageId))
     AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Stage, stage->Scene);
 }

@@ -124,7 +124,10 @@ std::string TitleUIManager::GetSize(int64_t inSize, int32_t pi) {
 Routine TitleUIManager::LoadAssetBundles() {
   TitleProgress = TITLEPROGRESS::LOADASSETBUNDLES;
   AssetBundleMgr* bundles = AssetBundleMgr::Instance();
-  if (IsUpdate) PlayMovies();
+  if (IsUpdate) {
+    co_await LoadSynopsis();
+    PlayMovies();
+  }
   titlepanel_->ShowLoadingBar();
   MaxBundleCount = static_cast<int32_t>(bundleList_.size());
   NowBundleCount = 0;
@@ -136,14 +139,14 @@ Routine TitleUIManager::LoadAssetBundles() {
   for (const Package& package : std::vector<Package>(bundleList_)) {
     co_await bundles->DownloadAssetBundle(package.mName, package.mVersion, false);
     if (bundles->Error) {
-      if (IsActiveUI("LoadTipPopup")) HideUI("LoadTipPopup", false);
+      HideTips();
       ShowFailure("Error Bundle " + package.mName);
       co_return;
     }
     FPatchSaveData::SavePackage(NowBundleCount++, package.mName, package.mVersion);
   }
 
-  if (IsActiveUI("LoadTipPopup")) HideUI("LoadTipPopup", false);
+  HideTips();
   GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::DownloadBundle);
   ServerPatchData.SavePatchData();
   ReloadTables();

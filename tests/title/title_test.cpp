@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/vaskEncrypt.h"
+#include "core/platform/Analytics.h"
 #include "core/platform/Platforms.h"
 #include "engine/asset/bundle_cache.h"
 #include "engine/engine.h"
@@ -18,6 +19,17 @@
 #include "support/temp_folder.h"
 #include "title/TitleUIManager.h"
 #include "title/UILawPopup.h"
+#include "title/UILoadTipPopup.h"
+
+struct Synopsis : Director {
+  CLASS(Synopsis, Director)
+
+  void Play() override { Begun(); }
+  void Resume() override {}
+  void SetTime(float) override {}
+  void ForceQuit(bool) override { Ended(); }
+};
+REGISTER_CLASS(Synopsis)
 
 namespace {
 
@@ -300,6 +312,113 @@ TEST_F(Title, ABuildHasItsOwnFolder) {
   next();
   EXPECT_EQ(AppMgr::Instance()->PatchFolder, "/qa");
   EXPECT_FALSE(AppMgr::Instance()->IsLive);
+}
+
+// --- Movies beside the download
+
+struct Video : VideoPlayer {
+  static inline bool isPlaying = false;
+  static inline float seconds = 2;
+  ~Video() override { isPlaying = false; }
+  Texture* picture() override { return nullptr; }
+  float length() const override { return seconds; }
+  void play() override { isPlaying = true; }
+  void stop() override { isPlaying = false; }
+};
+
+struct Watched : Analytics {
+  int32_t videos = 0;
+  void LogEvent(const std::string& name, const std::vector<Parameter>&) override {
+    videos += name == "Wathcing PV";
+  }
+};
+
+class Movies : public Title {
+ protected:
+  void SetUp() override {
+    Title::SetUp();
+    VideoPlayer::Open = [](std::string_view) -> std::unique_ptr<VideoPlayer> {
+      return std::make_unique<Video>();
+    };
+    auto service = std::make_unique<Watched>();
+    watched = service.get();
+    Analytics::Use(std::move(service));
+    server.answer("/live/server.json",
+                  {.body = R"({"client-version": "1.0.0", "server": true, "client-pv-play": true})"});
+  }
+  void TearDown() override {
+    VideoPlayer::Open = nullptr;
+    Analytics::Use(nullptr);
+    Title::TearDown();
+  }
+  // From here on the title downloads and plays its movies.
+  TitleUIManager& download() {
+    open();
+    next();
+    TitleUIManager& title = *TitleUIManager::Instance();
+    title.DirectorSynopsis = create("synopsis")->add<Synopsis>();
+    answer(true);
+    return title;
+  }
+  void holdDownload() { server.answer("/live/aos/ui", {.body = "half", .sent = 2, .goesSilent = true}); }
+  static bool hasPrompt() { return TitleUIManager::Instance()->Panel()->kBtnStart->object()->active(); }
+  static UILoadTipPopup* tips() {
+    return TitleUIManager::Instance()->GetActiveUI<UILoadTipPopup>("LoadTipPopup");
+  }
+
+  Watched* watched = nullptr;
+};
+
+TEST_F(Movies, TheirEndShowsThePromptWhenTheDownloadWasFaster) {
+  Video::seconds = 1e6f;  // the test's frames are faster than any server
+  TitleUIManager& title = download();
+  Video::seconds = 2;
+  ASSERT_EQ(next(), "start");
+  EXPECT_TRUE(Video::isPlaying);
+  EXPECT_FALSE(hasPrompt());
+  title.Panel()->SkipPV();
+  EXPECT_FALSE(Video::isPlaying || Director::IsPlaying());
+  EXPECT_TRUE(hasPrompt());
+  EXPECT_EQ(title.MovieState, eMovieState::None);
+}
+
+TEST_F(Movies, TheTipsFollowAndOfferThemAgain) {
+  holdDownload();
+  TitleUIManager& title = download();
+  EXPECT_TRUE(Video::isPlaying);
+  title.Panel()->SkipPV();
+  EXPECT_FALSE(Video::isPlaying);
+  EXPECT_TRUE(Director::IsPlaying());
+  EXPECT_FALSE(tips());
+  Director::CurrentPlaying()->ForceQuit(true);
+  ASSERT_TRUE(tips());
+  EXPECT_EQ(tips()->kNameLabel->text(), text(960));
+  tips()->OnClick_Arrow_LBtn();
+  EXPECT_EQ(tips()->kNameLabel->text(), text(980));
+
+  tips()->OnBtnPlayPVOnly();
+  EXPECT_TRUE(Video::isPlaying);
+  EXPECT_FALSE(tips());
+  EXPECT_EQ(watched->videos, 0);
+  frames(130);
+  ASSERT_TRUE(tips());
+  EXPECT_EQ(watched->videos, 1);
+  tips()->OnBtnPlaySynopsisOnly();
+  EXPECT_TRUE(Director::IsPlaying());
+
+  title.OnMsg_Exit();  // as after a bundle that failed
+  EXPECT_FALSE(Video::isPlaying || Director::IsPlaying() || tips());
+  EXPECT_TRUE(canContinue());
+}
+
+TEST_F(Movies, WhatIsMissingIsSkipped) {
+  VideoPlayer::Open = nullptr;
+  holdDownload();
+  open();
+  next();
+  answer(true);
+  ASSERT_TRUE(tips());
+  EXPECT_FALSE(tips()->BtnPV->object()->activeSelf() || tips()->BtnSynopsis->object()->activeSelf());
 }
 
 // --- The login

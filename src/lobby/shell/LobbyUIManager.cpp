@@ -10,6 +10,7 @@
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/UIBGUnit.h"
 #include "lobby/shell/UIValue.h"
+#include "lobby/shell/backgrounds.h"
 #include "lobby/shell/lobby_panels.h"
 #include "state/GameInfo.h"
 
@@ -216,17 +217,11 @@ void LobbyUIManager::BG_Arena(int32_t bgIndex, const std::string& bgFilePath, in
 
 void LobbyUIManager::BG_Event(int32_t bgIndex, int32_t eventid, int32_t type, int32_t difficulty) {
   UIBGUnit* background = unitOf(GetPanelBG(bgIndex));
-  const auto event = GameInfo::Instance()->GetEventSetData(eventid);
-  if (!background || type == 0 || !event) return;
-  for (const auto& banner : GameInfo::Instance()->ServerData->BannerList) {
-    if (banner->BannerType != toNumber(eBannerType::EVENT_STAGEBG) ||
-        banner->BannerTypeValue != event->TableID)
-      continue;
+  if (!background || type == 0) return;
+  if (const auto banner = FindEventBackground(eventid))
     background->SetBgTexture(
         BannerManager::Instance()->LoadTextureWithFileURL(banner->UrlImage, true, banner->Localizes[0]),
         difficulty);
-    return;
-  }
 }
 
 // --- Facilities

@@ -1,6 +1,7 @@
 #include "lobby/shell/UIBGUnit.h"
 
 #include "engine/ui/panel.h"
+#include "lobby/shell/backgrounds.h"
 
 REGISTER_CLASS(UIBGUnit)
 
@@ -40,9 +41,4 @@ void UIBGUnit::SetBgTexture(Texture* tex, int32_t difficulty) {
   SetBgColor(difficulty);
 }
 
-void UIBGUnit::SetBgColor(int32_t difficulty) {
-  static constexpr Color kColors[] = {{1, 1, 1, 1}, {0.549f, 0.482f, 0.819f, 1}, {0.85f, 0.45f, 0.45f, 1}};
-  if (!texBg || difficulty < 1 || difficulty > std::ssize(kColors)) return;
-  texBg->setBlend(difficulty == 1 ? Blend::Normal : Blend::Dodge);
-  texBg->setColor(kColors[difficulty - 1]);
-}
+void UIBGUnit::SetBgColor(int32_t difficulty) { TintBackground(texBg, difficulty); }

@@ -3,14 +3,14 @@
 #include "core/AppMgr.h"
 #include "core/Screens.h"
 #include "engine/math/random.h"
+#include "lobby/shell/UILoadingPopup.h"
 #include "state/GameInfo.h"
 
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {
-  constexpr int32_t kLobbyToStage = 1;
   GameInfo& account = *GameInfo::Instance();
   if (!account.netFlag)  // else the server has drawn them
     account.MaxNormalBoxCount = random::inclusive(stage.N_DropMinCnt, stage.N_DropMaxCnt);
   account.SelecteStageTableId = stage.ID;
-  Screens::Instance().ShowLoading(kLobbyToStage, stage.ID);
+  Screens::Instance().ShowLoading(toNumber(UILoadingPopup::eLoadingType::LobbyToStage), stage.ID);
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Stage, scene);
 }

@@ -1,0 +1,3 @@
+#include "battle/world/Director.h"
+
+REGISTER_CLASS(Director)

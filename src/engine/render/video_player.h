@@ -1,0 +1,26 @@
+#pragma once
+// VideoPlayer: plays a video, with its sound, into a texture.
+
+#include <memory>
+#include <string_view>
+
+#include "engine/object/callback.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+
+class VideoPlayer {
+ public:
+  virtual ~VideoPlayer() = default;
+
+  virtual Texture* picture() = 0;    // lives as long as the player
+  virtual float length() const = 0;  // seconds
+  virtual void play() = 0;           // from the beginning
+  virtual void stop() = 0;
+
+  // A video that comes with the program. Null when there is none of that name, or nothing that could play it.
+  static std::unique_ptr<VideoPlayer> open(std::string_view path) { return Open(path); }
+  static inline Callback<std::unique_ptr<VideoPlayer>(std::string_view)> Open;  // set by who can play them
+};
+
+}  // namespace engine
