@@ -51,7 +51,9 @@ void UIAccountGetCodePopup::OnNetAccountSetPassword(int32_t result, std::shared_
 void UIAccountGetCodePopup::OnClick_CopyToUserAccountID() {
   constexpr int32_t kCopied = 3175, kCode = 901;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  clipboard::setText(GameInfo::Instance()->UserData->AccountCode);
+  const std::string& code = GameInfo::Instance()->UserData->AccountCode;
+  if (code.empty()) return;  // the server hasn't sent it
+  clipboard::setText(code);
   MessageToastPopup::Show(texts.GetText(kCopied, texts.GetText(kCode)));
 }
 
