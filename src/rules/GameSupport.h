@@ -6,6 +6,8 @@
 // screens (see screen_hooks.h). Stats are counted in single precision, step by step, as the server does.
 
 #include "rules/account_growth.h"
+#include "rules/arena_opponents.h"
+#include "rules/arena_power.h"
 #include "rules/campaigns.h"
 #include "rules/card_growth.h"
 #include "rules/character_growth.h"

@@ -1,7 +1,13 @@
 #include "state/GameInfoArena.h"
 
 #include "core/device/BannerManager.h"
+#include "rules/arena_opponents.h"
+#include "rules/arena_power.h"
 #include "state/GameInfo.h"
+
+namespace {
+constexpr uint64_t kFirstPlayer = 10000;  // opponents below are the computer's
+}
 
 void GameInfoArena::SetPktInfoUserReflashData(const PktInfoUserReflash& tables) {
   ServerData->SetPktData(tables);
@@ -16,16 +22,10 @@ void GameInfoArena::SetPktInfoBuffEffect(const PktInfoEffect& buffs) {
   UserBuffEffectData->SetUserBuffEffectData(buffs);
 }
 
-void GameInfoArena::SetPktDispatch(const PktInfoDispatch& dispatches) {
-  for (const PktInfoDispatch::Piece& piece : dispatches.infos_)
-    firstOrNew(Dispatches, &Dispatch::TableID, piece.tableID_).SetDispatchData(piece);
-}
-
 void GameInfoArena::SetPktArenaTowerData(const PktInfoUserArenaTower& tower) {
   TowerFriendTeamData.clear();
-  TowercharList.assign(tower.team_.CUIDs_.begin(), tower.team_.CUIDs_.end());
+  SetPktInfoUserArenaTowerTeam(tower.team_);
   TowerClearID = static_cast<int32_t>(tower.info_.claerID_);
-  UserData->ArenaTowerCardFormationID = static_cast<int32_t>(tower.team_.cardFrmtID_);
 }
 
 void GameInfoArena::SetPktAwakenSkillData(const PktInfoUserSkill& skills) {
@@ -77,7 +77,93 @@ void GameInfoArena::SortUnexpectedPackages() {
     std::stable_sort(packages.begin(), packages.end(), endsEarlier);
 }
 
+// --- The opponent
+
+void GameInfoArena::GetArenaEnemyRandomTeam(const PktInfoArenaSearchEnemyAck& found) {
+  const PktInfoArenaUserSimple& opponent = found.enemyInfo_.userInfo_;
+  if (opponent.uuid_ >= kFirstPlayer) return TeachOpponents();
+
+  const auto* grade = Rows().FindArenaGrade(UserBattleData->Now_GradeId);
+  const auto* kind = grade && GameClientTable ? GameClientTable->FindNPCCharRnd([&](const auto& row) {
+    return row.Grade == grade->Grade && row.Tier == grade->Tier;
+  })
+                                              : nullptr;
+  if (!kind) return;
+  MatchTeam = GameSupport::CreateComputerTeam(*kind);
+  MatchTeam->UUID = static_cast<int64_t>(opponent.uuid_);
+  MatchTeam->Rank = opponent.rank_;
+  MatchTeam->TeamPower = GameSupport::GetArenaEnemyTeamPower();
+}
+
+void GameInfoArena::TeachOpponents() {
+  for (const Shared<TeamCharData>& member : MatchTeam->charlist)
+    if (member && member->CharData) GameSupport::LearnOpponentPassives(*member->CharData);
+}
+
+// --- Missions of cards
+
+void GameInfoArena::SetPktDispatch(const PktInfoDispatch& dispatches) {
+  for (const PktInfoDispatch::Piece& piece : dispatches.infos_)
+    firstOrNew(Dispatches, &Dispatch::TableID, piece.tableID_).SetDispatchData(piece);
+}
+
+void GameInfoArena::SetPktDispatch(const PktInfoContentsSlotPos& cards_) {
+  for (const PktInfoContentsSlotPos::Piece& placed : cards_.infos_)
+    if (const auto card = GetCardData(static_cast<int64_t>(placed.uid_)))
+      card->SetPos(static_cast<int64_t>(placed.value_), toNumber(placed.kind_), placed.slotNum_);
+}
+
+void GameInfoArena::SetPktDispatch(const PktInfoUIDList& cards_) {
+  for (const uint64_t uid : cards_.uids_)
+    if (const auto card = GetCardData(static_cast<int64_t>(uid))) card->InitPos();
+}
+
+void GameInfoArena::SetPktDispatch(const std::shared_ptr<const PktInfoProductPack>& products_) {
+  PktProduct = products_;
+  GameInfo::Instance()->ApplyProduct(*products_, false, true);
+}
+
+void GameInfoArena::SetPktDispatch(const std::shared_ptr<const PktInfoDispatchOperConfirmAck>& returned) {
+  SetPktDispatch(std::shared_ptr<const PktInfoProductPack>(returned, &returned->products_));
+  SetPktDispatch(returned->outCards_);
+  SetPktDispatch(returned->opers_);
+}
+
+bool GameInfoArena::IsUsingDispatch(const CardData& data) const {
+  return data.PosKind == toNumber(eContentsPosKind::DISPATCH);
+}
+
+Shared<Dispatch> GameInfoArena::GetUsingDispatchData(int64_t carduid) const {
+  const auto hasIt = [&](const Shared<Dispatch>& place) {
+    return firstOf(place->UsingCardData, &CardData::CardUID, carduid) != nullptr;
+  };
+  const auto found = std::find_if(Dispatches.begin(), Dispatches.end(), hasIt);
+  return found == Dispatches.end() ? nullptr : *found;
+}
+
 // --- The tower
+
+void GameInfoArena::SetPktInfoUserArenaTowerTeam(const PktInfoUserArenaTeam& team) {
+  TowercharList.assign(team.CUIDs_.begin(), team.CUIDs_.end());
+  UserData->ArenaTowerCardFormationID = static_cast<int32_t>(team.cardFrmtID_);
+}
+
+SharedList<CharData> GameInfoArena::GetArenaTowerCharList(bool withoutFriendChar, bool onlyFriendChar) const {
+  SharedList<CharData> characters;
+  if (!onlyFriendChar) GetCharList(characters);
+  if (withoutFriendChar) return characters;
+  for (const Shared<TeamData>& team : TowerFriendTeamData)
+    for (const Shared<TeamCharData>& member : team->charlist)
+      if (member && member->CharData) characters.push_back(member->CharData);
+  return characters;
+}
+
+Shared<CharData> GameInfoArena::GetArenaTowerCharData(int64_t uid) const {
+  if (uid <= 0) return nullptr;
+  if (Shared<CharData> own = GetCharData(uid)) return own;
+  const Shared<TeamCharData> lent = FindLentChar(uid);
+  return lent ? lent->CharData : nullptr;
+}
 
 Shared<TeamCharData> GameInfoArena::FindLentChar(int64_t cuid) const {
   for (const Shared<TeamData>& team : TowerFriendTeamData)
@@ -99,4 +185,34 @@ Shared<GemData> GameInfoArena::GetArenaTowerGemData(const CharData& charData, in
   if (Shared<GemData> own = GetGemData(*uid)) return own;
   const Shared<TeamCharData> lent = FindLentChar(charData.CUID);
   return lent ? firstOf(lent->MainGemList, &GemData::GemUID, *uid) : nullptr;
+}
+
+// --- The next battle and trades
+
+void GameInfoArena::SetCardFormationData(int32_t tid) {
+  SelectedCardFormationTID = tid;
+  CardFormationTableData = Rows().FindCardFormation(tid);
+}
+
+void GameInfoArena::SetTradeMaterialUID(std::span<const int64_t> uids) {
+  std::copy_n(uids.begin(), std::min(uids.size(), TradeMaterialUIDList.size()), TradeMaterialUIDList.begin());
+}
+
+void GameInfoArena::ApplyTradeMaterialUID(int32_t selectIndex, int64_t uid) {
+  if (selectIndex < 0 || selectIndex >= std::ssize(TradeMaterialUIDList)) return;
+  int64_t& slot = TradeMaterialUIDList[static_cast<size_t>(selectIndex)];
+  if (uid < 1 || slot == uid) {
+    slot = 0;
+    return;
+  }
+  const auto elsewhere = std::find(TradeMaterialUIDList.begin(), TradeMaterialUIDList.end(), uid);
+  if (elsewhere != TradeMaterialUIDList.end()) *elsewhere = slot;
+  slot = uid;
+}
+
+std::vector<uint64_t> GameInfoArena::GetListTradeMaterialUID() const {
+  std::vector<uint64_t> chosen;
+  for (const int64_t uid : TradeMaterialUIDList)
+    if (uid > 0) chosen.push_back(static_cast<uint64_t>(uid));
+  return chosen;
 }

@@ -226,9 +226,7 @@ Request GameInfoFacilities::Send_ReqDispatchOper(uint32_t dispatchTID, const Uid
 }
 
 void GameInfoFacilities::RecvAckDispatchOperation(const std::shared_ptr<PktInfoDispatchOperAck>& sent) {
-  for (const PktInfoContentsSlotPos::Piece& placed : sent->cards_.infos_)
-    if (const auto card = GetCardData(static_cast<int64_t>(placed.uid_)))
-      card->SetPos(static_cast<int64_t>(placed.value_), toNumber(placed.kind_), placed.slotNum_);
+  SetPktDispatch(sent->cards_);
   SetPktDispatch(sent->opers_);
   RecvProtocolData(sent);
 }
@@ -242,10 +240,6 @@ Request GameInfoFacilities::Send_ReqDispatchOperConfirm(uint32_t dispatchTID,
 
 void GameInfoFacilities::RecvAckDispatchOperationConfirm(
     const std::shared_ptr<PktInfoDispatchOperConfirmAck>& returned) {
-  PktProduct = {returned, &returned->products_};
-  ApplyProduct(returned->products_, false, true);
-  for (const uint64_t uid : returned->outCards_.uids_)
-    if (const auto card = GetCardData(static_cast<int64_t>(uid))) card->InitPos();
-  SetPktDispatch(returned->opers_);
+  SetPktDispatch(returned);
   RecvProtocolData(returned);
 }

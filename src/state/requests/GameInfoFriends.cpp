@@ -209,6 +209,36 @@ Request GameInfoFriends::Send_ReqCommunityUserArenaInfoGet(eCommunityUserInfoGet
   return Ask<Requests::ReqCommunityUserArenaInfoGet>(friends, callback);
 }
 
+void GameInfoFriends::RecvAckCommunityUserArenaInfoGet(
+    const std::shared_ptr<PktInfoCommuUserArenaInfoAck>& teams) {
+  if (CommunityUserInfoGetType == eCommunityUserInfoGetType::ARENATOWER) {
+    for (const PktInfoArenaDetail& team : teams->infos_) LendTeam(team);
+  } else if (CommunityUserInfoGetType == eCommunityUserInfoGetType::ARENA) {
+    if (teams->infos_.empty()) return RecvProtocolData(teams, kNobodyToFight);
+    FightFriend(teams->infos_[0]);
+  }
+  RecvProtocolData(teams);
+}
+
+void GameInfoFriends::LendTeam(const PktInfoArenaDetail& team) {
+  const auto uuid = static_cast<int64_t>(team.userInfo_.uuid_);
+  if (!firstOf(TowerFriendTeamData, &TeamData::UUID, uuid))
+    TowerFriendTeamData.emplace_back(std::make_shared<TeamData>())->SetPktData(team);
+}
+
+void GameInfoFriends::FightFriend(const PktInfoArenaDetail& team) {
+  MatchTeam->SetPktData(team);
+  int32_t slot = 0;
+  for (const Shared<BadgeData>& badge : MatchTeam->badgelist) {
+    if (badge->PosKind == 0) {
+      badge->PosSlotNum = slot;
+      badge->PosKind = toNumber(eContentsPosKind::ARENA);
+    }
+    ++slot;
+  }
+  TeachOpponents();
+}
+
 bool GameInfoFriends::RecvNotiCommunityUserArenaOn(uint64_t onArenaUuid) {
   const auto user = UserIn(CommunityData->FriendList, onArenaUuid);
   if (user) user->HasArenaInfo = true;

@@ -29,6 +29,7 @@ class GameInfoFriends : public GameInfoMissions {
 
   // --- Answers
   void RecvAckCommunityInfoGet(const std::shared_ptr<PktInfoCommunity>& community);
+  void RecvAckCommunityUserArenaInfoGet(const std::shared_ptr<PktInfoCommuUserArenaInfoAck>& teams);
   void RecvAckFriendSuggestList(const std::shared_ptr<PktInfoCommuSuggestAck>& suggested);
   void RecvAckFriendAsk(const std::shared_ptr<PktInfoFriendAsk>& asked);
   void RecvAckCommunityUserUseCallCnt(const std::shared_ptr<PktInfoCommuUseCallCntAck>&) {}
@@ -52,4 +53,6 @@ class GameInfoFriends : public GameInfoMissions {
 
  private:
   void EndFriendRequest(const std::shared_ptr<PktMsgType>& answer = nullptr);
+  void LendTeam(const PktInfoArenaDetail& team);
+  void FightFriend(const PktInfoArenaDetail& team);
 };

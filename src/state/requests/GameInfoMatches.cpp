@@ -1,7 +1,6 @@
 #include "state/requests/GameInfoMatches.h"
 
 #include "rules/GameSupport.h"
-#include "rules/arena_hooks.h"
 
 using GameSupport::GetLocalTime;
 
@@ -41,6 +40,13 @@ void GameInfoMatches::RecvAckSetArenaTeam(const std::shared_ptr<PktInfoUserArena
 
 Request GameInfoMatches::Send_ReqArenaEnemySearch(const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqArenaEnemySearch>({}, callback);
+}
+
+void GameInfoMatches::RecvAckArenaEnemySearch(const std::shared_ptr<PktInfoArenaSearchEnemyAck>& found) {
+  UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(found->userGold_));
+  MatchTeam->SetPktData(found->enemyInfo_);
+  GetArenaEnemyRandomTeam(*found);
+  RecvProtocolData(found);
 }
 
 Request GameInfoMatches::Send_ReqArenaGameStart(const Uids& buffItemUIDList, int32_t buffBattleCoin,
@@ -89,8 +95,20 @@ Request GameInfoMatches::Send_ReqArenaRankingList(int64_t updateTM, const OnRece
                                             &IOfflineServer::Proc_ReqArenaRankingList);
 }
 
+void GameInfoMatches::RecvAckArenaRankingList(const std::shared_ptr<PktInfoArenaRankList>& ranking) {
+  ArenaRankingList->SetPktData(*ranking);
+  if (const auto own = firstOf(ArenaRankingList->RankingSimpleList, &TeamData::UUID, UserData->UUID))
+    UserBattleData->Now_Rank = own->Rank;
+  RecvProtocolData(ranking);
+}
+
 Request GameInfoMatches::Send_ReqArenaRankerDetail(int64_t rankUID, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqArenaRankerDetail>(static_cast<uint64_t>(rankUID), callback);
+}
+
+void GameInfoMatches::RecvAckArenaRankerDetail(const std::shared_ptr<PktInfoArenaDetail>& ranker) {
+  ArenaRankerDetialData->SetPktData(*ranker);
+  RecvProtocolData(ranker);
 }
 
 void GameInfoMatches::RecvNotiUpdateArenaTime(const std::shared_ptr<PktInfoArenaSeasonTime>& season) {
@@ -107,8 +125,7 @@ Request GameInfoMatches::Send_ReqSetArenaTowerTeam(const Uids& teamCharList, uin
 }
 
 void GameInfoMatches::RecvAckSetArenaTowerTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team) {
-  TowercharList.assign(team->CUIDs_.begin(), team->CUIDs_.end());
-  UserData->ArenaTowerCardFormationID = static_cast<int32_t>(team->cardFrmtID_);
+  SetPktInfoUserArenaTowerTeam(*team);
   RecvProtocolData(team);
 }
 

@@ -32,8 +32,11 @@ class GameInfoMatches : public GameInfoStages {
   // --- Answers and notices
   void RecvAckArenaSeasonPlay(const std::shared_ptr<PktInfoUserArenaRec>& record);
   void RecvAckSetArenaTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team);
+  void RecvAckArenaEnemySearch(const std::shared_ptr<PktInfoArenaSearchEnemyAck>& found);
   void RecvAckArenaGameStart(const std::shared_ptr<PktInfoArenaGameStartAck>& start);
   void RecvAckArenaGameEnd(const std::shared_ptr<PktInfoArenaGameEndAck>& end);
+  void RecvAckArenaRankingList(const std::shared_ptr<PktInfoArenaRankList>& ranking);
+  void RecvAckArenaRankerDetail(const std::shared_ptr<PktInfoArenaDetail>& ranker);
   void RecvAckSetArenaTowerTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team);
   void RecvAckArenaTowerGameStart(const std::shared_ptr<PktInfoArenaTowerGameStartAck>& start);
   void RecvAckArenaTowerGameEnd(const std::shared_ptr<PktInfoArenaTowerGameEndAck>& end);

@@ -1,0 +1,22 @@
+#pragma once
+// What the teams of the arena and its tower are worth: their characters' combat power, raised by badges.
+// Badges that share the main option, the first one's first, raise each other.
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "core/enums/items.h"
+#include "state/records/teams.h"
+
+namespace GameSupport {
+
+SharedList<BadgeData> GetEquipBadgeList(eContentsPosKind posKind);  // by place, null for an empty one
+int32_t GetMainOptEquipCnt(const SharedList<BadgeData>& badges, int32_t mainOptID);
+
+std::vector<int64_t> GetArenaTowerTeamCharList();  // with the characters that friends lent
+
+int32_t GetArenaTeamPower(eContentsPosKind posKind);  // of the own team: ARENA or ARENA_TOWER, else 0
+int32_t GetArenaEnemyTeamPower();                     // of GameInfo.MatchTeam; it follows the player's streak
+
+}  // namespace GameSupport
