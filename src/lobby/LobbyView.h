@@ -17,6 +17,7 @@ class LobbyView : public Service<LobbyView> {
 
   // The player's character in the lobby greets with an entrance, if it has one.
   virtual bool IsLobbyPlayerShown() { return false; }
+  virtual void ShowLobbyPlayerShadow(bool /*show*/) {}
   virtual bool EnterAnimation() { return false; }  // false when it has none
 
   virtual bool IsCharacterAt(Vec2 /*screenPoint*/) { return false; }

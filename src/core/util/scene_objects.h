@@ -38,6 +38,9 @@ inline bool IsInViewportPoint(float pos, float checkValueMin, float checkValueMa
 bool IsInViewPort(const Vec3& viewPortPt, float checkValueMin, float checkValueMax);
 
 // --- Parts
+inline void SetActive(SceneObject* gObj, bool active) {
+  if (gObj) gObj->setActive(active);
+}
 // A click calls the operation of that name, one that content may bind too, with this value.
 void AddOnClickEvent(Component* target, Button* btn, std::string_view method, const OperationArgument& value);
 Texture* ConvertSpriteToTexture(const Atlas* atlas, std::string_view sprite);  // the caller destroys it

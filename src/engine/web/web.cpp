@@ -282,16 +282,27 @@ WebRequestPtr post(const std::string& address, const std::string& body, const We
 
 std::string escaped(std::string_view text) { return percentEncoded(text, "-_.~"); }
 
+static bool openWithSystem(const std::string& what) {
+  if (!browser) return startBrowser(what);
+  const auto open = browser;
+  open(what);
+  return true;
+}
+
 bool openBrowser(const std::string& address) {
   const std::string scheme = lowerCase(address.substr(0, address.find("://") + 3));
   if (scheme != "http://" && scheme != "https://") {
     log::warn("An address that is no web page is not opened");
     return false;
   }
-  if (!browser) return startBrowser(escapedPath(address));
-  const auto open = browser;
-  open(escapedPath(address));
-  return true;
+  return openWithSystem(escapedPath(address));
+}
+
+bool openFile(const std::string& path) {
+  std::error_code error;
+  if (std::filesystem::is_regular_file(path, error)) return openWithSystem(std::filesystem::absolute(path));
+  log::warn("There is no file \"{0}\" to open", path);
+  return false;
 }
 
 void setBrowser(std::function<void(const std::string& address)> replacement) {

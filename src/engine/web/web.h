@@ -50,7 +50,9 @@ std::string escaped(std::string_view text);  // for one part of an address
 
 // Opens the system's browser; false when there is none. Addresses other than http and https are refused.
 bool openBrowser(const std::string& address);
-// Tests take the place of the browser; null gives it back.
+// Opens a file of this device in the program that the system has for it.
+bool openFile(const std::string& path);
+// Tests take the place of the browser and of other programs; null gives them back.
 void setBrowser(std::function<void(const std::string& address)> browser);
 
 void step();  // once a frame, from the engine

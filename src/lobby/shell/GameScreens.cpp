@@ -3,12 +3,14 @@
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/device/BannerManager.h"
+#include "core/device/GameScreenShot.h"
 #include "lobby/LobbyView.h"
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/MessageNotifyPopup.h"
 #include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/MessageToastPopup.h"
+#include "lobby/shell/UIScreenShotPopup.h"
 #include "lobby/shell/UIValue.h"
 #include "lobby/shell/WaitPopup.h"
 #include "rules/screen_hooks.h"
@@ -22,6 +24,9 @@ void GameScreens::Connect() {
   };
   BannerManager::ShowWaitPopup = [] { WaitPopup::Show(); };
   BannerManager::HideWaitPopup = [] { WaitPopup::Hide(); };
+  GameScreenShot::ShowScreenShotPopup = [](Texture* picture, const std::string& file) {
+    ScreenShotPopup::ShowScreenShotPopup(picture, file);
+  };
   GameInfoAppliers::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
   GameInfoStages::StartsStage = [](int32_t stageId) {
     UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId);

@@ -10,6 +10,7 @@
 
 #include "assets/tables/game_table.h"
 #include "core/FManager.h"
+#include "core/widgets/UIHoldGauge.h"
 #include "lobby/shell/UIGoodsPopup.h"
 #include "lobby/shell/UITopPanel.h"
 #include "state/Request.h"
@@ -19,7 +20,8 @@ class LobbyUIManager : public FManager {
 
   Ref<SceneObject> block;        // takes all touches
   Ref<SceneObject> kBlackScene;  // covers the lobby until its first panel is ready
-  FIELDS(block, kBlackScene)
+  Ref<UIHoldGauge> kHoldGauge;   // at a cell that the player holds
+  FIELDS(block, kBlackScene, kHoldGauge)
 
   static LobbyUIManager* Instance() { return s_instance; }  // null outside the lobby
 

@@ -1,0 +1,3 @@
+#include "lobby/PictureAlbum.h"
+
+REGISTER_CLASS(PictureAlbum)
