@@ -165,13 +165,8 @@ void UIOptionPopup::InitComponent() {
     if (FToggle* toggle = this->*entry.toggle)
       toggle->SetToggle(toNumber(options.*entry.option ? eToggleType::ON : eToggleType::OFF),
                         SelectEvent::Code);
-  for (int32_t kind = 1; const Gauge& gauge : kGauges) {
-    const int32_t value = options.*gauge.option;
-    if (UIGaugeBtnUnit* unit = this->*gauge.unit)
-      unit->InitUIGaugeBtnUnit(FLocalizeString::Instance()->GetText(gauge.text), toText(value), value, kind,
-                               true);
-    ++kind;
-  }
+  for (const Gauge& gauge : kGauges)
+    if (UIGaugeBtnUnit* unit = this->*gauge.unit) unit->SetValue(options.*gauge.option);
   if (isPC()) InitPCOptions();
   if (ToggleAutoTurnCamera) {
     SceneObject& place = *ToggleAutoTurnCamera->object();
@@ -182,6 +177,17 @@ void UIOptionPopup::InitComponent() {
   if (FListKeySetup) FListKeySetup->UpdateList(true, true);
   for (const sShowPadSettingInfo& page : ShowPadSettingInfos) page.Show(false);
   TurnPadPage(0);
+}
+
+void UIOptionPopup::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  for (int32_t kind = 1; const Gauge& gauge : kGauges) {
+    if (UIGaugeBtnUnit* unit = this->*gauge.unit)
+      unit->InitUIGaugeBtnUnit(FLocalizeString::Instance()->GetText(gauge.text), toText(unit->Value),
+                               unit->Value, kind, true);
+    ++kind;
+  }
+  if (FListKeySetup) FListKeySetup->RefreshNotMove();
 }
 
 void UIOptionPopup::InitPCOptions() {

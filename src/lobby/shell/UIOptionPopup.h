@@ -94,6 +94,7 @@ class UIOptionPopup : public FComponent {
   static inline Callback<bool()> IsBattlePaused;  // set by the battle
 
   void InitComponent() override;
+  void Renewal(bool bChildren = false) override;
   void OnClickClose() override;
   void onCreated() override;
   void onShown() override;
