@@ -1,3 +1,5 @@
+#include <sqlite3.h>
+
 #include "support/offline.h"
 
 using Uids = IOfflineServer::Uids;
@@ -39,6 +41,51 @@ TEST_F(OfflineTest, FirstLoginMakesAnAccountThatStays) {
   EXPECT_EQ(store().WeaponList.size(), 250u);
   EXPECT_EQ(goods(eGOODSTYPE::CASH), -(1LL << 31));
   EXPECT_GT(server().AddWeapon(1), lastWeapon) << "unique ids aren't given twice";
+}
+
+// What stands in the settings' file.
+static std::map<std::string, std::string> storedIn(const std::string& file) {
+  std::map<std::string, std::string> values;
+  sqlite3* database = nullptr;
+  EXPECT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK);
+  const auto note = [](void* all, int, char** row, char**) {
+    (*static_cast<std::map<std::string, std::string>*>(all))[row[0]] = row[1] ? row[1] : "";
+    return 0;
+  };
+  EXPECT_EQ(sqlite3_exec(database, "SELECT key, value FROM settings", note, &values, nullptr), SQLITE_OK);
+  sqlite3_close(database);
+  return values;
+}
+
+TEST_F(OfflineTest, AnAccountWithEverythingIsTheSameAfterARestart) {
+  const std::string file = folder / "account";
+  const auto saved = [&] {
+    server().SaveLocalData();
+    settings::close();
+    const auto values = storedIn(file);
+    EXPECT_TRUE(settings::open(file));
+    return values;
+  };
+  settings::close();
+  ASSERT_TRUE(settings::open(file));
+  ask(&NetLocalSvr::Proc_Login);
+  store().SetPktInitData();
+  store().ApplyLogin(serverInformation(), filledAccount());
+  auto before = saved();
+  // A login refills the tickets, and an event's box is as large as the table says.
+  for (const char* key : {"UserData_Goods4", "EventSetData_ItemCount_0", "EventSetData_ItemCount_1"})
+    EXPECT_EQ(before.erase(key), 1u);
+  EXPECT_GT(before.size(), 1000u);
+
+  store().SetPktInitData();
+  *store().UserData = {};
+  restart();
+  const auto after = saved();
+  std::string changed;
+  for (const auto& [key, value] : before)
+    if (!after.contains(key) || after.at(key) != value)
+      changed += key + ": " + value + " -> " + (after.contains(key) ? after.at(key) : "none") + "\n";
+  EXPECT_EQ(changed, "");
 }
 
 TEST_F(OfflineTest, ADamagedAccountLoadsWhatIsSound) {

@@ -142,6 +142,8 @@ TEST_F(ArenaOpponents, TheComputersCharactersSuitTheirRow) {
   EXPECT_FALSE(CreateArenaEnemyTeamCharData(99, npc));
 
   ComputerOpponent unusual = npc;
+  unusual.CharCnt = 9;
+  EXPECT_EQ(CreateComputerTeam(unusual)->charlist.size(), 3u);
   unusual.WpnGrade = unusual.SptGrade = 9;
   EXPECT_TRUE(CreateArenaDummyWeaponData(12000, unusual)) << "of any grade";
   EXPECT_EQ(CreateArenaDummyWeaponData(12000, npc, 13003)->TableID, 13003);

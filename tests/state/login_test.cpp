@@ -1,5 +1,8 @@
+#include "engine/asset/assets.h"
+#include "engine/asset/bundle.h"
 #include "engine/store/settings.h"
 #include "support/account.h"
+#include "support/stored_table.h"
 
 namespace {
 
@@ -9,6 +12,18 @@ PktInfoTime serverTime(uint64_t digits) {
   PktInfoTime time;
   time.time_ = digits;
   return time;
+}
+
+// The rows that records stand for, by their first column.
+template <class Record>
+void noteRows(std::string& text, const SharedList<Record>& records) {
+  for (const auto& record : records) {
+    if constexpr (requires { record->TableData->ID; })
+      text += format("{0} ", record->TableData ? record->TableData->ID : 0);
+    if constexpr (requires { record->TableData->Icon; })
+      text += record->TableData ? record->TableData->Icon : "";
+  }
+  text += "/ ";
 }
 
 }  // namespace
@@ -133,6 +148,48 @@ TEST_F(Login, againReplacesTheAccountAndLeavesWhatScreensHold) {
   EXPECT_TRUE(store().UserData->PassSetDataList.empty());
   EXPECT_TRUE(store().PassMissionData.empty());
   EXPECT_EQ(store().UserLobbyThemeList, Ids{3});
+}
+
+TEST_F(Login, leavesScreensTheRecordsThatWereSoldReplacedAndPatched) {
+  for (int32_t id = 1; id <= 250; ++id)
+    row(table->Weapons, id).Icon = "An icon with a name of some length, " + toText(id);
+  login();
+  const GameInfo& account = store();
+  const auto held =
+      std::tuple(account.CharList, account.WeaponList, account.GemList, account.CardList, account.ItemList,
+                 account.FacilityList, account.StageClearList, account.AchieveList, account.StoreList,
+                 account.EventSetDataList, account.Dispatches, account.TimeAttackClearList,
+                 account.RoomThemeSlotList, account.RoomThemeFigureSlotList, account.PassMissionData,
+                 account.GllaMissionList, account.CharList.back()->PassvieList);
+  const auto read = [&held] {
+    std::string text;
+    std::apply([&text](const auto&... lists) { (noteRows(text, lists), ...); }, held);
+    return text;
+  };
+  const std::string before = read();
+  const Shared<WeaponData> weapon = account.WeaponList[0];
+
+  PktInfoWeaponSell sale;
+  sale.infos_.resize(1);
+  sale.infos_[0].weaponUID_ = static_cast<uint64_t>(weapon->WeaponUID);
+  store().RecvAckSellWeapon(std::make_shared<PktInfoWeaponSell>(sale));
+  EXPECT_FALSE(account.GetWeaponData(weapon->WeaponUID));
+  EXPECT_EQ(read(), before);
+
+  login();
+  EXPECT_NE(account.GetWeaponData(weapon->WeaponUID), weapon);
+  EXPECT_EQ(read(), before);
+
+  BundleWriter patch;
+  patch.add("table", "Game", storedTable<::GameTable>(R"({"Weapons": [{"ID": 1, "Icon": "New"}]})"), true);
+  assets::open("system", Bundle::openBytes(patch.bytes()));
+  table.reset();
+  store().LoadTable();
+  EXPECT_EQ(Rows().FindWeapon(1)->Icon, "New");
+  EXPECT_EQ(read(), before);
+  login();
+  EXPECT_EQ(read(), before);
+  assets::close("system");
 }
 
 TEST_F(Login, ignoresNumbersWithoutAPlace) {
