@@ -154,7 +154,8 @@ SharedList<CharData> GameInfoArena::GetArenaTowerCharList(bool withoutFriendChar
   if (withoutFriendChar) return characters;
   for (const Shared<TeamData>& team : TowerFriendTeamData)
     for (const Shared<TeamCharData>& member : team->charlist)
-      if (member && member->CharData) characters.push_back(member->CharData);
+      if (member && member->CharData && member->CharData->TableID != 0)  // else an empty place
+        characters.push_back(member->CharData);
   return characters;
 }
 

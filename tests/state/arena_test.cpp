@@ -24,15 +24,15 @@ TEST_F(ArenaState, FriendsLendCharactersToTheTower) {
 
   PktInfoArenaDetail packet;
   packet.userInfo_.uuid_ = 20000;
-  for (size_t i = 0; i < 3; ++i) packet.charInfos_[i].charID_ = static_cast<uint32_t>(i) + 5;
+  for (size_t i = 0; i < 2; ++i) packet.charInfos_[i].charID_ = static_cast<uint32_t>(i) + 5;
   packet.charInfos_[1].wpns_[0].info_.ID_ = 6;
   packet.charInfos_[1].wpns_[0].gems_[2].info_.ID_ = 9;
   const auto team = store().TowerFriendTeamData.emplace_back(std::make_shared<TeamData>());
   team->SetPktData(packet);
 
-  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(false, false)), (Ids{2, 1, 20005, 20006, 20007}));
+  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(false, false)), (Ids{2, 1, 20005, 20006}));
   EXPECT_EQ(idsOf(store().GetArenaTowerCharList(true, false)), (Ids{2, 1}));
-  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(false, true)), (Ids{20005, 20006, 20007}));
+  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(false, true)), (Ids{20005, 20006}));
   EXPECT_TRUE(store().GetArenaTowerCharList(true, true).empty());
 
   const auto own = store().GetArenaTowerCharData(2), lent = store().GetArenaTowerCharData(20006);
