@@ -1,5 +1,6 @@
 #include "support/game_fixture.h"
 
+#include "core/FLocalizeString.h"
 #include "core/FSaveData.h"
 #include "engine/asset/assets.h"
 #include "engine/object/scenes.h"
@@ -20,6 +21,7 @@ void GameTest::SetUp() {
 
 void GameTest::TearDown() {
   Lifecycle::reset();
+  FLocalizeString::Release();  // it would keep the texts of closed assets
   FSaveData::Release();
   assets::close("builtin");
   settings::close();
