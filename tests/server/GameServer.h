@@ -36,9 +36,17 @@ enum class Trouble {
   Garble,  // half the answer
 };
 
+// With what another device can take an account over.
+struct AccountKeys {
+  std::string password;  // of its transfer code
+  std::vector<PktInfoAccountLinkInfo> links;
+  PktInfoRelocateUser move;  // to another edition of the game
+};
+
 // What the servers share.
 struct World {
   std::map<uint64_t, std::shared_ptr<Account>> accounts;  // by uuid
+  std::map<uint64_t, AccountKeys> keys;                   // by uuid
   std::map<Guid, std::shared_ptr<Account>> creditKeys;    // of clients on their way to another server
   std::map<eServerType, PktInfoSimpleSvr> servers;        // where they are sent
   std::map<uint64_t, PktInfoStageGameStartReq> stages;    // that are being played, by uuid
@@ -65,6 +73,17 @@ class GameServer {
   void ReqLogOnCreditKey(Client& client, const Guid& creditKey);
   void ReqLogOut(Client& client);
   void ReqReConnectUserInfo(Client& client, const std::shared_ptr<PktInfoReconnectUserInfoReq>& who);
+
+  void ReqAccountCode(Client& client);
+  void ReqAccountSetPassword(Client& client, const std::shared_ptr<PktInfoStr>& password);
+  void ReqAccountCodeReward(Client& client);
+  void ReqAccountLinkReward(Client& client);
+  void ReqLinkAccountList(Client& client);
+  void ReqAddLinkAccountAuth(Client& client, const std::shared_ptr<PktInfoAccountLinkInfo>& link);
+  void ReqGetUserInfoFromAccountLink(Client& client, const std::shared_ptr<PktInfoUserInfoFromLinkReq>& who);
+  void ReqGetTotlaRelocateCntToNotComplete(Client& client);
+  void ReqRelocateUserInfoSet(Client& client, const std::shared_ptr<PktInfoRelocateUser>& move);
+  void ReqRelocateUserComplate(Client& client, const std::shared_ptr<PktInfoRelocateUser>& move);
 
   // What every message goes through on its way to its function.
   void Take(HostId host, const RmiContext& context, RmiId message, std::function<void(Client&)> answer);

@@ -1,0 +1,65 @@
+// How an account is found again by another device, between the client and the game server.
+
+#include "engine/store/settings.h"
+#include "support/server_fixture.h"
+
+namespace {
+
+class FoundAgain : public ServerTest {
+ protected:
+  // The account that this device has after such a request; empty when the server refused.
+  template <class Ask>
+  std::string accountAfter(const Ask& ask) {
+    settings::erase("User_AccountUUID");
+    ask();
+    play(0.2f);
+    return settings::getText("User_AccountUUID");
+  }
+  static void edition(Config::eServiceType service) {
+    auto build = std::make_shared<Config>(AppMgr::Instance()->config());
+    build->m_ServiceType = service;
+    AppMgr::Instance()->configData = build;
+  }
+};
+
+TEST_F(FoundAgain, ByItsCodeItsServicesAndItsMove) {
+  store().Send_ReqAccountCode(nullptr);
+  play(0.2f);
+  const std::string code = store().UserData->AccountCode;
+  EXPECT_FALSE(store().UserData->PasswordSet);
+  store().Send_ReqAccountSetPassword("secret1", nullptr);
+  play(0.2f);
+  store().Send_ReqAddLinkAccountAuth(eAccountType::LINE, "outside7", nullptr);
+  play(0.2f);
+  store().Send_ReqLinkAccountList(nullptr);
+  play(0.2f);
+  ASSERT_EQ(store().UserData->AccountLinkList.size(), 1U);
+  EXPECT_EQ(store().UserData->AccountLinkList[0]->LinkID, "outside7");
+
+  struct Case {
+    eAccountType kind;
+    std::string id, password, found;
+  };
+  for (const Case& c : std::initializer_list<Case>{{eAccountType::DEFAULT, code, "secret1", "1001"},
+                                                   {eAccountType::DEFAULT, code, "secret2", ""},
+                                                   {eAccountType::DEFAULT, "000000001", "secret1", ""},
+                                                   {eAccountType::LINE, "outside7", "", "1001"},
+                                                   {eAccountType::FACEBOOK, "outside7", "", ""}})
+    EXPECT_EQ(
+        accountAfter([&] { store().Send_ReqGetUserInfoFromAccountLink(c.kind, c.id, c.password, nullptr); }),
+        c.found)
+        << c.id << " " << c.password;
+
+  edition(Config::eServiceType::Japan);
+  store().Send_ReqRelocateUserInfoSet("Duskwick", "secret3", nullptr);
+  play(0.2f);
+  EXPECT_TRUE(store().IsServerRelocate);
+  edition(Config::eServiceType::Global);
+  const auto move = [this](const char* password) {
+    return accountAfter([&] { store().Send_ReqRelocateUserComplate("Duskwick", password, nullptr); });
+  };
+  EXPECT_EQ(move("secret1"), "");
+  EXPECT_EQ(move("secret3"), "1001");
+}
+
+}  // namespace
