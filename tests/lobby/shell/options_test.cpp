@@ -6,6 +6,7 @@
 #include "engine/store/settings.h"
 #include "lobby/shell/MessageTimerPopup.h"
 #include "lobby/shell/UIOptionPopup.h"
+#include "lobby/shell/UIScreenShotListSlot.h"
 #include "lobby/shell/UIScreenShotPopup.h"
 #include "lobby/shell/key_setup.h"
 #include "support/lobby_fixture.h"
@@ -164,6 +165,35 @@ TEST_F(OptionPopup, APictureEndsWithItsPopup) {
   EXPECT_EQ(popup.kSrcTexture->texture(), shown.get());
   popup.OnClickClose();
   EXPECT_FALSE(shown);
+}
+
+// Takes two pictures at the most.
+class SmallAlbum : public PictureAlbum {
+  CLASS(SmallAlbum, PictureAlbum)
+  std::vector<Entry> entries;
+  int32_t SelectTexture(int32_t index) override {
+    const auto count = std::count_if(entries.begin(), entries.end(),
+                                     [](const Entry& entry) { return entry->SelectedNumber >= 0; });
+    return count == 2 ? -1 : entries[index]->SelectedNumber = static_cast<int32_t>(count);
+  }
+};
+REGISTER_CLASS(SmallAlbum)
+
+TEST_F(OptionPopup, CellsOfTheAlbumCountFromOne) {
+  auto* album = add<SmallAlbum>("Album");
+  std::vector<UIScreenShotListSlot*> cells;
+  for (int32_t i = 0; i < 3; ++i) {
+    auto* cell = cells.emplace_back(add<UIScreenShotListSlot>("Cell"));
+    cell->ParentGO = album->object();
+    cell->LbSelNumber = add<Label>("Number", cell);
+    cell->UpdateSlot(i, album->entries.emplace_back(std::make_shared<PictureAlbum::sImgInfo>()));
+  }
+  for (const int32_t pressed : {2, 0, 1}) cells[pressed]->OnBtnSelect();
+  EXPECT_EQ(cells[2]->LbSelNumber->text(), "1");
+  EXPECT_EQ(cells[0]->LbSelNumber->text(), "2");
+  EXPECT_EQ(cells[1]->SelectNumber, -1) << "there are too many";
+  cells[0]->RefreshSelectNumber();
+  EXPECT_EQ(cells[0]->LbSelNumber->text(), "1");
 }
 
 class Developers : public OfflineTest {
