@@ -5,14 +5,23 @@
 
 namespace GameSupport {
 
+Texture* LoadIcon(const std::string& path) { return ResourceMgr::LoadFromAssetBundle<Texture>("icon", path); }
+
 Texture* GetUserMarkIconTexture(int32_t markTID) {
   const auto* mark = Rows().FindUserMark(markTID);
-  return mark ? ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Icon/User/" + mark->Icon + ".png")
-              : nullptr;
+  return mark ? LoadIcon("Icon/User/" + mark->Icon + ".png") : nullptr;
 }
 
 Texture* GetUserMarkIconTexture() {
   return GetUserMarkIconTexture(GameInfo::Instance()->UserData->UserMarkID);
+}
+
+Texture* GetBadgeIcon(const GameTable::BadgeOpt::Param* badge) {
+  return badge ? LoadIcon("Icon/Item/" + badge->Icon) : nullptr;
+}
+
+Texture* GetBadgeIcon(const Shared<BadgeData>& badge) {
+  return badge ? GetBadgeIcon(Rows().FindBadgeOpt(badge->OptID.front())) : nullptr;
 }
 
 }  // namespace GameSupport

@@ -1,13 +1,21 @@
 #pragma once
-// Textures of what the account has.
+// Textures of what the account has or can get. Null for what has no row in its table.
 
 #include <cstdint>
+#include <string>
 
+#include "assets/tables/game_table.h"
 #include "engine/render/texture.h"
+#include "state/records/equipment.h"
 
 namespace GameSupport {
 
-engine::Texture* GetUserMarkIconTexture(int32_t markTID);  // null for no such mark
-engine::Texture* GetUserMarkIconTexture();                 // the account's own
+engine::Texture* LoadIcon(const std::string& path);  // from the bundle of icons
+
+engine::Texture* GetUserMarkIconTexture(int32_t markTID);
+engine::Texture* GetUserMarkIconTexture();  // the account's own
+
+engine::Texture* GetBadgeIcon(const GameTable::BadgeOpt::Param* badge);
+engine::Texture* GetBadgeIcon(const Shared<BadgeData>& badge);  // looks like its first option
 
 }  // namespace GameSupport

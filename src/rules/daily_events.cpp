@@ -11,12 +11,13 @@ constexpr int32_t kDayRewardBit = 10, kFirstDayRewardBit = 11;
 
 bool isTaken(const Day& day, int32_t reward) { return reward < 32 && (day.RwdFlag >> reward & 1) != 0; }
 
-SharedList<Day> daysOf(const DailyMissionSet& event) {
+SharedList<Day> daysOf(int32_t groupId) {
   SharedList<Day> days;
   for (const auto& day : GameInfo::Instance()->DailyMissionData->Infos)
-    if (static_cast<int32_t>(day->GroupID) == event.ID) days.push_back(day);
+    if (static_cast<int32_t>(day->GroupID) == groupId) days.push_back(day);
   return days;
 }
+SharedList<Day> daysOf(const DailyMissionSet& event) { return daysOf(event.ID); }
 
 int32_t missionsOf(const Day& day) {
   const auto& missions = Rows().DailyMissions;
@@ -31,39 +32,53 @@ bool isAllTaken(const Day& day, int32_t missions) {
   return isTaken(day, kDayRewardBit) && (day.Day != 1 || isTaken(day, kFirstDayRewardBit));
 }
 
-// Counts only while the event still runs.
-bool isAllReceived(const SharedList<Day>& days, DateTime now) {
-  for (const auto& day : days) {
-    const int32_t missions = missionsOf(*day);
-    if (missions == 0) break;
-    if (!isAllTaken(*day, missions)) return false;
-  }
-  return days.back()->EndTime >= now;
-}
-
 bool isReached(const Day& day, int32_t mission) {
   return mission < std::ssize(day.NoVal) && day.NoVal[static_cast<size_t>(mission)] == 0;
 }
 
+DateTime now() { return GameInfo::Instance()->GetNetworkTime(); }
+
 template <class Holds>
 bool someEventFor(eEventTarget target, Holds&& holds) {
-  const auto& events = Rows().DailyMissionSets;
-  return std::any_of(events.begin(), events.end(), [&](const DailyMissionSet& event) {
-    return event.EventTarget == toNumber(target) && holds(event);
-  });
+  return Rows().FindDailyMissionSet(
+      [&](const DailyMissionSet& event) { return event.EventTarget == toNumber(target) && holds(event); });
 }
 
 }  // namespace
 
+// --- Whether its button is shown
+
 bool HasDailyEventState(const DailyMissionSet& missionSetData) {
-  const SharedList<Day> days = daysOf(missionSetData);
-  const DateTime now = GameInfo::Instance()->GetNetworkTime();
-  if (days.empty() || days.front()->StartTime > now || isAllReceived(days, now)) return false;
-  return days.back()->EndTime >= now || IsValidDailyEventState(missionSetData);
+  return HasDailyEventPlayPossibleFlag(missionSetData) &&
+         (DailyEventLastDayCheck(missionSetData) || IsValidDailyEventState(missionSetData));
 }
 
 bool HasDailyEventState(eEventTarget target) {
-  return someEventFor(target, [](const DailyMissionSet& event) { return HasDailyEventState(event); });
+  return someEventFor(target, [target](const DailyMissionSet& event) {
+    return HasDailyEventPlayPossibleFlag(event) &&
+           (DailyEventLastDayCheck(event) || IsValidDailyEventState(target));
+  });
+}
+
+bool HasDailyEventPlayPossibleFlag(const DailyMissionSet& missionSetData) {
+  const SharedList<Day> days = daysOf(missionSetData);
+  return !days.empty() && days.front()->StartTime <= now() && !IsAllReceivedReward(days);
+}
+
+bool DailyEventLastDayCheck(const DailyMissionSet& missionSetData) {
+  const SharedList<Day> days = daysOf(missionSetData);
+  return !days.empty() && days.back()->EndTime >= now();
+}
+
+// --- Its rewards
+
+bool IsAllReceivedReward(const SharedList<Day>& missionDataList) {
+  for (const auto& day : missionDataList) {
+    const int32_t missions = missionsOf(*day);
+    if (missions == 0) break;
+    if (!isAllTaken(*day, missions)) return false;
+  }
+  return missionDataList.empty() || missionDataList.back()->EndTime >= now();
 }
 
 bool IsValidDailyEventState(const DailyMissionSet& missionSetData) {
@@ -82,6 +97,29 @@ bool IsValidDailyEventState(const DailyMissionSet& missionSetData) {
 
 bool IsValidDailyEventState(eEventTarget eTarget) {
   return someEventFor(eTarget, [](const DailyMissionSet& event) { return IsValidDailyEventState(event); });
+}
+
+// --- Which event and day
+
+eEventTarget GetWelcomeEventState() {
+  const auto& days = GameInfo::Instance()->DailyMissionData->Infos;
+  const auto* event =
+      days.empty() ? nullptr : Rows().FindDailyMissionSet(static_cast<int32_t>(days.front()->GroupID));
+  return event ? static_cast<eEventTarget>(event->EventTarget) : eEventTarget::NONE;
+}
+
+int32_t GetCurrentDailyEventDay(int32_t groupID) {
+  const SharedList<Day> days = daysOf(groupID);
+  if (days.empty()) return -1;
+  const auto today = std::find_if(days.begin(), days.end(), [time = now()](const auto& day) {
+    return day->StartTime <= time && time <= day->EndTime;
+  });
+  return static_cast<int32_t>(today - days.begin()) + 1;
+}
+
+bool GetCurrentDailyFlag(int32_t groupID) {
+  const SharedList<Day> days = daysOf(groupID);
+  return !days.empty() && days.front()->StartTime <= now() && days.back()->EndTime > now();
 }
 
 }  // namespace GameSupport

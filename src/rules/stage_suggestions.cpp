@@ -1,6 +1,7 @@
 #include "rules/stage_suggestions.h"
 
 #include "rules/screen_hooks.h"
+#include "rules/stage_checks.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {
@@ -9,12 +10,6 @@ using Stage = GameTable::Stage::Param;
 
 static constexpr int32_t kNone = -1;
 static constexpr int32_t kFirstStage = 1;
-
-static bool isCleared(int32_t stageId) {
-  const auto& cleared = GameInfo::Instance()->StageClearList;
-  return std::any_of(cleared.begin(), cleared.end(),
-                     [stageId](const auto& s) { return s->TableID == stageId; });
-}
 
 // The last one of those that the player has cleared and that fit; null for none.
 template <class Fits>
@@ -35,8 +30,8 @@ static bool hasChapter(const Stage* stage) {
 int32_t GetStorySuitableStageID(eSTAGETYPE stageType) {
   const Stage* played = Rows().FindStage(LastPlayStageID());
   if (played && played->StageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY)) {
-    const bool goesOn = played->NextStage != kNone && isCleared(played->ID) &&
-                        !isCleared(played->NextStage) && hasChapter(Rows().FindStage(played->NextStage));
+    const bool goesOn = played->NextStage != kNone && IsStageCleared(played->ID) &&
+                        !IsStageCleared(played->NextStage) && hasChapter(Rows().FindStage(played->NextStage));
     return goesOn ? played->NextStage : played->ID;
   }
   const auto& table = GameInfo::Instance()->GameClientTable;
@@ -55,7 +50,8 @@ int32_t GetEventSuitableStageID(int32_t eventid) {
   if (!event) return kNone;
   const Stage* played = Rows().FindStage(LastPlayStageID());
   if (played && played->StageType != toNumber(eSTAGETYPE::STAGE_MAIN_STORY)) {
-    const bool goesOn = played->NextStage != kNone && isCleared(played->ID) && !isCleared(played->NextStage);
+    const bool goesOn =
+        played->NextStage != kNone && IsStageCleared(played->ID) && !IsStageCleared(played->NextStage);
     return goesOn ? played->NextStage : played->ID;
   }
   const Stage* last = lastCleared([&event](const Stage& stage) {

@@ -289,9 +289,13 @@ static bool openWithSystem(const std::string& what) {
   return true;
 }
 
+bool isPage(std::string_view address) {
+  const std::string start = lowerCase(address.substr(0, std::string_view("https://").size()));
+  return start.starts_with("http://") || start == "https://";
+}
+
 bool openBrowser(const std::string& address) {
-  const std::string scheme = lowerCase(address.substr(0, address.find("://") + 3));
-  if (scheme != "http://" && scheme != "https://") {
+  if (!isPage(address)) {
     log::warn("An address that is no web page is not opened");
     return false;
   }

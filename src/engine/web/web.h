@@ -48,7 +48,8 @@ WebRequestPtr post(const std::string& address, const std::string& body, const We
 
 std::string escaped(std::string_view text);  // for one part of an address
 
-// Opens the system's browser; false when there is none. Addresses other than http and https are refused.
+bool isPage(std::string_view address);  // http or https
+// Opens the system's browser; false when there is none. What is no page is refused.
 bool openBrowser(const std::string& address);
 // Opens a file of this device in the program that the system has for it.
 bool openFile(const std::string& path);

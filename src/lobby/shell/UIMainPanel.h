@@ -123,7 +123,6 @@ class UIMainPanel : public FComponent {
   int32_t UpdateBackgroundCount();
   void ChangeTopAndHome(int32_t clip, bool hide);
 
-  void MoveToFacilitys();
   void JoinRoomTheme();
   void OnShowMailPopup(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetRoomThemeSlotDetailInfo(int32_t result, std::shared_ptr<PktMsgType> pktmsg);

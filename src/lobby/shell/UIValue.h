@@ -19,7 +19,6 @@
 #include "core/enums/items.h"
 #include "core/enums/parameters.h"
 #include "core/enums/screens.h"
-#include "engine/render/texture.h"
 
 namespace ui_value {
 
@@ -37,11 +36,9 @@ auto ValueOf() {
   else if constexpr (kIsOneOf<key, GachaGreetings, ShowHelpPopupInPausePopup, SkipCinemaPictureMode,
                               IsFriendPVP>)
     return bool{};
-  else if constexpr (kIsOneOf<key, GachaTab, WebViewTitle, WebViewAddr, ScenarioFavorBGStr, TestString,
-                              LobbyToTrainingRoom, FilterOpenUI>)
+  else if constexpr (kIsOneOf<key, GachaTab, WebViewTitle, WebViewAddr, ScenarioFavorBGStr,
+                              ScenarioFavorBGSprite, TestString, LobbyToTrainingRoom, FilterOpenUI>)
     return std::string();
-  else if constexpr (key == ScenarioFavorBGSprite)
-    return Ref<Texture>();
   else if constexpr (key == SelectRewardType)
     return eREWARDTYPE{};
   else if constexpr (key == BadgeType)

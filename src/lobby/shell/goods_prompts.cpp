@@ -4,6 +4,7 @@
 #include "core/FManager.h"
 #include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/MessageToastPopup.h"
+#include "rules/requirements.h"
 #include "rules/store_prices.h"
 #include "state/GameInfo.h"
 
@@ -38,6 +39,15 @@ bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleDa
   const auto* item = Rows().FindItem(storeTable.PurchaseIndex);
   MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kLacksItem, item ? text(item->Name) : ""));
   return false;
+}
+
+void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata) {
+  std::vector<int32_t> materials, counts;
+  SetMatList(reqdata, materials, counts);
+  for (size_t i = 0; i < materials.size(); ++i) {
+    const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]);
+    if (owned < counts[i]) return ShowItemBuyPopup(materials[i], owned, counts[i]);
+  }
 }
 
 // --- More room in the inventory

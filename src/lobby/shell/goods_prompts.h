@@ -4,6 +4,7 @@
 
 #include "assets/tables/game_table.h"
 #include "core/enums/items.h"
+#include "core/prelude.h"
 #include "state/records/store.h"
 
 namespace GameSupport {
@@ -13,5 +14,10 @@ bool IsCheckGoods(eGOODSTYPE etype, int64_t value);
 bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleData* storesaledata,
                   int32_t itemCount);
 bool IsCheckInven();  // there is a free slot
+
+// Offers to buy the first material that the account has too little of; nothing when all are there.
+void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata);
+inline Callback<void(int32_t itemId, int32_t nowCount, int32_t matCount)>
+    ShowItemBuyPopup;  // set by the popup that sells materials
 
 }  // namespace GameSupport

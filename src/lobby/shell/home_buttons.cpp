@@ -5,13 +5,13 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/math/random.h"
 #include "lobby/LobbyView.h"
-#include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/UIValue.h"
 #include "lobby/shell/friends.h"
 #include "lobby/shell/lobby_panels.h"
+#include "lobby/shell/screen_links.h"
 #include "lobby/shell/stage_entry.h"
 #include "lobby/shell/tutorial_steps.h"
 #include "rules/missions.h"
@@ -22,13 +22,9 @@ using enum ePANELTYPE;
 
 // --- Panels and popups
 
-static bool hasPanel(ePANELTYPE type) {
-  LobbyUIManager* lobby = LobbyUIManager::Instance();
-  return lobby && lobby->FManager::GetUI(lobby_panels::Of(type).screen);
-}
-
 static void showPanel(ePANELTYPE type) {
-  if (hasPanel(type)) LobbyUIManager::Instance()->SetPanelType(type, false);
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (lobby && lobby_panels::Exists(type)) lobby->SetPanelType(type, false);
 }
 
 static void showPopup(std::string_view name) {
@@ -114,27 +110,10 @@ void UIMainPanel::OnShowMailPopup(int32_t, std::shared_ptr<PktMsgType>) {
 
 void UIMainPanel::OnClick_FacilityBtn(int32_t index) {
   const auto& facilities = GameInfo::Instance()->FacilityList;
-  if (index < 0 || index >= std::ssize(facilities) || !hasPanel(FACILITY)) return;
+  if (index < 0 || index >= std::ssize(facilities) || !lobby_panels::Exists(FACILITY)) return;
   UIValue::Instance()->SetValue<EParamType::FacilityID>(facilities[static_cast<size_t>(index)]->TableID);
   HideFacilityMenu();
-  LobbyDoorPopup::Show({this, &UIMainPanel::MoveToFacilitys}, true);
-}
-
-// Behind the door. Facilities that belong together have a list of their own.
-void UIMainPanel::MoveToFacilitys() {
-  LobbyUIManager* lobby = LobbyUIManager::Instance();
-  if (!lobby) return;
-  const auto& facilities = GameInfo::Instance()->FacilityList;
-  const int32_t id = UIValue::Instance()->GetValue<EParamType::FacilityID>().value_or(0);
-  if (id < 1 || id > std::ssize(facilities)) {
-    LobbyView::Instance().MoveToLobby();
-    return lobby->SetPanelType(MAIN);
-  }
-  const auto group = std::count_if(facilities.begin(), facilities.end(), [id](const auto& facility) {
-    return facility->TableData && facility->TableData->ParentsID == id;
-  });
-  LobbyView::Instance().MoveToFacility(facilities[static_cast<size_t>(id - 1)]->TableID);
-  lobby->SetPanelType(group == 1 ? FACILITY : FACILITYITEM);
+  GameSupport::GoToFacility();
 }
 
 void UIMainPanel::OnClick_CardDispatch() {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/FManager.h"
 #include "state/GameInfo.h"
 
 namespace lobby_panels {
@@ -42,6 +43,11 @@ const Row& Of(ePANELTYPE type) {
   };
   const auto found = kRows.find(type);
   return found == kRows.end() ? kNone : found->second;
+}
+
+bool Exists(ePANELTYPE type) {
+  FManager* manager = FManager::Current();
+  return manager && manager->GetUI(Of(type).screen);
 }
 
 ePANELTYPE OfEvent(int32_t eventId) {

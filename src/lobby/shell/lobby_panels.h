@@ -17,6 +17,7 @@ struct Row {
 };
 
 const Row& Of(ePANELTYPE type);
+bool Exists(ePANELTYPE type);  // its screen is in the running scene
 
 // The panel that lists a stage; NULL_ for none. Those of an event are found by EventSet.EventID.
 ePANELTYPE OfStage(const GameTable::Stage::Param& stage);

@@ -4,6 +4,7 @@
 #include "core/Screens.h"
 #include "engine/math/random.h"
 #include "lobby/shell/UILoadingPopup.h"
+#include "lobby/shell/common_screens.h"
 #include "state/GameInfo.h"
 
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {
@@ -13,4 +14,11 @@ void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) 
   account.SelecteStageTableId = stage.ID;
   Screens::Instance().ShowLoading(toNumber(UILoadingPopup::eLoadingType::LobbyToStage), stage.ID);
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Stage, scene);
+}
+
+bool GameSupport::IsShowGameStroyUI() {
+  const FManager* battle = common_screens::IsOneOf({AppMgr::eSceneType::Stage, AppMgr::eSceneType::Training})
+                               ? FManager::Current()
+                               : nullptr;
+  return battle && (battle->IsActiveUI("StroyPopup") || battle->IsActiveUI("StoryCommunicationPopup"));
 }

@@ -21,6 +21,7 @@ void OpenWebView(const std::string& title, const std::string& address) {
     web::openBrowser(address);
     return;
   }
+  if (!web::isPage(address)) return;
   UIValue::Instance()->SetValue<EParamType::WebViewTitle>(title);
   UIValue::Instance()->SetValue<EParamType::WebViewAddr>(address);
   if (FManager* manager = FManager::Current()) manager->ShowUI("WebViewPopup", true);

@@ -7,7 +7,7 @@
 
 namespace GameSupport {
 
-void OpenWebView(const std::string& title, const std::string& address);
+void OpenWebView(const std::string& title, const std::string& address);  // nothing but http and https
 std::string GetServiceTypeWebAddr(
     const std::string& address);  // of the player's language, where pages have some
 // The notice of the move to another server, once in a run of the program.

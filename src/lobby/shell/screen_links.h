@@ -1,0 +1,34 @@
+#pragma once
+// Links that lead through the lobby. Banners, the places where an item can be found, campaigns and facilities
+// name a screen by texts:
+//
+//   kind      screen              first                       second
+//   UIPANEL   an ePANELTYPE       tab, stage, event or place  a stage of the event, or a popup
+//   UIPOPUP   a screen            tab                         -
+//   WEBVIEW   a title's text id   address                     -
+//
+// Places and tabs count from 1. A link that leads nowhere does nothing; a player who may not go there yet is
+// told why and stays.
+
+#include <string>
+#include <string_view>
+
+#include "core/enums/screens.h"
+#include "core/prelude.h"
+
+namespace GameSupport {
+
+void MoveUI(const std::string& strtype, const std::string& strvalue1, const std::string& strvalue2,
+            const std::string& strvalue3 = "");
+eUIMOVEFUNCTIONTYPE GetGannerFunctionType(std::string_view subject);  // by name; else NONE
+
+void GoToFacility();      // through the door, to the one that stands on the board; without one to the hall
+bool IsLockArenaTower();  // the player is told why
+
+void IsShowBannerPopup(bool bnotice);  // shows what the server advertises at a login, if there is something
+
+// --- Set by the screens themselves
+inline Callback<void(bool bnotice)> ShowBannerPopup;
+inline Callback<void(int32_t passSetId)> SetForcePassTab;  // the next opening of the passes shows this one
+
+}  // namespace GameSupport

@@ -1,0 +1,24 @@
+#include "rules/friends.h"
+
+#include "core/FLocalizeString.h"
+#include "rules/time_texts.h"
+#include "rules/times.h"
+#include "state/GameInfo.h"
+
+namespace GameSupport {
+
+std::string GetFriendLastConnectTimeString(DateTime lastConnectTime) {
+  constexpr int32_t kAgo = 1524;
+  return FLocalizeString::Instance()->GetText(
+      kAgo, GetRemainTimeString_DayAndHours(GetCurrentServerTime(), lastConnectTime));
+}
+
+bool IsFriendRoom() { return GameInfo::Instance()->FriendRoomUserUUID > 0; }
+
+bool GetFriendPointTakeCheck() {
+  const auto& friends = GameInfo::Instance()->CommunityData->FriendList;
+  return std::any_of(friends.begin(), friends.end(),
+                     [](const auto& user) { return user->FriendPointTakeFlag; });
+}
+
+}  // namespace GameSupport

@@ -1,0 +1,45 @@
+#include "dev/StoryTest.h"
+
+#include "engine/input/input.h"
+#include "lobby/shell/UIValue.h"
+#include "support/lobby_fixture.h"
+
+class StoryTestScene : public LobbyTest {};
+
+TEST_F(StoryTestScene, playsAStoryForEachKey) {
+  const auto table = std::make_shared<::GameTable>();
+  table->Cards.fill({{.ID = 1, .Icon = "Card_1", .ScenarioGroupID = 40, .SpriteIcon = "cards_1"}});
+  GameInfo::Instance()->GameTable = table;
+  openTemplates({format(
+      R"({"name": "Test", "components": [{"class": "StoryTest", "bookCardCinema": "Cards", "stroyPopup": "Story",
+      "uIStoryCommunicationPopup": "Chat", "kScenarioGroupID": 41, "kScenarioCommunicationGroupID": 42}],
+      "children": [{0}, {1}, {2}]})",
+      screen("Cards", "Popup"), screen("Story", "Popup"), screen("Chat", "Popup"))});
+  SceneObject& scene = *place("Test");
+  for (const char* player : {"Cards", "Story", "Chat"}) scene.child(player)->setActive(false);
+  frame();
+  EXPECT_FALSE(GameInfo::Instance()->netFlag);
+
+  int32_t opened = 0, player = 0;
+  StoryTest::OpenScenario = Callback<int32_t(int32_t)>::unowned([&](int32_t group) {
+    opened = group;
+    return player;
+  });
+  const struct {
+    int32_t key, player, group;
+    const char* shown;
+  } cases[] = {{282, 1, 42, "Chat"}, {283, 0, 41, "Story"}, {283, 2, 41, "Cards"}, {284, 0, 40, "Cards"}};
+  for (const auto& c : cases) {
+    player = c.player;
+    inputSource::key(c.key, true);
+    frame();
+    inputSource::key(c.key, false);
+    frame();
+    EXPECT_EQ(opened, c.group);
+    EXPECT_TRUE(scene.child(c.shown)->activeSelf()) << c.key;
+    scene.child(c.shown)->setActive(false);
+  }
+  EXPECT_EQ(UIValue::Instance()->GetValue<EParamType::ScenarioFavorBGStr>(), "Card_1_0");
+  EXPECT_EQ(UIValue::Instance()->GetValue<EParamType::ScenarioFavorBGSprite>(), "cards_1");
+  StoryTest::OpenScenario = nullptr;
+}
