@@ -62,7 +62,8 @@ void NetLocalSvr::Login() {
 
 void NetLocalSvr::SaveLocalData() {
   const settings::Batch together;
-  Saved saved(Saved::Way::Save);
+  if (!HasAccount()) saved_.clear();  // also when the settings were emptied
+  Saved saved(Saved::Way::Save, &saved_);
   Persist(saved);
 }
 

@@ -123,6 +123,7 @@ void NetLocalSvr::Regist() {
   user.SetGoods(eGOODSTYPE::BP, config.BPMaxCount);
   user.APRemainTime = user.BPRemainTime = now;
   user.ItemSlotCnt = config.BaseItemSlotCount;
+  user.UserMarkID = config.InitUserMarkID;
 
   for (const auto& row : Rows().Facilitys) Add(account.FacilityList, row.ID, 0, now, 1);
   for (const auto& row : Rows().EventSets) Add(account.EventSetDataList, row.EventID, 1, 0);

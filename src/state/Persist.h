@@ -12,11 +12,14 @@
 // One list of keys serves both ways. Numbers of 64 bits are kept as their low 32, dates to the second, bools
 // as "True" or "False", bytes as Base64. What is missing or damaged reads as 0, none, false or empty.
 
+#include <algorithm>
 #include <array>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "core/prelude.h"
@@ -25,12 +28,18 @@
 
 class Saved {
  public:
-  enum class Way { Save, Load };
-  explicit Saved(Way way) : way_(way) {}
+  enum class Way { Save, Load, Digest };
+  // What the records of lists were worth when they were saved last, by the key of their length. With it only
+  // those that changed are written. It is void once the store was emptied.
+  using Digests = std::unordered_map<std::string, std::vector<uint64_t>>;
+
+  explicit Saved(Way way, Digests* last = nullptr) : way_(way), last_(last) {}
   bool isLoading() const { return way_ == Way::Load; }
+  uint64_t digest() const { return digest_; }
 
   template <class T>
   void operator()(std::string_view key, int32_t n, T& field) {
+    if (way_ == Way::Digest) return add(field);
     (*this)(numbered(key, n), field);
   }
   template <class T>
@@ -42,6 +51,7 @@ class Saved {
   // An array: each entry behind the number of its record and its own, as in "GemData_RandOptID_3_0".
   template <class T, size_t N>
   void operator()(std::string_view key, int32_t n, std::array<T, N>& fields) {
+    if (way_ == Way::Digest) return std::for_each(fields.begin(), fields.end(), [this](T& f) { add(f); });
     const std::string entry = numbered(key, n) + "_";
     for (size_t i = 0; i < N; ++i) (*this)(entry, static_cast<int32_t>(i), fields[i]);
   }
@@ -49,10 +59,12 @@ class Saved {
   // The same, but a field whose key is missing keeps what it holds.
   template <class T>
   void kept(std::string_view key, int32_t n, T& field) {
+    if (way_ == Way::Digest) return add(field);
     kept(numbered(key, n), field);
   }
   template <class T>
   void kept(const std::string& key, T& field) {
+    if (way_ == Way::Digest) return add(field);
     if (!isLoading()) return save(key, field);
     if (!settings::has(key)) return;
     ++found_;
@@ -66,7 +78,10 @@ class Saved {
     auto length = static_cast<int32_t>(records.size());
     kept(lengthKey, length);
     if (!isLoading()) {
-      for (int32_t i = 0; i < length; ++i) records[i]->Persist(*this, n..., i);
+      std::vector<uint64_t>* const digests = last_ ? &(*last_)[lengthKey] : nullptr;
+      if (digests) digests->resize(records.size());
+      for (int32_t i = 0; i < length; ++i)
+        if (!digests || hasChanged((*digests)[i], *records[i], n..., i)) records[i]->Persist(*this, n..., i);
       return;
     }
     records.clear();
@@ -97,6 +112,30 @@ class Saved {
     else
       return T{};
   }
+  template <class Record, class... Index>
+  static bool hasChanged(uint64_t& last, Record& record, Index... n) {
+    Saved now(Way::Digest);
+    record.Persist(now, n...);
+    return std::exchange(last, now.digest_) != now.digest_;
+  }
+  template <class T>
+  void add(const T& field) {
+    if constexpr (std::is_same_v<T, Block>) {
+      if (field)
+        mix(std::hash<std::string_view>()({reinterpret_cast<const char*>(field->data()), field->size()}));
+    } else if constexpr (std::is_same_v<T, DateTime>) {
+      mix(static_cast<uint64_t>(field.ticks()));
+    } else if constexpr (std::is_enum_v<T>) {
+      mix(static_cast<uint64_t>(field));
+    } else {
+      mix(std::hash<T>()(field));
+    }
+  }
+  void mix(uint64_t value) {
+    digest_ = (digest_ ^ value) * 0x9E3779B97F4A7C15u;
+    digest_ ^= digest_ >> 32;
+  }
+
   template <class T>
   static void save(const std::string& key, const T& field) {
     if constexpr (std::is_same_v<T, std::string>)
@@ -131,6 +170,8 @@ class Saved {
   }
 
   Way way_;
+  Digests* last_;
+  uint64_t digest_ = 1;
   int64_t found_ = 0;  // keys that existed
 };
 

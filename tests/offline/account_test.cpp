@@ -17,6 +17,7 @@ TEST_F(OfflineTest, FirstLoginMakesAnAccountThatStays) {
 
   const UserData& user = *store().UserData;
   EXPECT_EQ(user.NickName, "Velsa");
+  EXPECT_EQ(user.UserMarkID, config->InitUserMarkID);
   EXPECT_EQ(gold(), 500);
   EXPECT_EQ(user.Level, 2);
   EXPECT_EQ(user.Exp, 100);

@@ -3,6 +3,7 @@
 #include "engine/store/settings.h"
 #include "net/rmi/NETStatic.h"
 #include "net/rmi/NetMgrRmi.h"
+#include "offline/NetLocalSvr.h"
 
 void ServerTest::SetUp() {
   RulesTest::SetUp();
@@ -26,6 +27,7 @@ void ServerTest::SetUp() {
 
 void ServerTest::TearDown() {
   NETStatic::SetNetMgr(nullptr);
+  IOfflineServer::Use(nullptr);
   RulesTest::TearDown();
 }
 
@@ -34,4 +36,9 @@ void ServerTest::play(float seconds) {
     frame();
     server.Step();
   }
+}
+
+void ServerTest::goOffline() {
+  NetLocalSvr::Instance();
+  store().netFlag = false;
 }

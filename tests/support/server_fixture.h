@@ -16,6 +16,8 @@ class ServerTest : public RulesTest {
   Account& onServer() { return *server.world.accounts.at(kUuid); }
   // As a new login would show it, which is how the server knows it.
   void takeFromServer() { store().ApplyLogin({}, onServer()); }
+  // From here on the device answers; what it refuses is an answer, too.
+  void goOffline();
 
   TestServer server;
 };

@@ -100,17 +100,29 @@ class RewardsOfTheServer : public ServerTest {
   }
   void expect(const Request& request, RequestState end, const char* account) {
     play(0.1f);
-    EXPECT_EQ(request.State(), end);
+    EXPECT_EQ(request.State(), store().netFlag ? end : kAnswered);
     const std::string after = told();
     EXPECT_EQ(after, account);
+    if (!store().netFlag) return;
     takeFromServer();
     EXPECT_EQ(told(), after) << "the server says otherwise";
   }
+  void playADay();
 };
 
 TEST_F(RewardsOfTheServer, ADayOfPlay) {
   onServer() = account();
   takeFromServer();
+  playADay();
+}
+TEST_F(RewardsOfTheServer, ADayOfPlayWithoutANetwork) {
+  onServer() = account();
+  takeFromServer();
+  goOffline();
+  playADay();
+}
+
+void RewardsOfTheServer::playADay() {
   GameInfo& s = store();
   expect(playStage(true, false), kAnswered, "230 0 80 14 | 2/150 1/40+2 1 | 10x3 0 weapons 1 mails | 1 1 0");
   EXPECT_EQ(s.RewardList.size(), 2u);

@@ -5,7 +5,7 @@ namespace {
 using Uids = std::vector<int64_t>;
 constexpr auto kAnswered = RequestState::Answered, kRefused = RequestState::Refused;
 
-// An account that is played on the game server.
+// An account that is played on the game server, and the same without a network.
 class PlayedOnServer : public ServerTest {
  protected:
   // Weapons and cards have three levels, which end at 100, 300 and 600.
@@ -52,6 +52,10 @@ class PlayedOnServer : public ServerTest {
     }
     account.cards_.infos_[0].posKind_ = eContentsPosKind::CHAR;
     account.cards_.infos_[0].posValue_ = 21;
+    account.weaponBooks_.infos_.resize(1);
+    account.weaponBooks_.infos_[0].tableID_ = 1;
+    account.cardBooks_.infos_.resize(1);
+    account.cardBooks_.infos_[0].tableID_ = 1;
     return account;
   }
 
@@ -74,7 +78,7 @@ class PlayedOnServer : public ServerTest {
   }
 };
 
-TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameOnBothSides) {
+TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameEverywhere) {
   GameInfo& s = store();
   const auto items = [&s](int32_t count) {
     return SharedList<MatItemData>{std::make_shared<MatItemData>(s.GetItemData(int64_t{51}), count)};
@@ -138,6 +142,13 @@ TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameOnBothSides) {
     EXPECT_EQ(after, c.account ? c.account : before);
     takeFromServer();
     EXPECT_EQ(told(), after) << "the server says otherwise";
+
+    onServer() = account();
+    takeFromServer();
+    goOffline();
+    EXPECT_EQ(c.ask().State(), kAnswered);
+    EXPECT_EQ(told(), after) << "the device says otherwise";
+    store().netFlag = true;
   }
 }
 

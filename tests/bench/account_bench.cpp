@@ -1,8 +1,11 @@
-// What a login costs. Aim: an answer with 5,000 owned things is applied within 20 ms, red dots included.
+// What an account with 5,000 owned things costs. Aims: a login is applied within 20 ms, red dots included; a
+// sale that the device answers itself takes 5 ms until everything is saved.
 
 #include <benchmark/benchmark.h>
 
 #include "engine/engine.h"
+#include "engine/store/settings.h"
+#include "offline/NetLocalSvr.h"
 #include "rich_account.h"
 #include "state/GameInfo.h"
 #include "support/temp_folder.h"
@@ -53,16 +56,32 @@ std::shared_ptr<const GameConfig> configuration() {
   return config;
 }
 
+// Runs while the benchmark does.
+class Program {
+ public:
+  explicit Program(benchmark::State& state) {
+    const std::string builtIn =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
+    if (!program::start(
+            {.builtInBundle = builtIn, .dataFolder = folder_.path, .headless = true, .silent = true}))
+      state.SkipWithError("the program doesn't start");
+    store().GameTable = table();
+    store().GameConfig = configuration();
+  }
+  ~Program() {
+    IOfflineServer::Use(nullptr);
+    program::stop();
+    Lifecycle::reset();
+  }
+  static GameInfo& store() { return *GameInfo::Instance(); }
+
+ private:
+  const TempFolder folder_;
+};
+
 void applyLogin(benchmark::State& state) {
-  const TempFolder folder;
-  const std::string builtIn =
-      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
-  if (!program::start(
-          {.builtInBundle = builtIn, .dataFolder = folder.path, .headless = true, .silent = true}))
-    return state.SkipWithError("the program doesn't start");
-  GameInfo& store = *GameInfo::Instance();
-  store.GameTable = table();
-  store.GameConfig = configuration();
+  const Program program(state);
+  GameInfo& store = program.store();
   const PktInfoDetailUser account = richAccount();
   for (auto _ : state) {
     store.SetPktInitData();
@@ -74,9 +93,22 @@ void applyLogin(benchmark::State& state) {
   state.counters["red dots"] =
       static_cast<double>(std::count_if(store.CardList.begin(), store.CardList.end(), hasDot) +
                           std::count_if(store.WeaponList.begin(), store.WeaponList.end(), hasDot));
-  program::stop();
-  Lifecycle::reset();
 }
 BENCHMARK(applyLogin)->Unit(benchmark::kMillisecond);
+
+void sellWithoutANetwork(benchmark::State& state) {
+  const Program program(state);
+  GameInfo& store = program.store();
+  store.ApplyLogin({}, richAccount());
+  int64_t sold = 0;
+  for (auto _ : state) {
+    const int64_t weapon = NetLocalSvr::Instance().AddWeapon(1);
+    store.Send_ReqSellWeaponList(
+        {weapon}, OnReceiveCallBack::unowned([&sold](int32_t result, auto) { sold += result == 0; }));
+    settings::writeChanges();
+  }
+  if (sold != static_cast<int64_t>(state.iterations())) state.SkipWithError("not everything was sold");
+}
+BENCHMARK(sellWithoutANetwork)->Unit(benchmark::kMillisecond);
 
 }  // namespace
