@@ -12,7 +12,6 @@
 // One list of keys serves both ways. Numbers of 64 bits are kept as their low 32, dates to the second, bools
 // as "True" or "False", bytes as Base64. What is missing or damaged reads as 0, none, false or empty.
 
-#include <algorithm>
 #include <array>
 #include <memory>
 #include <string>
@@ -51,7 +50,7 @@ class Saved {
   // An array: each entry behind the number of its record and its own, as in "GemData_RandOptID_3_0".
   template <class T, size_t N>
   void operator()(std::string_view key, int32_t n, std::array<T, N>& fields) {
-    if (way_ == Way::Digest) return std::for_each(fields.begin(), fields.end(), [this](T& f) { add(f); });
+    if (way_ == Way::Digest) return add(fields);
     const std::string entry = numbered(key, n) + "_";
     for (size_t i = 0; i < N; ++i) (*this)(entry, static_cast<int32_t>(i), fields[i]);
   }
@@ -130,6 +129,10 @@ class Saved {
     } else {
       mix(std::hash<T>()(field));
     }
+  }
+  template <class T, size_t N>
+  void add(const std::array<T, N>& fields) {
+    for (const T& field : fields) add(field);
   }
   void mix(uint64_t value) {
     digest_ = (digest_ ^ value) * 0x9E3779B97F4A7C15u;

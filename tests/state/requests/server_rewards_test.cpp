@@ -68,6 +68,7 @@ class RewardsOfTheServer : public ServerTest {
     account.charInfo_[0].cuid_ = 21;
     account.charInfo_[0].lv_ = account.charInfo_[0].grade_ = 1;
     account.cards_.infos_.resize(1);
+    account.cards_.infos_[0].cardUID_ = 31;
     account.cards_.infos_[0].tableID_ = 1;
     account.cards_.infos_[0].posKind_ = eContentsPosKind::CHAR;
     account.cards_.infos_[0].posValue_ = 21;
