@@ -209,7 +209,7 @@ class NetLocalSvr final : public IOfflineServer {
   };
   std::vector<Lent> lent_;
 
-  Saved::Digests saved_;
+  Saved::Memory saved_;
 
   int32_t testcharuid_ = 100000;  // the next free unique ids
   int32_t testitemuid_ = 200000;  // of everything but characters

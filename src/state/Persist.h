@@ -27,19 +27,18 @@
 
 class Saved {
  public:
-  enum class Way { Save, Load, Digest };
-  // What the records of lists were worth when they were saved last, by the key of their length. With it only
-  // those that changed are written. It is void once the store was emptied.
-  using Digests = std::unordered_map<std::string, std::vector<uint64_t>>;
+  enum class Way { Save, Load };
+  // What was saved last of the records of lists, by the key of their length: a digest of each field with its
+  // key. With it only fields that changed are written. It is void once the store was emptied.
+  using Fields = std::vector<uint64_t>;
+  using Memory = std::unordered_map<std::string, std::vector<Fields>>;
 
-  explicit Saved(Way way, Digests* last = nullptr) : way_(way), last_(last) {}
+  explicit Saved(Way way, Memory* memory = nullptr) : way_(way), memory_(memory) {}
   bool isLoading() const { return way_ == Way::Load; }
-  uint64_t digest() const { return digest_; }
 
   template <class T>
   void operator()(std::string_view key, int32_t n, T& field) {
-    if (way_ == Way::Digest) return add(field);
-    (*this)(numbered(key, n), field);
+    if (!isSavedAlready(key, n, field)) (*this)(numbered(key, n), field);
   }
   template <class T>
   void operator()(const std::string& key, T& field) {
@@ -50,20 +49,18 @@ class Saved {
   // An array: each entry behind the number of its record and its own, as in "GemData_RandOptID_3_0".
   template <class T, size_t N>
   void operator()(std::string_view key, int32_t n, std::array<T, N>& fields) {
-    if (way_ == Way::Digest) return add(fields);
+    if (isSavedAlready(key, n, fields)) return;
     const std::string entry = numbered(key, n) + "_";
-    for (size_t i = 0; i < N; ++i) (*this)(entry, static_cast<int32_t>(i), fields[i]);
+    for (size_t i = 0; i < N; ++i) (*this)(numbered(entry, static_cast<int32_t>(i)), fields[i]);
   }
 
   // The same, but a field whose key is missing keeps what it holds.
   template <class T>
   void kept(std::string_view key, int32_t n, T& field) {
-    if (way_ == Way::Digest) return add(field);
-    kept(numbered(key, n), field);
+    if (!isSavedAlready(key, n, field)) kept(numbered(key, n), field);
   }
   template <class T>
   void kept(const std::string& key, T& field) {
-    if (way_ == Way::Digest) return add(field);
     if (!isLoading()) return save(key, field);
     if (!settings::has(key)) return;
     ++found_;
@@ -76,13 +73,7 @@ class Saved {
   void list(const std::string& lengthKey, SharedList<Record>& records, Index... n) {
     auto length = static_cast<int32_t>(records.size());
     kept(lengthKey, length);
-    if (!isLoading()) {
-      std::vector<uint64_t>* const digests = last_ ? &(*last_)[lengthKey] : nullptr;
-      if (digests) digests->resize(records.size());
-      for (int32_t i = 0; i < length; ++i)
-        if (!digests || hasChanged((*digests)[i], *records[i], n..., i)) records[i]->Persist(*this, n..., i);
-      return;
-    }
+    if (!isLoading()) return saveAll(lengthKey, records, n...);
     records.clear();
     for (int32_t i = 0; i < length; ++i) {
       const int64_t before = found_;
@@ -112,31 +103,49 @@ class Saved {
       return T{};
   }
   template <class Record, class... Index>
-  static bool hasChanged(uint64_t& last, Record& record, Index... n) {
-    Saved now(Way::Digest);
-    record.Persist(now, n...);
-    return std::exchange(last, now.digest_) != now.digest_;
-  }
-  template <class T>
-  void add(const T& field) {
-    if constexpr (std::is_same_v<T, Block>) {
-      if (field)
-        mix(std::hash<std::string_view>()({reinterpret_cast<const char*>(field->data()), field->size()}));
-    } else if constexpr (std::is_same_v<T, DateTime>) {
-      mix(static_cast<uint64_t>(field.ticks()));
-    } else if constexpr (std::is_enum_v<T>) {
-      mix(static_cast<uint64_t>(field));
-    } else {
-      mix(std::hash<T>()(field));
+  void saveAll(const std::string& lengthKey, SharedList<Record>& records, Index... n) {
+    if (!memory_) {  // also the list of a record whose fields are remembered
+      for (size_t i = 0; i < records.size(); ++i) records[i]->Persist(*this, n..., static_cast<int32_t>(i));
+      return;
+    }
+    std::vector<Fields>& known = (*memory_)[lengthKey];
+    known.resize(records.size());
+    for (size_t i = 0; i < records.size(); ++i) {
+      Saved record(Way::Save);
+      record.fields_ = &known[i];
+      records[i]->Persist(record, n..., static_cast<int32_t>(i));
+      known[i].resize(record.at_);  // what is beyond may be saved otherwise next time
     }
   }
-  template <class T, size_t N>
-  void add(const std::array<T, N>& fields) {
-    for (const T& field : fields) add(field);
+
+  template <class T>
+  bool isSavedAlready(std::string_view key, int32_t n, const T& field) {
+    if (!fields_) return false;
+    const uint64_t now =
+        mixed(mixed(std::hash<std::string_view>()(key), static_cast<uint64_t>(n)), digest(field));
+    if (at_ == fields_->size()) fields_->push_back(0);
+    return std::exchange((*fields_)[at_++], now) == now;
   }
-  void mix(uint64_t value) {
-    digest_ = (digest_ ^ value) * 0x9E3779B97F4A7C15u;
-    digest_ ^= digest_ >> 32;
+  template <class T>
+  static uint64_t digest(const T& field) {
+    if constexpr (std::is_same_v<T, Block>)
+      return field ? std::hash<std::string_view>()(
+                         {reinterpret_cast<const char*>(field->data()), field->size()})
+                   : 0;
+    else if constexpr (std::is_same_v<T, DateTime>)
+      return static_cast<uint64_t>(field.ticks());
+    else
+      return std::hash<T>()(field);
+  }
+  template <class T, size_t N>
+  static uint64_t digest(const std::array<T, N>& fields) {
+    uint64_t all = 0;
+    for (const T& field : fields) all = mixed(all, digest(field));
+    return all;
+  }
+  static uint64_t mixed(uint64_t digest, uint64_t value) {
+    digest = (digest ^ value) * 0x9E3779B97F4A7C15u;
+    return digest ^ digest >> 32;
   }
 
   template <class T>
@@ -173,9 +182,10 @@ class Saved {
   }
 
   Way way_;
-  Digests* last_;
-  uint64_t digest_ = 1;
-  int64_t found_ = 0;  // keys that existed
+  Memory* memory_;
+  Fields* fields_ = nullptr;  // of the record that is being saved
+  size_t at_ = 0;             // its next one
+  int64_t found_ = 0;         // keys that existed
 };
 
 // Gives a record with Persist() its SaveData and LoadData. Most take the record's position in its list.

@@ -100,9 +100,12 @@ void sellWithoutANetwork(benchmark::State& state) {
   const Program program(state);
   GameInfo& store = program.store();
   store.ApplyLogin({}, richAccount());
+  settings::setInt("NetLocalSvr", 1);  // the account was saved before
+  NetLocalSvr::Instance().SaveLocalData();
   int64_t sold = 0;
   for (auto _ : state) {
-    const int64_t weapon = NetLocalSvr::Instance().AddWeapon(1);
+    NetLocalSvr::Instance().AddWeapon(1);
+    const int64_t weapon = store.WeaponList.front()->WeaponUID;  // all others take new places
     store.Send_ReqSellWeaponList(
         {weapon}, OnReceiveCallBack::unowned([&sold](int32_t result, auto) { sold += result == 0; }));
     settings::writeChanges();

@@ -187,3 +187,47 @@ TEST_F(OfflineTest, SkillsAreLearnedRaisedAndChosen) {
   EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillRemove, 1, 3), 1);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillUpdate, 1, std::vector<int32_t>(5)), 1);
 }
+
+// Only what changed is written, so whatever changes must be seen: fields take each other's place when a
+// character learns something, and records when one of them goes.
+TEST_F(OfflineTest, EveryChangeIsSaved) {
+  settings::setInt("NetLocalSvr", 1);
+  const auto character = addChar(1, 4);
+  const auto saved = [&] {
+    server().SaveLocalData();
+    const CharData expected = *character;
+    CharData loaded;
+    loaded.LoadData(0);
+    EXPECT_EQ(loaded.PassvieList.size(), expected.PassvieList.size());
+    EXPECT_EQ(loaded.EquipSkill, expected.EquipSkill);
+    EXPECT_EQ(loaded.EquipCard, expected.EquipCard);
+    EXPECT_EQ(loaded.PassviePoint, expected.PassviePoint);
+  };
+  saved();
+  server().AddSkill(*character, 7, 1);
+  character->EquipCard = {5, 0, 6};
+  saved();
+  const auto skills = std::exchange(character->PassvieList, {});
+  character->EquipCard = {};
+  saved();
+  character->PassvieList = skills;
+  character->EquipCard = {5, 0, 6};
+  saved();
+
+  for (const int32_t id : {21, 22, 23}) server().AddWeapon(id);
+  server().SaveLocalData();
+  server().DelWeapon(store().WeaponList[0]->WeaponUID);
+  server().SaveLocalData();
+  server().AddWeapon(23);
+  server().SaveLocalData();
+  restart();
+  std::vector<int32_t> weapons;
+  for (const auto& weapon : store().WeaponList) weapons.push_back(weapon->TableID);
+  EXPECT_EQ(weapons, (std::vector<int32_t>{22, 23, 23}));
+
+  settings::eraseAll();
+  server().SaveLocalData();
+  settings::setInt("NetLocalSvr", 1);
+  restart();
+  EXPECT_EQ(store().WeaponList.size(), 3u) << "the settings were emptied in between";
+}
