@@ -65,7 +65,6 @@ bool canGrow(const GemData& gem, int32_t index) {
 
 bool IsHowToBeStrongNotice(const Shared<CharData>& CharacterData,
                            const GameClientTable::HowToBeStrong::Param& Param) {
-  enum Page : int32_t { kCharacter = 1, kCards = 2, kWeapon = 3, kGems = 4 };
   if (!CharacterData) return false;
   const GameInfo& account = *GameInfo::Instance();
   const Shared<WeaponData> weapon = account.GetWeaponData(CharacterData->EquipWeaponUID);
@@ -76,12 +75,12 @@ bool IsHowToBeStrongNotice(const Shared<CharData>& CharacterData,
       return thing && canGrow(*thing, Param.Index);
     });
   };
-  switch (Param.Group) {
-    case kCharacter: return canGrow(*CharacterData, Param.Index);
-    case kCards:
+  switch (static_cast<GuideGroup>(Param.Group)) {
+    case GuideGroup::Character: return canGrow(*CharacterData, Param.Index);
+    case GuideGroup::Cards:
       return somethingGrows(CharacterData->EquipCard, [&](int64_t uid) { return account.GetCardData(uid); });
-    case kWeapon: return weapon && canGrow(*weapon, Param.Index);
-    case kGems:
+    case GuideGroup::Weapon: return weapon && canGrow(*weapon, Param.Index);
+    case GuideGroup::Gems:
       return weapon &&
              somethingGrows(weapon->SlotGemUID, [&](int64_t uid) { return account.GetGemData(uid); });
     default: return false;

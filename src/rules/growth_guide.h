@@ -6,6 +6,9 @@
 
 namespace GameSupport {
 
+// The pages of the sheet HowToBeStrong.
+enum class GuideGroup : int32_t { Character = 1, Cards = 2, Weapon = 3, Gems = 4 };
+
 // Whether what the entry is about can be done now, so that it shows a mark. No character has no marks.
 bool IsHowToBeStrongNotice(const Shared<CharData>& CharacterData,
                            const GameClientTable::HowToBeStrong::Param& Param);

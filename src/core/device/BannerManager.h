@@ -21,6 +21,7 @@ class BannerManager : public MonoSingleton<BannerManager> {
 
   // --- For screens. A new texture, which the caller destroys; null for a picture that isn't there (yet).
   Texture* LoadTextureWithFileURL(std::string_view url, bool platformFlag = false, bool localizeFlag = true);
+  static bool HasPlatformPicture(eBannerType type);  // the platform flag of its first picture
   static Texture* LoadTexture(const std::string& texPath) { return Texture::fromFile(texPath); }
 
   // --- For the account
@@ -54,7 +55,6 @@ class BannerManager : public MonoSingleton<BannerManager> {
  private:
   void Init();
   void BeginServerData();
-  static bool HasPlatformPicture(eBannerType type);
   Routine DownloadAll(std::vector<std::string> urls);
   Routine Download(std::string url);
   void Store(const std::string& name, const std::string& picture);

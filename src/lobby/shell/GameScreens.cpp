@@ -10,6 +10,7 @@
 #include "lobby/shell/MessageNotifyPopup.h"
 #include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/MessageToastPopup.h"
+#include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/UIScreenShotPopup.h"
 #include "lobby/shell/UIValue.h"
 #include "lobby/shell/WaitPopup.h"
@@ -69,6 +70,17 @@ void GameScreens::Renewal(const std::string& name) {
 void GameScreens::Close(const std::string& name) {
   FManager* manager = FManager::Current();
   if (FComponent* screen = manager ? manager->GetActiveUI(name) : nullptr) screen->SetUIActive(false, true);
+}
+
+void GameScreens::CheckRedDot(RedDot dot) {
+  if (auto* dots = NotificationManager::Instance())
+    dots->CheckNotification(static_cast<NotificationManager::eTYPE>(dot));
+}
+void GameScreens::CheckAchievement() {
+  if (auto* dots = NotificationManager::Instance()) dots->CheckAchievement();
+}
+void GameScreens::CheckALLFriend() {
+  if (auto* dots = NotificationManager::Instance()) dots->CheckALLFriend();
 }
 
 void GameScreens::ShowLoading(int32_t loadingType, int32_t loadingStage) {

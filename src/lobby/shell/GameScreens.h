@@ -23,6 +23,10 @@ class GameScreens : public Screens {
   void Renewal(const std::string& name) override;
   void Close(const std::string& name) override;
 
+  void CheckRedDot(RedDot dot) override;
+  void CheckAchievement() override;
+  void CheckALLFriend() override;
+
   void ShowLoading(int32_t loadingType, int32_t loadingStage) override;
   void ResetTitle() override { ToTouchToStart(); }
   void ShowDisableCreateNewUserPopup() override { ShowDisableCreateNewUser(); }

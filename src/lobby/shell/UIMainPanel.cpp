@@ -18,9 +18,6 @@
 REGISTER_CLASS(UIMainPanel)
 SCREEN_LAYOUT(UIMainPanel, {.scenes = {"Lobby"}})
 
-static constexpr int32_t kShow = 0, kHide = 1, kFacilityIn = 2, kFacilityOut = 3, kNoticeIn = 4,
-                         kNoticeOut = 5;
-
 static void setActive(SceneObject* object, bool active) {
   if (object) object->setActive(active);
 }
@@ -29,7 +26,7 @@ static void setActive(SceneObject* object, bool active) {
 
 void UIMainPanel::onCreated() {
   Super::onCreated();
-  if (kNoticeTab) kNoticeTab->EventCallBack = {this, &UIMainPanel::OnTabkNoticeSelect};
+  ConnectNotices();
   if (!BackgroundList) return;
   BackgroundList->EventUpdate = {this, &UIMainPanel::UpdateBackgroundListSlot};
   BackgroundList->EventGetItemCount = {this, &UIMainPanel::UpdateBackgroundCount};
@@ -146,66 +143,6 @@ Routine UIMainPanel::PlayAnimQue(Ref<SceneObject> activeObj, int32_t NowPlayAniN
   if (BeforePlayAniNum == kFacilityOut) ActiveFacilityHide();
   PlayAnimtion(NowPlayAniNum);
   setActive(activeObj, true);
-}
-
-// --- The notice board
-
-void UIMainPanel::OnClick_NoticeBtn() {
-  if (IsPlayAnimtion()) return;
-  StopCoroutineAni();
-  if (bnoticeopen_)
-    HideNotice();
-  else
-    ShowNotice();
-}
-
-void UIMainPanel::ShowNotice() {
-  if (kFacility && kFacility->activeSelf()) {
-    restart("animations", PlayAnimQue(nullptr, kNoticeIn, kFacilityOut));
-    ShowMenuMark(false);
-  } else {
-    PlayAnimtion(kNoticeIn);
-  }
-  bnoticeopen_ = true;
-}
-
-void UIMainPanel::HideNotice() {
-  PlayAnimtion(kNoticeOut);
-  bnoticeopen_ = false;
-}
-
-void UIMainPanel::OnUIOpen() {
-  Super::OnUIOpen();
-  const std::optional<int32_t> tab = NoticeTabOnOpen();
-  const bool opens = tab.has_value();
-  if (opens && kNoticeTab) kNoticeTab->SetTab(*tab, SelectEvent::Code);
-  if (opens == bnoticeopen_) return;
-  const auto change = opens ? &UIMainPanel::ShowNotice : &UIMainPanel::HideNotice;
-  cancelLater(&UIMainPanel::ShowNotice);
-  cancelLater(&UIMainPanel::HideNotice);
-  if (IsPlayAnimtion(kShow))
-    callLater(change, GetOpenAniTime() + 0.2f);
-  else
-    (this->*change)();
-}
-
-bool UIMainPanel::OnTabkNoticeSelect(int32_t nSelect, SelectEvent) {
-  constexpr int32_t kNothing = 1596;
-  const std::array<FList*, 3> lists = {NoticeBaseListInstance, NoticeBuffListInstance,
-                                       NoticeFacilityListInstance};
-  if (nSelect < 0 || nSelect >= std::ssize(lists)) return true;
-  const auto chosen = static_cast<size_t>(nSelect);
-  for (size_t i = 0; i < lists.size(); ++i) setActive(lists[i], i == chosen);
-  const bool isEmpty = !lists[chosen] || lists[chosen]->TotalItemCount() < 1;
-  setActive(kNoneLabel, isEmpty);
-  if (isEmpty) FLocalizeString::SetLabel(kNoneLabel, kNothing);
-  return true;
-}
-
-void UIMainPanel::UpdateNoticeLists() {
-  for (FList* list :
-       {NoticeBaseListInstance.get(), NoticeFacilityListInstance.get(), NoticeBuffListInstance.get()})
-    if (list) list->UpdateList(true, true);
 }
 
 // --- Back, and the lobby alone

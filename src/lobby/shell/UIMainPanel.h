@@ -7,13 +7,12 @@
 //
 // The menu and the board share one player for their clips, so one waits until the other has gone.
 
-#include <optional>
-
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"
 #include "core/widgets/FTab.h"
 #include "engine/ui/grid.h"
 #include "state/Request.h"
+#include "state/records/characters.h"
 
 class UIMainPanel : public FComponent {
   CLASS(UIMainPanel, FComponent)
@@ -82,8 +81,6 @@ class UIMainPanel : public FComponent {
   void HideNotice();
   void StopCoroutineAni() { stop("animations"); }
   bool OnTabkNoticeSelect(int32_t nSelect, SelectEvent type);
-  // The tab that the board opens with on arrival; none when there is nothing to tell.
-  static inline Callback<std::optional<int32_t>()> NoticeTabOnOpen;
 
   // --- The lobby alone, without its interface
   bool UIHide() const { return buihide_; }
@@ -113,11 +110,22 @@ class UIMainPanel : public FComponent {
   void onFrame() override;
 
  private:
+  enum { kShow = 0, kHide = 1, kFacilityIn = 2, kFacilityOut = 3, kNoticeIn = 4, kNoticeOut = 5 };  // clips
+
   void ShowEventButtons();
   void ShowPassIcons();
-  void UpdateNoticeLists();
   void ShowMenuMark(bool isOpen);
   Routine PlayAnimQue(Ref<SceneObject> activeObj, int32_t NowPlayAniNum, int32_t BeforePlayAniNum);
+
+  void ConnectNotices();
+  void UpdateNoticeLists();
+  void UpdateNoticeBaseListSlot(int32_t index, SceneObject* slot);
+  int32_t GetNoticeBaseElementCount();
+  void UpdateNoticeBuffListSlot(int32_t index, SceneObject* slot);
+  int32_t GetNoticeBuffElementCount();
+  void UpdateNoticeFacilityListSlot(int32_t index, SceneObject* slot);
+  int32_t GetNoticeFacilityElementCount();
+
   void SetStateBackgroundChangBtn(bool isOpen);
   void UpdateBackgroundListSlot(int32_t index, SceneObject* slot);
   int32_t UpdateBackgroundCount();
@@ -139,6 +147,8 @@ class UIMainPanel : public FComponent {
   Routine WaitLobbyEnterAnimation();
 
   bool bnoticeopen_ = false;
+  SharedList<BuffEffectData> userBuffEffectList_;   // of the account
+  SharedList<BuffEffectData> favorBuffEffectList_;  // of characters in the lobby
   bool buihide_ = false;
   bool bEnterAnimPlayOnce_ = false;
   bool IsBackgroundEnable_ = false;

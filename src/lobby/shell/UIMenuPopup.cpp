@@ -9,6 +9,7 @@
 #include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/MessageToastPopup.h"
 #include "lobby/shell/UIValue.h"
+#include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/web_pages.h"
 #include "state/GameInfo.h"
 
@@ -91,10 +92,6 @@ bool UIMenuListSlot::HasNews() const {
   }
 }
 
-static void showPopup(std::string_view name) {
-  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowUI(name, true);
-}
-
 static void showWebPage(int32_t title, const std::string& address) {
   constexpr int32_t kNoPage = 3001;
   if (address.empty()) return MessageToastPopup::Show(kNoPage);
@@ -109,23 +106,23 @@ void UIMenuListSlot::OnClick_Slot() {
   if (!tabledata_) return;
   const ::GameConfig& config = CurrentGameConfig();
   switch (static_cast<eMENUTYPE>(tabledata_->ID)) {
-    case BOOK: return showPopup("BookMainPopup");
+    case BOOK: return lobby_panels::ShowPopup("BookMainPopup");
     case USER:
       UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(0);  // its first page
-      return showPopup("UserInfoPopup");
+      return lobby_panels::ShowPopup("UserInfoPopup");
     case LOGIN:
       if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowDailyLoginPopup(false);
       return;
     case HOWTOBESTRONG:
       UIValue::Instance()->SetValue<EParamType::HowToBeStrongCUID>(GameInfo::Instance()->GetMainCharUID());
-      return showPopup("HowToBeStrongV2Popup");
-    case SETUP: return showPopup("OptionPopup");
+      return lobby_panels::ShowPopup("HowToBeStrongV2Popup");
+    case SETUP: return lobby_panels::ShowPopup("OptionPopup");
     case NOTICE: setActive(kNoticeSpr, false); return showWebPage(kNews, config.WebNotice);
-    case ACCOUNTLINKING: return showPopup("AccountLinkingPopup");
+    case ACCOUNTLINKING: return lobby_panels::ShowPopup("AccountLinkingPopup");
     case HELP: return showWebPage(kHelp, config.WebHelp);
     case INFO: return showWebPage(kQuestions, config.WebQuestions);
     case USE: return showWebPage(kTerms, config.WebTermsofservice);
-    case LANGUAGE: return showPopup("LanguageSeletePopup");
+    case LANGUAGE: return lobby_panels::ShowPopup("LanguageSeletePopup");
     case TOTITLE:
       return MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kAskForTitle, eTEXTID::YES, eTEXTID::NO,
                                {this, &UIMenuListSlot::OnMsg_ToTitle});

@@ -19,17 +19,9 @@
 #include "state/GameInfo.h"
 
 using enum ePANELTYPE;
+using lobby_panels::ShowPopup;
 
 // --- Panels and popups
-
-static void showPanel(ePANELTYPE type) {
-  LobbyUIManager* lobby = LobbyUIManager::Instance();
-  if (lobby && lobby_panels::Exists(type)) lobby->SetPanelType(type, false);
-}
-
-static void showPopup(std::string_view name) {
-  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowUI(name, true);
-}
 
 static void say(eVOICECHAR occasion) {
   const GameInfo& account = *GameInfo::Instance();
@@ -39,39 +31,39 @@ static void say(eVOICECHAR occasion) {
 void UIMainPanel::OnClick_CharBtn() {
   SetCharDefaultFilter();
   say(eVOICECHAR::UIChar);
-  showPanel(CHARMAIN);
+  lobby_panels::Show(CHARMAIN);
 }
 void UIMainPanel::OnClick_ItemBtn() {
   say(eVOICECHAR::UIInven);
-  showPanel(ITEM);
+  lobby_panels::Show(ITEM);
 }
 void UIMainPanel::OnClick_GachaBtn() {
   say(eVOICECHAR::UIGacha);
-  showPanel(GACHA);
+  lobby_panels::Show(GACHA);
 }
 void UIMainPanel::OnClick_StoreBtn() {
   say(eVOICECHAR::UIStore);
-  showPanel(STORE);
+  lobby_panels::Show(STORE);
 }
 void UIMainPanel::OnClick_StoryBtn() {
   say(eVOICECHAR::UIMission);
-  showPanel(STORYMAIN);
+  lobby_panels::Show(STORYMAIN);
 }
-void UIMainPanel::OnClick_PVPArenaBtn() { showPanel(ARENA); }
+void UIMainPanel::OnClick_PVPArenaBtn() { lobby_panels::Show(ARENA); }
 
-void UIMainPanel::OnClick_BookBtn() { showPopup("BookMainPopup"); }
-void UIMainPanel::OnClick_WeeklyMission() { showPopup("WeeklyMissionPopup"); }
-void UIMainPanel::OnClick_PassBtn() { showPopup("PassMissionPopup"); }
-void UIMainPanel::OnClick_CampaignBtn() { showPopup("GuerrillaCampaignPopup"); }
+void UIMainPanel::OnClick_BookBtn() { ShowPopup("BookMainPopup"); }
+void UIMainPanel::OnClick_WeeklyMission() { ShowPopup("WeeklyMissionPopup"); }
+void UIMainPanel::OnClick_PassBtn() { ShowPopup("PassMissionPopup"); }
+void UIMainPanel::OnClick_CampaignBtn() { ShowPopup("GuerrillaCampaignPopup"); }
 void UIMainPanel::OnClick_AchievementBtn() {
   UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(1);  // its second page
-  showPopup("UserInfoPopup");
+  ShowPopup("UserInfoPopup");
 }
 void UIMainPanel::OnClick_Friend() { GameSupport::ShowFriendPopupWithSerachFriendList("", false); }
 
 static void showDailyEvent(eEventTarget target) {
   UIValue::Instance()->SetValue<EParamType::DailyEventType>(target);
-  showPopup("UserWelcomeEventPopup");
+  ShowPopup("UserWelcomeEventPopup");
 }
 void UIMainPanel::OnClick_WelcomeEvent() { showDailyEvent(eEventTarget::WELCOME); }
 void UIMainPanel::OnClick_ComebackEvent() { showDailyEvent(eEventTarget::COMEBACK); }
@@ -85,12 +77,12 @@ void UIMainPanel::OnClick_InfluencePopup() {
   if (account.InfluenceMissionData->InfluID != 0)
     account.Send_ReqGetInfluenceInfo({this, &UIMainPanel::OnNetGetInfluenceInfo});
   else if (GameSupport::GetCurrentInfluenceMissionSet(false))
-    showPopup("InfluenceSelectionPopup");
+    ShowPopup("InfluenceSelectionPopup");
   else
     MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNoEvent);
 }
 void UIMainPanel::OnNetGetInfluenceInfo(int32_t, std::shared_ptr<PktMsgType>) {
-  showPopup("InfluenceMainPopup");
+  ShowPopup("InfluenceMainPopup");
 }
 
 // --- The mail box
@@ -100,7 +92,7 @@ void UIMainPanel::OnClick_MailBox() {
                                          {this, &UIMainPanel::OnShowMailPopup});
 }
 void UIMainPanel::OnShowMailPopup(int32_t, std::shared_ptr<PktMsgType>) {
-  showPopup("MailBoxPopup");
+  ShowPopup("MailBoxPopup");
   if (!GameSupport::IsTutorial()) return;
   HideTutorialSkipButton();
   GameSupport::TutorialNext();
@@ -121,7 +113,7 @@ void UIMainPanel::OnClick_CardDispatch() {
   if (!slot) return;
   if (GameInfo::Instance()->UserData->Level < slot->NeedRank && !AppMgr::Instance()->Review) return;
   HideFacilityMenu();
-  showPanel(CARD_DISPATCH);
+  lobby_panels::Show(CARD_DISPATCH);
 }
 
 void UIMainPanel::OnClick_FacilityMoveRoomBtn() {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/FManager.h"
+#include "lobby/shell/LobbyUIManager.h"
 #include "state/GameInfo.h"
 
 namespace lobby_panels {
@@ -71,6 +72,19 @@ ePANELTYPE OfStage(const GameTable::Stage::Param& stage) {
     case eSTAGETYPE::STAGE_EVENT_BONUS: return OfEvent(stage.TypeValue);
     default: return NULL_;
   }
+}
+
+bool Exists(ePANELTYPE type) {
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  return lobby && lobby->FManager::GetUI(Of(type).screen);
+}
+
+void Show(ePANELTYPE type) {
+  if (Exists(type)) LobbyUIManager::Instance()->SetPanelType(type, false);
+}
+
+void ShowPopup(std::string_view name) {
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowUI(name, true);
 }
 
 }  // namespace lobby_panels

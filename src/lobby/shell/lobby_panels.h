@@ -23,4 +23,9 @@ bool Exists(ePANELTYPE type);  // its screen is in the running scene
 ePANELTYPE OfStage(const GameTable::Stage::Param& stage);
 ePANELTYPE OfEvent(int32_t eventId);
 
+// Lead there. A panel or popup that doesn't exist leaves the player where he is.
+bool Exists(ePANELTYPE type);
+void Show(ePANELTYPE type);
+void ShowPopup(std::string_view name);
+
 }  // namespace lobby_panels

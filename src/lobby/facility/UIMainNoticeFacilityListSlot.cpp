@@ -1,0 +1,72 @@
+#include "lobby/facility/UIMainNoticeFacilityListSlot.h"
+
+#include "core/FLocalizeString.h"
+#include "lobby/shell/UIMainPanel.h"
+#include "rules/facility_times.h"
+#include "rules/time_texts.h"
+#include "rules/times.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIMainNoticeFacilityListSlot)
+
+void UIMainNoticeFacilityListSlot::Begin(int32_t index) {
+  index_ = index;
+  facility_ = nullptr;
+  dispatch_ = nullptr;
+  setActive(kBGSpr, false);
+  setActive(kSelSpr, false);
+}
+
+void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeFacilityData& data) {
+  static const std::map<std::string_view, const char*> kIcons = {
+      {"FAC_CHAR_EXP", "ico_Combat"},        {"FAC_CHAR_SP", "ico_Skill"},
+      {"FAC_WEAPON_EXP", "ico_WeaponForce"}, {"FAC_ITEM_COMBINE", "ico_item"},
+      {"FAC_CARD_TRADE", "ico_exchange"},    {"FAC_OPERATION_ROOM", "ico_Operation"}};
+  Begin(index);
+  facility_ = GameInfo::Instance()->GetFacilityData(data.FacilityID);
+  if (!facility_) return;
+  const auto icon = facility_->TableData ? kIcons.find(facility_->TableData->EffectType) : kIcons.end();
+  if (icon != kIcons.end() && kFacilityIconSpr) kFacilityIconSpr->setSpriteName(icon->second);
+  ShowProgress();
+}
+
+void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeDispatchData& data) {
+  Begin(index);
+  for (const auto& dispatch : GameInfo::Instance()->Dispatches)
+    if (!dispatch_ && dispatch->TableID == data.TableID && dispatch->MissionID == data.MissionID)
+      dispatch_ = dispatch;
+  if (!dispatch_) return;
+  if (kFacilityIconSpr) kFacilityIconSpr->setSpriteName("ico_SupporterDisPatch");
+  ShowProgress();
+}
+
+void UIMainNoticeFacilityListSlot::ShowProgress() {
+  if (facility_ && facility_->Level > 0 && facility_->Stats != toNumber(eFACILITYSTATS::WAIT)) {
+    constexpr int32_t kPlain = 222, kHelped = 224;  // by a card that is placed there
+    const bool isHelped = GameInfo::Instance()->GetCardData(facility_->EquipCardUID) != nullptr;
+    ShowProgress(facility_->RemainTime, GameSupport::GetFacilityTime(*facility_, facility_->OperationCnt),
+                 FLocalizeString::Instance()->GetText(isHelped ? kHelped : kPlain));
+  } else if (dispatch_ && dispatch_->TableData) {
+    ShowProgress(dispatch_->EndTime, static_cast<float>(dispatch_->TableData->Time), "{0}");
+  }
+}
+
+void UIMainNoticeFacilityListSlot::ShowProgress(DateTime end, float minutes, const std::string& timeFormat) {
+  constexpr int32_t kIsOver = 1125;
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  const auto left = static_cast<float>((end - now).totalSeconds());
+  const bool isOver = end <= now;
+  if (kGaugeUnit) kGaugeUnit->InitGaugeUnit(isOver ? 1 : minutes > 0 ? 1 - left / (minutes * 60) : 0, 0);
+  if (isOver)
+    FLocalizeString::SetLabel(kTitleLabel, kIsOver);
+  else
+    FLocalizeString::SetLabel(kTitleLabel, std::string_view(timeFormat),
+                              GameSupport::GetFacilityRemainTimeString(end, now));
+}
+
+void UIMainNoticeFacilityListSlot::OnClick_Slot() {
+  auto* home = ParentGO ? ParentGO->get<UIMainPanel>() : nullptr;
+  if (!home) return;
+  if (facility_ && facility_->TableData) home->OnClick_FacilityBtn(facility_->TableData->ParentsID - 1);
+  if (dispatch_) home->OnClick_CardDispatch();
+}

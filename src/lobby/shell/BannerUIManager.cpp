@@ -1,0 +1,115 @@
+#include "lobby/shell/BannerUIManager.h"
+
+#include "core/FGlobalTimer.h"
+#include "core/enums/campaigns.h"
+#include "lobby/shell/UIBannerSlot.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(BannerUIManager)
+
+// --- Life
+
+void BannerUIManager::onStarted() {
+  if (!ListInstance) return;
+  ListInstance->EventUpdate = {this, &BannerUIManager::UpdateBannerListSlot};
+  ListInstance->EventGetItemCount = {this, &BannerUIManager::GetBannerElementCount};
+  if (ListInstance->ScrollView) {
+    ListInstance->ScrollView->dragFinished.add({this, &BannerUIManager::OnDragFinished});
+    ListInstance->ScrollView->pressMoving.add({this, &BannerUIManager::OnPressMoving});
+  }
+  const DateTime now = GameInfo::Instance()->GetNetworkTime();
+  for (const auto& banner : GameInfo::Instance()->ServerData->BannerList) {
+    const auto type = static_cast<eBannerType>(banner->BannerType);
+    if ((type == eBannerType::ROLLING || type == eBannerType::PACKAGE_BANNER) && banner->StartDate <= now &&
+        now <= banner->EndDate)
+      bannerlist_.push_back(banner);
+  }
+  ListInstance->UpdateList(true, true);
+  PlaceCircles();
+}
+
+void BannerUIManager::onShown() {
+  FGlobalTimer* timers = FGlobalTimer::Instance();
+  if (timeid_ != -1) timers->RemoveTimer(timeid_);
+  timeid_ = timers->AddTimer(kBannerScrollTime, {this, &BannerUIManager::OnClick_BannerRigthBtn}, false);
+  if (!ListInstance || !ListInstance->EventUpdate) return;  // it begins with its first frame
+  ListInstance->UpdateList(true, true);
+  SetPositionSelect(index_);
+  curLanguage_ = FLocalizeString::Language();
+}
+
+void BannerUIManager::onHidden() {
+  if (FGlobalTimer* timers = FGlobalTimer::Instance()) timers->RemoveTimer(timeid_);
+  timeid_ = -1;
+}
+
+void BannerUIManager::onFrame() {
+  const eLANGUAGE before = std::exchange(curLanguage_, FLocalizeString::Language());
+  if (before != curLanguage_ && ListInstance) ListInstance->RefreshNotMove();  // pictures hold text
+}
+
+void BannerUIManager::UpdateBannerListSlot(int32_t index, SceneObject* slot) {
+  auto* page = slot->get<UIBannerSlot>();
+  if (page && index >= 0 && index < Count())
+    page->UpdateSlot(UIBannerSlot::ePosType::Banner, index, bannerlist_[static_cast<size_t>(index)]);
+}
+
+// --- The shown page
+
+void BannerUIManager::SetPositionSelect(int32_t i) {
+  if (i < 0 || i >= Count()) return;
+  index_ = i;
+  if (ListInstance->RowCount != 0) ListInstance->SetFocus(i, false, 0.5f);
+  if (kSelectCircle) kSelectCircle->setActive(true);
+  FGlobalTimer::Instance()->ResetTimer(timeid_);
+  MarkCircle(i);
+}
+
+void BannerUIManager::OnClick_BannerLeftBtn() { SetPositionSelect(index_ > 0 ? index_ - 1 : Count() - 1); }
+
+void BannerUIManager::OnClick_BannerRigthBtn() {
+  const bool isDragged = ListInstance && ListInstance->ScrollView && ListInstance->ScrollView->isDragging();
+  if (object()->active() && !isDragged) SetPositionSelect(index_ + 1 < Count() ? index_ + 1 : 0);
+}
+
+void BannerUIManager::OnClick_BannerCircleUnit(SceneObject* circle) {
+  const auto found = std::find(mBannerCircleList.begin(), mBannerCircleList.end(), circle);
+  if (circle && found != mBannerCircleList.end())
+    SetPositionSelect(static_cast<int32_t>(found - mBannerCircleList.begin()));
+}
+
+// Only the mark follows a finger; the pages go to their places when it lets go.
+void BannerUIManager::OnPressMoving() {
+  if (!ListInstance || !ListInstance->ScrollView || Count() == 0) return;
+  const Widget* page = ListInstance->TargetItem ? ListInstance->TargetItem->get<Widget>() : nullptr;
+  if (bannerSlotSizeX_ == 0 && page) bannerSlotSizeX_ = static_cast<float>(page->width());
+  if (bannerSlotSizeX_ == 0) return;
+  const float x = ListInstance->ScrollView->object()->position().x;
+  index_ = x < 0 ? std::min(toInt(std::nearbyint(-x / bannerSlotSizeX_)), Count() - 1) : 0;
+  MarkCircle(index_);
+}
+
+// --- Circles
+
+void BannerUIManager::MarkCircle(int32_t i) {
+  if (i < std::ssize(mBannerCircleList) && kSelectCircle)
+    kSelectCircle->setPosition(mBannerCircleList[static_cast<size_t>(i)]->position());
+}
+
+void BannerUIManager::PlaceCircles() {
+  if (!kReleaseCircle || !kSelectCircle || Count() == 0) return;
+  for (int32_t i = 0; i < Count(); ++i) {
+    SceneObject* circle = instantiate(kReleaseCircle, kReleaseCircle->parent(), true);
+    circle->setLayer(object()->layer());
+    mBannerCircleList.push_back(circle);
+  }
+  kReleaseCircle->setActive(false);
+
+  const Widget* shape = mBannerCircleList.front()->get<Widget>();
+  const float step = (shape ? static_cast<float>(shape->width()) : 0) + kCircleInterval;
+  const float first = step * 0.5f * static_cast<float>(1 - Count());
+  for (int32_t i = 0; i < Count(); ++i)
+    mBannerCircleList[static_cast<size_t>(i)]->setPosition(
+        {first + step * static_cast<float>(i), kSelectCircle->position().y, 1});
+  SetPositionSelect(0);
+}

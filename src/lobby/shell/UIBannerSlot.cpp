@@ -1,0 +1,220 @@
+#include "lobby/shell/UIBannerSlot.h"
+
+#include "assets/ResourceMgr.h"
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "core/device/BannerManager.h"
+#include "lobby/shell/screen_links.h"
+#include "rules/store_sales.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIBannerSlot)
+
+static void setActive(SceneObject* object, bool active) {
+  if (object) object->setActive(active);
+}
+
+// --- Its forms
+
+void UIBannerSlot::Begin(ePosType pos, int32_t index) {
+  pos_ = pos;
+  index_ = index;
+  bannerdata_ = nullptr;
+  gachatab_ = nullptr;
+  setActive(kLoadingSpr, false);
+  setActive(kSelSpr, false);
+  setActive(kNoticeSpr, false);
+}
+
+void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, int32_t selectIndex) {
+  Begin(pos, index);
+  setActive(kBannerSpr, true);
+  setActive(kBannerTex, false);
+  setActive(kSelSpr, index == selectIndex);
+}
+
+void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, Shared<BannerData> data) {
+  Begin(pos, index);
+  bannerdata_ = std::move(data);
+  setActive(kBannerSpr, false);
+  setActive(kBannerTex, true);
+  setActive(kCompleteObj, false);
+  if (!bannerdata_) return;
+  const auto has = [badges = toNumber(bannerdata_->FuntionValue3)](eBannerFuntionValue3Flag badge) {
+    return (badges & toNumber(badge)) != 0;
+  };
+  setActive(kRepeatSpr, has(eBannerFuntionValue3Flag::Retro));
+  setActive(kLimitedSpr, has(eBannerFuntionValue3Flag::Limit));
+  GetTextuer(bannerdata_->UrlImage,
+             BannerManager::HasPlatformPicture(static_cast<eBannerType>(bannerdata_->BannerType)),
+             bannerdata_->Localizes[0]);
+  BannerSetup();
+}
+
+void UIBannerSlot::OnClick_Slot() {
+  switch (pos_) {
+    case ePosType::Gacha: return SelectGachaTab(ParentGO, index_);
+    case ePosType::Mission: return SelectPassTab(index_);
+    default: break;
+  }
+  if (!bannerdata_) return;
+  if (pos_ != ePosType::Event && bannerdata_->FunctionValue1 == "PackagePopup") return;
+  GameSupport::MoveUI(bannerdata_->FunctionType, bannerdata_->FunctionValue1, bannerdata_->FunctionValue2,
+                      "");
+}
+
+// --- Its picture
+
+void UIBannerSlot::Drop() {
+  if (!kBannerTex) return;
+  destroy(kBannerTex->texture());  // those of bundles stay
+  kBannerTex->setTexture(nullptr);
+}
+
+void UIBannerSlot::GetTextuer(const std::string& url, bool platform, bool language) {
+  stop("picture");
+  if (!kBannerTex) return;
+  if (!GameInfo::Instance()->netFlag) {
+    kBannerTex->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("temp", "Temp/" + url));
+    return;
+  }
+  if (!Fetch(url, platform, language)) restart("picture", GetTextureAsync(url, platform, language));
+}
+
+bool UIBannerSlot::Fetch(const std::string& url, bool platform, bool language) {
+  Drop();
+  kBannerTex->setTexture(BannerManager::Instance()->LoadTextureWithFileURL(url, platform, language));
+  return kBannerTex->texture() != nullptr;
+}
+
+Routine UIBannerSlot::GetTextureAsync(std::string url, bool platform, bool language) {
+  do co_await nextFrame();
+  while (kBannerTex && !Fetch(url, platform, language));
+}
+
+// --- The texts of a banner
+
+void UIBannerSlot::ShowName(int32_t type, int32_t text) {
+  for (int32_t i = 0; i < std::ssize(kGachaLabelTypeList); ++i) {
+    Label* label = kGachaLabelTypeList[static_cast<size_t>(i)];
+    setActive(label, i == type);
+    if (i == type) FLocalizeString::SetLabel(label, text);
+  }
+}
+
+// The look of the name on a banner that leads to the gacha or the store; none for one without a name there.
+static std::optional<int32_t> nameTypeOf(const std::string& target) {
+  constexpr int32_t kGoods = 2;
+  if (target == "CASH" || target == "GOLD") return kGoods;
+  if (target.find("PICKUP") == std::string::npos) return std::nullopt;
+  const size_t digit = target.find_first_of("0123456789");
+  const int32_t number = digit == std::string::npos ? 0 : target[digit] - '0';
+  if (number < 1) return std::nullopt;
+  return number == 3 ? 0 : number - 1;
+}
+
+void UIBannerSlot::BannerSetup() {
+  constexpr int32_t kNone = -1;
+  ShowName(kNone, 0);
+  setActive(kDescriptionLabel, false);
+  setActive(kCharPackageObj, false);
+  const std::string kind = upperCase(bannerdata_->FunctionValue1);
+  const auto function = enumValue<eBannerFuncType>(kind).value_or(
+      static_cast<eBannerFuncType>(parseInt32(kind).value_or(toNumber(eBannerFuncType::None))));
+  if (function != eBannerFuncType::GACHA && function != eBannerFuncType::STORE) return;
+
+  const std::string& target = bannerdata_->FunctionValue2;
+  if (const auto type = nameTypeOf(target)) {
+    ShowName(*type, bannerdata_->Name);
+    setActive(kDescriptionLabel, true);
+    FLocalizeString::SetLabel(kDescriptionLabel, bannerdata_->Desc);
+  } else if (enumValue<eBannerFuncType>(target)) {
+    setActive(kCharPackageObj, true);
+    FLocalizeString::SetLabel(kCharPackageLabel, bannerdata_->Name);
+  }
+}
+
+// --- A tab of the gacha
+
+static const auto* displayedGoods(int32_t id) {
+  const auto& table = GameInfo::Instance()->GameClientTable;
+  return table ? table->FindStoreDisplayGoods(id) : nullptr;
+}
+
+void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, std::shared_ptr<const GachaTabParam> data) {
+  Begin(pos, index);
+  gachatab_ = std::move(data);
+  setActive(kDesireGaugeObj, false);
+  setActive(kCompleteObj, false);
+  setActive(kDesireIconSpr, false);
+  const std::vector<std::string> flags =
+      gachatab_ ? split(gachatab_->Value1, U',') : std::vector<std::string>();
+  const auto has = [&flags](int32_t flag) {
+    return std::any_of(flags.begin(), flags.end(),
+                       [flag](const std::string& text) { return parseInt32(text) == flag; });
+  };
+  const bool isLimited = has(1), isRepeated = has(2);
+  setActive(kLimitedSpr, isLimited);
+  setActive(kRepeatSpr, isRepeated);
+  if (!gachatab_) return;
+
+  ShowGachaTexts(*gachatab_, isLimited || isRepeated);
+  ShowGachaMarks(*gachatab_);
+  ShowGachaPicture(*gachatab_);
+
+  const bool isSelected = SelectedGachaTab(ParentGO) == index_;
+  setActive(kSelSpr, isSelected);
+  object()->setScale(isSelected ? Vec3{1, 1, 1} : Vec3{0.9f, 0.9f, 1});
+}
+
+void UIBannerSlot::ShowGachaTexts(const GachaTabParam& tab, bool isSpecial) {
+  if (tab.Type.find("PICKUP") != std::string::npos)
+    ShowName(isSpecial ? 0 : 1, tab.Name);
+  else if (tab.Category == 13)
+    ShowName(3, tab.Name);
+  else if ((tab.Category >= 10 && tab.Category <= 12) || tab.Category == 15)
+    ShowName(2, tab.Name);
+
+  setActive(kDescriptionLabel, tab.Desc != 0);
+  const auto* goods = tab.Type == "PICKUP2" ? displayedGoods(tab.StoreID1) : nullptr;
+  if (const auto* character = goods ? Rows().FindCharacter(goods->CharacterID) : nullptr)
+    FLocalizeString::SetLabel(kDescriptionLabel, tab.Desc,
+                              FLocalizeString::Instance()->GetText(character->Name));
+  else
+    FLocalizeString::SetLabel(kDescriptionLabel, tab.Desc);
+}
+
+void UIBannerSlot::ShowGachaMarks(const GachaTabParam& tab) {
+  const GameConfig& config = CurrentGameConfig();
+  const auto bringsPoints = [](int32_t displayId) {
+    const auto* goods = displayedGoods(displayId);
+    const auto* offer = goods ? Rows().FindStore(goods->StoreID) : nullptr;
+    return offer ? std::optional(offer->GetableDP != 0) : std::nullopt;
+  };
+  const auto first = bringsPoints(tab.StoreID1), second = bringsPoints(tab.StoreID2);
+  const bool isShownWithPoints = first && second && (*first || *second);
+  setActive(kDesireIconSpr, isShownWithPoints || tab.Type == "CASH" || tab.Type == "ROTATION");
+
+  if (tab.Type == "GOLD") {
+    setActive(kNoticeSpr, GameSupport::IsStoreSaleApply(config.FreeGachaStoreID) ||
+                              GameSupport::IsStoreSaleApply(config.SaleGoldGachaStoreID));
+  } else if (tab.Type == "CASH") {
+    setActive(kNoticeSpr, GameSupport::IsStoreSaleApply(config.SalePremiumGachaStoreID));
+  } else if (tab.Type == "DESIRE") {
+    const int64_t points = GameInfo::Instance()->UserData->GetGoods(eGOODSTYPE::DESIREPOINT);
+    const auto most = static_cast<float>(std::max(config.LimitMaxDP, 1));
+    setActive(kDesireGaugeObj, true);
+    setActive(kDesireGaugeMaxEff, points >= config.LimitMaxDP);
+    if (kDesireGaugeUnit) kDesireGaugeUnit->InitGaugeUnit(static_cast<float>(points) / most, 0);
+  }
+}
+
+void UIBannerSlot::ShowGachaPicture(const GachaTabParam& tab) {
+  const bool isSprite = tab.StoreID1 == -1 || tab.StoreID2 == -1;
+  setActive(kBannerSpr, isSprite);
+  setActive(kBannerTex, !isSprite);
+  if (!isSprite)
+    GetTextuer(tab.TabIcon, false, tab.Localize[0]);
+  else if (kBannerSpr)
+    kBannerSpr->setSpriteName(tab.TabIcon);
+}

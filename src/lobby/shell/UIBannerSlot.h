@@ -1,0 +1,83 @@
+#pragma once
+// UIBannerSlot: a button with a picture that the server sent, or a sprite in its place: a banner of the
+// lobby, a tab of the gacha, a tab of the passes.
+//
+// Rows are used again, so each of its forms sets all that it shows. It owns the texture that it shows and
+// asks for one again every frame while that is still being fetched.
+
+#include <optional>
+
+#include "core/widgets/FSlot.h"
+#include "core/widgets/UIGaugeUnit.h"
+#include "engine/ui/label.h"
+#include "engine/ui/sprite.h"
+#include "state/records/store.h"
+
+// A tab of the gacha panel.
+struct GachaTabParam {
+  std::string Type;  // "PICKUP2", "GOLD", "CASH", "DESIRE", "ROTATION"
+  int32_t Category = 0;
+  int32_t Name = 0;       // text id
+  int32_t Desc = 0;       // text id; 0 for none
+  std::string TabIcon;    // a sprite, or the address of a picture
+  int32_t StoreID1 = -1;  // rows of StoreDisplayGoods; -1 for none
+  int32_t StoreID2 = -1;
+  std::array<bool, 3> Localize{};  // the first one: TabIcon differs by language
+  std::string Value1;              // numbers of flags, with commas between them
+};
+
+class UIBannerSlot : public FSlot {
+  CLASS(UIBannerSlot, FSlot)
+
+  NESTED_ENUM(ePosType, int32_t, None = -1, Event = 0, Banner = 1, Gacha = 2, Mission = 4)
+
+  Ref<Picture> kBannerTex;
+  Ref<Sprite> kBannerSpr;
+  Ref<Sprite> kLoadingSpr;  // hidden by every form
+  Ref<Sprite> kSelSpr;
+  Ref<Sprite> kNoticeSpr;
+  Ref<SceneObject> kCompleteObj;
+  Ref<Sprite> kDesireIconSpr;  // buying there brings desire points
+  Ref<SceneObject> kDesireGaugeObj;
+  Ref<UIGaugeUnit> kDesireGaugeUnit;
+  Ref<SceneObject> kDesireGaugeMaxEff;
+  Ref<Sprite> kRepeatSpr, kLimitedSpr;
+  std::vector<Ref<Label>> kGachaLabelTypeList;  // the name, in the look of its kind; one at most is shown
+  Ref<Label> kDescriptionLabel;
+  Ref<SceneObject> kCharPackageObj;  // the name of a character
+  Ref<Label> kCharPackageLabel;
+  FIELDS(kBannerTex, kBannerSpr, kLoadingSpr, kSelSpr, kNoticeSpr, kCompleteObj, kDesireIconSpr,
+         kDesireGaugeObj, kDesireGaugeUnit, kDesireGaugeMaxEff, kRepeatSpr, kLimitedSpr, kGachaLabelTypeList,
+         kDescriptionLabel, kCharPackageObj, kCharPackageLabel)
+
+  void UpdateSlot(ePosType pos, int32_t index, int32_t selectIndex);  // with the sprite that it has
+  void UpdateSlot(ePosType pos, int32_t index, Shared<BannerData> data);
+  void UpdateSlot(ePosType pos, int32_t index, std::shared_ptr<const GachaTabParam> data);
+  void OnClick_Slot();
+  OPERATIONS(OnClick_Slot)
+
+  // --- Set by the screens whose tabs it is; `owner` is ParentGO
+  static inline Callback<std::optional<int32_t>(SceneObject* owner)> SelectedGachaTab;  // none: another owner
+  static inline Callback<void(SceneObject* owner, int32_t index)> SelectGachaTab;
+  static inline Callback<void(int32_t index)> SelectPassTab;
+
+  void onDestroyed() override { Drop(); }
+
+ private:
+  void Begin(ePosType pos, int32_t index);
+  void GetTextuer(const std::string& url, bool platform, bool language);
+  Routine GetTextureAsync(std::string url, bool platform, bool language);
+  bool Fetch(const std::string& url, bool platform, bool language);
+  void Drop();
+
+  void BannerSetup();
+  void ShowName(int32_t type, int32_t text);  // by the place of its look; hides the others
+  void ShowGachaTexts(const GachaTabParam& tab, bool isSpecial);
+  void ShowGachaMarks(const GachaTabParam& tab);
+  void ShowGachaPicture(const GachaTabParam& tab);
+
+  int32_t index_ = 0;
+  ePosType pos_ = ePosType::None;
+  Shared<BannerData> bannerdata_;
+  std::shared_ptr<const GachaTabParam> gachatab_;
+};
