@@ -24,6 +24,7 @@ void BannerUIManager::onStarted() {
         now <= banner->EndDate)
       bannerlist_.push_back(banner);
   }
+  if (bannerlist_.empty()) return object()->setActive(false);
   ListInstance->UpdateList(true, true);
   PlaceCircles();
 }
@@ -97,7 +98,7 @@ void BannerUIManager::MarkCircle(int32_t i) {
 }
 
 void BannerUIManager::PlaceCircles() {
-  if (!kReleaseCircle || !kSelectCircle || Count() == 0) return;
+  if (!kReleaseCircle || !kSelectCircle) return;
   for (int32_t i = 0; i < Count(); ++i) {
     SceneObject* circle = instantiate(kReleaseCircle, kReleaseCircle->parent(), true);
     circle->setLayer(object()->layer());

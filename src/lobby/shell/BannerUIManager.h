@@ -1,6 +1,6 @@
 #pragma once
 // BannerUIManager: the banners of the lobby, one page at a time. They turn by themselves, follow a finger and
-// stop at a page. The lobby's scene places it; nobody calls it.
+// stop at a page. Without any it hides itself. The lobby's scene places it; nobody calls it.
 
 #include "core/FLocalizeString.h"
 #include "core/widgets/FList.h"

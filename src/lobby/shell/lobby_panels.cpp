@@ -74,11 +74,6 @@ ePANELTYPE OfStage(const GameTable::Stage::Param& stage) {
   }
 }
 
-bool Exists(ePANELTYPE type) {
-  LobbyUIManager* lobby = LobbyUIManager::Instance();
-  return lobby && lobby->FManager::GetUI(Of(type).screen);
-}
-
 void Show(ePANELTYPE type) {
   if (Exists(type)) LobbyUIManager::Instance()->SetPanelType(type, false);
 }

@@ -19,7 +19,7 @@ Shared<BannerData> banner(eBannerType type, DateTime from, DateTime to) {
   return data;
 }
 
-class Banners : public LobbyTest {
+class LobbyLinks : public LobbyTest {
  protected:
   static constexpr const char* kCarousel = R"({"name": "Banners", "components": [{"class": "BannerUIManager",
       "_listInstance": "List", "kSelectCircle": "Mark", "kReleaseCircle": "Circle"}], "children": [
@@ -32,7 +32,7 @@ class Banners : public LobbyTest {
        "clicked": {"operation": "OnClick_BannerCircleUnit", "argument": "."}}]}]})";
 };
 
-TEST_F(Banners, turnByThemselvesAndByHand) {
+TEST_F(LobbyLinks, turnByThemselvesAndByHand) {
   const DateTime now = GameInfo::Instance()->GetNetworkTime();
   using enum eBannerType;
   GameInfo::Instance()->ServerData->BannerList = {banner(ROLLING, now.addDays(-1), now.addDays(1)),
@@ -68,7 +68,7 @@ TEST_F(Banners, turnByThemselvesAndByHand) {
   EXPECT_EQ(banners->SelectedPage(), 2);
 }
 
-TEST_F(Banners, showTheNameInTheLookOfWhatTheyLeadTo) {
+TEST_F(LobbyLinks, showTheNameInTheLookOfWhatTheyLeadTo) {
   constexpr int32_t kNone = -1, kPlate = 9;
   openTemplates({R"({"name": "Page", "components": [{"class": "UIBannerSlot",
     "kGachaLabelTypeList": ["0", "1", "2"], "kCharPackageObj": "Hero", "kLimitedSpr": "Limited", "kRepeatSpr": "Repeat"}],
@@ -102,7 +102,7 @@ TEST_F(Banners, showTheNameInTheLookOfWhatTheyLeadTo) {
   EXPECT_FALSE(page->kRepeatSpr->object()->activeSelf());
 }
 
-TEST_F(Banners, theGuideGoesFromGroupToGroup) {
+TEST_F(LobbyLinks, theGuideGoesFromGroupToGroup) {
   auto client = std::make_shared<::GameClientTable>();
   std::vector<GrowthGuide::Topic> topics;
   for (int32_t group = 1; group <= 4; ++group)

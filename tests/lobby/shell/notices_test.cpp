@@ -13,7 +13,7 @@ namespace {
 using eTYPE = NotificationManager::eTYPE;
 using enum eTYPE;
 
-class Notices : public RulesTest {
+class LobbyNotices : public RulesTest {
  protected:
   void SetUp() override {
     RulesTest::SetUp();
@@ -49,7 +49,7 @@ class Notices : public RulesTest {
   DateTime now;
 };
 
-TEST_F(Notices, aDispatchCallsWhenItIsOverOrAPlaceIsFree) {
+TEST_F(LobbyNotices, aDispatchCallsWhenItIsOverOrAPlaceIsFree) {
   EXPECT_FALSE(check(DISPATCH));
   store().Dispatches = {std::make_shared<Dispatch>(1, 1, now)};
   EXPECT_FALSE(check(DISPATCH)) << "it ends right now";
@@ -65,7 +65,7 @@ TEST_F(Notices, aDispatchCallsWhenItIsOverOrAPlaceIsFree) {
   EXPECT_TRUE(check(DISPATCH));
 }
 
-TEST_F(Notices, facilitiesCallByTheirPlaces) {
+TEST_F(LobbyNotices, facilitiesCallByTheirPlaces) {
   for (int32_t id = 1; id <= 9; ++id) addFacility(id, id == 7 ? 6 : id, 1);
   EXPECT_FALSE(check(FACILITY));
   const auto second = store().FacilityList[6];  // belongs to the one that makes items
@@ -77,7 +77,7 @@ TEST_F(Notices, facilitiesCallByTheirPlaces) {
   EXPECT_FALSE(check(FAC_OPERATION_ROOM)) << "there is none";
 }
 
-TEST_F(Notices, aGiftCallsWhereItIsTaken) {
+TEST_F(LobbyNotices, aGiftCallsWhereItIsTaken) {
   const auto hero = addChar(1, 7);
   row(table->Characters, 7).PreferenceLevelGroup = 90;
   row(table->Items, 60).SubType = toNumber(eITEMSUBTYPE::MATERIAL_PREFERENCE_PRESENT);
@@ -101,7 +101,7 @@ TEST_F(Notices, aGiftCallsWhereItIsTaken) {
   NotificationManager::ViewedCharacter = nullptr;
 }
 
-TEST_F(Notices, factionRewardsCallOnceTheyAreReached) {
+TEST_F(LobbyNotices, factionRewardsCallOnceTheyAreReached) {
   InfluenceMissionData& missions = *store().InfluenceMissionData;
   missions.GroupID = 3;
   missions.InfluID = 2;
@@ -122,7 +122,7 @@ TEST_F(Notices, factionRewardsCallOnceTheyAreReached) {
   EXPECT_FALSE(check(INFLUENCE));
 }
 
-TEST_F(Notices, theBoardTellsWhatWaitsInOrder) {
+TEST_F(LobbyNotices, theBoardTellsWhatWaitsInOrder) {
   using enum NoticeBaseData::eTYPE;
   const auto hero = addChar(5, 7);
   hero->Level = 20;
@@ -153,7 +153,7 @@ TEST_F(Notices, theBoardTellsWhatWaitsInOrder) {
   EXPECT_FALSE(isOn(BOOK));
 }
 
-TEST_F(Notices, jobsStandInTheOrderInWhichTheyEnd) {
+TEST_F(LobbyNotices, jobsStandInTheOrderInWhichTheyEnd) {
   for (const int32_t left : {50, -5, 0, 20}) {
     const auto facility = addFacility(static_cast<int32_t>(store().FacilityList.size()) + 1, 1, 1);
     facility->Stats = toNumber(eFACILITYSTATS::USE);
@@ -171,7 +171,7 @@ TEST_F(Notices, jobsStandInTheOrderInWhichTheyEnd) {
   EXPECT_EQ(notices->NoticeDispatchList.front().RemainTimeTick, 4 * TimeSpan::kTicksPerSecond);
 }
 
-TEST_F(Notices, theFirstCampaignKeepsAMark) {
+TEST_F(LobbyNotices, theFirstCampaignKeepsAMark) {
   const auto addMark = [&](UICampaignMarkUnit::eMarkType kind) {
     auto* mark = create("Mark")->add<UICampaignMarkUnit>();
     mark->kCampaignTypeList = {{eGuerrillaCampaignType::GC_StageClear_ExpRateUP, 4},
@@ -206,7 +206,7 @@ TEST_F(Notices, theFirstCampaignKeepsAMark) {
   EXPECT_TRUE(stage->object()->activeSelf());
 }
 
-TEST_F(Notices, aBoostThatEndsLeavesTheAccount) {
+TEST_F(LobbyNotices, aBoostThatEndsLeavesTheAccount) {
   const auto boost = addBuff(1, eBuffEffectType::Buff_MaxAP, 5, 60);
   auto* shown = create("Row")->add<UIMainNoticeBuffListSlot>();
   shown->UpdateSlot(boost);
