@@ -211,15 +211,8 @@ bool NotificationManager::IsDue(eTYPE type) const {
     case FRIEND_ALL_CONFIRM: return GameSupport::GetFriendPointTakeCheck();
     case FRIEND_ALL_GIVE: return canGivePoints();
 
-    case SHOP:
-    case BATTLE:
-    case PRIVATEROOM:
-    case SHOP_MPOINT:
-    case ARENA:
-    case FRIEND_ADD:
-    case NOTICE: return false;
+    default: return false;  // whoever shows it decides
   }
-  return false;
 }
 
 void NotificationManager::CheckNotification() {
@@ -231,27 +224,15 @@ void NotificationManager::CheckNotification() {
 }
 
 void NotificationManager::CheckNotification(eTYPE type) {
-  switch (type) {
-    case FAC_TRADE:
-    case FRIEND_ALL_CONFIRM:
-    case FRIEND_ALL_GIVE: return;  // with the one that they belong to
-    case BOOK: return;             // with its counts
-    case SHOP:
-    case BATTLE:
-    case PRIVATEROOM:
-    case SHOP_MPOINT:
-    case ARENA:
-    case FRIEND_ADD:
-    case NOTICE: return;  // whoever shows them decides
-    case FACILITY:
-      for (const eTYPE part : kFacilityKinds) Check(part);
-      break;
-    case FRIEND_LIST:
-      Check(FRIEND_ALL_CONFIRM);
-      Check(FRIEND_ALL_GIVE);
-      break;
-    default: break;
-  }
+  // Those without a rule, and those that only follow what they belong to.
+  constexpr std::array kNotAlone = {
+      SHOP,      BATTLE, PRIVATEROOM, SHOP_MPOINT, ARENA, FRIEND_ADD, FRIEND_ALL_CONFIRM, FRIEND_ALL_GIVE,
+      FAC_TRADE, BOOK,   NOTICE};
+  if (std::find(kNotAlone.begin(), kNotAlone.end(), type) != kNotAlone.end()) return;
+  if (type == FACILITY)
+    for (const eTYPE part : kFacilityKinds) Check(part);
+  if (type == FRIEND_LIST)
+    for (const eTYPE part : {FRIEND_ALL_CONFIRM, FRIEND_ALL_GIVE}) Check(part);
   Check(type);
 }
 
