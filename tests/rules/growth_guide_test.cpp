@@ -4,7 +4,7 @@
 
 using namespace GameSupport;
 
-class GrowthGuide : public RulesTest {
+class GrowthMarks : public RulesTest {
  protected:
   // The entries that are marked, as page and index.
   std::string marks(const Shared<CharData>& character) {
@@ -21,7 +21,7 @@ class GrowthGuide : public RulesTest {
   }
 };
 
-TEST_F(GrowthGuide, marksWhatCanBeDoneForTheCharacter) {
+TEST_F(GrowthMarks, marksWhatCanBeDoneForTheCharacter) {
   config->CardMaxLevel = config->WeaponMaxLevel = {10};
   config->GemMaxLevel = 10;
   setGold(1000);

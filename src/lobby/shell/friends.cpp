@@ -34,10 +34,4 @@ void ShowFriendPopupWithSerachFriendList(const std::string& serachUUID, bool ser
   if (manager && !manager->IsActiveUI(kPopup)) manager->ShowUI(kPopup, true);
 }
 
-bool GetFriendPointTakeCheck() {
-  const auto& friends = GameInfo::Instance()->CommunityData->FriendList;
-  return std::any_of(friends.begin(), friends.end(),
-                     [](const auto& user) { return user->FriendPointTakeFlag; });
-}
-
 }  // namespace GameSupport

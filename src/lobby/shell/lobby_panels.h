@@ -24,7 +24,6 @@ ePANELTYPE OfStage(const GameTable::Stage::Param& stage);
 ePANELTYPE OfEvent(int32_t eventId);
 
 // Lead there. A panel or popup that doesn't exist leaves the player where he is.
-bool Exists(ePANELTYPE type);
 void Show(ePANELTYPE type);
 void ShowPopup(std::string_view name);
 

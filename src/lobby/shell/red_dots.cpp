@@ -2,10 +2,10 @@
 
 #include "core/CurrentGameConfig.h"
 #include "lobby/shell/NotificationManager.h"
-#include "lobby/shell/friends.h"
 #include "rules/campaigns.h"
 #include "rules/character_growth.h"
 #include "rules/daily_events.h"
+#include "rules/friends.h"
 #include "rules/growth_checks.h"
 #include "rules/missions.h"
 #include "rules/passes.h"
