@@ -69,6 +69,7 @@ void NetLocalSvr::SaveLocalData() {
 
 void NetLocalSvr::LoadLocalData() {
   const int32_t nextChar = testcharuid_, nextItem = testitemuid_;
+  saved_.clear();
   Saved saved(Saved::Way::Load);
   Persist(saved);
   testcharuid_ = std::max(testcharuid_, nextChar);

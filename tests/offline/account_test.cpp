@@ -1,5 +1,10 @@
 #include <sqlite3.h>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
 #include "support/offline.h"
 
 using Uids = IOfflineServer::Uids;
@@ -230,4 +235,49 @@ TEST_F(OfflineTest, EveryChangeIsSaved) {
   settings::setInt("NetLocalSvr", 1);
   restart();
   EXPECT_EQ(store().WeaponList.size(), 3u) << "the settings were emptied in between";
+}
+
+TEST_F(OfflineTest, BeginsAnewWhenItWasErased) {
+  ask(&NetLocalSvr::Proc_Login);
+  server().AddChar(5, -1);
+  server().SaveLocalData();
+  settings::eraseAll();
+  ask(&NetLocalSvr::Proc_Login);
+  EXPECT_TRUE(store().CharList.empty());
+  EXPECT_EQ(store().WeaponList.size(), 250u);
+  EXPECT_EQ(store().ServerData->BannerList.size(), 5u);
+}
+
+// Name, gold and weapons change in the same save, so no file may hold one without the others.
+TEST_F(OfflineTest, IsWholeAfterAKillInTheMiddleOfASave) {
+  const std::string file = folder / "account.db";
+  ASSERT_TRUE(settings::open(file));
+  ask(&NetLocalSvr::Proc_Login);
+  settings::close();
+  int progress[2];
+  ASSERT_EQ(pipe(progress), 0);
+  const pid_t child = fork();
+  if (child == 0) {
+    settings::open(file);
+    server().LoadLocalData();
+    for (int32_t i = 1;; ++i) {
+      setGold(i);
+      for (const auto& weapon : store().WeaponList) weapon->Exp = i;
+      ask(&NetLocalSvr::Proc_ReqUserSetName, std::to_string(i));
+      settings::writeChanges();
+      if (write(progress[1], "", 1) != 1) _exit(1);
+    }
+  }
+  char saved;
+  for (int i = 0; i < 20; ++i) ASSERT_EQ(read(progress[0], &saved, 1), 1);
+  kill(child, SIGKILL);
+  waitpid(child, nullptr, 0);
+  close(progress[0]);
+  close(progress[1]);
+
+  ASSERT_TRUE(settings::open(file));
+  server().LoadLocalData();
+  EXPECT_GE(gold(), 20);
+  EXPECT_EQ(store().UserData->NickName, std::to_string(gold()));
+  for (const auto& weapon : store().WeaponList) EXPECT_EQ(weapon->Exp, gold());
 }
