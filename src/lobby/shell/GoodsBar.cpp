@@ -64,18 +64,18 @@ bool GoodsBar::ShowTicket(const Ticket& ticket) {
   const int64_t now = user.GetGoods(ticket.type);
   const int64_t max = isAP ? GameSupport::GetMaxAP(true) : CurrentGameConfig().BPMaxCount;
   const bool recovers = now < max;
+  const DateTime time = GameSupport::GetCurrentServerTime();
+  const DateTime next = isAP ? user.APRemainTime : user.BPRemainTime;
+  const bool isCounting = recovers && next >= time;  // not while nobody has said when the next one comes
 
   if (UIGoodsUnit* unit = this->*ticket.unit) {
     unit->InitGoodsUnitNowMax(ticket.type, now, max);
     if (SceneObject* label = unit->kTextLabel ? unit->kTextLabel->object() : nullptr)
-      label->setPosition({label->position().x, recovers ? kRaised : 0, 0});
+      label->setPosition({label->position().x, isCounting ? kRaised : 0, 0});
   }
   Label* remain = this->*ticket.remainLabel;
-  setActive(remain, recovers);
-  if (recovers)
-    FLocalizeString::SetLabel(remain,
-                              GameSupport::GetRemainTimeString(isAP ? user.APRemainTime : user.BPRemainTime,
-                                                               GameSupport::GetCurrentServerTime()));
+  setActive(remain, isCounting);
+  if (isCounting) FLocalizeString::SetLabel(remain, GameSupport::GetRemainTimeString(next, time));
   return recovers;
 }
 

@@ -4,6 +4,7 @@
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/UIGoodsPopup.h"
 #include "rules/store_prices.h"
+#include "rules/times.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
 
@@ -137,7 +138,10 @@ TEST_F(Goods, TheBarShowsWhatAPopupDealsIn) {
   }
   EXPECT_EQ(bar.GetPanelDepth(), 7);
 
-  // Tickets that are still to recover have a countdown.
+  // Tickets that are still to recover have a countdown, once it is known when the next one comes.
+  EXPECT_FALSE(bar.kTicketBPRemainLabel->object()->activeSelf());
+  GameInfo::Instance()->UserData->BPRemainTime = GameSupport::GetCurrentServerTime().addDays(1);
+  wait(2.1f);
   const float place = bar.kTicketBPGoodsUnit->kTextLabel->object()->position().y;
   EXPECT_TRUE(bar.kTicketBPRemainLabel->object()->activeSelf());
   EXPECT_EQ(place, 6);
