@@ -140,8 +140,10 @@ TEST_F(Title, EveryFailureHasItsMessageAndAWayOut) {
   };
   const Case cases[] = {
       {"/version.json", {.status = 500}, 912, ""},
+      {"/version.json", {.body = "{}", .sent = 1}, 912, ""},
       {"/version.json", {.body = "<html>Sign in</html>"}, 912, ""},
       {"/live/server.json", {.status = 404}, 912, "*"},
+      {"/live/server.json", {.body = kOpen, .sent = 9}, 912, "*"},
       {"/live/server.json", {.body = "[]"}, 912, ""},
       {"/live/server.json", {.body = R"({"client-version": "2.0.0", "server": true})"}, 912, ""},
       {"/live/server.json",
@@ -150,8 +152,10 @@ TEST_F(Title, EveryFailureHasItsMessageAndAWayOut) {
        "Soon"},
       {"/live/server.json", {.body = update}, 800, ""},
       {"/live/aos/patch.json", {.status = 503}, 912, "*"},
+      {"/live/aos/patch.json", {.body = "{}", .sent = 0}, 912, "*"},
       {"/live/aos/patch.json", {.body = "<html>Sign in</html>"}, 912, ""},
       {"/live/aos/ui", {.status = 404}, 912, "\nError Bundle ui"},
+      {"/live/aos/ui", {.body = "half of it", .sent = 5}, 912, "\nError Bundle ui"},
   };
   int32_t version = 1;
   for (const Case& c : cases) {
