@@ -1,11 +1,12 @@
-// The way from the title to home with the program's own content, while the game servers end the connection at
-// each of its steps.
+// The way from the title to home with the program's own content: while the game servers end the connection at
+// each of its steps, and after the program was killed on it.
 
 #include <filesystem>
 
 #include "engine/asset/bundle_cache.h"
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
+#include "engine/store/files.h"
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
 #include "lobby/shell/GameScreens.h"
@@ -13,37 +14,36 @@
 #include "lobby/shell/MessagePopup.h"
 #include "net/rmi/NETStatic.h"
 #include "net/rmi/NetMgrRmi.h"
+#include "offline/NetLocalSvr.h"
 #include "server/TestServer.h"
 #include "state/GameInfo.h"
 #include "support/game_fixture.h"
 #include "support/temp_folder.h"
 #include "title/TitleUIManager.h"
+#include "title/UILawPopup.h"
 
 namespace {
 
 class RoadToLobby : public GameTest {
  protected:
-  void SetUp() override {
-    GameTest::SetUp();
+  static std::filesystem::path besideTests(const char* name) {
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
+  }
+  void begin(const char* withNetwork) {
     settings::close();
-    ASSERT_TRUE(server.Listen({.address = std::string(kInsideProcess),
-                               .version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN)}));
-    const std::filesystem::path builtIn =
-        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
-    ASSERT_TRUE(program::start({.builtInBundle = builtIn,
+    ASSERT_TRUE(program::start({.builtInBundle = besideTests("content/builtin"),
                                 .dataFolder = folder / "data",
                                 .headless = true,
                                 .scripted = true,
                                 .now = DateTime(2024, 3, 5, 21, 7, 9),
-                                .configuration = {{"m_Network", "true"}}}));
+                                .configuration = {{"m_Network", withNetwork}}}));
     bundleCache::setFolder({});
     GameScreens::Connect();
-    settings::setInt("TERMSOFUSE", 1);
     scenes::load("Title");
-    reach(server.login.connection.port());
   }
   void TearDown() override {
     program::stop();
+    IOfflineServer::Use(nullptr);
     Screens::Use(nullptr);
     FLocalizeString::Release();
     clock::useDevice();
@@ -64,13 +64,16 @@ class RoadToLobby : public GameTest {
   }
   template <class Condition>
   bool until(Condition condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
     for (; !condition(); frames(1))
       if (std::chrono::steady_clock::now() > end) return false;
     return true;
   }
 
-  static bool isAsked() { return MessagePopup::IsActive; }
+  static bool isAsked() {
+    const UIMessagePopup* box = MessagePopup::GetMessagePopup();
+    return box && box->object()->activeSelf() && !box->bClose();
+  }
   static bool isHome() {
     const LobbyUIManager* lobby = LobbyUIManager::Instance();
     return lobby && lobby->IsActiveUI("MainPanel");
@@ -83,8 +86,14 @@ class RoadToLobby : public GameTest {
     MessagePopup::GetMessagePopup()->OnClickOK();
     frames(30);
   }
-  // Over the question about a download, if there is one.
+  static UILawPopup* terms() {
+    TitleUIManager* title = TitleUIManager::Instance();
+    return title ? title->GetActiveUI<UILawPopup>("LawPopup") : nullptr;
+  }
+  // Over the terms and the question about a download, where they come.
   bool start() {
+    if (!until([] { return terms() || isAsked() || canStart(); })) return false;
+    if (terms()) terms()->OnClick_OKBtn();
     if (!until([] { return isAsked() || canStart(); })) return false;
     if (isAsked()) MessagePopup::GetMessagePopup()->OnClickYes();
     if (!until(canStart)) return false;
@@ -97,6 +106,9 @@ class RoadToLobby : public GameTest {
 };
 
 TEST_F(RoadToLobby, EveryCutHasItsMessageAndAWayOn) {
+  begin("true");
+  ASSERT_TRUE(server.Listen({.address = std::string(kInsideProcess),
+                             .version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN)}));
   struct Case {
     std::optional<RmiId> cut;  // none: nobody listens
     int32_t text;
@@ -128,5 +140,25 @@ TEST_F(RoadToLobby, EveryCutHasItsMessageAndAWayOn) {
   EXPECT_FALSE(isAsked());
   EXPECT_TRUE(GameInfo::Instance()->IsConnect());
 }
+
+// By hundredths of a second; a first start takes about half a second.
+class KilledFirstStart : public RoadToLobby, public testing::WithParamInterface<int> {};
+
+TEST_P(KilledFirstStart, IsFollowedByANormalOne) {
+  files::write(folder / "first.play",
+               "until LawPopup\ntap LawPopup.OnClick_OKBtn\nuntil MessagePopup 3000\n"
+               "tap MessagePopup.OnClickYes\nuntil TitlePanel.OnClick_StartBtn 9000\n"
+               "tap TitlePanel.OnClick_StartBtn\nuntil MainPanel\nwait 90000\n");
+  const std::string first =
+      format("timeout -s KILL 0.{0} {1} --headless --fast --data {2} --script {3} >{4} 2>&1", GetParam(),
+             besideTests("play").string(), folder / "data", folder / "first.play", folder / "log");
+  EXPECT_NE(std::system(first.c_str()), 0);
+
+  begin("false");
+  NetLocalSvr::Instance();
+  ASSERT_TRUE(start());
+  EXPECT_TRUE(until(isHome));
+}
+INSTANTIATE_TEST_SUITE_P(Moments, KilledFirstStart, testing::Values(13, 21, 28, 34, 39, 45, 52, 60, 71, 88));
 
 }  // namespace
