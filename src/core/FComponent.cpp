@@ -57,7 +57,10 @@ void FComponent::addHomeButton() {
   home->setScale(back.scale());
   home->setPosition(back.position() + Vec3(kHomeButtonDistance, 0));
   const int32_t rise = widgetDepth(back) + kHomeButtonRise - widgetDepth(*home);
-  for (Widget* widget : home->getAllInChildren<Widget>()) widget->setDepth(widget->depth() + rise);
+  for (Widget* widget : home->getAllInChildren<Widget>()) {
+    widget->setDepth(widget->depth() + rise);
+    widget->object()->setLayer(back.layer());  // else no camera of the interface draws it
+  }
 }
 
 void FComponent::onShown() {
