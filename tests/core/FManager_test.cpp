@@ -233,7 +233,7 @@ TEST_F(Screens, GetAHomeButtonBesideTheBackButton) {
   openTemplates(
       {R"({"name": "HomeBtnUnit", "components": [{"class": "Widget", "depth": 1}, {"class": "Button"}],
                      "children": [{"name": "Icon", "components": [{"class": "Widget", "depth": 3}]}]})",
-       R"({"name": "Room", "components": [{"class": "FComponent", "kVisibleHome": true}], "children": [
+       R"({"name": "Room", "layer": 5, "components": [{"class": "FComponent", "kVisibleHome": true}], "children": [
                      {"name": "Help", "components": [{"class": "Button"}]},
                      {"name": "Top", "children": [{"name": "CloseBtn", "position": [-500, 300], "scale": [0.8, 0.8, 1],
                        "components": [{"class": "Widget", "depth": 5}, {"class": "Button"}]}]}]})",
@@ -245,6 +245,7 @@ TEST_F(Screens, GetAHomeButtonBesideTheBackButton) {
   EXPECT_EQ(home->scale(), Vec3(0.8f, 0.8f, 1));
   EXPECT_EQ(home->get<Widget>()->depth(), 15);
   EXPECT_EQ(home->child("Icon")->get<Widget>()->depth(), 17) << "still above its background";
+  EXPECT_EQ(home->child("Icon")->layer(), 5) << "the interface's camera draws it";
   EXPECT_EQ(place("Hall")->childCount(), 0u) << "there is no back button";
 }
 
