@@ -351,7 +351,7 @@ class Movies : public Title {
                   {.body = R"({"client-version": "1.0.0", "server": true, "client-pv-play": true})"});
   }
   void TearDown() override {
-    VideoPlayer::Open = nullptr;
+    VideoPlayer::Open = VideoPlayer::openFile;
     Analytics::Use(nullptr);
     Title::TearDown();
   }

@@ -50,7 +50,7 @@ bool writePatchFolder(const std::string& output, const std::vector<std::string>&
          writeJson(live / "aos/patch.json",
                    Json::object().set("version", version).set("packages", packages)) &&
          writeJson(live / "server.json",
-                   Json::object().set("client-version", clientVersion).set("server", true)) &&
+                   Json::object().set("client-version", clientVersion).set("server", true).set("client-pv-play", true)) &&
          writeJson(live.parent_path() / "version.json", Json::object());
 }
 

@@ -18,9 +18,12 @@ class VideoPlayer {
   virtual void play() = 0;           // from the beginning
   virtual void stop() = 0;
 
-  // A video that comes with the program. Null when there is none of that name, or nothing that could play it.
+  // A video that comes with the program: an Ogg file with Theora pictures, and for its sound an audio clip of
+  // the same name. Null when there is none.
   static std::unique_ptr<VideoPlayer> open(std::string_view path) { return Open(path); }
-  static inline Callback<std::unique_ptr<VideoPlayer>(std::string_view)> Open;  // set by who can play them
+  static std::unique_ptr<VideoPlayer> openFile(std::string_view path);
+  static inline Callback<std::unique_ptr<VideoPlayer>(std::string_view)> Open =
+      openFile;  // for tests to replace
 };
 
 }  // namespace engine
