@@ -111,6 +111,7 @@ void UIMainPanel::OnClick_MenuBtn() {
 void UIMainPanel::ShowFacilityMenu() {
   if (IsPlayAnimtion()) return;
   StopCoroutineAni();
+  cancelLater(&UIMainPanel::ShowNotice);  // the player was quicker than the board
   if (std::exchange(bnoticeopen_, false)) {
     restart("animations", PlayAnimQue(kFacility, kFacilityIn, kNoticeOut));
   } else {
