@@ -27,6 +27,6 @@ void LobbyServer::ReqFriendSuggestList(Client& client, const std::shared_ptr<Pkt
 
 void LobbyServer::ReqUserLobbyThemeList(Client& client) {
   PktInfoTIDList themes;
-  for (const auto& theme : Rows().LobbyThemes) themes.tids_.push_back(static_cast<uint32_t>(theme.ID));
+  for (const auto& theme : Tables().LobbyThemes) themes.tids_.push_back(static_cast<uint32_t>(theme.ID));
   lobby.AckUserLobbyThemeList(client.host, themes);
 }

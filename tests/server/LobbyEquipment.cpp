@@ -7,6 +7,7 @@
 #include "rules/growth.h"
 #include "rules/weapon_growth.h"
 #include "server/TestServer.h"
+#include "server/accounts.h"
 
 namespace {
 
@@ -43,42 +44,12 @@ struct Cards {
   static bool IsInUse(const Account&, const Piece& card) { return card.posKind_ == eContentsPosKind::CHAR; }
 };
 
-template <class Piece>
-Piece* Find(std::vector<Piece>& owned, uint64_t Piece::*key, uint64_t uid) {
-  const auto found = std::find_if(owned.begin(), owned.end(), [&](const Piece& p) { return p.*key == uid; });
-  return found == owned.end() ? nullptr : &*found;
-}
-
 // As the rules know it.
 template <class Data, class Piece>
 Shared<Data> DataOf(const Piece& piece) {
   const auto data = std::make_shared<Data>();
   data->SetPktData(piece);
   return data;
-}
-
-uint64_t& Goods(Account& account, eGOODSTYPE type) { return account.goodsInfo_.goodsValues_[toNumber(type)]; }
-
-int32_t MaxAP(const Account& account) {
-  return GameSupport::GetMaxAPByRank(account.userInfo_.expLv_.lv_, false) +
-         CurrentGameConfig().CharOpenAddAP * static_cast<int32_t>(account.charInfo_.size());
-}
-
-// Null when there are too few.
-PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count) {
-  PktInfoItem::Piece* stack = Find(account.items_.infos_, &PktInfoItem::Piece::itemUID_, uid);
-  return stack && stack->cnt_ >= count ? stack : nullptr;
-}
-
-PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count) {
-  PktInfoConsumeItem::Piece used;
-  used.uid_ = uid;
-  used.delCnt_ = static_cast<uint16_t>(count);
-  if (PktInfoItem::Piece* stack = FindItems(account, uid, count)) used.remainCnt_ = stack->cnt_ -= count;
-  used.delFlag_ = used.remainCnt_ == 0;
-  if (used.delFlag_)
-    std::erase_if(account.items_.infos_, [uid](const auto& item) { return item.itemUID_ == uid; });
-  return used;
 }
 
 // False, and nothing is sold, when one can't be. What isn't there any more is no fault: a client that lost

@@ -40,7 +40,7 @@ void AddMail(World& world, Account& account, int32_t type, int32_t typeValue, Pk
 
 bool CountMission(Account& account, eMISSIONTYPE type, int32_t times) {
   PktInfoMission::Weekly& week = account.mission_.weekly_;
-  const auto* row = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.comInfo_.tableID_));
+  const auto* row = Tables().FindWeeklyMissionSet(static_cast<int32_t>(week.comInfo_.tableID_));
   if (!row) return false;
   const std::string* const conditions[] = {&row->WMCon0, &row->WMCon1, &row->WMCon2, &row->WMCon3,
                                            &row->WMCon4, &row->WMCon5, &row->WMCon6};
@@ -58,12 +58,12 @@ bool CountMission(Account& account, eMISSIONTYPE type, int32_t times) {
 uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
   switch (type) {
     case eREWARDTYPE::GOODS: AddGoods(eGOODSTYPE{static_cast<uint8_t>(index)}, value); return 0;
-    case eREWARDTYPE::ITEM: return Rows().FindItem(index) ? AddItem(index, value) : 0;
+    case eREWARDTYPE::ITEM: return Tables().FindItem(index) ? AddItem(index, value) : 0;
     case eREWARDTYPE::GEM:
-      if (!Rows().FindGem(index)) return 0;
+      if (!Tables().FindGem(index)) return 0;
       return AddOne(account_.gems_.infos_, pack_.gems_.infos_, &PktInfoGem::Piece::gemUID_, index);
     case eREWARDTYPE::WEAPON: {
-      if (!Rows().FindWeapon(index)) return 0;
+      if (!Tables().FindWeapon(index)) return 0;
       PktInfoWeaponBook::Piece entry;
       entry.tableID_ = static_cast<uint32_t>(index);
       if (!Find(account_.weaponBooks_.infos_, &PktInfoWeaponBook::Piece::tableID_, entry.tableID_))
@@ -73,7 +73,7 @@ uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
                     index);
     }
     case eREWARDTYPE::CARD: {
-      if (!Rows().FindCard(index)) return 0;
+      if (!Tables().FindCard(index)) return 0;
       PktInfoCardBook::Piece entry;
       entry.tableID_ = static_cast<uint32_t>(index);
       if (!Find(account_.cardBooks_.infos_, &PktInfoCardBook::Piece::tableID_, entry.tableID_))
@@ -132,12 +132,12 @@ void Gift::AddGoods(eGOODSTYPE type, int64_t value) {
 }
 
 void Gift::AddPackage(int32_t group) {
-  for (const auto* row : Rows().FindAllRandom([group](const auto& r) { return r.GroupID == group; }))
+  for (const auto* row : Tables().FindAllRandom([group](const auto& r) { return r.GroupID == group; }))
     Add(eREWARDTYPE{static_cast<uint8_t>(row->ProductType)}, row->ProductIndex, row->ProductValue);
 }
 
 void Gift::Draw(int32_t group, int32_t times) {
-  const auto rows = Rows().FindAllRandom([group](const auto& row) { return row.GroupID == group; });
+  const auto rows = Tables().FindAllRandom([group](const auto& row) { return row.GroupID == group; });
   int32_t sum = 0;
   for (const auto* row : rows) sum += row->Prob;
   for (int32_t i = 0; i < times && !rows.empty(); ++i) {

@@ -22,12 +22,6 @@ int32_t amountText(eGOODSTYPE type, int64_t num, bool bcheck, bool bsale) {
   return bsale && num != 0 ? kOnSale : kOwned;
 }
 
-const StoreSaleData* saleOf(int32_t storeId) {
-  for (const auto& sale : GameInfo::Instance()->ServerData->StoreSaleList)
-    if (sale->TableID == storeId) return sale.get();
-  return nullptr;
-}
-
 // A sale that comes again and again is off until its time is over.
 bool isOpen(const StoreSaleData& sale, int32_t storeId) {
   if (sale.LimitType != toNumber(eStoreSaleKind::CycleMinute)) return true;
@@ -103,7 +97,9 @@ void UIGoodsUnit::InitGoodsUnit(const ::GameTable::Store::Param& storedata,
   if (storedata.PurchaseType == toNumber(eREWARDTYPE::ITEM)) {
     setActive(kIconTexture, true);
     if (const auto* item = Rows().FindItem(storedata.PurchaseIndex)) ShowItemIcon(*item);
-    const StoreSaleData* sale = storesaledata ? storesaledata : saleOf(storedata.ID);
+    const auto own =
+        firstOf(GameInfo::Instance()->ServerData->StoreSaleList, &StoreSaleData::TableID, storedata.ID);
+    const StoreSaleData* sale = storesaledata ? storesaledata : own.get();
     if (sale && isOpen(*sale, storedata.ID)) price = GameSupport::GetDiscountPrice(price, *sale);
   } else if (storedata.PurchaseType == toNumber(eREWARDTYPE::GOODS)) {
     ShowIcon(GameSupport::GetGoodsIconName(static_cast<eGOODSTYPE>(storedata.PurchaseIndex), true));
