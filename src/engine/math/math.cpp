@@ -69,6 +69,14 @@ Vec3 Quat::operator*(const Vec3& v) const {
   return v + t * w + cross(u, t);
 }
 
+Quat normalized(const Quat& q) {
+  const float square = q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w;
+  if (std::abs(square - 1) < 1e-5f) return q;
+  if (!(square > 0)) return {};
+  const float f = 1 / std::sqrt(square);
+  return {q.x * f, q.y * f, q.z * f, q.w * f};
+}
+
 Quat slerp(Quat a, Quat b, float t) {
   t = clamp01(t);
   float cosine = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;

@@ -77,6 +77,9 @@ struct Quat {
   Vec3 operator*(const Vec3& v) const;
 };
 Quat slerp(Quat a, Quat b, float t);  // t clamped to 0..1
+// Unchanged when its length is 1 already, so that setting a rotation to itself changes nothing; one without
+// any length turns nothing.
+Quat normalized(const Quat& q);
 
 // Rotation, scale and shift: the place of an object in its parent or in the world.
 struct Affine {

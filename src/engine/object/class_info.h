@@ -28,6 +28,10 @@ namespace engine {
 
 class Component;
 
+// When in the frame a class gets its onLateFrame: what moves models, then what moves cameras, then the rest,
+// which sees both where they will be drawn.
+enum class LateFrame { Models, Cameras, Rest };
+
 // Hooks that cost time when nobody overrides them.
 enum class Hook : uint32_t {
   Started = 1,
@@ -41,7 +45,16 @@ enum class Hook : uint32_t {
   ScreenResized = 256,
   Touch = 512,  // it can be pressed or clicked
   Drag = 1024,  // it wants the drags that begin on it
+  LateModels = 2048,
+  LateCameras = 4096,
+  Contact = 8192,  // it hears of contacts or triggers
 };
+
+constexpr Hook lateHook(LateFrame group) {
+  return group == LateFrame::Models    ? Hook::LateModels
+         : group == LateFrame::Cameras ? Hook::LateCameras
+                                       : Hook::LateFrame;
+}
 
 struct FieldInfo {
   std::string_view name;
@@ -182,10 +195,11 @@ ClassInfo describeClass(std::string_view name, uint32_t hooks) {
 }  // namespace detail
 }  // namespace engine
 
-#define ENGINE_USES(hook, Flag)                                                \
+#define ENGINE_USES_AS(hook, flag)                                             \
   (std::is_same_v<decltype(&Self::hook), decltype(&::engine::Component::hook)> \
        ? 0u                                                                    \
-       : static_cast<uint32_t>(::engine::Hook::Flag))
+       : static_cast<uint32_t>(flag))
+#define ENGINE_USES(hook, Flag) ENGINE_USES_AS(hook, ::engine::Hook::Flag)
 
 #define CLASS(Class, Base)                         \
  public:                                           \
@@ -202,16 +216,19 @@ ClassInfo describeClass(std::string_view name, uint32_t hooks) {
   }
 
 // In the class's .cpp file, at namespace scope.
-#define REGISTER_CLASS(Class)                                                                   \
-  const ::engine::ClassInfo& Class::staticClass() {                                             \
-    static const ::engine::ClassInfo info = ::engine::detail::describeClass<Self>(              \
-        #Class, ENGINE_USES(onStarted, Started) | ENGINE_USES(onEarlyFrame, EarlyFrame) |       \
-                    ENGINE_USES(onPhysicsStep, PhysicsStep) | ENGINE_USES(onFrame, Frame) |     \
-                    ENGINE_USES(onLateFrame, LateFrame) | ENGINE_USES(onPause, Pause) |         \
-                    ENGINE_USES(onFocus, Focus) | ENGINE_USES(onQuit, Quit) |                   \
-                    ENGINE_USES(onScreenResized, ScreenResized) | ENGINE_USES(onPress, Touch) | \
-                    ENGINE_USES(onClick, Touch) | ENGINE_USES(onDrag, Drag));                   \
-    return info;                                                                                \
-  }                                                                                             \
-  [[maybe_unused]] static const bool ENGINE_JOIN(registeredClass, __LINE__) =                   \
+#define REGISTER_CLASS(Class)                                                                               \
+  const ::engine::ClassInfo& Class::staticClass() {                                                         \
+    static const ::engine::ClassInfo info = ::engine::detail::describeClass<Self>(                          \
+        #Class, ENGINE_USES(onStarted, Started) | ENGINE_USES(onEarlyFrame, EarlyFrame) |                   \
+                    ENGINE_USES(onPhysicsStep, PhysicsStep) | ENGINE_USES(onFrame, Frame) |                 \
+                    ENGINE_USES_AS(onLateFrame, ::engine::lateHook(Self::kLateFrame)) |                     \
+                    ENGINE_USES(onContactBegin, Contact) | ENGINE_USES(onContactStay, Contact) |            \
+                    ENGINE_USES(onContactEnd, Contact) | ENGINE_USES(onTriggerBegin, Contact) |             \
+                    ENGINE_USES(onTriggerStay, Contact) | ENGINE_USES(onTriggerEnd, Contact) |              \
+                    ENGINE_USES(onPause, Pause) | ENGINE_USES(onFocus, Focus) | ENGINE_USES(onQuit, Quit) | \
+                    ENGINE_USES(onScreenResized, ScreenResized) | ENGINE_USES(onPress, Touch) |             \
+                    ENGINE_USES(onClick, Touch) | ENGINE_USES(onDrag, Drag));                               \
+    return info;                                                                                            \
+  }                                                                                                         \
+  [[maybe_unused]] static const bool ENGINE_JOIN(registeredClass, __LINE__) =                               \
       ::engine::ClassInfo::add(#Class, &Class::staticClass);

@@ -19,7 +19,9 @@
 
 namespace engine {
 
+class Collider;
 class SceneObject;
+struct Contact;
 
 class Component : public Object {
  public:
@@ -27,6 +29,7 @@ class Component : public Object {
   using Super = void;
   static const ClassInfo& staticClass();
   virtual const ClassInfo& classInfo() const { return staticClass(); }
+  static constexpr LateFrame kLateFrame = LateFrame::Rest;  // a class that belongs elsewhere has its own
 
   // --- Its object
   SceneObject* object() const { return object_; }
@@ -85,12 +88,21 @@ class Component : public Object {
   virtual void onEarlyFrame() {}  // before the frame's physics steps: global timers
   virtual void onPhysicsStep() {}
   virtual void onFrame() {}
-  virtual void onLateFrame() {}  // after routines, delayed calls and clips
+  virtual void onLateFrame() {}  // after routines, delayed calls, clips and poses
 
   virtual void onPause(bool /*paused*/) {}  // the application goes to the background or comes back
   virtual void onFocus(bool /*focused*/) {}
   virtual void onQuit() {}
   virtual void onScreenResized() {}
+
+  // --- What a collider of this object, or of those that its body carries, meets; see physics/collider.h.
+  // A trigger on either side makes it the second kind.
+  virtual void onContactBegin(const Contact& /*contact*/) {}
+  virtual void onContactStay(const Contact& /*contact*/) {}  // once a physics step
+  virtual void onContactEnd(const Contact& /*contact*/) {}
+  virtual void onTriggerBegin(Collider& /*other*/) {}
+  virtual void onTriggerStay(Collider& /*other*/) {}
+  virtual void onTriggerEnd(Collider& /*other*/) {}
 
   // --- What a pointer does to the widget on this object, see ui/pointer.h
   virtual void onHover(bool /*over*/) {}

@@ -58,9 +58,10 @@ void Lifecycle::show(Component& c) {
   if (c.shown_ || !belongsShown(c)) return;
   c.shown_ = true;
   if (!c.started_) state().toStart.push_back(&c);
-  constexpr auto kStepping = static_cast<uint32_t>(Hook::EarlyFrame) |
-                             static_cast<uint32_t>(Hook::PhysicsStep) | static_cast<uint32_t>(Hook::Frame) |
-                             static_cast<uint32_t>(Hook::LateFrame);
+  constexpr auto kStepping =
+      static_cast<uint32_t>(Hook::EarlyFrame) | static_cast<uint32_t>(Hook::PhysicsStep) |
+      static_cast<uint32_t>(Hook::Frame) | static_cast<uint32_t>(Hook::LateModels) |
+      static_cast<uint32_t>(Hook::LateCameras) | static_cast<uint32_t>(Hook::LateFrame);
   if ((c.hooks_ & kStepping) && !std::exchange(c.stepping_, true)) state().stepping.push_back(&c);
   c.onShown();
 }
@@ -292,7 +293,8 @@ void Lifecycle::runFrame() {
   runHook(Hook::Frame, [](Component& c) { c.onFrame(); });
 }
 void Lifecycle::runLateFrame() {
-  runHook(Hook::LateFrame, [](Component& c) { c.onLateFrame(); });
+  for (const Hook group : {Hook::LateModels, Hook::LateCameras, Hook::LateFrame})
+    runHook(group, [](Component& c) { c.onLateFrame(); });
 }
 
 template <class Run>

@@ -20,6 +20,13 @@ SceneObject* SceneObject::child(std::string_view childName) const {
   return nullptr;
 }
 
+SceneObject* SceneObject::findInTree(std::string_view wanted) const {
+  if (name == wanted) return const_cast<SceneObject*>(this);
+  for (const SceneObject* c : children_)
+    if (SceneObject* found = c->findInTree(wanted)) return found;
+  return nullptr;
+}
+
 SceneObject* SceneObject::find(std::string_view path) const {
   const SceneObject* at = this;
   while (!path.empty() && at) {
@@ -140,6 +147,7 @@ void SceneObject::forEachBelow(const ClassInfo& type, bool activeOnly,
 void SceneObject::placeChanged() {
   if (!placeKnown_) return;  // then nothing below knows its place either
   placeKnown_ = false;
+  for (PlaceWatcher* watcher : placeWatchers_) watcher->placeChanged();
   for (SceneObject* child : children_) child->placeChanged();
 }
 
@@ -149,13 +157,20 @@ void SceneObject::setPosition(const Vec3& p) {
   placeChanged();
 }
 void SceneObject::setRotation(const Quat& r) {
-  if (rotation_ == r) return;
-  rotation_ = r;
+  const Quat turned = normalized(r);
+  if (rotation_ == turned) return;
+  rotation_ = turned;
   placeChanged();
 }
 void SceneObject::setScale(const Vec3& s) {
   if (scale_ == s) return;
   scale_ = s;
+  placeChanged();
+}
+void SceneObject::setPlace(const Vec3& position, const Quat& rotation, const Vec3& scale) {
+  position_ = position;
+  rotation_ = normalized(rotation);
+  scale_ = scale;
   placeChanged();
 }
 
@@ -182,6 +197,20 @@ void SceneObject::setWorldPosition(const Vec3& p) {
 
 void SceneObject::setWorldRotation(const Quat& r) {
   setRotation(parent_ ? parent_->worldRotation().inverse() * r : r);
+}
+
+void SceneObject::lookAt(const Vec3& point) {
+  const Vec3 way = point - worldPosition();
+  if (way != Vec3{}) setWorldRotation(Quat::lookRotation(way));
+}
+
+void SceneObject::turn(const Vec3& degrees) { setRotation(rotation_ * Quat::euler(degrees)); }
+
+void SceneObject::turnAround(const Vec3& point, const Vec3& axis, float degrees) {
+  const Quat turned = Quat::angleAxis(degrees, axis);
+  const Quat rotation = turned * worldRotation();
+  setWorldPosition(point + turned * (worldPosition() - point));
+  setWorldRotation(rotation);
 }
 
 }  // namespace engine

@@ -23,6 +23,16 @@ namespace engine {
 
 class Scene;
 
+// For the engine's parts that keep their own account of places: told once when a place has changed, and again
+// only after it was asked for. Nothing may be moved from there.
+class PlaceWatcher {
+ public:
+  virtual void placeChanged() = 0;
+
+ protected:
+  ~PlaceWatcher() = default;
+};
+
 class SceneObject final : public Object {
  public:
   static constexpr int32_t kLayerCount = 32;
@@ -40,6 +50,7 @@ class SceneObject final : public Object {
   std::vector<Ref<SceneObject>> children() const;  // a snapshot: hooks may change the tree while one walks it
   SceneObject* child(std::string_view name) const;             // a direct child
   SceneObject* find(std::string_view path) const;              // "Root/Title", "..", "." and "" for itself
+  SceneObject* findInTree(std::string_view name) const;        // the first of that name, itself included
   bool isBelow(const SceneObject* other) const;                // or the same
   void setParent(SceneObject* parent, bool keepWorld = true);  // null: the top of its scene
   void setSiblingIndex(size_t index);
@@ -99,8 +110,9 @@ class SceneObject final : public Object {
   const Quat& rotation() const { return rotation_; }
   const Vec3& scale() const { return scale_; }
   void setPosition(const Vec3& p);
-  void setRotation(const Quat& r);
+  void setRotation(const Quat& r);  // any length but 0: it is normalised
   void setScale(const Vec3& s);
+  void setPlace(const Vec3& position, const Quat& rotation, const Vec3& scale);
   const Affine& toWorld() const;  // from local to world space
   Vec3 worldPosition() const { return toWorld().shift; }
   Quat worldRotation() const;
@@ -110,11 +122,19 @@ class SceneObject final : public Object {
   Vec3 right() const { return normalized(toWorld().x); }
   Vec3 up() const { return normalized(toWorld().y); }
   Vec3 forward() const { return normalized(toWorld().z); }
+  void lookAt(const Vec3& point);  // in the world, with y up; nothing for the own place
+  void turn(const Vec3& degrees);  // about its own axes
+  // About an axis of the world through a point, which moves it too.
+  void turnAround(const Vec3& point, const Vec3& axis, float degrees);
+  // A direction of the world as this object sees it, whatever its size.
+  Vec3 toLocalDirection(const Vec3& direction) const { return worldRotation().inverse() * direction; }
   // Grows with every change of the place in the world; lets others keep what they computed from it.
   uint32_t placeVersion() const {
     toWorld();
     return placeVersion_;
   }
+  void watchPlace(PlaceWatcher& watcher) { placeWatchers_.push_back(&watcher); }
+  void unwatchPlace(PlaceWatcher& watcher) { std::erase(placeWatchers_, &watcher); }
 
   ~SceneObject() override;
 
@@ -142,6 +162,7 @@ class SceneObject final : public Object {
   mutable bool placeKnown_ = false;
   mutable uint32_t placeVersion_ = 0;
   mutable Affine toWorld_;
+  std::vector<PlaceWatcher*> placeWatchers_;
 };
 
 // A new active object at the top of the current scene, or below a parent, whose layer it takes. What is made

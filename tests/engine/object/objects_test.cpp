@@ -333,5 +333,73 @@ TEST_F(Objects, DelayedCallsSurviveHiding) {
   EXPECT_EQ(told(), "");
 }
 
+// --- Places in the world
+
+struct CountingWatcher final : PlaceWatcher {
+  int32_t count = 0;
+  void placeChanged() override { ++count; }
+};
+
+TEST_F(Objects, TurnAboutPointsAndLookAtThem) {
+  SceneObject* room = create("Room");
+  room->setRotation({0, 3, 0, 4});  // of any length
+  EXPECT_NEAR(room->rotation().y, 0.6f, 1e-6f);
+  SceneObject* lamp = create("Lamp", room);
+  lamp->setWorldPosition({0, 0, 2});
+  lamp->turnAround({0, 0, 0}, {0, 1, 0}, 90);
+  EXPECT_LT(length(lamp->worldPosition() - Vec3{2, 0, 0}), 1e-4f);
+  lamp->lookAt({2, 0, 5});
+  EXPECT_LT(length(lamp->forward() - Vec3{0, 0, 1}), 1e-4f);
+  EXPECT_LT(length(lamp->toLocalDirection({0, 0, 3}) - Vec3{0, 0, 3}), 1e-4f);
+  lamp->lookAt(lamp->worldPosition());
+  EXPECT_LT(length(lamp->forward() - Vec3{0, 0, 1}), 1e-4f);
+  lamp->setActive(false);
+  EXPECT_EQ(room->findInTree("Lamp"), lamp);
+  EXPECT_EQ(room->findInTree("Room"), room);
+  EXPECT_EQ(lamp->findInTree("Room"), nullptr);
+}
+
+TEST_F(Objects, WatchersHearOnceOfAPlaceThatChanged) {
+  SceneObject* room = create("Room");
+  SceneObject* lamp = create("Lamp", room);
+  CountingWatcher watcher;
+  lamp->watchPlace(watcher);
+  lamp->toWorld();
+  room->setPosition({1, 0, 0});
+  room->setPosition({2, 0, 0});
+  EXPECT_EQ(watcher.count, 1);
+  EXPECT_EQ(lamp->worldPosition().x, 2);
+  room->setPosition({3, 0, 0});
+  EXPECT_EQ(watcher.count, 2);
+  lamp->unwatchPlace(watcher);
+}
+
+template <LateFrame group>
+class Late : public Component {
+ public:
+  static constexpr LateFrame kLateFrame = group;
+  void onLateFrame() override { tell(object()->name); }
+};
+class LateRest : public Late<LateFrame::Rest> {
+  CLASS(LateRest, Component)
+};
+class LateCamera : public Late<LateFrame::Cameras> {
+  CLASS(LateCamera, Component)
+};
+class LateModel : public Late<LateFrame::Models> {
+  CLASS(LateModel, Component)
+};
+REGISTER_CLASS(LateRest)
+REGISTER_CLASS(LateCamera)
+REGISTER_CLASS(LateModel)
+
+TEST_F(Objects, LateFramesMoveModelsThenCamerasThenTheRest) {
+  create("bars")->add<LateRest>();
+  create("camera")->add<LateCamera>();
+  create("model")->add<LateModel>();
+  playFrame();
+  EXPECT_EQ(story, "model camera bars ");
+}
+
 }  // namespace
 }  // namespace engine

@@ -1,0 +1,73 @@
+#pragma once
+// Look: a way to draw surfaces, with the values that it takes. Material: a look with values of its own.
+//
+// Values are known by name, such as "_Color"; a material has just those of its look. Setting one that it
+// lacks does nothing, reading it gives white, 0 or null, and has() tells.
+//
+// Content of a look and of a material:
+//   {"draw": "figure", "queue": 2000, "values": {"_Color": "#FFFFFF", "_Outline": 1, "_MainTex": null}}
+//   {"look": "Figure", "values": {"_RimColor": "#FFB054"}}
+//
+// The materials of a template are shared; a renderer draws with copies of its own, see renderer.h.
+
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "engine/asset/asset.h"
+#include "engine/math/math.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+
+using MaterialValue = std::variant<float, Color, Ref<Texture>>;
+
+struct NamedValue {
+  std::string name;
+  MaterialValue value;
+};
+
+class Look final : public Asset {
+ public:
+  static constexpr std::string_view kAssetKind = "look";
+  static std::unique_ptr<Asset> open(const AssetData& data);
+
+  std::string program;   // one of those that the engine draws with, see model_painter.h
+  int32_t queue = 2000;  // lower ones first; from 2500 on see-through: by queue, then from far to near
+  std::vector<NamedValue> values;
+};
+
+class Material final : public Asset {
+ public:
+  static constexpr std::string_view kAssetKind = "material";
+  static std::unique_ptr<Asset> open(const AssetData& data);
+  static Material* make(Look* look);               // these two are ended by their maker
+  static Material* copyOf(const Material& other);  // with the queue
+  void takeFrom(const Material& other);            // look, values and queue; the name and identity stay
+
+  Look* look() const { return look_; }
+  void setLook(Look* look);  // values of the same name stay, also when only a later look knows them again
+  int32_t queue = 2000;
+
+  bool has(std::string_view value) const;
+  float number(std::string_view value) const;
+  Color color(std::string_view value) const;
+  Texture* texture(std::string_view value) const;
+  void setNumber(std::string_view value, float number);
+  void setColor(std::string_view value, const Color& color);
+  void setTexture(std::string_view value, Texture* texture);
+
+  // For the drawing code: grows with every change.
+  uint32_t version() const { return version_; }
+
+ private:
+  const MaterialValue* find(std::string_view value) const;  // null when the look lacks it
+  void set(std::string_view value, MaterialValue to);
+
+  Ref<Look> look_;
+  std::vector<NamedValue> own_;  // what differs from the look
+  uint32_t version_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,78 @@
+#pragma once
+// Mesh: triangles with the bones that move them. Its size and bones are known at once; the triangles go to
+// the graphics card when it is first drawn.
+//
+// A mesh has one or several slots, each drawn with a material of its own, and every slot has a near and a
+// plainer battle form. Corners lie in metres in the model's space at rest, x right, y up, z forward, with the
+// arms 43 degrees down and no bone turned.
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/asset/asset.h"
+#include "engine/math/math.h"
+#include "engine/render/graphics.h"
+
+namespace engine {
+
+// What a mesh's bytes hold, for the packer that writes them and the mesh that reads them.
+struct MeshData {
+  struct Corner {
+    Vec3 position;
+    std::array<int8_t, 4> normal{};    // x, y, z of 127; the last one is free
+    std::array<uint8_t, 4> color{};    // red, green, blue, and what the look makes of the last one
+    std::array<uint8_t, 4> bones{};    // of the list below
+    std::array<uint8_t, 4> weights{};  // together 255; all 0 for a mesh without bones
+    std::array<uint8_t, 4> marks{};    // Mark bits, dye region (0 none, 1 to 3), width of the outline, free
+    std::array<uint16_t, 2> uv{};      // of 65535, rows from the top
+  };
+  enum Mark : uint8_t { Shine = 1, Face = 2, Glow = 4, Metal = 8 };
+
+  struct Range {
+    uint32_t first = 0;  // index
+    uint32_t count = 0;
+  };
+  struct Slot {
+    std::string material;  // its name in the model's template
+    Range near;
+    Range battle;
+  };
+  struct Bone {
+    std::string name;
+    Affine fromRest;  // from the model's space at rest into the bone's
+  };
+
+  std::vector<Corner> corners;
+  std::vector<uint32_t> indices;
+  std::vector<Slot> slots;
+  std::vector<Bone> bones;  // parents first; at most 128
+  Bounds bounds;            // at rest
+
+  std::string bytes() const;
+  static bool read(std::string_view bytes, MeshData& into);  // false for anything but what bytes() gave
+};
+
+class Mesh final : public Asset {
+ public:
+  static constexpr std::string_view kAssetKind = "mesh";
+  static std::unique_ptr<Asset> open(const AssetData& data);
+  static Mesh* make(MeshData data);  // at run time; its maker ends it with destroy()
+
+  const std::vector<MeshData::Slot>& slots() const { return data_.slots; }
+  const std::vector<MeshData::Bone>& bones() const { return data_.bones; }
+  const Bounds& bounds() const { return data_.bounds; }
+  const MeshData& data() const { return data_; }
+
+  // For the drawing code: what glBindVertexArray takes, sending the triangles if need be. 0 where nothing can
+  // draw.
+  uint32_t handle() const;
+
+ private:
+  MeshData data_;
+  mutable CardObject array_{CardObject::Kind::VertexArray};
+  mutable CardObject corners_{CardObject::Kind::Buffer};
+  mutable CardObject indices_{CardObject::Kind::Buffer};
+};
+
+}  // namespace engine

@@ -1,0 +1,76 @@
+#pragma once
+// Renderer: draws a mesh at its object, on its object's layer. MeshRenderer draws one that stands still in
+// itself, SkinnedRenderer one that bones move.
+//
+// A renderer's materials are its own: it copies those of its template when it is made, so two models never
+// change each other. Whoever sets other ones shares them. Switching a renderer off hides its mesh and nothing
+// else; bones, colliders and rules go on.
+
+#include <vector>
+
+#include "engine/model/material.h"
+#include "engine/model/mesh.h"
+#include "engine/object/component.h"
+
+namespace engine {
+
+class Renderer : public Component {
+  CLASS(Renderer, Component)
+
+  Ref<Mesh> mesh;
+  std::vector<Ref<Material>> materials;  // one for each slot of the mesh; the last one serves those left over
+  bool castsShadow = true;
+  FIELDS(mesh, materials, castsShadow)
+
+  Material* material(size_t slot = 0) const;
+  Bounds bounds() const;  // in the world
+
+  void onCreated() override;
+  void onShown() override;
+  void onHidden() override;
+  void onDestroyed() override;
+
+  static const std::vector<Ref<Renderer>>& shown();  // in the order of their showing
+
+ private:
+  std::vector<Ref<Material>> own_;  // the copies, which end with it
+};
+
+class MeshRenderer final : public Renderer {
+  CLASS(MeshRenderer, Renderer)
+};
+
+class SkinnedRenderer final : public Renderer {
+  CLASS(SkinnedRenderer, Renderer)
+
+  Ref<SceneObject> skeleton;  // the bones are found by name below it; none: below the renderer's parent
+  FIELDS(skeleton)
+
+  void rebind() { bones_.clear(); }  // finds the bones again, after parts were exchanged
+  // One for each bone of the mesh: from the model's space at rest to the world. A bone that is missing leaves
+  // its corners with the object.
+  const std::vector<Affine>& pose() const;
+
+ private:
+  mutable std::vector<Ref<SceneObject>> bones_;
+  mutable std::vector<Affine> pose_;
+};
+
+// A mesh as it stood at one moment, drawn without any object for the main camera until its maker ends it:
+// after-images and the like. Its materials are its own.
+class StillImage {
+ public:
+  explicit StillImage(const Renderer& renderer);
+  ~StillImage();
+  StillImage(const StillImage&) = delete;
+  const std::vector<Ref<Material>>& materials() const { return materials_; }
+  static const std::vector<StillImage*>& all();
+
+ private:
+  friend class ModelPainter;
+  Ref<Mesh> mesh_;
+  std::vector<Affine> pose_;  // a single one for a mesh without bones
+  std::vector<Ref<Material>> materials_;
+};
+
+}  // namespace engine

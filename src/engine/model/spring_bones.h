@@ -1,0 +1,52 @@
+#pragma once
+// SpringBones: hair, cloth and lamps that follow what they hang on, after everything else has posed the
+// model.
+//
+// Each bone swings about its own place and drags those below it along. Bones keep clear of the balls in the
+// list, which lie on other bones. Switched off, they hang as the model's rest has them.
+
+#include <vector>
+
+#include "engine/math/math.h"
+#include "engine/object/component.h"
+
+namespace engine {
+
+// A ball on a bone that swinging bones keep clear of.
+class SpringCollider : public Component {
+  CLASS(SpringCollider, Component)
+  Vec3 center;
+  float radius = 0.06f;  // metres at the model's scale of 1
+  FIELDS(center, radius)
+};
+
+class SpringBones : public Component {
+  CLASS(SpringBones, Component)
+
+  struct Bone {
+    Ref<SceneObject> bone;
+    Vec3 tip;  // in the bone's own space at rest
+    float drag = 0.12f;
+    float stiff = 0.035f;
+    float weight = 0.35f;
+    Vec3 out;  // strips of skirts are pushed this way, seen from the parent; 0 for all else
+    FIELDS(bone, tip, drag, stiff, weight, out)
+  };
+  std::vector<Bone> bones;  // parents first
+  std::vector<Ref<SpringCollider>> colliders;
+  FIELDS(bones, colliders)
+
+  void rest();  // as if nothing had moved: after the model was placed elsewhere
+
+  void onShown() override;
+  void onHidden() override;
+  static void stepAll(float seconds);  // once a frame, from the engine
+
+ private:
+  struct Tip {
+    Vec3 now, before;
+  };
+  std::vector<Tip> tips_;
+};
+
+}  // namespace engine

@@ -1,0 +1,60 @@
+#pragma once
+// Timeline: what happens when in a cut-scene: who moves, what is there, which camera looks, what sounds.
+//
+// Content of a timeline. Objects are named by their path from the player's object; a track without one is
+// bound by rules to an object of their own:
+//   {"length": 12.5, "wrap": "None", "tracks": [
+//     {"kind": "Animation", "name": "Animation Track (1)", "clips": [{"start": 0, "length": 3, "motion":
+//     "Run"}]},
+//     {"kind": "Animation", "name": "Door", "object": "Door", "clips": [{"start": 1, "clip": "DoorOpens"}]},
+//     {"kind": "Activation", "name": "Stop", "object": "Steps/Stop", "clips": [{"start": 4, "length": 0.5}]},
+//     {"kind": "Camera", "name": "Cameras", "clips": [{"start": 0, "length": 5, "object": "Cam1", "blend":
+//     0.5}]},
+//     {"kind": "Audio", "name": "Music", "clips": [{"start": 0, "sound": "Dusk", "volume": 0.8}]}]}
+// A clip without a length takes that of its motion, clip or sound.
+
+#include <string>
+#include <vector>
+
+#include "engine/asset/asset.h"
+#include "engine/audio/audio_clip.h"
+#include "engine/model/motion.h"
+#include "engine/text/enum_names.h"
+#include "engine/ui/clip_player.h"
+
+namespace engine {
+
+ENUM(TimelineWrap, int32_t, None, Hold, Loop)
+ENUM(TrackKind, int32_t, Animation, Activation, Camera, Audio)
+
+class Timeline final : public Asset {
+ public:
+  static constexpr std::string_view kAssetKind = "timeline";
+  static std::unique_ptr<Asset> open(const AssetData& data);
+
+  struct Clip {
+    float start = 0;
+    float length = 0;
+    float from = 0;  // seconds into what it plays
+    float speed = 1;
+    float blend = 0;         // seconds in which it takes over from the one before
+    Ref<Motion> motion;      // of an animated figure
+    Ref<engine::Clip> clip;  // of an animated object
+    Ref<AudioClip> sound;
+    std::string object;  // the virtual camera of a camera track
+    float volume = 1;
+    float end() const { return start + length; }
+  };
+  struct Track {
+    TrackKind kind = TrackKind::Animation;
+    std::string name;
+    std::string object;       // empty: for rules to bind
+    std::vector<Clip> clips;  // in the order of time
+  };
+
+  float length = 0;
+  TimelineWrap wrap = TimelineWrap::None;
+  std::vector<Track> tracks;
+};
+
+}  // namespace engine
