@@ -2,12 +2,12 @@
 
 #include "core/AppMgr.h"
 #include "lobby/shell/LobbyDoorPopup.h"
-#include "lobby/shell/MessageNotifyPopup.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/MessageTimerPopup.h"
-#include "lobby/shell/MessageToastPopup.h"
 #include "lobby/shell/NoticePopup.h"
-#include "lobby/shell/WaitPopup.h"
+#include "screens/MessageNotifyPopup.h"
+#include "screens/MessagePopup.h"
+#include "screens/MessageTimerPopup.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/WaitPopup.h"
 
 REGISTER_CLASS(UIPopupGallery)
 SCREEN_LAYOUT(UIPopupGallery, {.scenes = {"PopupGallery"}, .leftOut = {"OnClickClose"}})

@@ -5,7 +5,7 @@
 #include "core/FManager.h"
 #include "engine/input/input.h"
 #include "engine/ui/root.h"
-#include "lobby/shell/UIValue.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(StoryTest)

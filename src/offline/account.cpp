@@ -3,7 +3,7 @@
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/requirements.h"
-#include "rules/times.h"
+#include "state/times.h"
 
 namespace {
 

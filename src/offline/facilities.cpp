@@ -3,7 +3,7 @@
 #include "offline/NetLocalSvr.h"
 #include "rules/facility_times.h"
 #include "rules/requirements.h"
-#include "rules/times.h"
+#include "state/times.h"
 
 namespace {
 

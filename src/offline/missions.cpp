@@ -7,7 +7,7 @@
 #include "offline/NetLocalSvr.h"
 #include "rules/progress_checks.h"
 #include "rules/requirements.h"
-#include "rules/times.h"
+#include "state/times.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "rules/account_growth.h"
 #include "rules/card_growth.h"
 #include "rules/character_growth.h"
-#include "rules/times.h"
 #include "rules/weapon_growth.h"
+#include "state/times.h"
 
 namespace {
 

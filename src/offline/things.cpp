@@ -3,7 +3,7 @@
 #include "engine/math/random.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/missions.h"
-#include "rules/times.h"
+#include "state/times.h"
 
 namespace {
 

@@ -29,7 +29,7 @@
 #include "rules/store_sales.h"
 #include "rules/texts.h"
 #include "rules/time_texts.h"
-#include "rules/times.h"
 #include "rules/tutorial.h"
 #include "rules/user_buffs.h"
 #include "rules/weapon_growth.h"
+#include "state/times.h"

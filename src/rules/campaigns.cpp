@@ -1,7 +1,7 @@
 #include "rules/campaigns.h"
 
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace GameSupport {
 namespace {

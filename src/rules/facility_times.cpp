@@ -5,8 +5,8 @@
 #include "core/CurrentGameConfig.h"
 #include "core/enums/items.h"
 #include "rules/growth.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace GameSupport {
 namespace {

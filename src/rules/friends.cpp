@@ -2,8 +2,8 @@
 
 #include "core/FLocalizeString.h"
 #include "rules/time_texts.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace GameSupport {
 

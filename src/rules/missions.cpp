@@ -1,8 +1,8 @@
 #include "rules/missions.h"
 
 #include "rules/requirements.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace GameSupport {
 

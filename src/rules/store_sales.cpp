@@ -1,8 +1,8 @@
 #include "rules/store_sales.h"
 
 #include "rules/screen_hooks.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace GameSupport {
 namespace {

@@ -1,7 +1,7 @@
 #include "rules/user_buffs.h"
 
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace GameSupport {
 namespace {

@@ -5,7 +5,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/device/BannerManager.h"
 #include "net/records/facilities.h"
-#include "rules/times.h"
+#include "state/times.h"
 
 REGISTER_CLASS(GameInfo)
 

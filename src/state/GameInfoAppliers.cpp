@@ -2,8 +2,8 @@
 
 #include "core/enums/campaigns.h"
 #include "engine/store/settings.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 using GameSupport::GetLocalTime;
 

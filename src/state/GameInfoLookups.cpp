@@ -1,8 +1,8 @@
 #include "state/GameInfoLookups.h"
 
-#include "rules/times.h"
 #include "state/GameInfo.h"
 #include "state/KeyIndex.h"
+#include "state/times.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "core/enums/campaigns.h"
 #include "engine/store/settings.h"
 #include "rules/growth_checks.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "state/GameInfoProducts.h"
 
 #include "core/enums/stages.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 using GameSupport::GetLocalTime;
 using DropType = PktInfoProductPack::Lottery::TYPE;

@@ -10,10 +10,10 @@
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
 #include "net/rmi/NETStatic.h"
-#include "rules/analytics.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/analytics.h"
 #include "state/bind_answers.h"
+#include "state/times.h"
 
 namespace {
 

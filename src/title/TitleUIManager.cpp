@@ -9,10 +9,10 @@
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
 #include "lobby/shell/GameScreens.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/UICinematicPopup.h"
 #include "net/rmi/NETStatic.h"
-#include "rules/analytics.h"
+#include "screens/MessagePopup.h"
+#include "screens/UICinematicPopup.h"
+#include "state/analytics.h"
 #include "title/title_texts.h"
 
 REGISTER_CLASS(TitleUIManager)

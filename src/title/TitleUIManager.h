@@ -12,11 +12,11 @@
 #include <vector>
 
 #include "assets/FPatchSaveData.h"
-#include "battle/world/Director.h"
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "engine/audio/audio_source.h"
 #include "engine/text/json.h"
+#include "screens/Director.h"
 #include "title/UITitlePanel.h"
 
 struct PktMsgType;

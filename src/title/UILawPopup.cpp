@@ -3,7 +3,7 @@
 #include "assets/ResourceMgr.h"
 #include "core/FLocalizeString.h"
 #include "engine/store/settings.h"
-#include "rules/analytics.h"
+#include "state/analytics.h"
 #include "title/TitleUIManager.h"
 #include "title/title_texts.h"
 

@@ -7,7 +7,7 @@
 #include "core/AppMgr.h"
 #include "core/platform/Platforms.h"
 #include "engine/store/settings.h"
-#include "lobby/shell/MessagePopup.h"
+#include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
 #include "title/TitleUIManager.h"
 #include "title/title_texts.h"

@@ -5,7 +5,7 @@
 #include "core/AppMgr.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/platform/Analytics.h"
-#include "lobby/shell/UICinematicPopup.h"
+#include "screens/UICinematicPopup.h"
 #include "title/TitleUIManager.h"
 
 static constexpr const char* kVideo = "Title_Global/Title_director/intro_movie";

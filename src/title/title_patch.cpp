@@ -7,9 +7,9 @@
 #include "assets/vaskEncrypt.h"
 #include "core/AppMgr.h"
 #include "engine/web/web.h"
-#include "lobby/shell/MessagePopup.h"
-#include "rules/analytics.h"
+#include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
+#include "state/analytics.h"
 #include "title/TitleUIManager.h"
 #include "title/title_texts.h"
 

@@ -4,9 +4,9 @@
 #include "core/AppMgr.h"
 #include "core/platform/Platforms.h"
 #include "engine/web/web.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/web_pages.h"
-#include "rules/times.h"
+#include "screens/MessagePopup.h"
+#include "screens/web_pages.h"
+#include "state/times.h"
 #include "title/TitleUIManager.h"
 #include "title/title_texts.h"
 

@@ -1,7 +1,7 @@
 #include "dev/StoryTest.h"
 
 #include "engine/input/input.h"
-#include "lobby/shell/UIValue.h"
+#include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
 
 class StoryTestScene : public LobbyTest {};

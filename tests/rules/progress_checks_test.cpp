@@ -1,6 +1,6 @@
 #include "rules/progress_checks.h"
 
-#include "rules/times.h"
+#include "state/times.h"
 #include "support/rules.h"
 
 using namespace GameSupport;

@@ -1,7 +1,7 @@
 #include <random>
 
-#include "rules/times.h"
 #include "state/KeyIndex.h"
+#include "state/times.h"
 #include "support/account.h"
 
 class Lookups : public AccountTest {};

@@ -1,6 +1,6 @@
 #include "support/lobby_fixture.h"
 
-#include "lobby/shell/UIValue.h"
+#include "screens/UIValue.h"
 
 void LobbyTest::TearDown() {
   UIValue::Release();

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "rules/times.h"
+#include "state/times.h"
 #include "support/account.h"
 
 class RulesTest : public AccountTest {

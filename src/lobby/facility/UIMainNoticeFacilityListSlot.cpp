@@ -4,8 +4,8 @@
 #include "lobby/shell/UIMainPanel.h"
 #include "rules/facility_times.h"
 #include "rules/time_texts.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 REGISTER_CLASS(UIMainNoticeFacilityListSlot)
 

@@ -4,9 +4,9 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessageToastPopup.h"
 #include "lobby/shell/goods_prompts.h"
 #include "rules/account_growth.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIRecoverySlot)

@@ -6,7 +6,7 @@
 
 #include "core/FComponent.h"
 #include "core/widgets/FTab.h"
-#include "lobby/shell/UIGoodsUnit.h"
+#include "screens/UIGoodsUnit.h"
 #include "state/Request.h"
 #include "state/records/characters.h"
 

@@ -6,8 +6,8 @@
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "rules/account_growth.h"
 #include "rules/time_texts.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 REGISTER_CLASS(GoodsBar)
 

@@ -4,7 +4,7 @@
 // time, with a countdown to the next one.
 
 #include "core/FComponent.h"
-#include "lobby/shell/UIGoodsUnit.h"
+#include "screens/UIGoodsUnit.h"
 
 class GoodsBar : public FComponent {
   CLASS(GoodsBar, FComponent)

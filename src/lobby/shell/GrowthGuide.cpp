@@ -3,9 +3,9 @@
 #include "core/FLocalizeString.h"
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/UIValue.h"
 #include "lobby/shell/lobby_panels.h"
 #include "rules/growth_guide.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(GrowthGuide)

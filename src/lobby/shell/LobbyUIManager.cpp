@@ -9,9 +9,9 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/UIBGUnit.h"
-#include "lobby/shell/UIValue.h"
-#include "lobby/shell/backgrounds.h"
 #include "lobby/shell/lobby_panels.h"
+#include "screens/UIValue.h"
+#include "screens/backgrounds.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(LobbyUIManager)

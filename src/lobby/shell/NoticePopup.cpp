@@ -3,8 +3,8 @@
 #include "assets/ResourceMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/UIValue.h"
 #include "rules/tutorial.h"
+#include "screens/UIValue.h"
 
 REGISTER_CLASS(UINoticePopup)
 SCREEN_LAYOUT(UINoticePopup, {.depth = 930,

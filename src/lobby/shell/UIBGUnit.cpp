@@ -1,7 +1,7 @@
 #include "lobby/shell/UIBGUnit.h"
 
 #include "engine/ui/panel.h"
-#include "lobby/shell/backgrounds.h"
+#include "screens/backgrounds.h"
 
 REGISTER_CLASS(UIBGUnit)
 

@@ -3,8 +3,8 @@
 #include "core/FLocalizeString.h"
 #include "engine/store/settings.h"
 #include "lobby/LobbyView.h"
-#include "lobby/shell/MessageToastPopup.h"
 #include "lobby/shell/UIMainPanel.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIBackgroundChangeListSlot)

@@ -2,7 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
-#include "lobby/shell/MessageToastPopup.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIButtonLock)

@@ -1,8 +1,8 @@
 #include "lobby/shell/UIGoodsPopup.h"
 
 #include "core/FLocalizeString.h"
-#include "lobby/shell/UIValue.h"
 #include "rules/tutorial.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIGoodsPopup)

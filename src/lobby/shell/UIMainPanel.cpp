@@ -11,9 +11,9 @@
 #include "rules/daily_events.h"
 #include "rules/missions.h"
 #include "rules/stage_checks.h"
-#include "rules/times.h"
 #include "rules/user_buffs.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 REGISTER_CLASS(UIMainPanel)
 SCREEN_LAYOUT(UIMainPanel, {.scenes = {"Lobby"}})

@@ -6,11 +6,11 @@
 #include "core/FLocalizeString.h"
 #include "engine/engine.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/MessageToastPopup.h"
-#include "lobby/shell/UIValue.h"
 #include "lobby/shell/lobby_panels.h"
-#include "lobby/shell/web_pages.h"
+#include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "screens/web_pages.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIMenuPopup)

@@ -3,13 +3,13 @@
 #include "assets/audio/SoundManager.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
-#include "core/device/LocalPushNotificationManager.h"
 #include "core/util/scene_objects.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
 #include "lobby/LobbyView.h"
-#include "lobby/shell/MessageTimerPopup.h"
 #include "lobby/shell/key_setup.h"
+#include "screens/MessageTimerPopup.h"
+#include "state/LocalPushNotificationManager.h"
 
 REGISTER_CLASS(UIOptionPopup)
 SCREEN_LAYOUT(UIOptionPopup, {.depth = 400, .scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})

@@ -3,7 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "core/device/Sharing.h"
 #include "core/platform/services.h"
-#include "lobby/shell/common_screens.h"
+#include "screens/common_screens.h"
 
 REGISTER_CLASS(UIScreenShotPopup)
 SCREEN_LAYOUT(UIScreenShotPopup, {.depth = 700, .scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})

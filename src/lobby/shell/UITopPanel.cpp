@@ -4,9 +4,9 @@
 #include "core/FLocalizeString.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/UIValue.h"
 #include "rules/account_growth.h"
+#include "screens/MessagePopup.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UITopPanel)

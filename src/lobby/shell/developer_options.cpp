@@ -6,13 +6,13 @@
 #include "core/input/BaseCustomInput.h"
 #include "engine/store/settings.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessagePopup.h"
+#include "lobby/shell/UILanguageSeletePopup.h"
 #include "lobby/shell/UIOptionPopup.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/character_growth.h"
 #include "rules/requirements.h"
-#include "title/UILanguageSeletePopup.h"
+#include "screens/MessagePopup.h"
 
 namespace {
 

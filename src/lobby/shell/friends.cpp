@@ -2,9 +2,9 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
-#include "lobby/shell/MessageToastPopup.h"
-#include "rules/times.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace GameSupport {
 

@@ -2,10 +2,10 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/MessageToastPopup.h"
 #include "rules/requirements.h"
 #include "rules/store_prices.h"
+#include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {

@@ -6,9 +6,7 @@
 #include "engine/math/random.h"
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/UIMainPanel.h"
-#include "lobby/shell/UIValue.h"
 #include "lobby/shell/friends.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/screen_links.h"
@@ -16,6 +14,8 @@
 #include "lobby/shell/tutorial_steps.h"
 #include "rules/missions.h"
 #include "rules/tutorial.h"
+#include "screens/MessagePopup.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 using enum ePANELTYPE;

@@ -4,7 +4,7 @@
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "core/util/scene_objects.h"
-#include "lobby/shell/MessageToastPopup.h"
+#include "screens/MessageToastPopup.h"
 
 REGISTER_CLASS(UIKeySetupListSlot)
 REGISTER_CLASS(UIKeyConfirmPopup)

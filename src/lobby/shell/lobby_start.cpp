@@ -7,15 +7,15 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/LoginBonuses.h"
-#include "lobby/shell/UIValue.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/tutorial_steps.h"
-#include "lobby/shell/web_pages.h"
 #include "rules/screen_hooks.h"
 #include "rules/stage_suggestions.h"
-#include "rules/times.h"
+#include "screens/UIValue.h"
+#include "screens/web_pages.h"
 #include "state/GameInfo.h"
 #include "state/IOfflineServer.h"
+#include "state/times.h"
 
 void LobbyUIManager::onStarted() {
   Super::onStarted();

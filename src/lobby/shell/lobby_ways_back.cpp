@@ -5,10 +5,10 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/UIValue.h"
 #include "lobby/shell/lobby_panels.h"
 #include "rules/tutorial.h"
+#include "screens/MessagePopup.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 using enum ePANELTYPE;

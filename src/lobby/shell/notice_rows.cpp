@@ -4,11 +4,11 @@
 #include "core/FManager.h"
 #include "core/enums/items.h"
 #include "lobby/shell/UIMainPanel.h"
-#include "lobby/shell/UIValue.h"
 #include "lobby/shell/lobby_panels.h"
 #include "rules/time_texts.h"
-#include "rules/times.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 REGISTER_CLASS(UIMainNoticeListSlot)
 REGISTER_CLASS(UIMainNoticeBuffListSlot)

@@ -12,8 +12,8 @@
 #include "rules/progress_checks.h"
 #include "rules/requirements.h"
 #include "rules/store_sales.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 using eTYPE = NotificationManager::eTYPE;
 using enum eTYPE;

@@ -1,8 +1,8 @@
 #include "lobby/shell/reward_popups.h"
 
 #include "core/FManager.h"
-#include "lobby/shell/UIValue.h"
 #include "rules/rewards.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {

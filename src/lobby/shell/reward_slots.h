@@ -3,7 +3,7 @@
 
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
-#include "lobby/shell/UIGoodsUnit.h"
+#include "screens/UIGoodsUnit.h"
 #include "state/records/server.h"
 
 namespace GameSupport {

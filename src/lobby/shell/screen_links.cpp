@@ -5,14 +5,14 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessageToastPopup.h"
 #include "lobby/shell/UIMainPanel.h"
-#include "lobby/shell/UIValue.h"
 #include "lobby/shell/lobby_panels.h"
-#include "lobby/shell/web_pages.h"
 #include "rules/missions.h"
 #include "rules/stage_checks.h"
 #include "rules/stage_suggestions.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "screens/web_pages.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {

@@ -3,7 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/UIValue.h"
+#include "screens/UIValue.h"
 
 REGISTER_CLASS(UIObjectDestroy)
 REGISTER_CLASS(UIEffectActive)

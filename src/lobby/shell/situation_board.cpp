@@ -11,8 +11,8 @@
 #include "rules/missions.h"
 #include "rules/progress_checks.h"
 #include "rules/requirements.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 using enum NoticeBaseData::eTYPE;
 

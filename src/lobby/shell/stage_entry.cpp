@@ -3,8 +3,8 @@
 #include "core/AppMgr.h"
 #include "core/Screens.h"
 #include "engine/math/random.h"
-#include "lobby/shell/UILoadingPopup.h"
-#include "lobby/shell/common_screens.h"
+#include "screens/UILoadingPopup.h"
+#include "screens/common_screens.h"
 #include "state/GameInfo.h"
 
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {

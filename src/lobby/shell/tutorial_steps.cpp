@@ -2,7 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/UIValue.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {

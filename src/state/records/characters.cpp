@@ -1,9 +1,9 @@
 #include "state/records/characters.h"
 
 #include "core/CurrentGameConfig.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
 #include "state/records/stats.h"
+#include "state/times.h"
 
 namespace {
 

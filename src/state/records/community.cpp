@@ -1,6 +1,6 @@
 #include "rules/requirements.h"
-#include "rules/times.h"
 #include "state/records/teams.h"
+#include "state/times.h"
 
 namespace {
 

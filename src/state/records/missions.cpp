@@ -1,7 +1,7 @@
 #include "state/records/missions.h"
 
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 using GameSupport::GetLocalTime;
 

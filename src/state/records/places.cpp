@@ -1,8 +1,8 @@
 #include "state/records/places.h"
 
 #include "core/FLocalizeString.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 namespace {
 

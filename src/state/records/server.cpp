@@ -1,7 +1,7 @@
 #include "state/records/server.h"
 
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 // --- The server
 

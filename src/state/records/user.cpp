@@ -1,8 +1,8 @@
 #include "state/records/user.h"
 
 #include "core/CurrentGameConfig.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 using GameSupport::GetLocalTime;
 using GameSupport::GetLocalTimeByServerTime;

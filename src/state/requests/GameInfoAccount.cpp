@@ -7,7 +7,7 @@
 #include "engine/device/device.h"
 #include "engine/store/settings.h"
 #include "net/rmi/NETStatic.h"
-#include "rules/analytics.h"
+#include "state/analytics.h"
 #include "state/requests/id_lists.h"
 
 namespace {

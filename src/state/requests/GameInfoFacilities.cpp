@@ -1,7 +1,7 @@
 #include "state/requests/GameInfoFacilities.h"
 
-#include "rules/times.h"
 #include "state/requests/id_lists.h"
+#include "state/times.h"
 
 namespace {
 

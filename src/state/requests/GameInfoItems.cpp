@@ -1,8 +1,8 @@
 #include "state/requests/GameInfoItems.h"
 
-#include "rules/times.h"
 #include "state/requests/id_lists.h"
 #include "state/requests/pieces.h"
+#include "state/times.h"
 
 namespace {
 

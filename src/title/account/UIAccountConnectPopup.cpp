@@ -3,7 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "net/rmi/NETStatic.h"
-#include "rules/analytics.h"
+#include "state/analytics.h"
 #include "title/account/take_over.h"
 
 REGISTER_CLASS(UIAccountConnectPopup)

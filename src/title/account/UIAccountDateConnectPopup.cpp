@@ -3,7 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/Screens.h"
-#include "lobby/shell/MessageToastPopup.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "title/account/account_texts.h"
 

@@ -2,8 +2,8 @@
 
 #include "core/FManager.h"
 #include "engine/input/clipboard.h"
-#include "lobby/shell/MessageToastPopup.h"
 #include "rules/texts.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "title/account/account_texts.h"
 #include "title/account/typed_texts.h"

@@ -5,8 +5,8 @@
 #include "core/FGlobalTimer.h"
 #include "engine/store/settings.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessagePopup.h"
 #include "net/records/common.h"
+#include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
 #include "title/account/account_texts.h"
 

@@ -2,8 +2,8 @@
 
 #include "core/FManager.h"
 #include "engine/text/text.h"
-#include "lobby/shell/MessagePopup.h"
 #include "rules/texts.h"
+#include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
 #include "title/account/account_texts.h"
 #include "title/account/relocation.h"

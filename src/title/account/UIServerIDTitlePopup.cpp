@@ -1,9 +1,9 @@
 #include "title/account/UIServerIDTitlePopup.h"
 
-#include "lobby/shell/MessagePopup.h"
-#include "rules/analytics.h"
 #include "rules/texts.h"
+#include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
+#include "state/analytics.h"
 #include "title/account/account_texts.h"
 #include "title/account/take_over.h"
 #include "title/account/typed_texts.h"

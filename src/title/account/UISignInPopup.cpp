@@ -3,7 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/platform/SignIn.h"
 #include "core/platform/services.h"
-#include "lobby/shell/MessagePopup.h"
+#include "screens/MessagePopup.h"
 #include "title/account/account_texts.h"
 #include "title/account/take_over.h"
 

@@ -3,10 +3,10 @@
 #include "core/AppMgr.h"
 #include "core/Screens.h"
 #include "core/input/BaseCustomInput.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/MessageToastPopup.h"
-#include "lobby/shell/WaitPopup.h"
 #include "net/rmi/NETStatic.h"
+#include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/WaitPopup.h"
 #include "state/GameInfo.h"
 #include "title/account/account_texts.h"
 

@@ -1,7 +1,7 @@
 #include "title/account/take_over.h"
 
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/WaitPopup.h"
+#include "screens/MessagePopup.h"
+#include "screens/WaitPopup.h"
 #include "state/GameInfo.h"
 #include "title/TitleUIManager.h"
 #include "title/account/account_texts.h"

@@ -1,7 +1,7 @@
 #include "title/account/typed_texts.h"
 
 #include "engine/text/text.h"
-#include "lobby/shell/MessagePopup.h"
+#include "screens/MessagePopup.h"
 #include "title/account/account_texts.h"
 
 namespace typed_texts {

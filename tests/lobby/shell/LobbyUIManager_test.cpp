@@ -3,11 +3,11 @@
 #include "core/enums/stages.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/LoginBonuses.h"
-#include "lobby/shell/MessagePopup.h"
 #include "lobby/shell/UIButtonLock.h"
-#include "lobby/shell/UIValue.h"
 #include "rules/screen_hooks.h"
-#include "rules/times.h"
+#include "screens/MessagePopup.h"
+#include "screens/UIValue.h"
+#include "state/times.h"
 #include "support/lobby_fixture.h"
 
 namespace {

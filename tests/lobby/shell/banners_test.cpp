@@ -6,7 +6,7 @@
 #include "lobby/shell/UIBannerSlot.h"
 #include "lobby/shell/UIHowToBeStrongPopup.h"
 #include "lobby/shell/UIHowToBeStrongV2Popup.h"
-#include "lobby/shell/UIValue.h"
+#include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
 
 namespace {

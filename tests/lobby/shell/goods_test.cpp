@@ -4,7 +4,7 @@
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/UIGoodsPopup.h"
 #include "rules/store_prices.h"
-#include "rules/times.h"
+#include "state/times.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
 

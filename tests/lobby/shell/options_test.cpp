@@ -4,11 +4,11 @@
 #include "core/input/BaseCustomInput.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
-#include "lobby/shell/MessageTimerPopup.h"
 #include "lobby/shell/UIOptionPopup.h"
 #include "lobby/shell/UIScreenShotListSlot.h"
 #include "lobby/shell/UIScreenShotPopup.h"
 #include "lobby/shell/key_setup.h"
+#include "screens/MessageTimerPopup.h"
 #include "support/lobby_fixture.h"
 #include "support/offline.h"
 

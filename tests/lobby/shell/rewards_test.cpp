@@ -1,10 +1,10 @@
 // What rewards are called, how they look in lists, and what a touch on one opens.
 
 #include "rules/rewards.h"
-#include "lobby/shell/UIValue.h"
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/reward_popups.h"
 #include "lobby/shell/reward_slots.h"
+#include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
 

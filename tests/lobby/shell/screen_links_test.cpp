@@ -3,8 +3,8 @@
 #include "engine/web/web.h"
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessageToastPopup.h"
-#include "lobby/shell/UIValue.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
 

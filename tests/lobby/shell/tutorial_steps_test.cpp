@@ -1,7 +1,7 @@
 #include "lobby/shell/tutorial_steps.h"
 
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/UIValue.h"
+#include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
 
 using namespace GameSupport;

@@ -1,12 +1,12 @@
-#include "title/UILanguageSeletePopup.h"
+#include "lobby/shell/UILanguageSeletePopup.h"
 
 #include "core/FLocalizeAtlas.h"
 #include "core/FLocalizeText.h"
 #include "core/device/BannerManager.h"
-#include "core/device/LocalPushNotificationManager.h"
 #include "engine/ui/root.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "state/GameInfo.h"
+#include "state/LocalPushNotificationManager.h"
 
 REGISTER_CLASS(UILanguageSeletePopup)
 SCREEN_LAYOUT(UILanguageSeletePopup,

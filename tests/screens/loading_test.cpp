@@ -3,8 +3,8 @@
 #include "assets/ResourceMgr.h"
 #include "core/input/BaseCustomInput.h"
 #include "lobby/shell/GameScreens.h"
-#include "lobby/shell/UICinematicPopup.h"
-#include "lobby/shell/UILoadingPopup.h"
+#include "screens/UICinematicPopup.h"
+#include "screens/UILoadingPopup.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
 

@@ -1,4 +1,4 @@
-#include "lobby/shell/UILoadingPopup.h"
+#include "screens/UILoadingPopup.h"
 
 #include "assets/ResourceMgr.h"
 #include "assets/audio/SoundManager.h"
@@ -8,8 +8,8 @@
 #include "core/enums/stages.h"
 #include "core/input/BaseCustomInput.h"
 #include "engine/math/random.h"
-#include "lobby/shell/UIValue.h"
-#include "lobby/shell/backgrounds.h"
+#include "screens/UIValue.h"
+#include "screens/backgrounds.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UILoadingPopup)

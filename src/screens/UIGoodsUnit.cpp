@@ -1,12 +1,12 @@
-#include "lobby/shell/UIGoodsUnit.h"
+#include "screens/UIGoodsUnit.h"
 
 #include "assets/ResourceMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "rules/goods_icons.h"
 #include "rules/store_prices.h"
-#include "rules/times.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 REGISTER_CLASS(UIGoodsUnit)
 

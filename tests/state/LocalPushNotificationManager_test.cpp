@@ -1,4 +1,4 @@
-#include "core/device/LocalPushNotificationManager.h"
+#include "state/LocalPushNotificationManager.h"
 
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"

@@ -1,10 +1,9 @@
-#include "title/UIInputFieldPopup.h"
+#include "screens/UIInputFieldPopup.h"
 
 #include "assets/tables/load_table.h"
 #include "engine/text/text.h"
-#include "lobby/shell/MessageToastPopup.h"
-#include "lobby/shell/common_screens.h"
-#include "title/account/account_texts.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/common_screens.h"
 
 REGISTER_CLASS(UIInputFieldPopup)
 SCREEN_LAYOUT(UIInputFieldPopup, {.depth = 600, .scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
@@ -59,8 +58,7 @@ bool UIInputFieldPopup::CheckCommand(const std::string& str) const {
 }
 
 void UIInputFieldPopup::OnClickOKBtn() {
-  using namespace account_texts;
-  constexpr int32_t kUnchanged = 3096, kForbidden = 3141;
+  constexpr int32_t kWrongLength = 3091, kFillAll = 3093, kUnchanged = 3096, kForbidden = 3141;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string text = GetInputText();
   if (text == originStr_) return MessageToastPopup::Show(kUnchanged);

@@ -1,7 +1,7 @@
 // The popup that changes the language: what the server hears of it.
 
+#include "lobby/shell/UILanguageSeletePopup.h"
 #include "support/requests_fixture.h"
-#include "title/UILanguageSeletePopup.h"
 
 namespace {
 

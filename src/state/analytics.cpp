@@ -1,4 +1,4 @@
-#include "rules/analytics.h"
+#include "state/analytics.h"
 
 #include "core/AppMgr.h"
 #include "core/platform/Analytics.h"

@@ -1,6 +1,6 @@
-#include "lobby/shell/MessageTimerPopup.h"
+#include "screens/MessageTimerPopup.h"
 
-#include "lobby/shell/common_screens.h"
+#include "screens/common_screens.h"
 
 REGISTER_CLASS(UIMessageTimerPopup)
 SCREEN_LAYOUT(UIMessageTimerPopup, {.depth = 890,

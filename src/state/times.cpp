@@ -1,4 +1,4 @@
-#include "rules/times.h"
+#include "state/times.h"
 
 #include <algorithm>
 

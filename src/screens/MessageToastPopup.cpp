@@ -1,7 +1,7 @@
-#include "lobby/shell/MessageToastPopup.h"
+#include "screens/MessageToastPopup.h"
 
 #include "core/CurrentGameConfig.h"
-#include "lobby/shell/common_screens.h"
+#include "screens/common_screens.h"
 
 REGISTER_CLASS(UIMessageToastPopup)
 SCREEN_LAYOUT(UIMessageToastPopup, {.depth = 950,

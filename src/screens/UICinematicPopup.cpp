@@ -1,9 +1,9 @@
-#include "lobby/shell/UICinematicPopup.h"
+#include "screens/UICinematicPopup.h"
 
 #include "core/FLocalizeString.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/platform/Analytics.h"
-#include "lobby/shell/common_screens.h"
+#include "screens/common_screens.h"
 
 REGISTER_CLASS(UIBossName)
 REGISTER_CLASS(CinematicUI)

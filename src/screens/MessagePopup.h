@@ -20,7 +20,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/text_list.h"
-#include "lobby/shell/UIGoodsUnit.h"
+#include "screens/UIGoodsUnit.h"
 
 class GameScreenShot;
 class UIMessagePopup;

@@ -1,11 +1,11 @@
-#include "lobby/shell/MessagePopup.h"
+#include "screens/MessagePopup.h"
 
 #include <cmath>
 
 #include "assets/ResourceMgr.h"
 #include "core/device/GameScreenShot.h"
-#include "lobby/shell/MessageToastPopup.h"
-#include "lobby/shell/common_screens.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/common_screens.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIMessagePopup)

@@ -1,4 +1,4 @@
-#include "lobby/shell/backgrounds.h"
+#include "screens/backgrounds.h"
 
 #include "core/enums/campaigns.h"
 #include "state/GameInfo.h"

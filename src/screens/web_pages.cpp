@@ -1,4 +1,4 @@
-#include "lobby/shell/web_pages.h"
+#include "screens/web_pages.h"
 
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
@@ -6,8 +6,8 @@
 #include "core/FManager.h"
 #include "engine/store/settings.h"
 #include "engine/web/web.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/UIValue.h"
+#include "screens/MessagePopup.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {

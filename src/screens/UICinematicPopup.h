@@ -6,9 +6,9 @@
 #include <map>
 
 #include "assets/tables/game_client_table.h"
-#include "battle/world/Director.h"
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
+#include "screens/Director.h"
 
 class UIBossName : public Component {
   CLASS(UIBossName, Component)

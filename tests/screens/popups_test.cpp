@@ -2,12 +2,12 @@
 
 #include "core/CurrentGameConfig.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/MessagePopup.h"
-#include "lobby/shell/MessageTimerPopup.h"
-#include "lobby/shell/MessageToastPopup.h"
 #include "lobby/shell/NoticePopup.h"
-#include "lobby/shell/UIValue.h"
-#include "lobby/shell/WaitPopup.h"
+#include "screens/MessagePopup.h"
+#include "screens/MessageTimerPopup.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "screens/WaitPopup.h"
 #include "support/lobby_fixture.h"
 
 namespace {

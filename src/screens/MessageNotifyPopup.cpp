@@ -1,6 +1,6 @@
-#include "lobby/shell/MessageNotifyPopup.h"
+#include "screens/MessageNotifyPopup.h"
 
-#include "lobby/shell/common_screens.h"
+#include "screens/common_screens.h"
 
 REGISTER_CLASS(UIMessageNotifyPopup)
 SCREEN_LAYOUT(UIMessageNotifyPopup, {.depth = 940,

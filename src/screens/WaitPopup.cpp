@@ -1,6 +1,6 @@
-#include "lobby/shell/WaitPopup.h"
+#include "screens/WaitPopup.h"
 
-#include "lobby/shell/common_screens.h"
+#include "screens/common_screens.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIWaitPopup)

@@ -1,11 +1,11 @@
-#include "title/UIWebViewPopup.h"
+#include "screens/UIWebViewPopup.h"
 
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/platform/WebView.h"
 #include "engine/store/settings.h"
-#include "lobby/shell/UIValue.h"
-#include "lobby/shell/web_pages.h"
+#include "screens/UIValue.h"
+#include "screens/web_pages.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIWebViewPopup)

@@ -1,3 +1,0 @@
-#include "battle/world/Director.h"
-
-REGISTER_CLASS(Director)

@@ -1,0 +1,3 @@
+#include "screens/Director.h"
+
+REGISTER_CLASS(Director)
