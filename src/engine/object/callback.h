@@ -37,157 +37,189 @@ OperationKey operationKey(M operation) {
   return key;
 }
 
+namespace detail {
+
+// What a callback calls. Only `invoke` knows the signature, so that the rest is compiled once for all of
+// them.
+struct CallbackBody {
+  using Shared = std::shared_ptr<const CallbackBody>;
+
+  Ref<Object> owner;
+  bool isOwned = false;  // it ends with its owner
+  OperationKey key{};
+  void (*invoke)() = nullptr;  // in truth R (*)(const CallbackBody&, A...)
+
+  virtual ~CallbackBody();
+  virtual bool equals(const CallbackBody& other) const;  // of the same class
+  virtual Shared copiedWith(const Shared& self, const TreeCopy& copy) const;
+  void setOwner(Object* object);
+};
+
+struct OperationBody : CallbackBody {
+  void* target = nullptr;  // the owner, or whatever else `invoke` takes it for
+  bool equals(const CallbackBody& other) const override;
+  Shared copiedWith(const Shared& self, const TreeCopy& copy) const override;
+
+ protected:
+  void follow(const TreeCopy& copy);  // to the copy of the owner
+};
+
+template <class... Bound>
+struct BoundOperationBody final : OperationBody {
+  std::tuple<Bound...> bound;
+  explicit BoundOperationBody(Bound... values) : bound(std::move(values)...) {}
+  bool equals(const CallbackBody& other) const override {
+    return OperationBody::equals(other) && bound == static_cast<const BoundOperationBody&>(other).bound;
+  }
+  Shared copiedWith(const Shared& self, const TreeCopy& copy) const override {
+    if (!isOwned) return self;
+    auto body = std::make_shared<BoundOperationBody>(*this);
+    body->follow(copy);
+    copyValue(bound, body->bound, copy);
+    return body;
+  }
+};
+
+template <class... Bound>
+using BodyFor = std::conditional_t<sizeof...(Bound) == 0, OperationBody, BoundOperationBody<Bound...>>;
+
+template <class F>
+struct FunctionBody final : CallbackBody {
+  mutable F function;
+  explicit FunctionBody(F f) : function(std::move(f)) {}
+};
+
+struct PlainBody final : CallbackBody {
+  Shared plain;  // of a Callback<void()>
+  explicit PlainBody(const Shared& body);
+  bool equals(const CallbackBody& other) const override;
+  Shared copiedWith(const Shared& self, const TreeCopy& copy) const override;
+};
+
+class CallbackBase {
+ public:
+  CallbackBase();
+  CallbackBase(const CallbackBase&);
+  CallbackBase(CallbackBase&&) noexcept;
+  CallbackBase& operator=(const CallbackBase&);
+  CallbackBase& operator=(CallbackBase&&) noexcept;
+  ~CallbackBase();
+
+  explicit operator bool() const { return body_ && (!body_->isOwned || body_->owner); }
+  Object* owner() const;
+  OperationKey key() const;
+
+ protected:
+  bool equals(const CallbackBase& other) const;
+  CallbackBody::Shared copiedBody(const TreeCopy& copy) const;
+  static const CallbackBody::Shared& bodyOf(const CallbackBase& callback) { return callback.body_; }
+
+  CallbackBody::Shared body_;
+};
+
+}  // namespace detail
+
 template <class Signature>
 class Callback;
 
 template <class R, class... A>
-class Callback<R(A...)> {
+class Callback<R(A...)> : public detail::CallbackBase {
  public:
   Callback() = default;
   Callback(std::nullptr_t) {}
 
   // An owner that is no Object counts as living for ever.
   template <class T, class C, class... P, class... Bound>
-  Callback(T* owner, R (C::*operation)(P...), Bound... bound)
-      : body_(std::make_shared<Operation<C, R (C::*)(P...), Bound...>>(static_cast<C*>(owner), operation,
-                                                                       std::move(bound)...)) {}
+  Callback(T* owner, R (C::*operation)(P...), Bound... bound) {
+    // Objects are called as Object, so that their many classes cost no code of their own here.
+    using Target = std::conditional_t<std::is_base_of_v<Object, C>, Object, C>;
+    using Member = R (Target::*)(P...);
+    auto body = std::make_shared<detail::BodyFor<Bound...>>(std::move(bound)...);
+    Target* target = static_cast<C*>(owner);
+    if constexpr (std::is_same_v<Target, Object>) body->setOwner(target);
+    body->target = target;
+    body->key = operationKey(static_cast<Member>(operation));
+    take(std::move(body), &callOperation<Target, Member, Bound...>);
+  }
   template <class F>
   requires(std::is_invocable_r_v<R, F&, A...> && !std::is_member_pointer_v<F>)
-      Callback(Object* owner, F function)
-      : body_(std::make_shared<Function<F>>(owner, true, std::move(function))) {}
+      Callback(Object* owner, F function) {
+    auto body = std::make_shared<detail::FunctionBody<F>>(std::move(function));
+    body->setOwner(owner);
+    take(std::move(body), &callFunction<F>);
+  }
   template <class F>
-  requires std::is_convertible_v<F, R (*)(A...)> Callback(F function)
-      : body_(std::make_shared<Function<R (*)(A...)>>(nullptr, false, function)) {}
+  requires std::is_convertible_v<F, R (*)(A...)> Callback(F function) {
+    auto body = std::make_shared<detail::OperationBody>();
+    body->target = reinterpret_cast<void*>(static_cast<R (*)(A...)>(function));
+    take(std::move(body), &callPlainFunction);
+  }
 
   // An operation without arguments may answer an event that has some.
   template <class S>
   requires(std::is_same_v<S, void()>&& std::is_void_v<R> && sizeof...(A) > 0)
-      Callback(const Callback<S>& plain)
-      : body_(plain ? std::make_shared<Plain<Callback<S>>>(plain) : nullptr) {}
+      Callback(const Callback<S>& plain) {
+    if (plain) take(std::make_shared<detail::PlainBody>(bodyOf(plain)), &callPlain);
+  }
 
   // For a function whose captures outlive every call, as a test's locals do.
   template <class F>
   static Callback unowned(F function) {
     Callback c;
-    c.body_ = std::make_shared<Function<F>>(nullptr, false, std::move(function));
+    c.take(std::make_shared<detail::FunctionBody<F>>(std::move(function)), &callFunction<F>);
     return c;
   }
 
-  explicit operator bool() const { return body_ && (!body_->owned || body_->owner); }
-
   R operator()(A... args) const {
     if (!*this) return R();
-    const std::shared_ptr<const Body> body = body_;  // the call may overwrite this callback
-    return body->call(std::forward<A>(args)...);
+    const CallbackBase kept = *this;  // the call may overwrite this callback
+    const detail::CallbackBody& body = *bodyOf(kept);
+    return reinterpret_cast<Invoke>(body.invoke)(body, std::forward<A>(args)...);
   }
 
-  Object* owner() const { return body_ ? body_->owner.get() : nullptr; }
-  OperationKey key() const { return body_ ? body_->key : OperationKey{}; }
-
-  friend bool operator==(const Callback& a, const Callback& b) {
-    if (!a || !b) return !a && !b;
-    return a.body_ == b.body_ || (typeid(*a.body_) == typeid(*b.body_) && a.body_->equals(*b.body_));
-  }
+  friend bool operator==(const Callback& a, const Callback& b) { return a.equals(b); }
 
   // The same callback for the copy of its owner, when the owner is copied too; a plain function that hangs on
   // a copied owner still holds the original and is left out.
   Callback copiedWith(const TreeCopy& copy) const {
     Callback c;
-    if (*this) c.body_ = body_->copiedWith(body_, copy);
+    c.body_ = copiedBody(copy);
     return c;
   }
 
  private:
-  struct Body {
-    Ref<Object> owner;
-    bool owned = false;
-    OperationKey key{};
-    Body(Object* o, bool isOwned) : owner(o), owned(isOwned) {}
-    virtual ~Body() = default;
-    virtual R call(A... args) const = 0;
-    virtual bool equals(const Body& other) const = 0;
-    virtual std::shared_ptr<const Body> copiedWith(const std::shared_ptr<const Body>& self,
-                                                   const TreeCopy& copy) const = 0;
-  };
+  using Invoke = R (*)(const detail::CallbackBody&, A...);
 
-  template <class C, class M, class... Bound>
-  struct Operation final : Body {
-    C* target;
-    M operation;
-    std::tuple<Bound...> bound;
+  void take(std::shared_ptr<detail::CallbackBody> body, Invoke invoke) {
+    body->invoke = reinterpret_cast<void (*)()>(invoke);
+    body_ = std::move(body);
+  }
 
-    Operation(C* t, M m, Bound... b)
-        : Body(asObject(t), std::is_base_of_v<Object, C>), target(t), operation(m), bound(std::move(b)...) {
-      this->key = operationKey(m);
-    }
-    static Object* asObject(C* target) {
-      if constexpr (std::is_base_of_v<Object, C>)
-        return target;
-      else
-        return nullptr;
-    }
-    R call(A... args) const override {
-      return callWith(std::index_sequence_for<Bound...>(), std::forward<A>(args)...);
-    }
-    template <size_t... I>
-    R callWith(std::index_sequence<I...>, A... args) const {
-      return (target->*operation)(std::forward<A>(args)..., std::get<I>(bound)...);
-    }
-    bool equals(const Body& other) const override {
-      const auto& o = static_cast<const Operation&>(other);
-      return target == o.target && operation == o.operation && bound == o.bound;
-    }
-    std::shared_ptr<const Body> copiedWith(const std::shared_ptr<const Body>& self,
-                                           const TreeCopy& copy) const override {
-      if constexpr (std::is_base_of_v<Object, C>) {
-        Ref<C> newTarget;
-        copyValue(Ref<C>(target), newTarget, copy);
-        auto body = std::make_shared<Operation>(*this);
-        body->target = newTarget;
-        body->owner = newTarget.get();
-        copyValue(bound, body->bound, copy);
-        return body;
-      } else {
-        return self;
-      }
-    }
-  };
-
+  template <class Target, class Member, class... Bound>
+  static R callOperation(const detail::CallbackBody& body, A... args) {
+    const auto& known = static_cast<const detail::BodyFor<Bound...>&>(body);
+    auto* target = static_cast<Target*>(known.target);
+    Member operation;
+    std::memcpy(&operation, &known.key, sizeof operation);
+    if constexpr (sizeof...(Bound) == 0)
+      return (target->*operation)(std::forward<A>(args)...);
+    else
+      return std::apply(
+          [&](const Bound&... bound) { return (target->*operation)(std::forward<A>(args)..., bound...); },
+          known.bound);
+  }
   template <class F>
-  struct Function final : Body {
-    mutable F function;
-    Function(Object* owner, bool isOwned, F f) : Body(owner, isOwned), function(std::move(f)) {}
-    R call(A... args) const override { return function(std::forward<A>(args)...); }
-    bool equals(const Body& other) const override {
-      if constexpr (std::is_pointer_v<F>)
-        return function == static_cast<const Function&>(other).function;
-      else
-        return false;
-    }
-    std::shared_ptr<const Body> copiedWith(const std::shared_ptr<const Body>& self,
-                                           const TreeCopy& copy) const override {
-      Ref<Object> newOwner;
-      copyValue(this->owner, newOwner, copy);
-      return newOwner.get() == this->owner.get() ? self : nullptr;
-    }
-  };
-
-  template <class P>
-  struct Plain final : Body {
-    P plain;
-    explicit Plain(P p) : Body(p.owner(), p.owner() != nullptr), plain(std::move(p)) {
-      this->key = plain.key();
-    }
-    R call(A...) const override { plain(); }
-    bool equals(const Body& other) const override { return plain == static_cast<const Plain&>(other).plain; }
-    std::shared_ptr<const Body> copiedWith(const std::shared_ptr<const Body>&,
-                                           const TreeCopy& copy) const override {
-      const P copied = plain.copiedWith(copy);
-      return copied ? std::make_shared<Plain>(copied) : nullptr;
-    }
-  };
-
-  std::shared_ptr<const Body> body_;
+  static R callFunction(const detail::CallbackBody& body, A... args) {
+    return static_cast<const detail::FunctionBody<F>&>(body).function(std::forward<A>(args)...);
+  }
+  static R callPlainFunction(const detail::CallbackBody& body, A... args) {
+    const void* function = static_cast<const detail::OperationBody&>(body).target;
+    return reinterpret_cast<R (*)(A...)>(const_cast<void*>(function))(std::forward<A>(args)...);
+  }
+  static R callPlain(const detail::CallbackBody& body, A...) {
+    const detail::CallbackBody& plain = *static_cast<const detail::PlainBody&>(body).plain;
+    reinterpret_cast<void (*)(const detail::CallbackBody&)>(plain.invoke)(plain);
+  }
 };
 
 template <class... A>

@@ -42,6 +42,21 @@ const ClassInfo* ClassInfo::find(std::string_view name) {
   return found == registry().end() ? nullptr : &found->second();
 }
 
+void detail::FieldCollector::add(std::string_view name, size_t offset, const ValueType& type) const {
+  if (!info.field(name)) info.fields.push_back({name, offset, &type});
+}
+
+void detail::OperationCollector::add(const OperationInfo& operation) const {
+  for (OperationInfo& known : info.operations)
+    if (known.name == operation.name) {
+      known = operation;
+      return;
+    }
+  info.operations.push_back(operation);
+}
+
+Object* detail::asObject(Component& component) { return &component; }
+
 std::vector<const ClassInfo*> ClassInfo::all() {
   std::vector<const ClassInfo*> classes;
   for (const auto& [name, lookup] : registry()) classes.push_back(&lookup());

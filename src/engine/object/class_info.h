@@ -64,12 +64,24 @@ struct FieldInfo {
   const void* in(const Component& component) const;
 };
 
-struct OperationInfo {
+class OperationInfo {
+ public:
   enum class Argument { None, Integer, Number, Text, Object };
+
+  template <class C, class... P>
+  OperationInfo(std::string_view operationName, void (C::*operation)(P...));
+
+  // The operation of that component, with an argument that is brought into the form it takes.
+  Callback<void()> bind(Component& target, const OperationArgument& argument) const {
+    return bind_(target, key, argument);
+  }
+
   std::string_view name;
   OperationKey key;
-  Argument argument;
-  Callback<void()> (*bind)(Component& target, const OperationArgument& argument);
+  Argument argument = Argument::None;
+
+ private:
+  Callback<void()> (*bind_)(Component& target, OperationKey operation, const OperationArgument& argument);
 };
 
 class ClassInfo {
@@ -93,80 +105,64 @@ class ClassInfo {
 
 namespace detail {
 
+::engine::Object* asObject(Component& component);
+
 struct FieldCollector {
   ClassInfo& info;
   const void* object;
   template <class T>
   void operator()(std::string_view name, T& field) const {
     const size_t offset = reinterpret_cast<const char*>(&field) - static_cast<const char*>(object);
-    if (!info.field(name)) info.fields.push_back({name, offset, &valueType<T>()});
+    add(name, offset, valueType<T>());
   }
+  void add(std::string_view name, size_t offset, const ValueType& type) const;
 };
 
 struct OperationCollector {
   ClassInfo& info;
-  template <auto operation>
-  void add(std::string_view name) const {
-    OperationInfo entry = describe<operation>(name, operation);
-    for (OperationInfo& known : info.operations)
-      if (known.name == name) {
-        known = entry;  // a derived class gives it anew
-        return;
-      }
-    info.operations.push_back(entry);
-  }
-
- private:
-  using Argument = OperationInfo::Argument;
-
-  template <auto operation, class C>
-  static OperationInfo describe(std::string_view name, void (C::*key)()) {
-    return {name, operationKey(key), Argument::None, [](Component& target, const OperationArgument&) {
-              return Callback<void()>(static_cast<C*>(&target), operation);
-            }};
-  }
-
-  template <auto operation, class C, class P>
-  static OperationInfo describe(std::string_view name, void (C::*key)(P)) {
-    return {name, operationKey(key), argumentOf<std::decay_t<P>>(),
-            [](Component& target, const OperationArgument& argument) {
-              return Callback<void()>(static_cast<C*>(&target), operation,
-                                      valueOf<std::decay_t<P>>(argument));
-            }};
-  }
-
-  template <class Value>
-  static constexpr Argument argumentOf() {
-    if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>)
-      return Argument::Integer;
-    else if constexpr (std::is_floating_point_v<Value>)
-      return Argument::Number;
-    else if constexpr (std::is_same_v<Value, std::string>)
-      return Argument::Text;
-    else {
-      static_assert(std::is_same_v<Value, SceneObject*> || std::is_same_v<Value, Ref<SceneObject>>,
-                    "an operation takes a number, a text or an object");
-      return Argument::Object;
-    }
-  }
-
-  template <class Value>
-  static auto valueOf(const OperationArgument& argument) {
-    const int64_t* whole = std::get_if<int64_t>(&argument);
-    if constexpr (argumentOf<Value>() == Argument::Integer) {
-      return static_cast<Value>(whole ? *whole : 0);
-    } else if constexpr (argumentOf<Value>() == Argument::Number) {
-      const double* number = std::get_if<double>(&argument);
-      return static_cast<Value>(number ? *number : whole ? static_cast<double>(*whole) : 0.0);
-    } else if constexpr (argumentOf<Value>() == Argument::Text) {
-      const std::string* text = std::get_if<std::string>(&argument);
-      return text ? *text : std::string();
-    } else {
-      const Ref<SceneObject>* object = std::get_if<Ref<SceneObject>>(&argument);
-      return object ? *object : Ref<SceneObject>();
-    }
-  }
+  void add(const OperationInfo& operation) const;  // a derived class may give it anew
 };
+
+template <class Value>
+constexpr OperationInfo::Argument argumentOf() {
+  using enum OperationInfo::Argument;
+  if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>)
+    return Integer;
+  else if constexpr (std::is_floating_point_v<Value>)
+    return Number;
+  else if constexpr (std::is_same_v<Value, std::string>)
+    return Text;
+  else {
+    static_assert(std::is_same_v<Value, SceneObject*> || std::is_same_v<Value, Ref<SceneObject>>,
+                  "an operation takes a number, a text or an object");
+    return Object;
+  }
+}
+
+template <class Value>
+auto valueOf(const OperationArgument& argument) {
+  const int64_t* whole = std::get_if<int64_t>(&argument);
+  if constexpr (argumentOf<Value>() == OperationInfo::Argument::Integer) {
+    return static_cast<Value>(whole ? *whole : 0);
+  } else if constexpr (argumentOf<Value>() == OperationInfo::Argument::Number) {
+    const double* number = std::get_if<double>(&argument);
+    return static_cast<Value>(number ? *number : whole ? static_cast<double>(*whole) : 0.0);
+  } else if constexpr (argumentOf<Value>() == OperationInfo::Argument::Text) {
+    const std::string* text = std::get_if<std::string>(&argument);
+    return text ? *text : std::string();
+  } else {
+    const Ref<SceneObject>* object = std::get_if<Ref<SceneObject>>(&argument);
+    return object ? *object : Ref<SceneObject>();
+  }
+}
+
+// One for each kind of argument, whatever class the operation is of.
+template <class... P>
+Callback<void()> bindOperation(Component& target, OperationKey key, const OperationArgument& argument) {
+  void (Object::*operation)(P...);
+  std::memcpy(&operation, &key, sizeof operation);
+  return {asObject(target), operation, valueOf<std::decay_t<P>>(argument)...};
+}
 
 // Base classes first, so that a list reads as a person would write it.
 template <class T>
@@ -193,6 +189,16 @@ ClassInfo describeClass(std::string_view name, uint32_t hooks) {
 }
 
 }  // namespace detail
+
+template <class C, class... P>
+OperationInfo::OperationInfo(std::string_view operationName, void (C::*operation)(P...))
+    : name(operationName),
+      key(operationKey(static_cast<void (Object::*)(P...)>(operation))),
+      bind_(&detail::bindOperation<P...>) {
+  static_assert(sizeof...(P) <= 1, "an operation takes one argument at most");
+  if constexpr (sizeof...(P) == 1) argument = detail::argumentOf<std::decay_t<P>...>();
+}
+
 }  // namespace engine
 
 #define ENGINE_USES_AS(hook, flag)                                             \
@@ -208,7 +214,7 @@ ClassInfo describeClass(std::string_view name, uint32_t hooks) {
   static const ::engine::ClassInfo& staticClass(); \
   const ::engine::ClassInfo& classInfo() const override { return staticClass(); }
 
-#define ENGINE_OPERATION(name) collector.template add<&Self::name>(#name);
+#define ENGINE_OPERATION(name) collector.add({#name, &Self::name});
 #define OPERATIONS(...)                                     \
   template <class Collector>                                \
   static void visitOperations(const Collector& collector) { \

@@ -57,7 +57,7 @@ concept NamedEnum = std::is_enum_v<E> && requires(E* e) {
 // All members in the order of their declaration.
 template <NamedEnum E>
 std::span<const EnumEntry<E>> enumEntries() {
-  static const auto table = [] {
+  static constexpr auto table = [] {
     auto t = engineEnumTable(static_cast<E*>(nullptr));
     if constexpr (requires(E * e) { engineEnumSpellings(e); })
       for (const EnumEntry<E>& spelling : engineEnumSpellings(static_cast<E*>(nullptr)))
@@ -114,11 +114,13 @@ constexpr std::underlying_type_t<E> toNumber(E value) {
 
 #define ENUM(Enum, Number, ...)             \
   enum class Enum : Number { __VA_ARGS__ }; \
-  ENGINE_ENUM_TABLE(inline, Enum, __VA_ARGS__)
+  ENGINE_ENUM_TABLE(constexpr, Enum, __VA_ARGS__)
 
 #define NESTED_ENUM(Enum, Number, ...)      \
   enum class Enum : Number { __VA_ARGS__ }; \
-  ENGINE_ENUM_TABLE(friend, Enum, __VA_ARGS__)
+  ENGINE_ENUM_TABLE(friend constexpr, Enum, __VA_ARGS__)
 
-#define ENUM_SPELLING(Enum, ...) \
-  inline auto engineEnumSpellings(Enum*) { return std::to_array<::engine::EnumEntry<Enum>>({__VA_ARGS__}); }
+#define ENUM_SPELLING(Enum, ...)                                    \
+  constexpr auto engineEnumSpellings(Enum*) {                       \
+    return std::to_array<::engine::EnumEntry<Enum>>({__VA_ARGS__}); \
+  }
