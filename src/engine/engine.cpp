@@ -18,6 +18,7 @@
 #include "engine/object/delayed_calls.h"
 #include "engine/object/routine.h"
 #include "engine/object/scenes.h"
+#include "engine/physics/physics.h"
 #include "engine/render/screen.h"
 #include "engine/render/window.h"
 #include "engine/store/settings.h"
@@ -144,6 +145,7 @@ void moveGame() {
   for (int32_t steps = time::dueSteps(); steps > 0; --steps) {
     time::beginStep();
     Lifecycle::runPhysicsStep();
+    physics::step(time::delta());
     Routines::runPhysicsStep();
     time::endStep();
   }

@@ -12,23 +12,25 @@
 // them is switched off, hidden or destroyed, or their layers no longer meet. Only the side that is still
 // there is told.
 
+#include <memory>
 #include <vector>
 
 #include "engine/asset/asset.h"
-#include "engine/math/math.h"
 #include "engine/object/component.h"
+#include "engine/physics/shape.h"
 
 namespace engine {
 
+class Placed;
 class RigidBody;
-class Solver;
 
 // How a collider's surface feels: {"friction": 0.6}
 class Surface final : public Asset {
  public:
   static constexpr std::string_view kAssetKind = "surface";
   static std::unique_ptr<Asset> open(const AssetData& data);
-  float friction = 0.6f;
+  static constexpr float kUsualFriction = 0.6f;  // also where there is no surface
+  float friction = kUsualFriction;
 };
 
 class Collider : public Component {
@@ -41,39 +43,50 @@ class Collider : public Component {
   RigidBody* body() const;  // null for one of the level
 
   // --- In the world, as of now; also for one that is switched off
-  virtual Bounds bounds() const = 0;
-  virtual Vec3 worldCenter() const = 0;
+  virtual Shape shape() const = 0;
+  Bounds bounds() const { return shape().bounds(); }
+  Vec3 worldCenter() const { return shape().center; }
 
   void onShown() override;
   void onHidden() override;
+  void onDestroyed() override;
+
+  Collider();
+  ~Collider() override;
 
  protected:
-  friend class Solver;
-  // The shape in the world, for the solver alone.
-  struct Shape {
-    bool isCapsule = false;
-    Vec3 center;
-    Quat rotation;
-    Vec3 halfSize;       // of a box
-    float radius = 0;    // of a capsule, which stands along its own y
-    float halfLine = 0;  // from its middle to the middle of either end
-  };
-  virtual Shape worldShape() const = 0;
+  template <class T>
+  void set(T& field, const T& value) {
+    field = value;
+    sizeChanged();
+  }
+  void sizeChanged();
+
+ private:
+  friend class ColliderSpace;
+  friend class Contacts;
+  friend class Placed;
+  int64_t number_;  // grows with each that is made
+  std::unique_ptr<Placed> placed_;
 };
 
 class BoxCollider final : public Collider {
   CLASS(BoxCollider, Collider)
 
-  Vec3 center;
-  Vec3 size{1, 1, 1};
-  FIELDS(center, size)
+  const Vec3& center() const { return center_; }
+  const Vec3& size() const { return size_; }
+  void setCenter(const Vec3& center) { set(center_, center); }
+  void setSize(const Vec3& size) { set(size_, size); }
 
-  Bounds bounds() const override;
-  Vec3 worldCenter() const override;
+  Shape shape() const override;
   bool contains(const Vec3& point) const;  // the border included, turned as the box is
 
- protected:
-  Shape worldShape() const override;
+ private:
+  Vec3 center_;
+  Vec3 size_{1, 1, 1};
+
+ public:
+  FIELDS((center_, "center"), (size_, "size"))
 };
 
 class CapsuleCollider final : public Collider {
@@ -81,17 +94,25 @@ class CapsuleCollider final : public Collider {
 
   NESTED_ENUM(Axis, int32_t, X = 0, Y = 1, Z = 2)
 
-  Vec3 center;
-  float radius = 0.5f;
-  float height = 2;  // with both round ends; never less than they take
-  Axis direction = Axis::Y;
-  FIELDS(center, radius, height, direction)
+  const Vec3& center() const { return center_; }
+  float radius() const { return radius_; }
+  float height() const { return height_; }  // with both round ends; never less than they take
+  Axis direction() const { return direction_; }
+  void setCenter(const Vec3& center) { set(center_, center); }
+  void setRadius(float radius) { set(radius_, radius); }
+  void setHeight(float height) { set(height_, height); }
+  void setDirection(Axis direction) { set(direction_, direction); }
 
-  Bounds bounds() const override;
-  Vec3 worldCenter() const override;
+  Shape shape() const override;
 
- protected:
-  Shape worldShape() const override;
+ private:
+  Vec3 center_;
+  float radius_ = 0.5f;
+  float height_ = 2;
+  Axis direction_ = Axis::Y;
+
+ public:
+  FIELDS((center_, "center"), (radius_, "radius"), (height_, "height"), (direction_, "direction"))
 };
 
 // What a solid collider met. Points and normals lie in the world; normals point toward the one who is told.

@@ -1,22 +1,29 @@
 #include "engine/physics/rigid_body.h"
 
-#include <algorithm>
-
-#include "engine/object/scene_object.h"
-#include "engine/time/time.h"
+#include "engine/physics/collider_space.h"
+#include "engine/physics/solver.h"
 
 namespace engine {
 
 REGISTER_CLASS(RigidBody)
 
-void RigidBody::onPhysicsStep() {
-  constexpr Vec3 kGravity{0, -9.81f, 0};
-  constexpr float kStep = time::kPhysicsStep;
-  if (mass > 0) velocity = velocity + force_ * (kStep / mass);
-  if (useGravity) velocity = velocity + kGravity * kStep;
-  velocity = velocity * std::max(0.0f, 1 - drag * kStep);
-  force_ = {};
-  object()->setWorldPosition(object()->worldPosition() + velocity * kStep);
+void RigidBody::addImpulse(const Vec3& impulse) {
+  if (mass > 0) changeVelocity(impulse * (1 / mass));
+}
+
+void RigidBody::changeVelocity(const Vec3& change) {
+  if (!isKinematic) velocity += change;
+}
+
+void RigidBody::onShown() {
+  before_ = position();
+  Solver::add(*this);
+  ColliderSpace::changed(*this);
+}
+
+void RigidBody::onHidden() {
+  Solver::remove(*this);
+  ColliderSpace::changed(*this);
 }
 
 }  // namespace engine

@@ -1,0 +1,86 @@
+#include "engine/physics/collider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/log.h"
+#include "engine/physics/collider_space.h"
+#include "engine/physics/contacts.h"
+#include "engine/text/json.h"
+
+namespace engine {
+
+REGISTER_ASSET(Surface, Surface::open)
+REGISTER_CLASS(Collider)
+REGISTER_CLASS(BoxCollider)
+REGISTER_CLASS(CapsuleCollider)
+
+std::unique_ptr<Asset> Surface::open(const AssetData& data) {
+  std::string error;
+  const Json json = Json::parse(data.bytes, &error);
+  if (!error.empty()) log::error("Surface {0}: {1}", data.name, error);
+  auto surface = std::make_unique<Surface>();
+  if (json["friction"].isNumber()) surface->friction = static_cast<float>(json["friction"].number());
+  return surface;
+}
+
+// --- All
+
+static int64_t made = 0;
+Collider::Collider() : number_(++made) {}
+Collider::~Collider() = default;
+
+RigidBody* Collider::body() const {
+  for (const SceneObject* o = object(); o; o = o->parent())
+    if (RigidBody* body = o->get<RigidBody>(); body && body->enabled()) return body;
+  return nullptr;
+}
+
+void Collider::onShown() { ColliderSpace::add(*this); }
+void Collider::onHidden() {
+  Contacts::forget(*this);
+  ColliderSpace::remove(*this);
+}
+void Collider::onDestroyed() { Contacts::tellGone(*this); }
+
+void Collider::sizeChanged() { ColliderSpace::changed(*this); }
+
+// --- Boxes
+
+Shape BoxCollider::shape() const {
+  const Vec3 scale = object()->worldScale();
+  return Shape::box(
+      object()->toWorld() * center_, object()->worldRotation(),
+      {std::abs(size_.x) * scale.x / 2, std::abs(size_.y) * scale.y / 2, std::abs(size_.z) * scale.z / 2});
+}
+
+bool BoxCollider::contains(const Vec3& point) const {
+  constexpr float kRounding = 1e-4f;
+  const Shape box = shape();
+  const Vec3 p = box.toLocal(point);
+  return std::abs(p.x) <= box.half.x + kRounding && std::abs(p.y) <= box.half.y + kRounding &&
+         std::abs(p.z) <= box.half.z + kRounding;
+}
+
+// --- Capsules
+
+Shape CapsuleCollider::shape() const {
+  const Vec3 scale = object()->worldScale();
+  const Quat rotation = object()->worldRotation();
+  float along = scale.y, around = std::max(scale.x, scale.z);
+  Quat axis;
+  if (direction_ == Axis::X) {
+    along = scale.x;
+    around = std::max(scale.y, scale.z);
+    axis = Quat::angleAxis(-90, {0, 0, 1});
+  } else if (direction_ == Axis::Z) {
+    along = scale.z;
+    around = std::max(scale.x, scale.y);
+    axis = Quat::angleAxis(90, {1, 0, 0});
+  }
+  const float radius = std::abs(radius_) * around;
+  return Shape::capsule(object()->toWorld() * center_, rotation * axis,
+                        std::max(std::abs(height_) * along / 2 - radius, 0.0f), radius);
+}
+
+}  // namespace engine
