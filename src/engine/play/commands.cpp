@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/input/input.h"
+#include "engine/play/film_sheet.h"
 #include "engine/play/script_player.h"
 #include "engine/play/sight.h"
 #include "engine/render/screen.h"
@@ -96,12 +97,30 @@ CommandRun printScreens(ScriptPlayer&, const Parameters&) {
   co_return "";
 }
 
+std::string save(const Image& picture, const std::string& path) {
+  std::ofstream file(path, std::ios::binary);
+  file << encodePng(picture);
+  return file.flush() ? "" : "the file can't be written";
+}
+
 CommandRun takePicture(ScriptPlayer&, const Parameters& p) {
   const std::optional<Image> picture = screen::capture();
-  if (!picture) co_return "nothing can draw here";
-  std::ofstream file(p[0], std::ios::binary);
-  file << encodePng(*picture);
-  co_return file.flush() ? "" : "the file can't be written";
+  co_return picture ? save(*picture, p[0]) : "nothing can draw here";
+}
+
+CommandRun film(ScriptPlayer&, const Parameters& p) {
+  const int32_t count = toInt(number(p, 1));
+  if (count < 1 || count > 64) co_return "a film has 1 to 64 pictures";
+  const double start = time::unscaledNow();
+  FilmSheet sheet(count);
+  for (int32_t i = 0; i < count; ++i) {
+    const double due = start + number(p, 2) * i / std::max(count - 1, 1) - time::kRounding;
+    while (time::unscaledNow() < due) co_await kNextFrame;
+    const std::optional<Image> picture = screen::capture();
+    if (!picture) co_return "nothing can draw here";
+    sheet.add(*picture);
+  }
+  co_return save(sheet.image(), p[0]);
 }
 
 // --- Acting
@@ -152,6 +171,13 @@ CommandRun pressKey(ScriptPlayer&, const Parameters& p) {
   co_return co_await press(code);
 }
 
+CommandRun holdKey(ScriptPlayer& player, const Parameters& p) {
+  const int32_t code = input::keyCode(p[0]);
+  if (code == key::kNone) co_return "there is no key of that name";
+  player.hold(code, number(p, 1));
+  co_return "";
+}
+
 CommandRun drag(ScriptPlayer&, const Parameters& p) {
   const Vec2 from = sight::pixelAt({number(p, 0), number(p, 1)});
   const Vec2 to = sight::pixelAt({number(p, 2), number(p, 3)});
@@ -195,6 +221,7 @@ constexpr PlayCommand kCommands[] = {
      tap},
     {"type", "SCREEN.FIELD TEXT", "into a text input, in place of what stands there", typeText},
     {"key", "NAME", "presses a key: A, Escape, Return, F1", pressKey},
+    {"hold", "KEY SECONDS", "keeps a key down while the script goes on", holdKey},
     {"drag", "X1 Y1 X2 Y2 SECONDS", "in UI units from the middle of the screen, y up", drag},
     {"expect", "SCREEN", "fails unless the screen is open", expectScreen},
     {"expect-not", "SCREEN", "fails when it is", expectNoScreen},
@@ -202,6 +229,7 @@ constexpr PlayCommand kCommands[] = {
     {"print", "SCREEN", "every visible text of the screen and every tap that it takes", printScreen},
     {"screens", "", "prints the open screens, the uppermost first", printScreens},
     {"shot", "FILE.png", "saves a picture of the screen", takePicture},
+    {"film", "FILE.png COUNT SECONDS", "saves so many pictures over that time on one sheet", film},
     {"restart", "", "ends the program as a kill would and starts it again on the same data", restart},
     {"quit", "", "ends the program and the script", quit},
 };

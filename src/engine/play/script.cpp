@@ -53,7 +53,7 @@ bool takeParameter(std::string_view& rest, bool wholeRest, std::string& paramete
 }
 
 bool isNumber(std::string_view parameter) {
-  for (const std::string_view name : {"SECONDS", "INDEX", "X", "Y"})
+  for (const std::string_view name : {"SECONDS", "INDEX", "COUNT", "X", "Y"})
     if (parameter.starts_with(name)) return true;
   return false;
 }

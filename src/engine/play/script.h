@@ -2,7 +2,8 @@
 // The text of a script for the scripted player: one command a line, "#" starts a comment.
 //
 // A parameter with blanks, line ends or a "#" stands in double quotes, written as in JSON. The last parameter
-// of a command may be a TEXT, which takes the rest of the line as it is. SECONDS, INDEX, X and Y are numbers.
+// of a command may be a TEXT, which takes the rest of the line as it is. SECONDS, INDEX, COUNT, X and Y are
+// numbers.
 
 #include <cstdint>
 #include <string>

@@ -5,8 +5,10 @@
 #include <iterator>
 
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
+#include "engine/time/time.h"
 
 namespace engine {
 
@@ -31,6 +33,7 @@ ScriptPlayer::ScriptPlayer(std::string file, Restart restart, int32_t playedLine
 }
 
 void ScriptPlayer::step() {
+  releaseKeys();
   while (at_ < lines_.size()) {
     const ScriptLine& line = lines_[at_];
     if (!running_) running_ = findPlayCommand(line.command)->run(*this, line.parameters);
@@ -51,6 +54,20 @@ int ScriptPlayer::exitCode(int exitCode) {
   if (at_ >= lines_.size()) return exitCode;
   tell(lines_[at_].number, lines_[at_].text, "the program ended before this was done");
   return 1;
+}
+
+void ScriptPlayer::hold(int32_t key, float seconds) {
+  inputSource::key(key, true);
+  held_[key] = time::unscaledNow() + seconds - time::kRounding;
+}
+
+void ScriptPlayer::releaseKeys() {
+  std::erase_if(held_, [](const auto& held) {
+    const auto& [key, until] = held;
+    if (time::unscaledNow() < until) return false;
+    inputSource::key(key, false);
+    return true;
+  });
 }
 
 void ScriptPlayer::restart() { restart_(lines_[at_].number); }

@@ -6,6 +6,7 @@
 // plays the same at any speed.
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -27,12 +28,14 @@ class ScriptPlayer {
   // For a program that has ended: 1 when it did so in the middle of the script, which is told.
   int exitCode(int exitCode);
 
+  void hold(int32_t key, float seconds);  // while the script goes on
   void restart();
   void end();  // leaves out what follows
 
   static std::string help();  // all commands
 
  private:
+  void releaseKeys();  // whose time is over
   void tell(int32_t line, std::string_view text, const std::string& problem);
 
   std::string file_;
@@ -41,6 +44,7 @@ class ScriptPlayer {
   std::vector<ScriptLine> lines_;
   size_t at_ = 0;
   CommandRun running_;
+  std::map<int32_t, double> held_;  // keys, and until when
 };
 
 }  // namespace engine

@@ -70,6 +70,8 @@ TEST_F(PlayedProgram, TellsWhatStoodInTheWay) {
       {"tap WidgetGallery/List/Window/Rows/Row13", "lies outside the window of its list"},
       {"tap WidgetGallery/Title", "takes no touch"},
       {"key NoSuchKey", "there is no key of that name"},
+      {"hold NoSuchKey 1", "there is no key of that name"},
+      {"film motion.png 0 1", "a film has 1 to 64 pictures"},
       {"type WidgetGallery.kGreeting Hi", "that is no text input"},
       {"shot missing/folder.png", "the file can't be written"},
   };

@@ -28,6 +28,7 @@ TEST(PlayScript, ReadsParametersAsTheirCommandsTakeThem) {
       {"expect-text Mail.kRank \"#1 \\\"of\\\" 9\\n\" # quoted", {"Mail.kRank", "#1 \"of\" 9\n"}},
       {"type Mail.kName \"\"", {"Mail.kName", ""}},
       {"drag 0 -10 0 200.5 1", {"0", "-10", "0", "200.5", "1"}},
+      {"film walk.png 8 1.5", {"walk.png", "8", "1.5"}},
       {"quit", {}},
   };
   for (const Case& c : cases) {
