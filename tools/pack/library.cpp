@@ -1,6 +1,7 @@
 #include "library.h"
 
 #include "engine/asset/assets.h"
+#include "engine/model/material.h"
 #include "engine/ui/clip_player.h"
 
 using namespace engine;
@@ -93,7 +94,10 @@ Asset* Library::open(Item& item) {
     item.asset = open({item.name, *item.bytes, item.bytes, shelves_[item.bundle].source.get()});
   item.state = Item::State::Ready;
   std::vector<ContentError> errors;
+  ContentSource* source = shelves_[item.bundle].source.get();
   if (item.kind == Clip::kAssetKind) Clip::parse(item.json, errors);
+  if (item.kind == Look::kAssetKind) Look::parse(item.json, source, errors);
+  if (item.kind == Material::kAssetKind) Material::parse(item.json, source, errors);
   for (ContentError& error : errors) fail(item, error.line, std::move(error.what));
   if (!item.asset && errors.empty()) fail(item, 0, format("is no {0} that can be read", item.kind));
   return item.asset.get();

@@ -1,6 +1,8 @@
 #pragma once
 // Light: shines on what lies on its layers, along its object's z or, with a range, from its place all around.
-// A scene without any is lit from the upper left behind the camera.
+// The first one without a range gives things their bright and dark sides and their shadows; what lies on no
+// such light's layers is lit from the upper left behind the camera. Lamps whose light is in the corners of a
+// stage already leave the stage's layers out.
 
 #include <vector>
 
@@ -8,6 +10,15 @@
 #include "engine/object/component.h"
 
 namespace engine {
+
+// What shines on one thing.
+struct Lighting {
+  Vec3 sun;  // toward the light that gives bright and dark sides
+  Vec3 sunColor{1, 1, 1};
+  Vec3 lamp;  // toward all others together, shorter where they are weak
+  Vec3 lampColor;
+  static Lighting at(const Vec3& place, int32_t layer, const SceneObject& camera);
+};
 
 class Light : public Component {
   CLASS(Light, Component)
@@ -22,7 +33,7 @@ class Light : public Component {
   void onShown() override;
   void onHidden() override;
 
-  static std::vector<Light*> shown();  // in the order of their showing
+  static const std::vector<Light*>& shown();  // in the order of their showing
 };
 
 }  // namespace engine

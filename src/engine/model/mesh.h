@@ -4,7 +4,7 @@
 //
 // A mesh has one or several slots, each drawn with a material of its own, and every slot has a near and a
 // plainer battle form. Corners lie in metres in the model's space at rest, x right, y up, z forward, with the
-// arms 43 degrees down and no bone turned.
+// arms 43 degrees down and no bone turned. The corners of a triangle run clockwise as seen from its front.
 
 #include <array>
 #include <string>
@@ -24,10 +24,16 @@ struct MeshData {
     std::array<uint8_t, 4> color{};    // red, green, blue, and what the look makes of the last one
     std::array<uint8_t, 4> bones{};    // of the list below
     std::array<uint8_t, 4> weights{};  // together 255; all 0 for a mesh without bones
-    std::array<uint8_t, 4> marks{};    // Mark bits, dye region (0 none, 1 to 3), width of the outline, free
-    std::array<uint16_t, 2> uv{};      // of 65535, rows from the top
+    std::array<uint8_t, 4> marks{};  // Mark bits, dye region (0 none, 1 to 3), width of the outline, Surface
+    std::array<uint16_t, 2> uv{};    // of 65535, rows from the top
   };
-  enum Mark : uint8_t { Shine = 1, Face = 2, Glow = 4, Metal = 8 };
+  // Face: the drawing of the face is laid over the colour, and uv is the place in one of its expressions.
+  // Picture: the texture is the colour, as in models from files.
+  enum Mark : uint8_t { Shine = 1, Face = 2, Glow = 4, Metal = 8, Picture = 16 };
+  // What a stage is made of. Patterns follow uv, which gives metres along the surface: 0 to 65535 are -128 to
+  // 128 m. The fourth part of a stage's colour is the light of the lamps around, 255 for 1.5 times full
+  // light.
+  enum Surface : uint8_t { Plain, Paving, Water, Lit, Planks, Tiles, Bricks };
 
   struct Range {
     uint32_t first = 0;  // index
@@ -63,13 +69,23 @@ class Mesh final : public Asset {
   const std::vector<MeshData::Bone>& bones() const { return data_.bones; }
   const Bounds& bounds() const { return data_.bounds; }
   const MeshData& data() const { return data_; }
+  // For each bone a ball around the corners that it moves, at rest; the radius is below 0 where there are
+  // none.
+  struct Ball {
+    Vec3 center;
+    float radius;
+  };
+  const std::vector<Ball>& reach() const { return reach_; }
 
   // For the drawing code: what glBindVertexArray takes, sending the triangles if need be. 0 where nothing can
   // draw.
   uint32_t handle() const;
 
  private:
+  void measure();
+
   MeshData data_;
+  std::vector<Ball> reach_;
   mutable CardObject array_{CardObject::Kind::VertexArray};
   mutable CardObject corners_{CardObject::Kind::Buffer};
   mutable CardObject indices_{CardObject::Kind::Buffer};

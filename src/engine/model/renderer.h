@@ -14,6 +14,9 @@
 
 namespace engine {
 
+Bounds boundsOf(const Mesh* mesh,
+                const std::vector<Affine>& pose);  // in the world, as it stands in that pose
+
 class Renderer : public Component {
   CLASS(Renderer, Component)
 
@@ -24,6 +27,9 @@ class Renderer : public Component {
 
   Material* material(size_t slot = 0) const;
   Bounds bounds() const;  // in the world
+  // One for each bone of the mesh: from the model's space at rest to the world. Without bones just its
+  // object's.
+  virtual const std::vector<Affine>& pose() const;
 
   void onCreated() override;
   void onShown() override;
@@ -31,6 +37,9 @@ class Renderer : public Component {
   void onDestroyed() override;
 
   static const std::vector<Ref<Renderer>>& shown();  // in the order of their showing
+
+ protected:
+  mutable std::vector<Affine> pose_;
 
  private:
   std::vector<Ref<Material>> own_;  // the copies, which end with it
@@ -47,13 +56,16 @@ class SkinnedRenderer final : public Renderer {
   FIELDS(skeleton)
 
   void rebind() { bones_.clear(); }  // finds the bones again, after parts were exchanged
-  // One for each bone of the mesh: from the model's space at rest to the world. A bone that is missing leaves
-  // its corners with the object.
-  const std::vector<Affine>& pose() const;
+  const SceneObject* skeletonRoot() const;
+  // A bone that is missing leaves its corners with the object.
+  const std::vector<Affine>& pose() const override;
 
  private:
+  void bind(const SceneObject* root) const;
+
   mutable std::vector<Ref<SceneObject>> bones_;
-  mutable std::vector<Affine> pose_;
+  mutable Ref<const SceneObject> boundTo_;
+  mutable Ref<Mesh> boundMesh_;
 };
 
 // A mesh as it stood at one moment, drawn without any object for the main camera until its maker ends it:
@@ -63,13 +75,14 @@ class StillImage {
   explicit StillImage(const Renderer& renderer);
   ~StillImage();
   StillImage(const StillImage&) = delete;
+  Mesh* mesh() const { return mesh_; }
+  const std::vector<Affine>& pose() const { return pose_; }
   const std::vector<Ref<Material>>& materials() const { return materials_; }
   static const std::vector<StillImage*>& all();
 
  private:
-  friend class ModelPainter;
   Ref<Mesh> mesh_;
-  std::vector<Affine> pose_;  // a single one for a mesh without bones
+  std::vector<Affine> pose_;
   std::vector<Ref<Material>> materials_;
 };
 

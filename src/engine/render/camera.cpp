@@ -53,6 +53,28 @@ bool Camera::draws(int32_t layer) const {
   return layers.empty() || std::find(layers.begin(), layers.end(), layer) != layers.end();
 }
 
+uint32_t Camera::layerMask() const {
+  uint32_t mask = 0;
+  for (int32_t layer = 0; layer < SceneObject::kLayerCount; ++layer)
+    if (draws(layer)) mask |= 1u << layer;
+  return mask;
+}
+
+void Camera::setLayerMask(uint32_t mask) {
+  layers.clear();
+  for (int32_t layer = 0; layer < SceneObject::kLayerCount; ++layer)
+    if (mask >> layer & 1) layers.push_back(layer);
+  if (layers.empty()) layers = {-1};  // an empty list would mean all of them
+}
+
+void Camera::showLayer(int32_t layer, bool shown) {
+  if (layer < 0 || layer >= SceneObject::kLayerCount) return;
+  const uint32_t bit = 1u << layer;
+  setLayerMask(shown ? layerMask() | bit : layerMask() & ~bit);
+}
+
+void Camera::restoreLayers() { layers = firstLayers_; }
+
 Vec2 Camera::pixelSize() const {
   const RenderTexture* into = target;
   return {static_cast<float>(into ? into->width() : screen::width()),

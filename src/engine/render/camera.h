@@ -2,7 +2,9 @@
 // Camera: draws the objects of its layers, to the screen or into a texture.
 //
 // Screen points are pixels from the lower left corner; viewport points run from (0, 0) to (1, 1) over the
-// camera's picture, with z the distance from the camera. Cameras draw in the order of their depth.
+// camera's picture, with z the distance from the camera. A point whose z is 0 or less lies behind the camera
+// and comes out mirrored: it isn't visible, and nothing is placed by it. Cameras draw in the order of their
+// depth.
 
 #include <array>
 #include <vector>
@@ -28,9 +30,17 @@ class Camera : public Component {
   ClearMode clear = ClearMode::Color;
   Color background{0, 0, 0, 1};
   Ref<RenderTexture> target;  // none: the screen
-  FIELDS(depth, layers, orthographic, size, fieldOfView, nearPlane, farPlane, clear, background)
+  bool fog = true;            // whether things fade into the scene's fog
+  bool culls = true;          // leaves out at once what lies outside of its picture
+  FIELDS(depth, layers, orthographic, size, fieldOfView, nearPlane, farPlane, clear, background, fog, culls)
 
   bool draws(int32_t layer) const;
+  // To change the layers while the game runs: as bits, so that a camera without any layer left draws nothing.
+  uint32_t layerMask() const;
+  void setLayerMask(uint32_t mask);
+  void showLayer(int32_t layer, bool shown);
+  void restoreLayers();  // those that it had when it was made
+
   Vec2 pixelSize() const;  // of its picture
   float aspect() const { return pixelSize().x / pixelSize().y; }
 
@@ -52,8 +62,12 @@ class Camera : public Component {
   using Painter = void (*)(const Camera& camera);
   static bool addPainter(int32_t order, Painter painter);
 
+  void onCreated() override { firstLayers_ = layers; }
   void onShown() override;
   void onHidden() override;
+
+ private:
+  std::vector<int32_t> firstLayers_;
 };
 
 }  // namespace engine

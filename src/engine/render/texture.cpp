@@ -197,15 +197,24 @@ void RenderTexture::build() const {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, onCard_.name(), 0);
 
   glBindFramebuffer(GL_FRAMEBUFFER, target_.make());
-  const GLsizei samples = screen::qualityLevel() > 0 ? 4 : 0;
-  const auto attach = [&](GLenum place, GLenum format, CardObject& buffer) {
-    glBindRenderbuffer(GL_RENDERBUFFER, buffer.make());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width_, height_);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.name());
-  };
+  samples_ = screen::qualityLevel() > 0 ? 4 : 0;
   attach(GL_COLOR_ATTACHMENT0, GL_RGBA8, targetColors_);
   if (withDepth_) attach(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, targetDepths_);
   clear();
+}
+
+void RenderTexture::attach(uint32_t place, uint32_t format, CardObject& buffer) const {
+  glBindRenderbuffer(GL_RENDERBUFFER, buffer.make());
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, format, width_, height_);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.name());
+}
+
+void RenderTexture::needDepth() const {
+  if (std::exchange(withDepth_, true) || !target_.name()) return;
+  const FrameBufferGuard guard;
+  glBindFramebuffer(GL_FRAMEBUFFER, target_.name());
+  attach(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, targetDepths_);
+  glClear(GL_DEPTH_BUFFER_BIT);
 }
 
 uint32_t RenderTexture::target() const {

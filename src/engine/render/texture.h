@@ -67,11 +67,14 @@ class RenderTexture final : public Texture {
   uint32_t target() const;
   uint32_t finished() const;
   uint32_t handle() const override;
+  void needDepth() const;  // from here on it has depths: those of pictures that never need them cost nothing
 
  private:
   void build() const;
+  void attach(uint32_t place, uint32_t format, CardObject& buffer) const;
 
-  bool withDepth_ = false;
+  mutable bool withDepth_ = false;
+  mutable int32_t samples_ = 0;  // of each pixel
   mutable bool isFinished_ = false;
   mutable CardObject target_{CardObject::Kind::FrameBuffer};
   mutable CardObject targetColors_{CardObject::Kind::RenderBuffer};

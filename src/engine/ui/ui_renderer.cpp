@@ -46,9 +46,7 @@ void UiRenderer::build(const Camera& camera) {
   orthographic_ = camera.orthographic;
   matrix_ = camera.matrix();
   halfPixels_ = camera.pixelSize() * 0.5f;
-  layers_ = 0;
-  for (int32_t layer = 0; layer < SceneObject::kLayerCount; ++layer)
-    if (camera.draws(layer)) layers_ |= 1u << layer;
+  layers_ = camera.layerMask();
 
   vertices_.clear();
   indices_.clear();

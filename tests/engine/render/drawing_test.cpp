@@ -99,6 +99,21 @@ TEST_F(Drawing, CamerasAreFoundByTagAndLayer) {
   EXPECT_EQ(Camera::main(), nullptr);
 }
 
+TEST_F(Drawing, CamerasLoseLayersOneByOneAndGetThemBack) {
+  Camera* everything = camera("everything", 0, {});
+  everything->showLayer(8, false);
+  EXPECT_EQ(everything->layerMask(), ~(1u << 8));
+  everything->showLayer(99, false);
+  everything->setLayerMask(1u << 9);
+  everything->showLayer(9, false);  // the last one
+  EXPECT_FALSE(everything->draws(9));
+  EXPECT_EQ(everything->layerMask(), 0u);
+  everything->showLayer(3, true);
+  EXPECT_EQ(everything->layerMask(), 1u << 3);
+  everything->restoreLayers();
+  EXPECT_EQ(everything->layerMask(), ~0u);
+}
+
 TEST_F(Drawing, TexturesKeepWhatCannotBeLoadedAgain) {
   Texture* texture = Texture::make({2, 2, std::vector<uint8_t>(16, 10)});
   EXPECT_NE(texture->handle(), 0u);

@@ -1,0 +1,41 @@
+#pragma once
+// The painter of models draws the meshes of a camera's layers below the interface: solid things first, then
+// the sky, then what is see-through, by queue and from far to near. What can't be seen is left out.
+//
+// A look names one of the programs in render/shaders/:
+//   figure, dissolve   whoever acts, with an outline and a shadow on the stage
+//   stage              the places they act in
+//   sky                the picture behind all; its renderer needs no mesh
+//   unlit, glow        pictures; halos of lamps
+// Figures whose "_Color" is partly see-through are drawn by their depths first, so that neither back sides
+// nor faces show through the hair.
+
+#include <cstdint>
+#include <vector>
+
+namespace engine {
+
+class Camera;
+
+namespace modelPainter {
+
+// What the last camera took that drew any models.
+struct Cost {
+  int32_t draws = 0;
+  int32_t triangles = 0;
+};
+Cost lastCost();
+
+// Something in the scene that is see-through and no mesh: particles, trails. It is drawn in its turn with
+// depths that are read, not written, and blended by (one, one minus opacity).
+struct SeeThrough {
+  int32_t queue = 3000;
+  float distance = 0;  // from the camera, along its direction
+  void (*draw)(const Camera& camera, const void* thing) = nullptr;
+  const void* thing = nullptr;
+};
+using Gather = void (*)(const Camera& camera, std::vector<SeeThrough>& into);
+bool add(Gather gather);
+
+}  // namespace modelPainter
+}  // namespace engine

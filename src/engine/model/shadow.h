@@ -1,0 +1,27 @@
+#pragma once
+// Shadow: lets a whole model throw one soft shadow on the stage, whatever its renderers say of themselves.
+//
+// It falls away from the light that shines on the model, see light.h. A DrawTarget beside it tells which
+// layers of the model count.
+
+#include <vector>
+
+#include "engine/object/component.h"
+
+namespace engine {
+
+class Shadow : public Component {
+  CLASS(Shadow, Component)
+
+  Ref<SceneObject> subject;            // with all below it; none: the parent of its object
+  std::vector<int32_t> skippedLayers;  // that it doesn't fall on
+  FIELDS(subject, skippedLayers)
+
+  bool covers(const SceneObject& object) const;  // whether that one's meshes throw this shadow
+
+  void onShown() override;
+  void onHidden() override;
+  static const std::vector<Shadow*>& shown();
+};
+
+}  // namespace engine

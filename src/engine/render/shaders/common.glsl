@@ -1,0 +1,59 @@
+// Stands in front of every program: what the camera, the light and the bones say, and what a mesh's corners hold.
+//
+// Places are in the world unless a name says otherwise. Colours are as pictures have them; what leaves a program
+// is multiplied by its opacity, so opacity 0 adds light to what is there.
+
+precision highp float;
+
+layout(std140) uniform Picture {
+  mat4 toPicture;  // from the world
+  mat4 toShadow;   // from the world to the shadow map, 0 to 1
+  vec4 eye;        // the camera's place; 1 for a picture without perspective
+  vec4 right;      // the camera's directions, and half the picture's width,
+  vec4 up;         // half its height
+  vec4 forward;    // and the size of a pixel at a distance of 1
+  vec4 fog;        // its colour, and how much of it there is at the far end
+  vec4 fogRange;   // where it begins and ends; seconds that the game has run
+  vec4 shadow;     // how dark shadows are, how soft their edges in parts of the map
+};
+
+// How far in front of the camera a place lies, and the direction from there to the camera.
+float distanceTo(vec3 place) { return dot(place - eye.xyz, forward.xyz); }
+vec3 towardEye(vec3 place) { return eye.w > 0.5 ? -forward.xyz : normalize(eye.xyz - place); }
+
+float fogAt(vec3 place) { return fog.a * smoothstep(fogRange.x, fogRange.y, length(eye.xyz - place)); }
+
+#ifdef VERTEX
+
+layout(std140) uniform Bones {
+  vec4 bones[384];  // the three rows of each one's matrix
+};
+
+layout(location = 0) in vec3 position;  // at rest, in the model's space
+layout(location = 1) in vec4 normal;
+layout(location = 2) in vec4 color;
+layout(location = 3) in uvec4 boneNumbers;
+layout(location = 4) in vec4 weights;
+layout(location = 5) in uvec4 marks;  // see MeshData::Corner
+layout(location = 6) in vec2 uv;
+
+struct Placed {
+  vec3 place;
+  vec3 normal;
+  float size;  // of the model: world units for each of its metres
+};
+
+Placed posed() {
+  vec4 x = vec4(0), y = vec4(0), z = vec4(0);
+  for (int i = 0; i < 4; ++i) {
+    int row = int(boneNumbers[i]) * 3;
+    x += bones[row] * weights[i];
+    y += bones[row + 1] * weights[i];
+    z += bones[row + 2] * weights[i];
+  }
+  vec4 at = vec4(position, 1);
+  vec3 turned = vec3(dot(x.xyz, normal.xyz), dot(y.xyz, normal.xyz), dot(z.xyz, normal.xyz));
+  return Placed(vec3(dot(x, at), dot(y, at), dot(z, at)), normalize(turned), length(vec3(x.x, y.x, z.x)));
+}
+
+#endif

@@ -1,0 +1,31 @@
+// A picture all around, behind everything. It needs no mesh.
+
+varying vec2 corner;
+
+#ifdef VERTEX
+
+void main() {
+  corner = vec2(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1);
+  gl_Position = vec4(corner, 1, 1);
+}
+
+#else
+
+uniform vec4 _Color;
+uniform sampler2D _MainTex;
+uniform bool has_MainTex;
+uniform float _Width;    // degrees that the picture covers before it repeats
+uniform float _Turn;     // degrees
+uniform float _Horizon;  // the horizon's height in the picture, from the top
+
+out vec4 result;
+
+void main() {
+  vec3 to = forward.xyz + right.xyz * corner.x * right.w - up.xyz * corner.y * up.w;  // rows are from the top
+  float across = (degrees(atan(to.x, to.z)) - _Turn) / _Width + 0.5;
+  float down = clamp(_Horizon * (1.0 - to.y / length(to.xz)), 0.002, 0.998);
+  vec3 color = has_MainTex ? textureLod(_MainTex, vec2(fract(across), down), 0.0).rgb : vec3(1);
+  result = vec4(color * _Color.rgb, 1);
+}
+
+#endif

@@ -1,0 +1,182 @@
+#include "engine/model/model_painter.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/asset/assets.h"
+#include "engine/model/light.h"
+#include "engine/model/shadow.h"
+#include "engine/object/scenes.h"
+#include "engine/render/camera.h"
+#include "engine/render/screen.h"
+#include "support/test_meshes.h"
+
+namespace engine {
+namespace {
+
+// Pictures of 64 x 64 pixels, 4 m wide, of boxes around the origin, seen along z. The light comes from the
+// camera.
+class Models : public testing::Test {
+ protected:
+  void SetUp() override {
+    Lifecycle::reset();
+    assets::openBuiltIn(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin");
+    screen::setResolution(64, 64, screen::Mode::Windowed);
+    camera = create("camera")->add<Camera>();
+    camera->object()->tag = "MainCamera";
+    camera->object()->setPosition({0, 0, -10});
+    camera->orthographic = true;
+    camera->size = 2;
+    create("sun")->add<Light>();
+  }
+  void TearDown() override {
+    Lifecycle::reset();
+    for (Mesh* mesh : meshes_) destroy(mesh);
+    for (Material* material : materials_) destroy(material);
+    screen::setResolution(1280, 720, screen::Mode::Windowed);
+  }
+
+  MeshRenderer* box(const char* look, const Vec3& middle, const Vec3& size, std::array<uint8_t, 4> color,
+                    SceneObject* parent = nullptr) {
+    auto* renderer = create(look, parent)->add<MeshRenderer>();
+    renderer->object()->setPosition(middle);
+    renderer->mesh = meshes_.emplace_back(Mesh::make(boxes({{"", {}, size, color}})));
+    renderer->materials = {materials_.emplace_back(Material::make(assets::loadBuiltIn<Look>(look)))};
+    return renderer;
+  }
+
+  // The colour at a place of the plane z = 0: its strongest part, or "dark".
+  static std::string seen(float x, float y) {
+    const Image image = *screen::capture();
+    const auto column = static_cast<int32_t>(32 + x * 16), row = static_cast<int32_t>(32 - y * 16);
+    const uint8_t* p = &image.rgba[size_t{4} * (row * 64 + column)];
+    if (p[0] < 40 && p[1] < 40 && p[2] < 40) return "dark";
+    return p[0] > 2 * p[1] && p[0] > 2 * p[2]   ? "red"
+           : p[1] > 2 * p[0] && p[1] > 2 * p[2] ? "green"
+           : p[2] > 2 * p[0] && p[2] > 2 * p[1] ? "blue"
+                                                : format("{0} {1} {2}", p[0], p[1], p[2]);
+  }
+
+  static constexpr std::array<uint8_t, 4> kRed{255, 0, 0, 0}, kGreen{0, 255, 0, 0}, kBlue{0, 0, 255, 0};
+  Camera* camera = nullptr;
+
+ private:
+  std::vector<Mesh*> meshes_;
+  std::vector<Material*> materials_;
+};
+
+TEST_F(Models, HideEachOtherByTheirDepths) {
+  box("Figure", {0, 0, -1}, {1, 1, 1}, kRed);
+  Renderer* behind = box("Stage", {0.5f, 0, 1}, {2, 2, 1}, kGreen);
+  EXPECT_EQ(seen(0, 0), "red");
+  EXPECT_EQ(seen(1, 0), "green");
+  EXPECT_EQ(seen(-1, 0), "dark");
+  EXPECT_EQ(modelPainter::lastCost().draws, 4);  // two surfaces, an outline, a shadow
+
+  behind->object()->setLayer(9);
+  camera->showLayer(9, false);
+  EXPECT_EQ(seen(1, 0), "dark");
+  camera->restoreLayers();
+  EXPECT_EQ(seen(1, 0), "green");
+  behind->object()->setPosition({9, 0, 0});  // beside the picture
+  EXPECT_EQ(seen(1, 0), "dark");
+  EXPECT_EQ(modelPainter::lastCost().draws, 2);
+}
+
+TEST_F(Models, FadeAsAWhole) {
+  SceneObject* figure = create("figure");
+  box("Stage", {0, 0, 3}, {4, 4, 1}, kGreen);
+  Renderer* face = box("Figure", {0, 0, 0}, {1, 1, 1}, kBlue, figure);
+  Renderer* hair = box("Figure", {0, 0, -1}, {1, 1, 0.5f}, kRed, figure);
+  create("bones", figure)->add<SkinnedRenderer>();
+  for (const Renderer* part : {face, hair}) part->material()->setColor("_Color", {1, 1, 1, 0.5f});
+  const std::string color = seen(0, 0);  // red over green, without any blue
+  int r = 0, g = 0, b = 0;
+  ASSERT_EQ(std::sscanf(color.c_str(), "%d %d %d", &r, &g, &b), 3) << color;
+  EXPECT_GT(r, 100);
+  EXPECT_GT(g, 60);
+  EXPECT_LT(b, 40);
+}
+
+TEST_F(Models, SeeThroughThingsFollowTheirQueueThenTheirDistance) {
+  Renderer* near = box("Unlit", {0, 0, -1}, {1, 1, 0.1f}, {255, 0, 0, 255});
+  Renderer* far = box("Unlit", {0, 0, 1}, {1, 1, 0.1f}, {0, 0, 255, 255});
+  EXPECT_EQ(seen(0, 0), "red");
+  far->object()->setPosition({0, 0, -2});
+  EXPECT_EQ(seen(0, 0), "blue");
+  near->material()->queue = 3001;
+  EXPECT_EQ(seen(0, 0), "red");
+  near->material()->setNumber("_DstBlend", 1);  // adds its light
+  EXPECT_EQ(seen(0, 0), "255 0 255");
+  box("Figure", {0, 0, -4}, {1, 1, 1}, kGreen);
+  EXPECT_EQ(seen(0, 0), "green");
+}
+
+TEST_F(Models, ThrowShadowsOnTheStageAlone) {
+  camera->object()->setPosition({0, 10, 0});
+  camera->object()->setRotation(Quat::euler({90, 0, 0}));
+  scenes::find("sun")->setRotation(Quat::lookRotation({1, -1, 0}));
+  Renderer* floor = box("Stage", {0, -1, 0}, {8, 2, 8}, {255, 255, 255, 0});
+  Renderer* figure = box("Figure", {-1, 1, 0}, {0.5f, 0.5f, 0.5f}, kRed);
+  const std::string lit = seen(-0.4f, 1.5f), shaded = seen(0, 0);
+  EXPECT_NE(lit, shaded);
+  EXPECT_EQ(seen(1, 0), lit);
+  scenes::find("sun")->setRotation(Quat::lookRotation({2, -1, 0}));
+  EXPECT_EQ(seen(0, 0), seen(0, 1.5f));
+  EXPECT_NE(seen(1, 0), seen(1, 1.5f));  // it follows the light
+  scenes::find("sun")->setRotation(Quat::lookRotation({1, -1, 0}));
+
+  // A model's own shadow holds for all of it, and leaves out layers.
+  figure->castsShadow = false;
+  EXPECT_EQ(seen(0, 0), lit);
+  Shadow* shadow = create("shadow", figure->object())->add<Shadow>();
+  EXPECT_EQ(seen(0, 0), shaded);
+  floor->object()->setLayer(16);
+  shadow->skippedLayers = {9, 16};
+  EXPECT_EQ(seen(0, 0), lit);
+}
+
+TEST_F(Models, AreDyedWhereAMaskSaysSo) {
+  Renderer* coat = box("Figure", {}, {1, 1, 1}, kBlue);
+  Texture* mask = Texture::make({1, 1, {255, 255, 255, 255}});
+  MeshData dyed = boxes({{"", {}, {1, 1, 1}, kBlue, {0, 2, 100, 0}}});
+  Mesh* mesh = Mesh::make(dyed);
+  coat->mesh = mesh;
+  coat->material()->setColor("_PartsBaseG", {0, 0, 1, 1});
+  coat->material()->setColor("_PartsColorG", {0, 0, 0, 1});
+  EXPECT_EQ(seen(0, 0), "blue");
+  coat->material()->setTexture("_PartsColorMask", mask);
+  EXPECT_EQ(seen(0, 0), "dark");
+  coat->material()->setNumber("_UsePartsColor", 0);
+  EXPECT_EQ(seen(0, 0), "blue");
+  destroy(mesh);
+  destroy(mask);
+}
+
+TEST_F(Models, DissolveAndLeaveTheRestAlone) {
+  Renderer* figure = box("Dissolve", {}, {1, 1, 1}, kRed);
+  EXPECT_EQ(seen(0, 0), "red");
+  figure->material()->setNumber("_Dissolve_power", 0);
+  EXPECT_EQ(seen(0, 0), "dark");
+}
+
+TEST_F(Models, EveryLookOfTheProgramDraws) {
+  for (const char* look : {"Figure", "Dissolve", "Stage", "Unlit", "Glow", "Sky"}) {
+    Renderer* box_ = box(look, {}, {1, 1, 1}, {255, 255, 255, 255});
+    EXPECT_NE(seen(0, 0), "dark") << look;
+    destroy(box_->object());
+  }
+}
+
+TEST_F(Models, ImagesThatStandStillNeedNoObject) {
+  Renderer* figure = box("Figure", {}, {1, 1, 1}, kRed);
+  const StillImage image(*figure);
+  destroy(figure->object());
+  EXPECT_EQ(seen(0, 0), "red");
+  camera->object()->tag = "";
+  EXPECT_EQ(seen(0, 0), "dark");
+}
+
+}  // namespace
+}  // namespace engine
