@@ -15,6 +15,10 @@
 #include "engine/input/device_events.h"
 #include "engine/input/input.h"
 #include "engine/math/random.h"
+#include "engine/model/aim_constraint.h"
+#include "engine/model/animator.h"
+#include "engine/model/limbs.h"
+#include "engine/model/spring_bones.h"
 #include "engine/object/delayed_calls.h"
 #include "engine/object/routine.h"
 #include "engine/object/scenes.h"
@@ -153,6 +157,10 @@ void moveGame() {
   Routines::runFrame();
   DelayedCalls::run();
   ClipPlayer::stepAll();
+  Animator::stepAll();
+  Limbs::stepAll();
+  AimConstraint::stepAll();
+  SpringBones::stepAll();
   Lifecycle::runLateFrame();
 }
 

@@ -1,8 +1,6 @@
 #include "library.h"
 
 #include "engine/asset/assets.h"
-#include "engine/model/material.h"
-#include "engine/ui/clip_player.h"
 
 using namespace engine;
 
@@ -90,14 +88,10 @@ Asset* Library::open(Item& item) {
   if (item.isTree() || item.state == Item::State::Ready) return item.asset.get();
   if (item.state == Item::State::Busy) return nullptr;
   item.state = Item::State::Busy;
-  if (const assetKinds::Open open = assetKinds::find(item.kind))
-    item.asset = open({item.name, *item.bytes, item.bytes, shelves_[item.bundle].source.get()});
-  item.state = Item::State::Ready;
   std::vector<ContentError> errors;
-  ContentSource* source = shelves_[item.bundle].source.get();
-  if (item.kind == Clip::kAssetKind) Clip::parse(item.json, errors);
-  if (item.kind == Look::kAssetKind) Look::parse(item.json, source, errors);
-  if (item.kind == Material::kAssetKind) Material::parse(item.json, source, errors);
+  if (const assetKinds::Open open = assetKinds::find(item.kind))
+    item.asset = open({item.name, *item.bytes, item.bytes, shelves_[item.bundle].source.get(), &errors});
+  item.state = Item::State::Ready;
   for (ContentError& error : errors) fail(item, error.line, std::move(error.what));
   if (!item.asset && errors.empty()) fail(item, 0, format("is no {0} that can be read", item.kind));
   return item.asset.get();

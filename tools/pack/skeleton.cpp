@@ -21,6 +21,11 @@ int32_t Skeleton::find(std::string_view name) const {
   return -1;
 }
 
+Vec3 Skeleton::placeInParent(size_t bone) const {
+  const int32_t parent = bones[bone].parent;
+  return parent < 0 ? bones[bone].place : bones[bone].place - bones[static_cast<size_t>(parent)].place;
+}
+
 int32_t Skeleton::add(std::string name, const Vec3& place, int32_t parent) {
   if (const int32_t known = find(name); known >= 0) {
     bones[static_cast<size_t>(known)].place = place;

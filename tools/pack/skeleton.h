@@ -23,6 +23,7 @@ struct Skeleton {
   std::vector<Bone> bones;
 
   int32_t find(std::string_view name) const;  // -1 for none
+  engine::Vec3 placeInParent(size_t bone) const;
   // The rest of a line behind "bone"; gives the index of the bone, that of the left one for twins, or -1 with
   // the problem told. One of the same name is moved.
   int32_t read(TextLines& line);

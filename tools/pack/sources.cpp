@@ -7,10 +7,12 @@
 #include "atlas_maker.h"
 #include "engine/asset/assets.h"
 #include "engine/audio/audio_clip.h"
+#include "engine/model/motion.h"
 #include "engine/render/texture.h"
 #include "engine/store/files.h"
 #include "engine/text/text.h"
 #include "font_files.h"
+#include "motion_maker.h"
 #include "svg.h"
 #include "table_maker.h"
 #include "tune_maker.h"
@@ -22,8 +24,9 @@ namespace pack {
 
 namespace {
 
-constexpr std::string_view kTune = "tune";  // notes that become a sound
-constexpr std::string_view kSvg = "svg";    // a drawing that becomes a texture
+constexpr std::string_view kTune = "tune";        // notes that become a sound
+constexpr std::string_view kSvg = "svg";          // a drawing that becomes a texture
+constexpr std::string_view kMotions = "motions";  // several motions of figures
 
 struct Naming {
   std::string kind;
@@ -38,6 +41,7 @@ Naming namingOf(const std::string& file) {
   if (ending == ".json" && stem.has_extension())
     if (const std::string kind = stem.extension().string().substr(1); assetKinds::find(kind) || kind == kTune)
       return {kind, stem.stem()};
+  if (ending == ".txt" && stem.extension() == ".motions") return {std::string(kMotions), stem.stem()};
   if (ending == ".svg") return {std::string(kSvg), stem.string() + ".png"};
   const bool isPicture = ending == ".png" || ending == ".jpg" || ending == ".jpeg";
   const bool isSound = ending == ".ogg" || ending == ".wav" || ending == ".flac";
@@ -92,6 +96,7 @@ class Reader {
     if (item.kind == "font") return readFont(std::move(item));
     if (item.kind == kTune) return readTune(std::move(item));
     if (item.kind == kSvg) return readSvg(std::move(item), path(file));
+    if (item.kind == kMotions) return readMotions(item, path(file));
     const bool isTree = item.kind == SceneAsset::kAssetKind || item.kind == TemplateAsset::kAssetKind;
     if (!isTree) item.bytes = shared(readFile(path(file)));
     library_.add(std::move(item));
@@ -101,6 +106,17 @@ class Reader {
     item.bytes = shared(makeTune(item.json, item.file, problems_));
     item.kind = AudioClip::kAssetKind;
     if (!item.bytes->empty()) library_.add(std::move(item));
+  }
+
+  void readMotions(const Item& item, const std::string& path) {
+    const auto readFigure = [this](const std::string& name) {
+      for (const std::string& file : contentFiles(folders_.content))
+        if (fs::path(file).filename() == name + ".figure.txt") return readFile(this->path(file));
+      return std::string();
+    };
+    for (MadeMotion& motion : makeMotions(readFile(path), item.file, readFigure, problems_))
+      library_.add({item.bundle, std::string(Motion::kAssetKind), motion.name, item.file,
+                    shared(std::move(motion.bytes))});
   }
 
   // Large drawings take long, so that all are drawn at once.

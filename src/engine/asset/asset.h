@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/object/fields.h"
 #include "engine/object/ref.h"
@@ -16,14 +17,16 @@
 namespace engine {
 
 class ContentSource;
+struct ContentError;
 
 // The stored bytes of an asset. They stay readable as long as this lives, also when the bundle's file was
 // replaced.
 struct AssetData {
   std::string name;  // without folder, as it was packed
   std::string_view bytes;
-  std::shared_ptr<const void> keeper;  // holds what `bytes` points into
-  ContentSource* source = nullptr;     // for what the asset names itself
+  std::shared_ptr<const void> keeper;           // holds what `bytes` points into
+  ContentSource* source = nullptr;              // for what the asset names itself
+  std::vector<ContentError>* errors = nullptr;  // of whoever checks it; without one they go to the log
 };
 
 class Asset : public Object {

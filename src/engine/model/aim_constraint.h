@@ -35,6 +35,7 @@ class AimConstraint : public Component {
   static void stepAll();  // once a frame, from the engine
 
  private:
+  void step();
   Quat atRest_;
 };
 

@@ -44,6 +44,9 @@ class Animator : public Component {
   void setLayerWeight(int32_t layer, float weight);
 
   // --- Bones
+  // For timelines: poses them for this frame in place of the states, which stand still meanwhile and go on
+  // when nobody drives any more. Several mix by their weights.
+  void drive(const Motion& motion, float seconds, float weight = 1);
   void sample(const Motion& motion, float seconds);  // poses them once; what plays goes on afterwards
   void rebind();  // finds them again, after parts were exchanged or renamed; states, times and speed go on
   void pose();    // now, as the states stand
@@ -53,6 +56,50 @@ class Animator : public Component {
   void onDestroyed() override;
 
   static void stepAll();  // once a frame, from the engine
+
+ private:
+  struct Playing {
+    Ref<Controller> controller;  // that it was started from
+    size_t state = 0;
+    double time = 0;  // passes
+    const Controller::State* get() const;
+    void advance(float seconds);
+  };
+  struct Layer {
+    float weight = 0;
+    Playing now, next;
+    float fade = 0, fadeLength = 0;  // seconds; no fade runs at length 0
+    std::vector<BonePlace> held;     // a fade that was broken off goes on from this pose
+  };
+  struct Bone {
+    std::string name;
+    Ref<SceneObject> object;
+    BonePlace atRest;
+  };
+  struct Driver {
+    Ref<Motion> motion;
+    float seconds;
+    float weight;
+  };
+
+  std::vector<Layer>& layers();
+  Layer* layer(int32_t index);
+  const Layer* layer(int32_t index) const;
+  static bool find(const Controller* controller, std::string_view state, Playing& into);
+  void step(float seconds);
+  void follow(Layer& layer);  // states that lead to others
+
+  const std::vector<size_t>& bonesOf(const Motion& motion);  // for each of its tracks
+  void mix(const Motion& motion, float seconds, float weight, std::vector<BonePlace>& into);
+  void mix(Layer& layer, float weight, std::vector<BonePlace>& into);
+  void write(const std::vector<BonePlace>& pose);
+  void writeValues(const Motion& motion, float seconds, float weight);
+
+  std::vector<Layer> layers_;
+  Ref<Controller> known_;  // whose layers these are
+  std::vector<Bone> bones_;
+  std::vector<std::pair<Ref<Motion>, std::vector<size_t>>> bound_;
+  std::vector<Driver> drivers_;
 };
 
 }  // namespace engine

@@ -1,5 +1,5 @@
 #pragma once
-// Limbs: lets a two-legged figure look at things and reach for them, over what its animators do.
+// Limbs: lets a two-legged figure reach for things and bend toward them, over what its animators do.
 //
 // It finds the limbs by the usual names of bones; those that are missing are left out. Targets may move in
 // steps, the pose follows in every frame.
@@ -13,25 +13,33 @@ namespace engine {
 class Limbs : public Component {
   CLASS(Limbs, Component)
 
-  NESTED_ENUM(Part, int32_t, LeftFoot, RightFoot, LeftHand, RightHand, Head, Chest, Hips, LeftElbow,
-              RightElbow)
+  // The body leans and turns at the lower spine, hands and feet are reached with the whole limb, shoulders
+  // and thighs are moved themselves.
+  NESTED_ENUM(Part, int32_t, Body = 0, LeftHand = 1, LeftShoulder = 2, RightHand = 3, RightShoulder = 4,
+              LeftFoot = 5, LeftThigh = 6, RightFoot = 7, RightThigh = 8)
   static constexpr size_t kPartCount = 9;
 
   struct Target {
     Ref<SceneObject> object;  // none: the part does as the animators say
-    float weight = 0;         // of the place
-    float turnWeight = 0;     // of the rotation; a head and a chest look toward their target instead
+    float weight = 0;         // of its place
+    float turnWeight = 0;     // of its rotation
     FIELDS(object, weight, turnWeight)
   };
   std::array<Target, kPartCount> targets;
   FIELDS(targets)
 
   Target& target(Part part) { return targets[static_cast<size_t>(part)]; }
-  SceneObject* bone(Part part) const;  // null for a limb that is missing
+  SceneObject* bone(Part part) const;  // null for one that is missing
+  // Whether the body and all four limbs are there.
+  bool isComplete() const;
 
   void onShown() override;
   void onHidden() override;
-  static void stepAll();  // once a frame, from the engine
+  static void stepAll();  // once a frame, from the engine, after the animators
+
+ private:
+  void step();
+  void reach(Part end, const Target& target);
 };
 
 }  // namespace engine

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
+#include "engine/asset/asset_reader.h"
 #include "engine/object/content.h"
 #include "engine/object/value.h"
 #include "engine/text/format.h"
@@ -21,8 +21,7 @@ std::unique_ptr<Asset> openWith(const AssetData& data) {
   std::vector<ContentError> errors;
   if (!error.empty()) errors.push_back({0, error});
   std::unique_ptr<T> asset = T::parse(json, data.source, errors);
-  for (const ContentError& e : errors)
-    log::error("The {0} {1}, line {2}: {3}", T::kAssetKind, data.name, e.line, e.what);
+  tellErrors(data, errors);
   return asset;
 }
 

@@ -43,7 +43,7 @@ class Motion final : public Asset {
   };
   // A number of the materials of all renderers on and below an object, such as the face that is shown.
   struct ValueTrack {
-    std::string object;
+    std::string object;          // empty for the animator's own
     std::string value;           // "_Face"
     std::vector<float> numbers;  // as above; between two frames the earlier one holds
   };
@@ -71,9 +71,11 @@ class Controller final : public Asset {
     std::string name;
     Ref<Motion> motion;
     std::string next;  // follows by itself at the end; empty for none
+    FIELDS(name, motion, next)
   };
   std::vector<State> states;
   std::vector<float> layers{1};
+  FIELDS(states, layers)
 
   const State* state(std::string_view name) const;  // null for none
 };

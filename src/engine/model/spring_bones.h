@@ -40,13 +40,25 @@ class SpringBones : public Component {
 
   void onShown() override;
   void onHidden() override;
-  static void stepAll(float seconds);  // once a frame, from the engine
+  static void stepAll();  // once a frame, from the engine, after everything else that poses
 
  private:
   struct Tip {
-    Vec3 now, before;
+    Vec3 now, before;  // in the world
+    Quat atRest;       // of the bone in its parent
   };
+  struct Ball {
+    Vec3 center;
+    float radius;
+  };
+  void begin();
+  void step(float seconds);
+  void swing(const std::vector<Ball>& balls);
+  static Vec3 clear(const Vec3& from, Vec3 tip, const Vec3& out, const Ball& ball);
+
   std::vector<Tip> tips_;
+  Vec3 place_;         // of the model when the tips were moved last
+  float waiting_ = 0;  // seconds that no step has taken yet
 };
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #include "engine/ui/clip_player.h"
 
-#include "engine/base/log.h"
+#include "engine/asset/asset_reader.h"
 #include "engine/object/scenes.h"
 #include "engine/time/time.h"
 
@@ -22,7 +22,7 @@ std::unique_ptr<Asset> Clip::open(const AssetData& data) {
   std::vector<ContentError> errors;
   if (!error.empty()) errors.push_back({0, error});
   std::unique_ptr<Clip> clip = parse(json, errors);
-  for (const ContentError& e : errors) log::error("Clip {0}, line {1}: {2}", data.name, e.line, e.what);
+  tellErrors(data, errors);
   return clip;
 }
 

@@ -1,0 +1,123 @@
+#include "engine/model/spring_bones.h"
+
+#include "engine/math/space.h"
+#include "engine/time/time.h"
+
+namespace engine {
+
+REGISTER_CLASS(SpringCollider)
+REGISTER_CLASS(SpringBones)
+
+namespace {
+
+std::vector<Ref<SpringBones>> shownSprings;
+
+constexpr float kStep = 1.0f / 60;  // seconds; springs feel the same at any frame rate
+constexpr float kLongest = 0.1f;    // after a stall they don't make up for it
+constexpr float kCarried = 0.6f;    // of the model's way that tips take along
+constexpr float kJump = 2;          // metres in a frame: it was put elsewhere
+constexpr float kMostBend = 0.5f;   // cosine of the angle that hair and the like bend at most
+constexpr float kMostSkirtBend = -0.1f;
+
+}  // namespace
+
+void SpringBones::onShown() {
+  shownSprings.push_back(this);
+  begin();
+}
+void SpringBones::onHidden() {
+  std::erase_if(shownSprings, [this](const Ref<SpringBones>& s) { return !s || s == this; });
+  for (size_t i = 0; i < tips_.size(); ++i)
+    if (SceneObject* bone = bones[i].bone) bone->setRotation(tips_[i].atRest);
+}
+
+void SpringBones::begin() {
+  tips_.resize(bones.size());
+  for (size_t i = 0; i < bones.size(); ++i)
+    if (const SceneObject* bone = bones[i].bone) tips_[i].atRest = bone->rotation();
+  rest();
+}
+
+void SpringBones::rest() {
+  place_ = object()->worldPosition();
+  waiting_ = 0;
+  for (size_t i = 0; i < tips_.size(); ++i) {
+    SceneObject* bone = bones[i].bone;
+    if (!bone) continue;
+    bone->setRotation(tips_[i].atRest);
+    tips_[i].now = tips_[i].before = bone->toWorld() * bones[i].tip;
+  }
+}
+
+void SpringBones::stepAll() {
+  for (const Ref<SpringBones>& springs : shownSprings)
+    if (springs) springs->step(time::delta());
+}
+
+void SpringBones::step(float seconds) {
+  if (tips_.size() != bones.size()) begin();
+  const Vec3 way = object()->worldPosition() - place_;
+  if (length(way) > kJump) return rest();
+  place_ += way;
+  for (Tip& tip : tips_) {
+    tip.now += way * kCarried;
+    tip.before += way * kCarried;
+  }
+
+  const float size = object()->worldScale().y;
+  std::vector<Ball> balls;
+  for (const Ref<SpringCollider>& c : colliders)
+    if (c && c->isShown()) balls.push_back({c->object()->toWorld() * c->center, c->radius * size});
+  waiting_ = std::min(waiting_ + seconds, kLongest);
+  for (; waiting_ >= kStep; waiting_ -= kStep) swing(balls);
+}
+
+void SpringBones::swing(const std::vector<Ball>& balls) {
+  for (size_t i = 0; i < bones.size(); ++i) {
+    const Bone& b = bones[i];
+    Tip& tip = tips_[i];
+    SceneObject* bone = b.bone;
+    if (!bone) continue;
+    bone->setRotation(tip.atRest);
+    const Vec3 from = bone->worldPosition(), atRest = bone->toWorld() * b.tip - from;
+    const float reach = length(atRest);
+    if (reach <= 0) continue;
+
+    Vec3 next = tip.now + (tip.now - tip.before) * (1 - b.drag) + (from + atRest - tip.now) * b.stiff;
+    next.y -= 9.8f * b.weight * kStep * kStep;
+    const Vec3 out =
+        b.out == Vec3{} || !bone->parent() ? Vec3{} : normalized(bone->parent()->toWorld().direction(b.out));
+    for (const Ball& ball : balls) next = clear(from, next, out, ball);
+
+    // No further from its rest than it may bend, and as long as it is.
+    Vec3 direction = normalized(next - from);
+    const Vec3 straight = atRest * (1 / reach);
+    const float most = out == Vec3{} ? kMostBend : kMostSkirtBend;
+    if (const float along = dot(direction, straight); along < most)
+      direction = straight * most + normalized(direction - straight * along) * std::sqrt(1 - most * most);
+    tip.before = tip.now;
+    tip.now = from + direction * reach;
+    bone->setWorldRotation(turnFromTo(atRest, direction) * bone->worldRotation());
+  }
+}
+
+// Hair is pushed out of a ball the nearest way. Strips of cloth only go outward, and are asked at several
+// points, or a raised knee would come through between them.
+Vec3 SpringBones::clear(const Vec3& from, Vec3 tip, const Vec3& out, const Ball& ball) {
+  if (out == Vec3{}) {
+    const Vec3 way = tip - ball.center;
+    return length(way) < ball.radius ? ball.center + normalized(way) * ball.radius : tip;
+  }
+  constexpr float kThickness = 0.012f, kFurthest = 0.25f;
+  const float radius = ball.radius + kThickness;
+  for (const float part : {0.35f, 0.6f, 0.85f, 1.0f}) {
+    const Vec3 in = lerp(from, tip, part) - ball.center;
+    const float along = dot(in, out), inside = dot(in, in) - radius * radius;
+    if (inside >= 0) continue;
+    const float push = std::sqrt(std::max(along * along - inside, 0.0f)) - along;
+    if (push > 0) tip += out * (std::min(push, kFurthest) / part);
+  }
+  return tip;
+}
+
+}  // namespace engine

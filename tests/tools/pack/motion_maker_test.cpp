@@ -1,0 +1,118 @@
+#include "motion_maker.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/math/space.h"
+#include "engine/model/animator.h"
+#include "engine/object/scenes.h"
+#include "skeleton.h"
+
+using namespace engine;
+
+namespace pack {
+namespace {
+
+const std::string kBones = R"(
+bone root 0 0 0
+bone Bip001 0 .69 0 on root
+bone Bip001 Spine 0 .77 0 on Bip001
+bone Bip001 Spine1 0 .89 0 on Bip001 Spine
+bone Bip001 Neck 0 1.08 0 on Bip001 Spine1
+bone Bip001 Head 0 1.13 0 on Bip001 Neck
+bone Bip001 L UpperArm -.13 1.03 0 on Bip001 Spine1
+bone Bip001 L Forearm -.27 .90 0 on Bip001 L UpperArm
+bone Bip001 L Hand -.40 .78 .01 on Bip001 L Forearm
+bone Bip001 L Thigh -.075 .68 0 on Bip001
+bone Bip001 L Calf -.08 .38 .015 on Bip001 L Thigh
+bone Bip001 L Foot -.08 .08 0 on Bip001 L Calf
+bone Bip001 Prop1 .43 .75 .015 on Bip001 R Hand
+)";
+
+// A figure of bones alone, posed by the motions of a text.
+class MadeMotions : public testing::Test {
+ protected:
+  void SetUp() override {
+    Lifecycle::reset();
+    figure = create("Figure");
+    Problems none;
+    Skeleton skeleton;
+    for (TextLines lines(kBones, "Bones", none); lines.next();) lines.take("bone"), skeleton.read(lines);
+    std::vector<SceneObject*> made;
+    for (size_t i = 0; i < skeleton.bones.size(); ++i) {
+      const auto& bone = skeleton.bones[i];
+      made.push_back(create(bone.name, bone.parent < 0 ? figure : made[static_cast<size_t>(bone.parent)]));
+      made.back()->setPosition(skeleton.placeInParent(i));
+    }
+  }
+  void make(const std::string& text) {
+    problems.clear();
+    motions.clear();
+    for (const MadeMotion& m : makeMotions(
+             "skeleton Bones\n" + text, "Hero",
+             [](const std::string& name) { return name == "Bones" ? kBones : std::string(); }, problems))
+      motions[m.name] = Motion::open({m.name, m.bytes});
+  }
+  Vec3 at(const std::string& clip, float time, const std::string& bone) {
+    figure->getOrAdd<Animator>()->sample(static_cast<Motion&>(*motions.at(clip)), time);
+    return figure->findInTree(bone)->worldPosition();
+  }
+  static void expectNear(const Vec3& a, const Vec3& b, float tolerance = 5e-3f) {
+    EXPECT_LT(length(a - b), tolerance)
+        << a.x << ' ' << a.y << ' ' << a.z << " for " << b.x << ' ' << b.y << ' ' << b.z;
+  }
+
+  SceneObject* figure = nullptr;
+  std::map<std::string, std::unique_ptr<Asset>> motions;
+  Problems problems;
+};
+
+TEST_F(MadeMotions, HandsFeetAndBladesGoWhereTheTextSays) {
+  make(R"(
+clip Lunge 1
+0 hip 0 -.1 0 turn 0 chest 0 lfoot -.12 0 .10 rfoot .12 0 -.08 rhand .25 -.1 .2 blade 0 0 1
+1 hip 0 -.2 .15 turn 0 30 0 chest 10 20 0 rhand .25 .1 .25 blade 0 1 0
+clip Stab 1
+0 from Lunge)");
+  EXPECT_TRUE(problems.empty());
+  for (const float time : {0.0f, 0.37f, 0.5f, 1.0f}) {  // feet don't slide, whatever the body does
+    expectNear(at("Lunge", time, "Bip001 L Foot"), {-.12f, .08f, .10f});
+    expectNear(at("Lunge", time, "Bip001 R Foot"), {.12f, .08f, -.08f});
+  }
+  expectNear(at("Lunge", 0, "Bip001 R Hand"), {.25f, .83f, .2f});  // the shoulders came down by .1
+  expectNear(figure->findInTree("Bip001 Prop1")->up(), {0, 0, 1}, 0.01f);
+  const Vec3 end = at("Lunge", 1, "Bip001 R Hand");
+  expectNear(at("Stab", 0, "Bip001 R Hand"), end);
+}
+
+TEST_F(MadeMotions, BothHandsHoldAPole) {
+  make("clip Guard 1\n0 rhand .2 -.2 .2 blade -1 .6 .2 grip .25");
+  const Vec3 left = at("Guard", 0.5f, "Bip001 L Hand");
+  const SceneObject& pole = *figure->findInTree("Bip001 Prop1");
+  expectNear(left, pole.toWorld() * Vec3{0, .25f, 0}, 0.01f);
+}
+
+TEST_F(MadeMotions, AWalkGoesOnInTheMirror) {
+  make("clip Walk 1 loop\n0 lfoot -.1 0 .3 rfoot .1 0 -.3\n.25 lfoot -.1 0 0 rfoot .1 .1 0\nmirror");
+  EXPECT_TRUE(problems.empty());
+  for (const float time : {0.0f, 0.1f, 0.25f, 0.4f}) {
+    const Vec3 left = at("Walk", time, "Bip001 L Foot"), right = at("Walk", time + 0.5f, "Bip001 R Foot");
+    expectNear({-left.x, left.y, left.z}, right);
+  }
+}
+
+TEST_F(MadeMotions, SayWhatIsWrongAndWhere) {
+  make("0 hip 0 0 0\nclip Run .5 fast\n0 hop 1 2 3\n.7 hip 0\n.2 hip x\n0 from Walk");
+  std::string all;
+  for (const Problem& p : problems) all += p.text() + "\n";
+  EXPECT_EQ(all,
+            "Hero:2: comes before any clip\n"
+            "Hero:3: unknown word \"fast\"\n"
+            "Hero:4: nothing of a figure is called \"hop\"\n"
+            "Hero:5: lies outside of the clip\n"
+            "Hero:6: \"x\" is no number\n"
+            "Hero:6: times go up\n"
+            "Hero:7: there is no clip \"Walk\" above\n");
+}
+
+}  // namespace
+}  // namespace pack

@@ -1,0 +1,478 @@
+#include "motion_maker.h"
+
+#include <array>
+#include <map>
+#include <optional>
+
+#include "engine/math/space.h"
+#include "engine/model/motion.h"
+#include "skeleton.h"
+
+using namespace engine;
+
+namespace pack {
+
+namespace {
+
+constexpr float kFrameRate = 30;
+
+// --- What the text says
+
+enum Channel {
+  Root,  // moves all of the figure, for motions that lead a unit somewhere
+  Hip,
+  Turn,
+  Chest,
+  Head,
+  LeftFoot,
+  RightFoot,
+  LeftToe,
+  RightToe,
+  LeftHand,
+  RightHand,
+  LeftPole,
+  RightPole,
+  Blade,
+  Edge,
+  Grip,
+  LeftBlade,
+  Face,
+  Count
+};
+
+enum class Mirror { Place, Turn, Same };
+
+struct ChannelInfo {
+  std::string_view name;
+  Vec3 usual;
+  Channel twin;  // of the other side
+  Mirror mirror = Mirror::Place;
+};
+
+constexpr float kShoulder = 0.13f;  // from the middle to either side
+
+constexpr std::array<ChannelInfo, Count> kChannels = {{
+    {"root", {0, 0, 0}, Root},
+    {"hip", {0, 0, 0}, Hip},
+    {"turn", {0, 0, 0}, Turn, Mirror::Turn},
+    {"chest", {0, 0, 0}, Chest, Mirror::Turn},
+    {"head", {0, 0, 0}, Head, Mirror::Turn},
+    {"lfoot", {-.09f, 0, -.02f}, RightFoot},
+    {"rfoot", {.09f, 0, .03f}, LeftFoot},
+    {"ltoe", {0, 0, 0}, RightToe, Mirror::Turn},
+    {"rtoe", {0, 0, 0}, LeftToe, Mirror::Turn},
+    {"lhand", {-.27f, -.33f, .06f}, RightHand},
+    {"rhand", {.27f, -.33f, .1f}, LeftHand},
+    {"lpole", {-.5f, -.3f, -1}, RightPole},
+    {"rpole", {.5f, -.3f, -1}, LeftPole},
+    {"blade", {.1f, .5f, 1}, Blade, Mirror::Same},
+    {"edge", {0, 0, 0}, Edge, Mirror::Same},
+    {"grip", {0, 0, 0}, Grip, Mirror::Same},
+    {"lblade", {-.1f, .5f, 1}, LeftBlade, Mirror::Same},
+    {"face", {0, 0, 0}, Face, Mirror::Same},
+}};
+
+enum class Flow { Smooth, Soft, Rush, Snap };
+
+struct Key {
+  float time;
+  Vec3 value;
+  Flow flow;
+};
+
+struct Clip {
+  std::string name;
+  int32_t line = 0;
+  float length = 0;
+  bool loop = false;
+  std::array<std::vector<Key>, Count> keys;
+
+  bool has(Channel channel) const { return !keys[channel].empty(); }
+  Vec3 at(Channel channel, float time) const;
+  void mirror();
+};
+
+// Smooth keys are passed without a stop; the words say how one is reached instead.
+Vec3 Clip::at(Channel channel, float time) const {
+  const std::vector<Key>& all = keys[channel];
+  const auto count = static_cast<int32_t>(all.size());
+  if (count == 0) return kChannels[channel].usual;
+  if (count == 1) return all[0].value;
+  int32_t i = -1;
+  while (i + 1 < count && all[static_cast<size_t>(i + 1)].time <= time) ++i;
+  if (!loop && i < 0) return all.front().value;
+  if (!loop && i >= count - 1) return all.back().value;
+
+  const auto key = [&](int32_t index) {  // those of the passes before and after, too
+    if (!loop) return all[static_cast<size_t>(std::min(std::max(index, 0), count - 1))];
+    const int32_t pass = index < 0 ? -1 : index / count;
+    Key k = all[static_cast<size_t>(index - pass * count)];
+    k.time += static_cast<float>(pass) * length;
+    return k;
+  };
+  const Key from = key(i), to = key(i + 1), before = key(i - 1), after = key(i + 2);
+  const float span = std::max(to.time - from.time, 1e-4f), part = clamp01((time - from.time) / span);
+  switch (to.flow) {
+    case Flow::Snap: return lerp(from.value, to.value, 1 - std::pow(1 - part, 3.0f));
+    case Flow::Soft: return lerp(from.value, to.value, part * part * (3 - 2 * part));
+    case Flow::Rush: return lerp(from.value, to.value, part * part);
+    case Flow::Smooth: break;
+  }
+  const auto pace = [span](const Key& a, const Key& b) {
+    return (b.value - a.value) * (span / std::max(b.time - a.time, 1e-4f));
+  };
+  const Vec3 leaving = !loop && i == 0 ? Vec3{} : pace(before, to);
+  const Vec3 coming = !loop && i + 2 >= count ? Vec3{} : pace(from, after);
+  const float p2 = part * part, p3 = p2 * part;
+  return from.value * (2 * p3 - 3 * p2 + 1) + leaving * (p3 - 2 * p2 + part) + to.value * (3 * p2 - 2 * p3) +
+         coming * (p3 - p2);
+}
+
+// The second half is the first one seen in a mirror, as in every walk.
+void Clip::mirror() {
+  const auto first = keys;
+  for (size_t i = 0; i < Count; ++i) {
+    const ChannelInfo& channel = kChannels[i];
+    if (channel.mirror == Mirror::Same) continue;
+    for (Key key : first[channel.twin]) {
+      if (key.time >= length / 2 - 1e-4f) continue;
+      key.time += length / 2;
+      if (channel.mirror == Mirror::Turn)
+        key.value.y = -key.value.y, key.value.z = -key.value.z;
+      else
+        key.value.x = -key.value.x;
+      keys[i].push_back(key);
+    }
+  }
+}
+
+class Reader {
+ public:
+  Reader(const std::string& text, const std::string& file, Problems& problems)
+      : lines_(text, file, problems) {}
+
+  std::vector<Clip> read(const std::function<void(const std::string&)>& useSkeleton) {
+    while (lines_.next()) {
+      if (lines_.take("skeleton"))
+        useSkeleton(lines_.name());
+      else if (lines_.take("clip"))
+        readClip();
+      else if (clips_.empty())
+        lines_.fail("comes before any clip");
+      else if (lines_.take("mirror"))
+        clips_.back().mirror();
+      else
+        readKeys(clips_.back());
+    }
+    return std::move(clips_);
+  }
+  void fail(std::string what) { lines_.fail(std::move(what)); }
+
+ private:
+  void readClip() {
+    Clip clip{std::string(lines_.word()), lines_.line(), lines_.number()};
+    clip.loop = lines_.take("loop");
+    if (clip.length <= 0) lines_.fail("a clip takes some time");
+    if (!lines_.atEnd()) lines_.fail(format("unknown word \"{0}\"", lines_.peek()));
+    clips_.push_back(std::move(clip));
+  }
+
+  void readKeys(Clip& clip) {
+    const float time = lines_.number();
+    if (time < 0 || time > clip.length) lines_.fail("lies outside of the clip");
+    Flow flow = Flow::Smooth;
+    while (!lines_.atEnd()) {
+      if (lines_.take("soft"))
+        flow = Flow::Soft;
+      else if (lines_.take("rush"))
+        flow = Flow::Rush;
+      else if (lines_.take("snap"))
+        flow = Flow::Snap;
+      else if (lines_.take("from"))
+        takeFrom(clip, time);
+      else
+        readKey(clip, time, flow);
+    }
+  }
+
+  // The pose that another clip ends with, so that one blow follows the other.
+  void takeFrom(Clip& clip, float time) {
+    const std::string_view name = lines_.word();
+    for (const Clip& other : clips_)
+      if (other.name == name && &other != &clip) {
+        for (size_t i = 0; i < Count; ++i)
+          if (const auto channel = static_cast<Channel>(i); other.has(channel))
+            set(clip, channel, {time, other.at(channel, other.length), Flow::Smooth});
+        return;
+      }
+    lines_.fail(format("there is no clip \"{0}\" above", name));
+  }
+
+  void readKey(Clip& clip, float time, Flow flow) {
+    const std::string_view name = lines_.word();
+    for (size_t i = 0; i < Count; ++i)
+      if (kChannels[i].name == name) {
+        const float x = lines_.number(), y = lines_.number(0.0f), z = lines_.number(0.0f);
+        return set(clip, static_cast<Channel>(i), {time, {x, y, z}, flow});
+      }
+    lines_.fail(format("nothing of a figure is called \"{0}\"", name));
+    while (lines_.atNumber()) lines_.number();
+  }
+
+  void set(Clip& clip, Channel channel, const Key& key) {
+    std::vector<Key>& keys = clip.keys[channel];
+    if (!keys.empty() && keys.back().time == key.time)
+      keys.back() = key;
+    else if (!keys.empty() && keys.back().time > key.time)
+      lines_.fail("times go up");
+    else
+      keys.push_back(key);
+  }
+
+  TextLines lines_;
+  std::vector<Clip> clips_;
+};
+
+// --- How bones get there
+
+class Poser {
+ public:
+  explicit Poser(const Skeleton& skeleton)
+      : bones_(skeleton.bones), turns_(bones_.size()), places_(bones_.size()) {
+    for (size_t i = 0; i < kNames.size(); ++i) index_[i] = skeleton.find(kNames[i]);
+  }
+
+  std::string missing() const {
+    for (size_t i = 0; i < kNames.size(); ++i)
+      if (index_[i] < 0 && i != LeftProp) return std::string(kNames[i]);
+    return {};
+  }
+
+  // The bones that motions turn; all others stay at rest in their parents.
+  std::vector<size_t> moved() const {
+    std::vector<size_t> all{0};
+    for (const int32_t i : index_)
+      if (i > 0) all.push_back(static_cast<size_t>(i));
+    return all;
+  }
+
+  void pose(const Clip& clip, float time) {
+    for (size_t i = 0; i < Count; ++i) now_[i] = clip.at(static_cast<Channel>(i), time);
+    follow(0, bones_.size());
+    turns_[at(Body)] = euler(Turn);
+    places_[at(Body)] = bones_[at(Body)].place + now_[Hip];
+    follow(at(Body) + 1, bones_.size());
+
+    leg(LeftThigh, LeftFoot, LeftToe);
+    leg(RightThigh, RightFoot, RightToe);
+    arm(RightArm, shoulder(RightArm) + chestTurn() * (now_[RightHand] - Vec3{kShoulder, 0, 0}), RightPole);
+    hold(Prop, RightWrist, now_[Blade], now_[Edge]);
+    const bool grips = clip.has(Grip);
+    arm(LeftArm,
+        grips ? places_[at(Prop)] + turns_[at(Prop)] * Vec3{0, now_[Grip].x, 0}
+              : shoulder(LeftArm) + chestTurn() * (now_[LeftHand] + Vec3{kShoulder, 0, 0}),
+        LeftPole);
+    if (index_[LeftProp] >= 0) hold(LeftProp, LeftWrist, now_[LeftBlade], {});
+    places_[0] += now_[Root];
+  }
+
+  // Of a bone in its parent.
+  Quat turn(size_t bone) const {
+    const int32_t parent = bones_[bone].parent;
+    return parent < 0 ? turns_[bone] : turns_[static_cast<size_t>(parent)].inverse() * turns_[bone];
+  }
+  Vec3 place(size_t bone) const {
+    const int32_t parent = bones_[bone].parent;
+    if (parent <= 0) return parent < 0 ? places_[bone] : places_[bone] - bones_[0].place;
+    const auto p = static_cast<size_t>(parent);
+    return turns_[p].inverse() * (places_[bone] - places_[p]);
+  }
+
+ private:
+  enum Name {
+    Body,
+    Spine,
+    Chest1,
+    Neck,
+    Skull,
+    LeftArm,
+    LeftElbow,
+    LeftWrist,
+    RightArm,
+    RightElbow,
+    RightWrist,
+    LeftThigh,
+    LeftKnee,
+    LeftAnkle,
+    RightThigh,
+    RightKnee,
+    RightAnkle,
+    Prop,
+    LeftProp
+  };
+  static constexpr std::array<std::string_view, 19> kNames = {
+      "Bip001",  "Spine",      "Spine1",    "Neck",   "Head",    "L UpperArm", "L Forearm",
+      "L Hand",  "R UpperArm", "R Forearm", "R Hand", "L Thigh", "L Calf",     "L Foot",
+      "R Thigh", "R Calf",     "R Foot",    "Prop1",  "Prop2"};
+
+  size_t at(Name name) const { return static_cast<size_t>(index_[name]); }
+  size_t at(Name first, size_t further) const {
+    return static_cast<size_t>(index_[first + further]);
+  }  // of a limb
+  Quat euler(Channel channel) const { return Quat::euler(now_[channel]); }
+  Quat chestTurn() const { return turns_[at(Chest1)]; }
+
+  // Bones that nothing else places go with their parent, with the bends of the back on the way.
+  void follow(size_t from, size_t to) {
+    const Quat halfChest = Quat::euler(now_[Chest] * 0.5f);
+    for (size_t i = from; i < to; ++i) {
+      const int32_t parent = bones_[i].parent;
+      if (parent < 0) {
+        turns_[i] = {}, places_[i] = bones_[i].place;
+        continue;
+      }
+      const auto p = static_cast<size_t>(parent);
+      places_[i] = places_[p] + turns_[p] * (bones_[i].place - bones_[p].place);
+      turns_[i] = turns_[p];
+      if (i == at(Spine) || i == at(Chest1)) turns_[i] = turns_[i] * halfChest;
+      if (i == at(Neck)) turns_[i] = looksAhead(turns_[i]);
+      if (i == at(Skull)) turns_[i] = turns_[i] * euler(Head);
+    }
+  }
+
+  // The neck takes back most of the body's turn, so that heroes look where they go.
+  static Quat looksAhead(const Quat& turn) {
+    const Vec3 ahead = turn * Vec3{0, 0, 1};
+    const float yaw = std::atan2(ahead.x, ahead.z) * 180 / kPi;
+    const float nod = std::asin(clamp(-ahead.y, -1, 1)) * 180 / kPi;
+    return Quat::angleAxis(-yaw * 0.75f, {0, 1, 0}) * turn * Quat::angleAxis(-nod * 0.6f, {1, 0, 0});
+  }
+
+  Vec3 shoulder(Name arm) const {
+    return places_[at(Chest1)] + chestTurn() * (bones_[at(arm)].place - bones_[at(Chest1)].place);
+  }
+
+  static Quat frame(const Vec3& along, const Vec3& hinge) { return Quat::lookRotation(along, hinge); }
+
+  // Three bones in a row: the first one stays, the last one gets as near to the goal as the limb is long, and
+  // the joint between them points toward the pole.
+  void bend(Name first, const Vec3& from, const Vec3& goal, const Vec3& pole, const Vec3& hingeAtRest) {
+    const size_t a = at(first), b = at(first, 1), c = at(first, 2);
+    const Vec3 upper = bones_[b].place - bones_[a].place, lower = bones_[c].place - bones_[b].place;
+    const float l1 = length(upper), l2 = length(lower);
+    const Vec3 way = normalized(goal - from);
+    const float reach = clamp(length(goal - from), std::abs(l1 - l2) + 0.01f, (l1 + l2) * 0.998f);
+    const float along = (l1 * l1 - l2 * l2 + reach * reach) / (2 * reach);
+    const Vec3 side = normalized(pole - way * dot(pole, way));
+    const Vec3 joint = from + way * along + side * std::sqrt(std::max(l1 * l1 - along * along, 0.0f));
+    const Vec3 hinge = normalized(cross(way, side));
+    places_[a] = from, places_[b] = joint, places_[c] = from + way * reach;
+    turns_[a] = frame(joint - from, hinge) * frame(upper, hingeAtRest).inverse();
+    turns_[b] = frame(places_[c] - joint, hinge) * frame(lower, hingeAtRest).inverse();
+  }
+
+  void arm(Name first, const Vec3& goal, Channel pole) {
+    const Vec3 hinge = normalized(cross(bones_[at(first, 1)].place - bones_[at(first)].place, {0, -.2f, -1}));
+    bend(first, shoulder(first), goal, chestTurn() * now_[pole], hinge);
+    turns_[at(first, 2)] = turns_[at(first, 1)];
+  }
+
+  // Feet are places on the ground, whatever the body does.
+  void leg(Name first, Channel foot, Channel toe) {
+    const size_t a = at(first), ankle = at(first, 2);
+    const Quat& hips = turns_[at(Body)];
+    const Vec3 from = places_[at(Body)] + hips * (bones_[a].place - bones_[at(Body)].place);
+    const Vec3 goal{now_[foot].x, bones_[ankle].place.y + now_[foot].y, now_[foot].z};
+    const Vec3 hinge = normalized(cross(bones_[at(first, 1)].place - bones_[a].place, {0, 0, 1}));
+    bend(first, from, goal, hips * Vec3{now_[foot].x * 0.6f, 0, 1}, hinge);
+    turns_[ankle] = euler(toe);
+  }
+
+  // A weapon points where the text says, and its edge away from the arm unless that is said, too.
+  void hold(Name prop, Name wrist, const Vec3& blade, const Vec3& edge) {
+    const size_t p = at(prop), w = at(wrist);
+    places_[p] = places_[w] + turns_[w] * (bones_[p].place - bones_[w].place);
+    const Vec3 up = normalized(chestTurn() * blade);
+    Vec3 out =
+        edge == Vec3{} ? places_[w] - places_[static_cast<size_t>(bones_[w].parent)] : chestTurn() * edge;
+    out = normalized(out - up * dot(out, up));
+    if (up == Vec3{} || out == Vec3{}) return;
+    turns_[p] = Quat::lookRotation(cross(out, up), up);
+  }
+
+  const std::vector<Skeleton::Bone>& bones_;
+  std::array<int32_t, kNames.size()> index_{};
+  std::array<Vec3, Count> now_;
+  std::vector<Quat> turns_;  // in the figure's space
+  std::vector<Vec3> places_;
+};
+
+// --- What is stored
+
+constexpr float kSameTurn = 0.05f;   // degrees
+constexpr float kSamePlace = 1e-4f;  // metres
+
+std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
+  const std::vector<size_t> bones = poser.moved();
+  Motion motion;
+  motion.length = clip.length;
+  motion.frameRate = kFrameRate;
+  motion.loop = clip.loop;
+  for (const size_t bone : bones) motion.tracks.push_back({skeleton.bones[bone].name, {}, {}, {}});
+  Motion::ValueTrack face{"face", "_Face", {}};
+  const int32_t frames = std::max(static_cast<int32_t>(std::lround(clip.length * kFrameRate)), 1);
+  for (int32_t f = 0; f <= frames; ++f) {
+    const float time = clip.length * static_cast<float>(f) / static_cast<float>(frames);
+    poser.pose(clip, time);
+    for (size_t i = 0; i < bones.size(); ++i) {
+      motion.tracks[i].rotations.push_back(poser.turn(bones[i]));
+      motion.tracks[i].positions.push_back(poser.place(bones[i]));
+    }
+    if (clip.has(Face)) face.numbers.push_back(clip.at(Face, time).x);
+  }
+  if (clip.has(Face)) motion.values.push_back(std::move(face));
+
+  // What never leaves its rest isn't stored.
+  for (size_t i = 0; i < bones.size(); ++i) {
+    Motion::Track& track = motion.tracks[i];
+    const auto rests = [&](const Vec3& p) {
+      return length(p - skeleton.placeInParent(bones[i])) < kSamePlace;
+    };
+    const auto hangs = [](const Quat& q) { return angleBetween(q, Quat()) < kSameTurn; };
+    if (std::all_of(track.positions.begin(), track.positions.end(), rests)) track.positions.clear();
+    if (std::all_of(track.rotations.begin(), track.rotations.end(), hangs)) track.rotations.clear();
+  }
+  std::erase_if(motion.tracks, [](const auto& t) { return t.positions.empty() && t.rotations.empty(); });
+  return motion.bytes();
+}
+
+Skeleton readSkeleton(const std::string& text, const std::string& file, Problems& problems) {
+  Skeleton skeleton;
+  for (TextLines lines(text, file, problems); lines.next();)
+    if (lines.take("bone")) skeleton.read(lines);
+  return skeleton;
+}
+
+}  // namespace
+
+std::vector<MadeMotion> makeMotions(const std::string& text, const std::string& file,
+                                    const std::function<std::string(const std::string&)>& readText,
+                                    Problems& problems) {
+  Skeleton skeleton;
+  Reader reader(text, file, problems);
+  const std::vector<Clip> clips = reader.read([&](const std::string& name) {
+    const std::string figure = readText(name);
+    if (figure.empty()) return reader.fail(format("there is no figure \"{0}\"", name));
+    skeleton = readSkeleton(figure, name, problems);
+  });
+  Poser poser(skeleton);
+  if (const std::string bone = skeleton.bones.empty() ? "root" : poser.missing(); !bone.empty()) {
+    problems.push_back({file, 1, format("the skeleton has no bone \"{0}\"", bone)});
+    return {};
+  }
+  std::vector<MadeMotion> made;
+  for (const Clip& clip : clips) made.push_back({clip.name, clip.line, bake(clip, skeleton, poser)});
+  return made;
+}
+
+}  // namespace pack
