@@ -11,6 +11,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/enums/campaigns.h"
 #include "state/GameInfo.h"
+#include "state/IOfflineServer.h"
 
 template <class Thing>
 struct MaterialRules;

@@ -1,5 +1,6 @@
 // Cards: on characters, and how they grow.
 
+#include "assets/config/game_config.h"
 #include "offline/materials.h"
 #include "rules/card_growth.h"
 #include "rules/requirements.h"

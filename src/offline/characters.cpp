@@ -1,5 +1,6 @@
 // The player's profile, and characters with their skills, costumes and weapons.
 
+#include "assets/config/game_config.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/character_growth.h"
 #include "rules/requirements.h"

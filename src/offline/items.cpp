@@ -1,5 +1,6 @@
 // Items: room for more, sales and use.
 
+#include "assets/config/game_config.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 

@@ -3,6 +3,7 @@
 #include "rules/missions.h"
 #include <numeric>
 
+#include "assets/config/game_config.h"
 #include "engine/math/random.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/progress_checks.h"

@@ -1,6 +1,7 @@
 // A new account: what the configuration gives every player, one of everything to try out, and samples of what
 // a server would announce.
 
+#include "assets/config/game_config.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/requirements.h"

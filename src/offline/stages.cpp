@@ -1,6 +1,7 @@
 // Stages: what they cost and what comes of them.
 
 #include "core/enums/stages.h"
+#include "assets/config/game_config.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/card_growth.h"

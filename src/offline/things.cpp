@@ -1,5 +1,6 @@
 // Owned things: made, used up and improved by chance.
 
+#include "assets/config/game_config.h"
 #include "engine/math/random.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/missions.h"

@@ -1,5 +1,6 @@
 // Weapons.
 
+#include "assets/config/game_config.h"
 #include "offline/materials.h"
 #include "rules/requirements.h"
 #include "rules/weapon_growth.h"

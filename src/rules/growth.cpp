@@ -1,5 +1,6 @@
 #include "rules/growth.h"
 
+#include "assets/config/battle_config.h"
 #include "rules/requirements.h"
 #include "state/GameInfo.h"
 

@@ -3,6 +3,7 @@
 #include "assets/ResourceMgr.h"
 #include "assets/audio/SoundManager.h"
 #include "core/AppMgr.h"
+#include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/device/BannerManager.h"
 #include "core/enums/stages.h"
@@ -37,9 +38,9 @@ void UILoadingPopup::onShown() {
   loadingtipgroup_ = type >= toNumber(StageToLobby) && type <= toNumber(LobbyToTraining) ? type : 1;
   if (type == toNumber(LobbyToStage)) ShowStage(board.GetValue<EParamType::LoadingStage>().value_or(0));
   if (kBGTex && !kBGTex->texture()) {
-    const auto& config = GameInfo::Instance()->GameConfig;
-    const bool isListed = config && type >= 0 && type < std::ssize(config->LoadingPopupBGList);
-    ShowPicture(isListed ? config->LoadingPopupBGList[static_cast<size_t>(type)] : kLobbyPicture);
+    const auto& pictures = CurrentGameConfig().LoadingPopupBGList;
+    const bool isListed = type >= 0 && type < std::ssize(pictures);
+    ShowPicture(isListed ? pictures[static_cast<size_t>(type)] : kLobbyPicture);
   }
 
   FLocalizeString::SetLabel(kNameLabel, "");

@@ -1,5 +1,7 @@
 #include "state/GameInfo.h"
 
+#include "assets/config/battle_config.h"
+#include "assets/config/game_config.h"
 #include "assets/effects/EffectManager.h"
 #include "assets/tables/load_table.h"
 #include "core/CurrentGameConfig.h"
@@ -8,6 +10,13 @@
 #include "state/times.h"
 
 REGISTER_CLASS(GameInfo)
+
+template <class Record>
+Shared<Record> NewRecord() {
+  return std::make_shared<Record>();
+}
+GameInfoState::GameInfoState() = default;
+GameInfoState::~GameInfoState() = default;
 
 const GameTable& Rows() {
   static const GameTable none;

@@ -4,7 +4,7 @@
 #include "core/FLocalizeString.h"
 #include "core/Screens.h"
 #include "net/rmi/NETStatic.h"
-#include "state/GameInfo.h"
+#include "state/ask.h"
 
 namespace {
 

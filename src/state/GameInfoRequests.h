@@ -12,36 +12,29 @@
 #include <map>
 
 #include "state/GameInfoProducts.h"
-#include "state/IOfflineServer.h"
-#include "state/requests.h"
+#include "state/Request.h"
+
+class IOfflineServer;
+struct ProtocolData;
 
 class GameInfoRequests : public GameInfoProducts {
  public:
-  // --- For request operations. What the request carries comes first: a record, a number, or {}.
+  // --- For request operations, which include state/ask.h. What the request carries comes first: a record, a
+  // number, or {}.
 
   // Waits for a lost connection to come back. With the network off the device answers, by the operation of
   // IOfflineServer that is named behind the callback with its arguments, or the request ends at once.
   template <class R, class... Parameters, class... Arguments>
   Request Ask(const typename R::Value& value, const OnReceiveCallBack& callback,
-              void (IOfflineServer::*answer)(Parameters...), const Arguments&... arguments) {
-    return Ask(MakeProtocolData<R>(value, callback), [&](const OnReceiveCallBack& done) {
-      (IOfflineServer::Instance().*answer)(arguments..., done);
-    });
-  }
+              void (IOfflineServer::*answer)(Parameters...), const Arguments&... arguments);
   template <class R>
-  Request Ask(const typename R::Value& value, const OnReceiveCallBack& callback) {
-    return Ask(MakeProtocolData<R>(value, callback), {});
-  }
+  Request Ask(const typename R::Value& value, const OnReceiveCallBack& callback);
   // Only over a living connection: a lost one is taken up again, but the request is dropped.
   template <class R>
-  Request AskConnected(const typename R::Value& value, const OnReceiveCallBack& callback) {
-    return AskConnected(MakeProtocolData<R>(value, callback));
-  }
+  Request AskConnected(const typename R::Value& value, const OnReceiveCallBack& callback);
   // Also on the title, where a lost connection is not taken up again.
   template <class R>
-  Request AskForAccount(const typename R::Value& value, const OnReceiveCallBack& callback) {
-    return AskForAccount(MakeProtocolData<R>(value, callback));
-  }
+  Request AskForAccount(const typename R::Value& value, const OnReceiveCallBack& callback);
 
   // --- The queue
   bool IsProtocolData() const { return !protocolList_.empty(); }

@@ -10,8 +10,8 @@
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
 #include "net/rmi/NETStatic.h"
-#include "state/GameInfo.h"
 #include "state/analytics.h"
+#include "state/ask.h"
 #include "state/bind_answers.h"
 #include "state/times.h"
 

@@ -8,8 +8,12 @@
 #include "core/enums/account.h"
 #include "engine/kit/time_server.h"
 #include "net/records/login.h"
-#include "net/rmi/NetMgr.h"
 #include "state/GameInfoRequests.h"
+
+enum class eServerType : uint8_t;
+namespace engine {
+struct ErrorInfo;
+}
 
 class GameInfoSession : public GameInfoRequests {
  public:
@@ -66,7 +70,7 @@ class GameInfoSession : public GameInfoRequests {
   void OnNetReLogin(int32_t result, std::shared_ptr<PktMsgType> record);
   void EnterAfterLogin();
 
-  eServerType servertype_ = eServerType::NONE;  // the one joined last
+  eServerType servertype_{};  // the one joined last
   bool bautologin_ = false;
   int32_t timeping_ = -1;
   TimeServer timeServer_;

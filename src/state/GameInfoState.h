@@ -13,8 +13,6 @@
 #include <string>
 #include <vector>
 
-#include "assets/config/battle_config.h"
-#include "assets/config/game_config.h"
 #include "assets/tables/game_client_table.h"
 #include "assets/tables/game_table.h"
 #include "core/Singleton.h"
@@ -27,13 +25,23 @@
 #include "state/records/teams.h"
 #include "state/records/user.h"
 
+struct BattleConfig;
+struct GameConfig;
 class GameInfo;
 
 // For whoever looks up rows: the game's table, an empty one until it was read.
 const GameTable& Rows();
 
+// What a field below holds at first. Only the constructor can make it: compiled here it would cost every file that
+// knows the account.
+template <class Record>
+Shared<Record> NewRecord();
+
 class GameInfoState : public FMonoSingleton<GameInfo> {
  public:
+  GameInfoState();
+  ~GameInfoState() override;
+
   // --- Data assets; null until the bundle "system" was read
   std::shared_ptr<const ::GameConfig> GameConfig;
   std::shared_ptr<const ::BattleConfig> BattleConfig;
@@ -43,8 +51,8 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   bool netFlag = false;  // the game server answers; without it the device itself does
 
   // --- The account
-  Shared<::ServerData> ServerData = std::make_shared<::ServerData>();
-  Shared<::UserData> UserData = std::make_shared<::UserData>();
+  Shared<::ServerData> ServerData = NewRecord<::ServerData>();
+  Shared<::UserData> UserData = NewRecord<::UserData>();
   SharedList<StoreData> StoreList;              // login
   SharedList<AchieveData> AchieveList;          // login
   SharedList<CharData> CharList;                // login
@@ -71,30 +79,30 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   SharedList<MailData> MailList;
   SharedList<EventSetData> EventSetDataList;  // login
   bool RoomThemeFigureDetailInfo = false;
-  Shared<::UserBattleData> UserBattleData = std::make_shared<::UserBattleData>();
+  Shared<::UserBattleData> UserBattleData = NewRecord<::UserBattleData>();
   SharedList<BadgeData> BadgeList;
   std::vector<int64_t> TeamcharList;
-  Shared<TeamData> MatchTeam = std::make_shared<TeamData>();
-  Shared<ArenaRankingListData> ArenaRankingList = std::make_shared<ArenaRankingListData>();
-  Shared<TeamData> ArenaRankerDetialData = std::make_shared<TeamData>();
+  Shared<TeamData> MatchTeam = NewRecord<TeamData>();
+  Shared<ArenaRankingListData> ArenaRankingList = NewRecord<ArenaRankingListData>();
+  Shared<TeamData> ArenaRankerDetialData = NewRecord<TeamData>();
   SharedList<::PassMissionData> PassMissionData;
-  Shared<::CommunityData> CommunityData = std::make_shared<::CommunityData>();
-  Shared<RoomThemeSlotData> FriendRoomSlotData = std::make_shared<RoomThemeSlotData>();
+  Shared<::CommunityData> CommunityData = NewRecord<::CommunityData>();
+  Shared<RoomThemeSlotData> FriendRoomSlotData = NewRecord<RoomThemeSlotData>();
   SharedList<RoomThemeFigureSlotData> FriendRoomFigureSlotList;
-  Shared<::UserMonthlyData> UserMonthlyData = std::make_shared<::UserMonthlyData>();
-  Shared<::UserBuffEffectData> UserBuffEffectData = std::make_shared<::UserBuffEffectData>();
-  Shared<::WeaponArmoryData> WeaponArmoryData = std::make_shared<::WeaponArmoryData>();
+  Shared<::UserMonthlyData> UserMonthlyData = NewRecord<::UserMonthlyData>();
+  Shared<::UserBuffEffectData> UserBuffEffectData = NewRecord<::UserBuffEffectData>();
+  Shared<::WeaponArmoryData> WeaponArmoryData = NewRecord<::WeaponArmoryData>();
   SharedList<MyDyeingData> DyeingDataList;
   std::map<int32_t, SharedList<UnexpectedPackageData>> UnexpectedPackageDataDict;  // by the package's kind
   std::vector<int32_t> UserLobbyThemeList;
   std::vector<int32_t> CardFormationFavorList;
-  Shared<::InfluenceMissionData> InfluenceMissionData = std::make_shared<::InfluenceMissionData>();
-  Shared<::InfluenceData> InfluenceData = std::make_shared<::InfluenceData>();
-  Shared<::InfluenceRankData> InfluenceRankData = std::make_shared<::InfluenceRankData>();
-  Shared<RotationGachaData> ServerRotationGachaData = std::make_shared<RotationGachaData>();
-  Shared<RotationGachaData> UserRotationGachaData = std::make_shared<RotationGachaData>();
-  Shared<::DailyMissionData> DailyMissionData = std::make_shared<::DailyMissionData>();
-  Shared<::WeekMissionData> WeekMissionData = std::make_shared<::WeekMissionData>();
+  Shared<::InfluenceMissionData> InfluenceMissionData = NewRecord<::InfluenceMissionData>();
+  Shared<::InfluenceData> InfluenceData = NewRecord<::InfluenceData>();
+  Shared<::InfluenceRankData> InfluenceRankData = NewRecord<::InfluenceRankData>();
+  Shared<RotationGachaData> ServerRotationGachaData = NewRecord<RotationGachaData>();
+  Shared<RotationGachaData> UserRotationGachaData = NewRecord<RotationGachaData>();
+  Shared<::DailyMissionData> DailyMissionData = NewRecord<::DailyMissionData>();
+  Shared<::WeekMissionData> WeekMissionData = NewRecord<::WeekMissionData>();
   SharedList<Dispatch> Dispatches;  // login
   int32_t MailTotalCount = 0;       // that the server holds
   int32_t ServerMigrationCountOnWeek = 0;
@@ -131,7 +139,7 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   std::vector<int64_t> TowercharList;
   SharedList<TeamData> TowerFriendTeamData;
   Shared<::ArenaTowerFriendContainer> ArenaTowerFriendContainer =
-      std::make_shared<::ArenaTowerFriendContainer>();
+      NewRecord<::ArenaTowerFriendContainer>();
 
   // --- Results of the last one
   int32_t StageClearID = -1;
@@ -142,17 +150,17 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   std::shared_ptr<const PktInfoProductPack> PktProduct;  // that the last stage or dispatch brought
   int32_t RewardGachaSupporterPoint = 0;
   int32_t RewardGachaDesirePoint = 0;
-  Shared<::GameResultData> GameResultData = std::make_shared<::GameResultData>();
-  Shared<::FacilityResultData> FacilityResultData = std::make_shared<::FacilityResultData>();
+  Shared<::GameResultData> GameResultData = NewRecord<::GameResultData>();
+  Shared<::FacilityResultData> FacilityResultData = NewRecord<::FacilityResultData>();
 
   // --- Other choices between screens
   std::string YouTubeLink;
   eAccountType UsedAccountTypeInGetLink = eAccountType::DEFAULT;
   Shared<RoomThemeSlotData> UseRoomThemeData =
-      std::make_shared<RoomThemeSlotData>();  // the room being edited
+      NewRecord<RoomThemeSlotData>();  // the room being edited
   SharedList<RoomThemeFigureSlotData> UseRoomThemeFigureList;
   std::shared_ptr<PktInfoRoomThemeSlotDetail> RoomThemeSlotDetail =
-      std::make_shared<PktInfoRoomThemeSlotDetail>();
+      NewRecord<PktInfoRoomThemeSlotDetail>();
   int64_t FriendRoomUserUUID = 0;
   int64_t FriendRoomSaveUserUUID = 0;
   NESTED_ENUM(eCommunityUserInfoGetType, int32_t, NONE = 0, ARENA = 1, ARENATOWER = 2)

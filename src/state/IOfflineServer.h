@@ -13,10 +13,10 @@
 class IOfflineServer : public Service<IOfflineServer> {
  public:
   using Done = OnReceiveCallBack;
-  using Uids = std::vector<int64_t>;
-  using Flags = std::vector<bool>;
-  using Ids = std::vector<int32_t>;
-  using Materials = SharedList<MatItemData>;
+  using Uids = Requests::Uids;
+  using Flags = Requests::Flags;
+  using Ids = Requests::Ids;
+  using Materials = Requests::Materials;
 
   // --- Account
   virtual void Proc_Login(const Done&) {}

@@ -8,6 +8,7 @@
 // screen that is locked until then, asks the request or leaves a second callback with it.
 
 #include <memory>
+#include <vector>
 
 #include "core/prelude.h"
 #include "net/records/PktMsgType.h"
@@ -15,6 +16,15 @@
 // 0 for done; what else it may be is said by each request that the device answers itself. The record is null
 // where the answer has none.
 using OnReceiveCallBack = Callback<void(int32_t result, std::shared_ptr<PktMsgType> pktmsg)>;
+
+// What many of them are about.
+struct MatItemData;
+namespace Requests {
+using Uids = std::vector<int64_t>;  // owned things
+using Flags = std::vector<bool>;    // one for each of them
+using Ids = std::vector<int32_t>;   // rows of the tables
+using Materials = std::vector<std::shared_ptr<MatItemData>>;
+}  // namespace Requests
 
 enum class RequestState : uint8_t {
   Pending,

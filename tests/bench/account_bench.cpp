@@ -3,6 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "assets/config/game_config.h"
 #include "engine/engine.h"
 #include "engine/store/settings.h"
 #include "offline/NetLocalSvr.h"

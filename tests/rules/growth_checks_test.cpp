@@ -1,5 +1,6 @@
 #include "rules/growth_checks.h"
 
+#include "assets/config/game_config.h"
 #include "support/account.h"
 
 // Cards and weapons of grade 1 reach level 10, five more for each of two awakenings, and skill 5.

@@ -1,6 +1,7 @@
 // What covers the player's waits: the loading screen between scenes, and the parts that lie over cut-scenes.
 
 #include "assets/ResourceMgr.h"
+#include "assets/config/game_config.h"
 #include "core/input/BaseCustomInput.h"
 #include "lobby/shell/GameScreens.h"
 #include "screens/UICinematicPopup.h"

@@ -1,4 +1,5 @@
 #include "engine/object/scenes.h"
+#include "state/ask.h"
 #include "support/frames.h"
 #include "support/session_fixture.h"
 

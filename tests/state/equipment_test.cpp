@@ -1,3 +1,4 @@
+#include "assets/config/game_config.h"
 #include "engine/store/settings.h"
 #include "support/account.h"
 #include "support/saved_keys.h"

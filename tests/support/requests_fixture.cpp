@@ -3,6 +3,7 @@
 #include "core/Screens.h"
 #include "core/platform/Analytics.h"
 #include "net/rmi/NETStatic.h"
+#include "state/ask.h"
 
 namespace {
 

@@ -3,6 +3,8 @@
 
 #include <vector>
 
+#include "assets/config/battle_config.h"
+#include "assets/config/game_config.h"
 #include "state/times.h"
 #include "support/account.h"
 

@@ -16,10 +16,30 @@
 
 #include "engine/object/fields.h"
 
+// Where the first row of each key is. It knows rows by their address and size alone, so that it is compiled once
+// and not for each sheet: every file that reads tables would have to do that.
+template <class Key>
+class SheetIndex {
+ public:
+  using KeyValue = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
+
+  void build(const void* rows, size_t count, size_t rowSize);
+  const void* find(const void* rows, size_t rowSize, KeyValue key) const;  // null when there is none
+
+ private:
+  size_t slotOf(const void* rows, size_t rowSize, KeyValue key) const;
+
+  std::vector<uint32_t> places_;  // of rows, from 1, by the hash of their keys; 0 is free
+};
+
+extern template class SheetIndex<int32_t>;
+extern template class SheetIndex<int64_t>;
+extern template class SheetIndex<std::string>;
+
 template <class Row, class Key = int32_t>
 class Sheet {
  public:
-  using KeyValue = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
+  using KeyValue = typename SheetIndex<Key>::KeyValue;
 
   const std::vector<Row>& rows() const { return rows_; }
   auto begin() const { return rows_.begin(); }
@@ -29,8 +49,7 @@ class Sheet {
   const Row& operator[](size_t index) const { return rows_[index]; }
 
   const Row* find(KeyValue key) const {
-    const uint32_t place = rows_.empty() ? 0 : places_[slotOf(key)];
-    return place ? &rows_[place - 1] : nullptr;
+    return static_cast<const Row*>(index_.find(rows_.data(), sizeof(Row), key));
   }
 
   // The condition is asked in stored order, once a row.
@@ -49,34 +68,14 @@ class Sheet {
 
   // For the loader: takes the place of all rows.
   void fill(std::vector<Row> rows) {
+    static_assert(std::is_standard_layout_v<Row>);  // the first column lies at the row's own address
     rows_ = std::move(rows);
-    size_t slots = 2;
-    while (slots < rows_.size() * 2) slots *= 2;
-    places_.assign(slots, 0);
-    for (uint32_t i = 0; i < rows_.size(); ++i)
-      if (uint32_t& place = places_[slotOf(keyOf(rows_[i]))]; !place) place = i + 1;
+    index_.build(rows_.data(), rows_.size(), sizeof(Row));
   }
 
  private:
-  static const Key& keyOf(const Row& row) {
-    static_assert(std::is_standard_layout_v<Row>);  // the first column lies at the row's own address
-    return reinterpret_cast<const Key&>(row);
-  }
-  static size_t hashOf(KeyValue key) {
-    if constexpr (std::is_integral_v<Key>)
-      return static_cast<size_t>(static_cast<uint64_t>(key) * 0x9E3779B97F4A7C15u >> 32);
-    else
-      return std::hash<std::string_view>()(key);
-  }
-  // Where the first row of that key is noted, or would be. At least half of the slots are free.
-  size_t slotOf(KeyValue key) const {
-    size_t slot = hashOf(key) & (places_.size() - 1);
-    while (places_[slot] && keyOf(rows_[places_[slot] - 1]) != key) slot = (slot + 1) & (places_.size() - 1);
-    return slot;
-  }
-
   std::vector<Row> rows_;
-  std::vector<uint32_t> places_;  // of rows, from 1, by the hash of their keys; 0 is free
+  SheetIndex<Key> index_;
 };
 
 // One sheet of a table class: its type, its list and its three lookups.

@@ -1,6 +1,7 @@
 // The developers' buttons of the options popup. They change the account on this device, which has no server
 // to ask.
 
+#include "assets/config/game_config.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "core/input/BaseCustomInput.h"

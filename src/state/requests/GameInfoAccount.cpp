@@ -8,6 +8,7 @@
 #include "engine/store/settings.h"
 #include "net/rmi/NETStatic.h"
 #include "state/analytics.h"
+#include "state/ask.h"
 #include "state/requests/id_lists.h"
 
 namespace {

@@ -7,10 +7,10 @@
 
 class GameInfoAccount : public GameInfoNotices {
  public:
-  using Uids = IOfflineServer::Uids;
-  using Flags = IOfflineServer::Flags;
-  using Ids = IOfflineServer::Ids;
-  using Materials = IOfflineServer::Materials;
+  using Uids = Requests::Uids;
+  using Flags = Requests::Flags;
+  using Ids = Requests::Ids;
+  using Materials = Requests::Materials;
 
   // --- The transfer code and linked accounts, also asked on the title
   Request Send_ReqAccountCode(const OnReceiveCallBack& callback);

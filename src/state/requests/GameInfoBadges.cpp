@@ -1,5 +1,6 @@
 #include "state/requests/GameInfoBadges.h"
 
+#include "state/ask.h"
 #include "state/requests/pieces.h"
 
 namespace {

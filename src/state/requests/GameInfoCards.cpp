@@ -1,5 +1,6 @@
 #include "state/requests/GameInfoCards.h"
 
+#include "state/ask.h"
 #include "state/requests/pieces.h"
 
 // --- Places

@@ -4,7 +4,7 @@
 #include "core/Screens.h"
 #include "core/platform/Analytics.h"
 #include "net/rmi/NETStatic.h"
-#include "state/GameInfo.h"
+#include "state/ask.h"
 #include "state/requests/id_lists.h"
 #include "state/requests/pieces.h"
 

@@ -1,5 +1,6 @@
 #include "state/requests/GameInfoFacilities.h"
 
+#include "state/ask.h"
 #include "state/requests/id_lists.h"
 #include "state/times.h"
 

@@ -1,4 +1,5 @@
 #include "state/requests/GameInfoFaction.h"
+#include "state/ask.h"
 
 Request GameInfoFaction::Send_ReqInfluenceChoice(uint32_t InfluenceID, const OnReceiveCallBack& callback) {
   PktInfoInfluenceChoice choice;

@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "core/Screens.h"
 #include "rules/GameSupport.h"
+#include "state/ask.h"
 #include "state/requests/id_lists.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "state/requests/GameInfoMails.h"
 
+#include "state/ask.h"
 #include "state/requests/id_lists.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "state/requests/GameInfoMatches.h"
 
 #include "rules/GameSupport.h"
+#include "state/ask.h"
 
 using GameSupport::GetLocalTime;
 

@@ -1,4 +1,5 @@
 #include "state/requests/GameInfoRooms.h"
+#include "state/ask.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "core/enums/stages.h"
 #include "core/platform/Analytics.h"
 #include "rules/GameSupport.h"
+#include "state/ask.h"
 
 using StartOption = PktInfoStageGameStartReq::OPT;
 

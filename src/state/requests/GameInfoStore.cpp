@@ -2,6 +2,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/Screens.h"
+#include "state/ask.h"
 #include "state/requests/id_lists.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "state/requests/GameInfoWeapons.h"
 
+#include "state/ask.h"
 #include "state/requests/pieces.h"
 
 // --- Sales and locks

@@ -2,13 +2,9 @@
 // Records of requests that list owned things: sales, locks, materials.
 
 #include "net/records/growth.h"
-#include "state/IOfflineServer.h"
+#include "state/Request.h"
 
 namespace Requests {
-
-using Uids = IOfflineServer::Uids;
-using Flags = IOfflineServer::Flags;
-using Materials = IOfflineServer::Materials;
 
 PktInfoItemCnt::Piece ItemCount(int64_t uid, int32_t count);
 

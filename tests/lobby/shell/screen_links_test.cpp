@@ -1,5 +1,6 @@
 #include "lobby/shell/screen_links.h"
 
+#include "assets/config/game_config.h"
 #include "engine/web/web.h"
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
