@@ -119,11 +119,11 @@ class Reader {
                     shared(std::move(motion.bytes))});
   }
 
-  // Large drawings take long, so that all are drawn at once.
+  // Large drawings take long, so that all are drawn at once. A link shows the neighbours of its target.
   void readSvg(Item item, const std::string& path) {
     item.kind = Texture::kAssetKind;
     drawings_.push_back({std::move(item), std::async(std::launch::async, [path] {
-                           const std::optional<Image> image = drawSvg(readFile(path), path, 1);
+                           const std::optional<Image> image = drawSvg(readFile(path), fs::canonical(path), 1);
                            return image ? encodePng(*image) : std::string();
                          })});
   }

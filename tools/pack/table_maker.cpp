@@ -10,10 +10,12 @@
 #include "assets/tables/game_table.h"
 #include "assets/tables/scenario_tables.h"
 #include "core/Config.h"
+#include "core/FLocalizeString.h"
 #include "core/StringTable.h"
 #include "engine/asset/assets.h"
 #include "engine/object/plain_reader.h"
 #include "engine/text/text.h"
+#include "engine/ui/atlas.h"
 #include "table_references.h"
 
 using namespace engine;
@@ -130,6 +132,24 @@ void TableMaker::readRow(const Source& source, Json& row, const std::vector<Tabl
     for (const ContentError& error : reader.errors)
       problems_.push_back({source.file, line, format("{0} {1}", name, error.what)});
   }
+  checkLanguages(source, row, columns);
+}
+
+// A text comes in all languages: where a row has Text_ENG, it has Text_KOR and all the others.
+void TableMaker::checkLanguages(const Source& source, const Json& row,
+                                const std::vector<TableColumn>& columns) {
+  const auto textOf = [](std::string_view column) {
+    const size_t end = column.rfind('_');
+    const bool isText = end != std::string_view::npos && enumValue<eLANGUAGE>(column.substr(end + 1));
+    return isText ? column.substr(0, end) : std::string_view();
+  };
+  std::set<std::string_view> texts;
+  for (const auto& [name, given] : row.members())
+    if (!given.string().empty()) texts.insert(textOf(name));
+  for (const TableColumn& column : columns)
+    if (const std::string_view text = textOf(column.name);
+        !text.empty() && texts.contains(text) && row[column.name].string().empty())
+      fail(source, row, format("has no {0}", column.name));
 }
 
 void TableMaker::noteKey(const Table& table, const Source& source, const Json& row, std::string_view column) {
@@ -194,6 +214,15 @@ void TableMaker::checkCell(const Source& source, const Json& row, const std::str
   }
 }
 
+bool TableMaker::hasSprite(const std::string& bundle, const std::string& name) {
+  const auto& items = library_.items(bundle);
+  return std::any_of(items.begin(), items.end(), [&](const std::unique_ptr<Item>& item) {
+    if (item->kind != Atlas::kAssetKind) return false;
+    const auto* atlas = static_cast<const Atlas*>(library_.open(*item));
+    return atlas && atlas->find(name);
+  });
+}
+
 void TableMaker::checkValue(const Source& source, const Json& cell, const std::string& value,
                             std::string_view reference) {
   const std::vector<std::string> asset = split(reference, U'/');
@@ -201,7 +230,7 @@ void TableMaker::checkValue(const Source& source, const Json& cell, const std::s
     if (!hasKey(reference, value)) fail(source, cell, format("there is no {0} {1}", reference, value));
   } else if (library_.hasBundle(asset[0])) {
     const std::string name = format(asset[2], value);
-    if (!library_.find(name, asset[1], asset[0]))
+    if (asset[1] == "sprite" ? !hasSprite(asset[0], name) : !library_.find(name, asset[1], asset[0]))
       fail(source, cell, format("there is no {0} \"{1}:{2}\"", asset[1], asset[0], name));
   }
 }

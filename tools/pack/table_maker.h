@@ -43,6 +43,8 @@ class TableMaker {
   void checkConfiguration(const std::string& bundle, const std::string& name);
   void readRow(const Source& source, engine::Json& row, const std::vector<engine::TableColumn>& columns,
                char* to);
+  void checkLanguages(const Source& source, const engine::Json& row,
+                      const std::vector<engine::TableColumn>& columns);
   void fail(const Source& source, const engine::Json& where, std::string what) {
     problems_.push_back({source.file, where.line(), std::move(what)});
   }
@@ -51,6 +53,7 @@ class TableMaker {
                  const engine::Json& cell);
   void checkValue(const Source& source, const engine::Json& cell, const std::string& value,
                   std::string_view reference);
+  bool hasSprite(const std::string& bundle, const std::string& name);
   bool hasKey(std::string_view sheet, const std::string& key) const;
 
   Library& library_;

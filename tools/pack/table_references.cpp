@@ -26,16 +26,20 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "ItemReqList;"
      "CharBOSetList: BattleOptionSet; InitWeapon: Weapon; InitCostume: Costume; InitAddStageID: Stage;"
      "InitSkillSlot1 InitSkillSlot2 InitSkillSlot3 InitSkillSlot4: CharacterSkillPassive;"
-     "PreferenceStep1 PreferenceStep2: Item; PreferenceLevelGroup: LevelUp; PreferenceBuff: Buff"},
+     "SpriteIcon: favor/atlas/{0}; PreferenceStep1 PreferenceStep2: Item; PreferenceLevelGroup: LevelUp; "
+     "PreferenceBuff: Buff"},
     {"CharacterSkillPassive",
-     "CharacterID: Character; Name Desc: text; ParentsID: CharacterSkillPassive; ItemReqListID: ItemReqList;"
+     "CharacterID: Character; Name Desc: text; Icon UpIcon: ui/sprite/{0}; ParentsID: CharacterSkillPassive;"
+     "ItemReqListID: ItemReqList;"
      "CharAddBOSetID1 CharAddBOSetID2: BattleOptionSet"},
     {"Costume", "CharacterID: Character; Name: text; Icon: icon/texture/{0}; StoreID: Store"},
     {"AwakeSkill",
      "Name Desc: text; Icon: icon/texture/{0}; ItemReqListID: ItemReqList;"
      "SptAddBOSetID1 SptAddBOSetID2: BattleOptionSet"},
     {"Buff", "Name: text"},
-    {"LobbyAnimation", "Character: Character; Name Desc: text; Animation: eAnimation; Face: eFaceAnimation"},
+    {"LobbyAnimation",
+     "Character: Character; Name Desc: text; Icon: ui/sprite/{0}; Animation: eAnimation; Face: "
+     "eFaceAnimation"},
 
     // --- Equipment and growth
     {"Weapon",
@@ -49,7 +53,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "Icon: icon/texture/{0}; LevelUpGroup FavorGroup: LevelUp; WakeReqGroup: ItemReqList; EnchantGroup: "
      "Enchant;"
      "SptAddBOSetID1 SptAddBOSetID2 SptMainBOSetID1 SptMainBOSetID2: BattleOptionSet; AcquisitionID: "
-     "Acquisition"},
+     "Acquisition; SpriteIcon: favor/atlas/{0}"},
     {"Gem",
      "Name Desc: text; Icon: icon/texture/{0}; LevelUpGroup: LevelUp; WakeReqGroup OptResetReqGroup: "
      "ItemReqList;"
@@ -67,7 +71,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "BuyNotStoreID NeedBuyStoreID ConnectStoreID: Store; ProductType PurchaseType: eREWARDTYPE;"
      "ProductIndex PurchaseIndex: reward; BonusGoodsType: eGOODSTYPE"},
     {"StoreRoom", "ProductType: eREWARDTYPE; ProductIndex: reward; PurchaseType: eGOODSTYPE"},
-    {"RotationGacha", "Name Desc: text; StoreID1 StoreID2 StoreID3 StoreID4: Store"},
+    {"RotationGacha",
+     "Name Desc: text; Banner Image: temp/texture/{0}; StoreID1 StoreID2 StoreID3 StoreID4: Store"},
     {"Random", "ProductType: eREWARDTYPE; ProductIndex: reward"},
     {"MonthlyFee", "RewardID D_RewardID: Random"},
     {"UnexpectedPackage", "Value1: Character; ConnectStoreID: Store"},
@@ -96,28 +101,33 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "WMCon0 WMCon1 WMCon2 WMCon3 WMCon4 WMCon5 WMCon6: eMISSIONTYPE; RewardGroupID: Random"},
     {"PassSet", "N_RewardID S_RewardID: Random; PassStoreID: Store"},
     {"PassMission", "PassID: PassSet; Desc: text"},
-    {"LoginBonus", "RewardGroupID: Random; NextGroupID: LoginBonus"},
+    {"LoginBonus", "RewardGroupID: Random; NextGroupID: LoginBonus; BGimg: icon/texture/{0}"},
     {"LoginEvent", "RewardGroupID: Random"},
 
     // --- Facilities, rooms, arena and factions
-    {"Facility", "Name Desc EffectDesc: text; ParentsID: Facility; LevelUpItemReq: ItemReqList"},
+    {"Facility",
+     "Name Desc EffectDesc: text; Icon: icon/texture/Set_{0}; ParentsID: Facility; LevelUpItemReq: "
+     "ItemReqList"},
     {"FacilityItemCombine", "Name Desc: text; ItemID: Item; ItemReqGroup: ItemReqList"},
     {"FacilityOperationRoom", "Name Desc: text; ProductType: eREWARDTYPE; ProductIndex: reward"},
     {"FacilityTradeAddon", "Name Desc: text; AddItemID: Item"},
     {"CardDispatchSlot", "OpenGoods ChangeGoods: eGOODSTYPE"},
     {"CardDispatchMission", "Name: text; RewardType: eREWARDTYPE; RewardIndex: reward"},
     {"RoomAction", "Name: text; CharacterID: Character; StoreRoomID: StoreRoom"},
-    {"RoomFigure", "Name: text; CharacterID: Character; StoreRoomID: StoreRoom"},
-    {"RoomFunc", "RoomTheme: RoomTheme; Name: text; StoreRoomID: StoreRoom"},
-    {"RoomTheme", "Name: text; Bgm: Sound; InitFunc: RoomFunc; StoreRoomID: StoreRoom"},
-    {"LobbyTheme", "Name: text; Bgm: Sound; Prefab: room/template/{0}"},
-    {"ArenaGrade", "Name: text"},
+    {"RoomFigure",
+     "Name: text; Icon IconBuy: icon/texture/{0}; CharacterID: Character; StoreRoomID: StoreRoom"},
+    {"RoomFunc", "RoomTheme: RoomTheme; Name: text; Icon: icon/texture/{0}; StoreRoomID: StoreRoom"},
+    {"RoomTheme",
+     "Name: text; Icon: icon/texture/{0}; Bgm: Sound; InitFunc: RoomFunc; StoreRoomID: StoreRoom"},
+    {"LobbyTheme", "Name: text; Icon: icon/texture/{0}; Bgm: Sound; Prefab: room/template/{0}"},
+    {"ArenaGrade", "Name: text; Icon: ui/sprite/{0}"},
     {"ArenaReward", "RewardGroupID: Random"},
     {"ArenaTower",
      "Name Desc MissionDesc: text; LevelPB: background/template/{0}; LoadingTip: LoadingTip;"
      "RewardType: eREWARDTYPE; RewardIndex: reward"},
     {"NPCUserData", "MarkID: UserMark"},
-    {"InfluenceInfo", "GroupID: InfluenceMissionSet; Name Desc: text; RewardGroupID: Random"},
+    {"InfluenceInfo",
+     "GroupID: InfluenceMissionSet; Name Desc: text; Icon: icon/texture/{0}; RewardGroupID: Random"},
     {"InfluenceMission",
      "GroupID: InfluenceMissionSet; Desc: text; MissionType: eMISSIONTYPE; RewardGroupID: Random"},
     {"InfluenceMissionSet", "Name Desc: text; RewardGroupID: Random; EventItemID: Item"},
@@ -130,11 +140,11 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "BONoDelayStartEffId BOStartEffectId BOEndEffectId: CommonEffect"},
     {"Monster",
      "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
-     "ModelPb: unit/template/{0}; Child ChangeId MinionId: Monster"},
+     "ModelPb: unit/template/{0}; Portrait: icon/texture/{0}; Child ChangeId MinionId: Monster"},
     {"CommonEffect", "Type: EffectManager.eType; EffectPrefab: effect/template/{0}; Sound: sound/sound/{0}"},
     {"DropItem", "ItemAddBOSetID1: BattleOptionSet; ModelPb: item/template/{0}"},
     {"RandomDrop", "DropItemIndex: DropItem"},
-    {"StageBOSet", "Desc: text; StageBOSetList: BattleOptionSet"},
+    {"StageBOSet", "Desc: text; Icon: ui/sprite/{0}; StageBOSetList: BattleOptionSet"},
     {"StageMission", "Desc: text; ConditionCompareType: eCompareType"},
     {"MiniGameShoot", "EffectType: CommonEffect"},
     {"NPCCharRnd", "MarkID: UserMark"},
@@ -144,16 +154,20 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Book", "Desc: text; AcquisitionID: Acquisition"},
     {"BookMonster", "Name: text; Icon: icon/texture/{0}; RoomFigureID: RoomFigure"},
     {"Chapter", "Name Desc: text; Bg: story/texture/{0}"},
-    {"FacilityTradeHelp", "Name Desc: text"},
+    {"FacilityTradeHelp", "Name Desc: text; Icon: ui/sprite/{0}"},
     {"GachaTab", "StoreID1 StoreID2: Store; Name: text"},
-    {"HelpBuffDebuff", "Desc: text"},
+    {"GoodsIcon", "Icon: icon/texture/{0}"},
+    {"HelpBuffDebuff", "Desc: text; Icon: ui/texture/{0}"},
     {"HelpCharInfo", "CharID StrongID WeakID: Character"},
-    {"HelpEnemyInfo", "Name Desc: text"},
-    {"HowToBeStrong", "Name Detail Desc BtnText: text; ItemID1 ItemID2 ItemID3 ItemID4 ItemID5: Item"},
+    {"HelpEnemyInfo", "Name Desc: text; Icon: icon/texture/{0}"},
+    {"HowToBeStrong",
+     "Name Detail Desc BtnText: text; Atlas: ui/atlas/{0}; Icon: ui/sprite/{0}; ItemID1 ItemID2 ItemID3 "
+     "ItemID4 ItemID5: Item"},
     {"LoadingTip", "Name Desc: text"},
-    {"Menu", "Name: text"},
+    {"Menu", "Name: text; Icon: ui/sprite/{0}"},
     {"StoreDisplayGoods",
-     "StoreID ShowHaveStoreID HideHaveStoreID: Store; Name Description: text; CharacterID: Character"},
+     "StoreID ShowHaveStoreID HideHaveStoreID: Store; Name Description: text; Icon: icon/texture/{0};"
+     "MarkIcon: ui/sprite/{0}; CharacterID: Character"},
     {"Tutorial", "Desc: text"},
     {"WpnDepotSet", "Name: text"},
 

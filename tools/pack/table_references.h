@@ -3,12 +3,14 @@
 //
 //   {"Weapon", "Name Desc: text; CharacterID: Character; ProductType: eREWARDTYPE; ProductIndex: reward"}
 //
-//   text           a text with that number
-//   Character      a row with that key in the sheet; "Scenario_Trem.Trem" where several tables have such a
-//   sheet eREWARDTYPE    a member of the enumeration. Rows may name it in columns of numbers, too: "ITEM"
-//   reward         what the column of the same name, but with Type in place of Index, says: a row of its
-//   sheet icon/texture/Set_{0}    the texture of that name in the bundle "icon", if the content has such a
-//   bundle
+//   text                   a text with that number
+//   Character              a row with that key in the sheet; "Scenario_Trem.Trem" where several tables have
+//                          such a sheet
+//   eREWARDTYPE            a member of the enumeration. Rows may name it in columns of numbers, too: "ITEM"
+//   reward                 what the column of the same name, but with Type in place of Index, says: a row of
+//                          its sheet
+//   icon/texture/Set_{0}   the texture of that name in the bundle "icon", if the content has such a bundle
+//   ui/sprite/{0}          a picture of that name in any atlas of the bundle "ui", if there is one
 //
 // 0, negative numbers and empty texts stand for nothing. A text column holds several values with commas
 // between them, which a reference to an enumeration doesn't split.

@@ -137,19 +137,43 @@ TEST_F(Packing, DrawsTheSmallPicturesOfAFolderOnOneTexture) {
             "content/ui/Signs.atlas/roads/red.svg: has the same name as content/ui/Signs.atlas/red.svg\n");
 }
 
+TEST_F(Packing, TellsSpritesThatNoAtlasHas) {
+  write("ui/Signs.atlas/red.svg", square("#f00", 4));
+  write("ui/Cards.atlas/blue.svg", square("#00f", 4));
+  write("ui/Door.template.json", R"({"name": "Door", "components": [
+{"class": "Sprite", "atlas": "Signs", "spriteName": "red"},
+{"class": "Button", "hoverSprite": "red", "pressedSprite": "rde"}]})");
+  write("ui/Copies.template.json", R"({"name": "Copies", "children": [{"name": "1", "template": "Door"},
+{"name": "2", "template": "Door", "components": [{"class": "Sprite", "spriteName": "blue"}]},
+{"name": "3", "template": "Door", "components": [{"class": "Sprite", "atlas": "Cards"}]},
+{"name": "4", "template": "Door", "components": [{"class": "Sprite", "atlas": "Cards", "spriteName": "blue"}]},
+{"name": "5", "components": [{"class": "Sprite", "spriteName": "red"}]}]})");
+  EXPECT_EQ(problems(),
+            "content/ui/Copies.template.json:2: its atlas has no picture \"blue\"\n"
+            "content/ui/Copies.template.json:3: its atlas has no picture \"red\"\n"
+            "content/ui/Copies.template.json:5: there is no atlas for the picture \"red\"\n"
+            "content/ui/Door.template.json:3: its atlas has no picture \"rde\"\n");
+}
+
 TEST_F(Packing, DrawsPicturesThatMayShowTheirNeighbours) {
   write("icon/Hero/Full_Ann.svg", square("#00f", 8));
   write("icon/Hero/Slot_Ann.svg",
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="6" height="4" viewBox="0 0 3 2">)"
         R"(<image href="Full_Ann.svg" width="8" height="8"/></svg>)");
+  write("temp/note.txt", "a bundle with a link into the other");
+  fs::create_symlink("../icon/Hero/Slot_Ann.svg", folder_ / "content/temp/Banner.svg");
   ASSERT_EQ(problems(), "");
-  const auto icons = bundle("icon");
-  auto* slot = static_cast<Texture*>(icons->load("Icon/Char/Slot_Ann.png", "texture"));
-  ASSERT_TRUE(slot);
-  const Image& pixels = slot->pixels();
-  ASSERT_EQ((std::pair{pixels.width, pixels.height}), (std::pair{6, 4}));
-  EXPECT_EQ((std::vector(pixels.rgba.end() - 4, pixels.rgba.end())), (std::vector<uint8_t>{0, 0, 255, 255}));
+  const auto icons = bundle("icon"), banners = bundle("temp");
+  for (Asset* asset :
+       {icons->load("Icon/Char/Slot_Ann.png", "texture"), banners->load("Banner.png", "texture")}) {
+    ASSERT_TRUE(asset);
+    const Image& pixels = static_cast<Texture*>(asset)->pixels();
+    ASSERT_EQ((std::pair{pixels.width, pixels.height}), (std::pair{6, 4}));
+    EXPECT_EQ((std::vector(pixels.rgba.end() - 4, pixels.rgba.end())),
+              (std::vector<uint8_t>{0, 0, 255, 255}));
+  }
 
+  erase("temp");
   write("icon/Hero/Slot_Ann.svg", "no picture");
   EXPECT_EQ(problems(), "content/icon/Hero/Slot_Ann.svg: is no picture that can be read\n");
 }

@@ -7,9 +7,14 @@ namespace {
 
 class PackingTables : public Packing {
  protected:
+  static std::string text(int32_t id, const std::string& text) {
+    return format(R"({"ID": {0}, "Text_KOR": "{1}", "Text_JPN": "{1}", "Text_ENG": "{1}", "Text_CHS": "{1}",)"
+                  R"( "Text_CHT": "{1}", "Text_ESP": "{1}"})",
+                  id, text);
+  }
   PackingTables() {
-    write("system/String.table/names/String.json", R"([{"ID": 7, "Text_ENG": "Sword"}])");
-    write("system/String.table/places/String.json", R"([{"ID": 8, "Text_ENG": "Harbour"}])");
+    write("system/String.table/names/String.json", "[" + text(7, "Sword") + "]");
+    write("system/String.table/places/String.json", "[" + text(8, "Harbour") + "]");
     write("system/Game.table/LevelUp.json", R"([{"Group": 3, "Level": 1}, {"Group": 3, "Level": 2}])");
   }
 };
@@ -56,6 +61,19 @@ TEST_F(PackingTables, FollowsRewardsNamesAndAssets) {
         "LobbyAnimation.json:1: eFaceAnimation has no member \"Idle99\""})
     EXPECT_NE(all.find("Game.table/" + problem + "\n"), std::string::npos) << all;
   EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 5) << all;
+}
+
+TEST_F(PackingTables, TellsTextsThatLackALanguageAndIconsThatNobodyDrew) {
+  const std::string whole = text(9, "Gull");
+  write("system/String.table/birds/String.json",
+        "[\n" + whole + ",\n" + replaceAll(whole, "Text_ESP", "note") + "]");
+  EXPECT_EQ(problems(), "content/system/String.table/birds/String.json:3: has no Text_ESP\n");
+  erase("system/String.table/birds");
+
+  write("ui/Lobby.atlas/bell.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>)");
+  write("system/GameClient.table/Menu.json",
+        "[{\"ID\": 1, \"Icon\": \"bell\"},\n{\"ID\": 2, \"Icon\": \"bel\"}]");
+  EXPECT_EQ(problems(), "content/system/GameClient.table/Menu.json:2: there is no sprite \"ui:bel\"\n");
 }
 
 TEST_F(PackingTables, MakesTablesThatTheGameReads) {
