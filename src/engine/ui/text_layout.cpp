@@ -128,23 +128,34 @@ bool TextLayout::fits(const TextStyle& style, int32_t size) {
          (style.multiLine || lines_.front().width <= width + kTolerance);
 }
 
+float TextLayout::widthOf(size_t first, size_t end) const {
+  float width = 0;
+  for (size_t i = first; i < end; ++i) width += characters_[i].advance * size_;
+  return width;
+}
+
 void TextLayout::breakLines(float width) {
   lines_.clear();
   brokeWord_ = false;
   const float limit = width + kTolerance;
   Line line;
-  size_t mayBreak = 0;  // the last place in the line where it may end
+  size_t mayBreak = 0;   // the last place in the line where it may end
+  size_t paragraph = 0;  // its first line
   const auto endLine = [&](size_t end, size_t next) {
     line.end = end;
-    line.width = 0;
-    for (size_t i = line.first; i < end; ++i) line.width += characters_[i].advance * size_;
+    line.width = widthOf(line.first, end);
     lines_.push_back(line);
     line = {.first = next};
+  };
+  const auto endParagraph = [&](size_t end) {
+    endLine(end, end + 1);
+    if (lines_.size() > paragraph + 1) fillLastLine(limit);
+    paragraph = lines_.size();
   };
   for (size_t i = 0; i < characters_.size(); ++i) {
     const Character& c = characters_[i];
     if (c.code == '\n') {
-      endLine(i, i + 1);
+      endParagraph(i);
       continue;
     }
     if (i > line.first && mayBreakBetween(characters_[i - 1].code, c.code)) mayBreak = i;
@@ -152,14 +163,34 @@ void TextLayout::breakLines(float width) {
       const bool isWord = mayBreak <= line.first;
       brokeWord_ |= isWord;
       const size_t next = isWord ? i : mayBreak;
-      size_t end = next;
-      while (end > line.first && isSpace(characters_[end - 1].code)) --end;
-      endLine(end, next);
-      for (size_t k = next; k < i; ++k) line.width += characters_[k].advance * size_;
+      endLine(endBefore(next, line.first), next);
+      line.width = widthOf(next, i);
     }
     line.width += c.advance * size_;
   }
-  endLine(characters_.size(), 0);
+  endParagraph(characters_.size());
+}
+
+// Where a line ends that the next one follows at `next`: without the spaces between them.
+size_t TextLayout::endBefore(size_t next, size_t first) const {
+  while (next > first && isSpace(characters_[next - 1].code)) --next;
+  return next;
+}
+
+// A single sign on the last line looks lost: the line before gives it its last word or sign.
+void TextLayout::fillLastLine(float limit) {
+  Line &before = lines_[lines_.size() - 2], &last = lines_.back();
+  int32_t signs = 0;
+  for (size_t i = last.first; i < last.end; ++i)
+    signs += characters_[i].seen && !mayNotBeginLine(characters_[i].code);
+  if (signs != 1 || !mayBreakBetween(characters_[last.first - 1].code, characters_[last.first].code)) return;
+  size_t next = last.first - 1;
+  while (next > before.first && !mayBreakBetween(characters_[next - 1].code, characters_[next].code)) --next;
+  if (next == before.first || widthOf(next, last.end) > limit) return;
+  before.end = endBefore(next, before.first);
+  before.width = widthOf(before.first, before.end);
+  last.first = next;
+  last.width = widthOf(next, last.end);
 }
 
 // Leaves so many lines. The last one then takes what fits of the next word too, and none is wider than

@@ -3,8 +3,8 @@
 //
 // Lines break at spaces, and between characters of Chinese and Japanese, but where punctuation may not end or
 // begin a line. Korean has spaces, and its readers want whole words. A word that is longer than a line is
-// broken anywhere. Everything is in UI units; x runs from the start of a line. Positions count the UTF-16
-// units of the text as it is read.
+// broken anywhere, and no paragraph ends in a line of a single sign. Everything is in UI units; x runs from
+// the start of a line. Positions count the UTF-16 units of the text as it is read.
 
 #include <cstdint>
 #include <string>
@@ -66,6 +66,9 @@ class TextLayout {
   size_t linesThatFit(const TextStyle& style) const;
   bool fits(const TextStyle& style, int32_t size);
   void breakLines(float width);
+  void fillLastLine(float limit);
+  size_t endBefore(size_t next, size_t first) const;
+  float widthOf(size_t first, size_t end) const;
   void cut(size_t lineCount, float width);
   void place();
 
