@@ -7,6 +7,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/ui_screen.h"
 
 namespace engine {
 
@@ -18,8 +19,7 @@ constexpr double kBlink = 0.5;         // seconds
 constexpr double kRepeatDelay = 0.4;   // seconds until a held key repeats
 constexpr double kRepeatPause = 0.04;  // seconds between two repeats
 
-constexpr int32_t kEditKeys[] = {key::kBackspace, key::kDelete, key::kLeft, key::kRight,  key::kUp,
-                                 key::kDown,      key::kHome,   key::kEnd,  key::kReturn, key::kKeypadEnter};
+constexpr int32_t kRightShift = 303, kLeftShift = 304;
 
 class CaretMark final : public Widget {
   CLASS(CaretMark, Widget)
@@ -201,11 +201,24 @@ void TextInput::handleKey(int32_t code) {
     case key::kDown: return moveLine(1);
     case key::kHome: return moveCaret(0);
     case key::kEnd: return moveCaret(textLength(value_));
+    case key::kTab: return selectNext(input::key(kLeftShift) || input::key(kRightShift));
     case key::kReturn:
-    case key::kKeypadEnter:
+    case key::kKeypadEnter: {
       if (multiLine) return insert("\n");
+      const Event<> send = returned;  // the end of the selection may destroy this
       pointer::select(nullptr);
+      send();
+    }
   }
+}
+
+// In the order of the tree, and from the last one to the first.
+void TextInput::selectNext(bool backwards) {
+  const UIScreen* screen = getInParents<UIScreen>();
+  if (!screen) return;
+  const std::vector<TextInput*> inputs = screen->object()->getAllInChildren<TextInput>(/*activeOnly=*/true);
+  const auto at = static_cast<size_t>(std::find(inputs.begin(), inputs.end(), this) - inputs.begin());
+  pointer::select(inputs[(at + (backwards ? inputs.size() - 1 : 1)) % inputs.size()]->object());
 }
 
 // --- What the player sees

@@ -3,7 +3,7 @@
 //
 // Its value is what was typed; the label shows it, or stars for a secret, or the hint while it is empty.
 // Lengths count UTF-16 units. Handlers may set the value again, also with notice. While it is selected it
-// uses up the keys of a keyboard, but for Escape.
+// uses up the keys of a keyboard, but for Escape. Tab goes on to the next input of the screen.
 
 #include "engine/object/component.h"
 #include "engine/ui/label.h"
@@ -24,6 +24,7 @@ class TextInput : public Component {
   bool multiLine = false;
   Event<> changed;
   Event<> submitted;  // Return, or another widget was selected; once for each selection
+  Event<> returned;   // Return alone, after that: bind it to what sends the form
 
   const std::string& value() const { return value_; }
   void set(std::string value, bool notify = true);  // cut to what the input takes
@@ -43,6 +44,7 @@ class TextInput : public Component {
   void erase(int32_t from, int32_t to);
   void stepKeys();
   void handleKey(int32_t code);
+  void selectNext(bool backwards);
   void moveCaret(int32_t position);
   void moveLine(float lines);
   int32_t positionAt(Vec2 point) const;
@@ -61,7 +63,8 @@ class TextInput : public Component {
   double nextRepeat_ = 0;
 
  public:
-  FIELDS(label, hint, textColor, hintColor, kind, maxLength, multiLine, changed, submitted, (value_, "value"))
+  FIELDS(label, hint, textColor, hintColor, kind, maxLength, multiLine, changed, submitted, returned,
+         (value_, "value"))
 };
 
 }  // namespace engine

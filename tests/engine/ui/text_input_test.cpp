@@ -3,6 +3,7 @@
 #include "engine/input/clipboard.h"
 #include "engine/input/input.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/ui_screen.h"
 #include "support/fonts.h"
 #include "support/ui_fixture.h"
 
@@ -158,6 +159,28 @@ TEST_F(TextInputTest, LosingTheSelectionSubmitsButHidingDoesNot) {
   input->object()->setActive(false);
   EXPECT_EQ(told(), "");
   EXPECT_EQ(pointer::selected(), nullptr);
+}
+
+TEST_F(TextInputTest, TabGoesOnAndReturnSends) {
+  panel->object()->add<UIScreen>();
+  auto* other = addWidget("Other", 400, 50)->object()->add<TextInput>();
+  addWidget("Hidden", 400, 50)->object()->add<TextInput>()->object()->setActive(false);
+  other->returned.add(Callback<void()>::unowned([this] { story += "sent "; }));
+  click(input);
+  type("a");
+  tap({key::kTab});
+  type("b");
+  EXPECT_EQ(told(), "changed submitted ");
+  EXPECT_EQ(other->value(), "b");
+  tap({key::kTab});
+  EXPECT_TRUE(input->isSelected()) << "from the last one to the first";
+  inputSource::key(303, true);  // shift
+  tap({key::kTab});
+  inputSource::key(303, false);
+  EXPECT_TRUE(other->isSelected());
+  told();
+  tap({key::kReturn});
+  EXPECT_EQ(told(), "sent ");
 }
 
 TEST_F(TextInputTest, AHeldKeyRepeatsAndKeysAreUsedUp) {
