@@ -8,6 +8,7 @@ namespace engine {
 REGISTER_CLASS(Fitted)
 REGISTER_CLASS(Anchor)
 REGISTER_CLASS(Stretch)
+REGISTER_CLASS(Cover)
 
 // Lists fill their rows anew when their window changes, so any of these may end meanwhile.
 static void layOutAll(const std::vector<Fitted*>& all) {
@@ -55,6 +56,15 @@ void Stretch::fit(const Rect& area, const SceneObject& space) {
     if (vertical) region.height = height;
     panel->setBaseClip(region);
   }
+}
+
+void Cover::fit(const Rect& area, const SceneObject& space) {
+  const Widget* widget = object()->get<Widget>();
+  if (!widget || widget->width() <= 0 || widget->height() <= 0) return;
+  const Affine place = betweenSpaces(space, *object()->parent());
+  const float scale = std::max(area.width * length(place.x) / static_cast<float>(widget->width()),
+                               area.height * length(place.y) / static_cast<float>(widget->height()));
+  object()->setScale({scale, scale, 1});
 }
 
 }  // namespace engine

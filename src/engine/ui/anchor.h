@@ -1,14 +1,14 @@
 #pragma once
 // Anchor keeps an object at a side of the screen or of another widget; Stretch keeps a widget, or the window
-// of a clipping panel, as large as it. Both lay out when they are shown or enabled and whenever the screen
-// changes.
+// of a clipping panel, as large as it; Cover scales a background until it covers it. They lay out when they
+// are shown or enabled and whenever the screen changes.
 
 #include "engine/object/component.h"
 #include "engine/ui/widget.h"
 
 namespace engine {
 
-// What both have in common.
+// What they have in common.
 class Fitted : public Component {
   CLASS(Fitted, Component)
 
@@ -48,6 +48,14 @@ class Stretch : public Fitted {
   bool vertical = true;
   Vec2 margin;  // left free on each side, in UI units
   FIELDS(horizontal, vertical, margin)
+
+ protected:
+  void fit(const Rect& area, const SceneObject& space) override;
+};
+
+// The widget keeps its size and shape; what is too much of it stands over.
+class Cover : public Fitted {
+  CLASS(Cover, Fitted)
 
  protected:
   void fit(const Rect& area, const SceneObject& space) override;

@@ -68,6 +68,19 @@ TEST_F(Roots, AnchorsFollowTheScreenAndOtherWidgets) {
   EXPECT_EQ(mark->object()->position(), Vec3(530, -305));
 }
 
+TEST_F(Roots, ABackgroundCoversEveryScreen) {
+  root->setFit(true, true);
+  const SceneObject& background = *addWidget("background", 1720, 720)->object();
+  background.get<Widget>()->object()->add<Cover>();
+  const std::tuple<int32_t, int32_t, float> cases[] = {
+      {1280, 720, 1}, {1024, 768, 960 / 720.0f}, {3440, 720, 2}, {1720, 720, 1}};
+  for (const auto& [width, height, scale] : cases) {
+    screen::setResolution(width, height, screen::Mode::Windowed);
+    EXPECT_FLOAT_EQ(background.scale().x, scale) << width;
+    EXPECT_EQ(background.scale().x, background.scale().y);
+  }
+}
+
 TEST_F(Roots, ListsMayRefillWhileTheyAreLaidOut) {
   for (int32_t i = 0; i < 3; ++i) {
     auto* list = add<Panel>("list");
