@@ -87,6 +87,7 @@ class LobbyUIManager : public FManager {
 
   // --- Ways back
   bool MayLeave(FComponent& panel, bool isHome) const;
+  bool MayLeavePopups() const;
   void AskToQuit();
   void LeaveCharInfo();
   void LeaveToStage();

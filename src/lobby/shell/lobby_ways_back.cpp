@@ -126,13 +126,19 @@ bool LobbyUIManager::IsWaiting() const { return IsActiveUI("WaitPopup") || IsAct
 
 void LobbyUIManager::HomeBtnEvent() {
   if (IsWaiting() || (IsCutScenePlaying() && !GameSupport::IsTutorial())) return;
-  const bool isAsking = IsActiveUI("MessagePopup") || IsActiveUI("ItemBuyMessagePopup");
-  FComponent* dye = GetActiveUI("CostumeDyePopup");
-  if (dye && !isAsking && !dye->Leave(true)) return;
-  for (const char* name : {"CharFavorLevelUpPopup", "CharGiveGiftPopup"})
-    if (FComponent* popup = GetActiveUI(name); popup && !popup->Leave(true)) return;
+  if (!MayLeavePopups()) return;
   if (showCurrentPanel_ && showCurrentPanel_->IsPlayAnimtion()) return;
   restart("home", HomeBtnPanelEvent());
+}
+
+// Every popup is asked before the first one closes, the uppermost first.
+bool LobbyUIManager::MayLeavePopups() const {
+  const bool isAsking = IsActiveUI("MessagePopup") || IsActiveUI("ItemBuyMessagePopup");
+  const std::vector<Ref<FComponent>> popups = OpenPopups();
+  return std::all_of(popups.rbegin(), popups.rend(), [isAsking](const Ref<FComponent>& popup) {
+    const bool hasAsked = isAsking && popup && popup->object()->name == "CostumeDyePopup";
+    return !popup || hasAsked || popup->Leave(true);
+  });
 }
 
 std::vector<Ref<FComponent>> LobbyUIManager::OpenPopups() const {
@@ -193,7 +199,9 @@ void LobbyUIManager::OnEscape() {
   const std::vector<Ref<FComponent>> popups = OpenPopups();
   if (!popups.empty()) {
     FComponent& top = *popups.back();
-    if (top.IsBackButton() && !top.IsPlayAnimtion()) top.OnClickClose();
+    if (!top.IsBackButton() || top.IsPlayAnimtion()) return;
+    const bool wasAsked = &top == favor || &top == gift;
+    if (wasAsked || top.Leave(false)) top.OnClickClose();
     return;
   }
   if (!showCurrentPanel_ || !showCurrentPanel_->IsPlayAnimtion()) BackBtnEvent();

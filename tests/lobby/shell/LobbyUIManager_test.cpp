@@ -184,6 +184,41 @@ TEST_F(LobbyUI, HomeStopsWhereThePlayerStays) {
   }
 }
 
+// Has a page of its own to leave first.
+class PagedPopup : public FComponent {
+  CLASS(PagedPopup, FComponent)
+  bool Leave(bool) override { return std::exchange(isOnFirstPage, true); }
+  bool isOnFirstPage = false;
+};
+REGISTER_CLASS(PagedPopup)
+
+TEST_F(LobbyUI, EveryPopupIsAskedBeforeItIsLeft) {
+  LobbyUIManager& lobby = open(panels() + ", " + popup("High", 40, "BASE") + ", " +
+                               replaceAll(popup("Low", 20, "BASE"), "\"FComponent\"", "\"PagedPopup\""));
+  auto& paged = *lobby.GetUI<PagedPopup>("Low");
+  const auto openBoth = [&] {
+    lobby.SetPanelType(ITEM, true);
+    paged.isOnFirstPage = false;
+    lobby.ShowUI("Low");
+    lobby.ShowUI("High");
+    wait(0.3f);
+  };
+  openBoth();
+  lobby.HomeBtnEvent();
+  wait(0.5f);
+  EXPECT_TRUE(lobby.IsActiveUI("High")) << "nothing closes when one stays";
+  lobby.HomeBtnEvent();
+  wait(0.9f);
+  EXPECT_EQ(lobby.PanelType, MAIN);
+
+  openBoth();
+  for (const char* open : {"Low", "Low", ""}) {  // the one above closes, then the page, then the popup
+    lobby.OnEscape();
+    wait(0.5f);
+    EXPECT_EQ(lobby.IsActiveUI("Low"), *open != 0);
+  }
+}
+
 TEST_F(LobbyUI, BeginsWhereTheBattleWasChosen) {
   const auto table = std::make_shared<GameTable>();
   const auto stage = [](int32_t id, eSTAGETYPE type, int32_t value = 0, int32_t next = -1) {
