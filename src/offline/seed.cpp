@@ -45,8 +45,11 @@ void AddBanners(ServerData& server, DateTime now) {
                                                               {"PickupGacha_Banner3.png", "PICKUP3"},
                                                               {"RollGachaBanner2.png", "CASH"},
                                                               {"RollGachaBanner3.png", "GOLD"}};
+  int32_t text = 1011003;  // the name and the description of each, one after the other
   for (const auto& [image, tab] : kBanners) {
     const auto banner = std::make_shared<BannerData>();
+    banner->Name = text++;
+    banner->Desc = text++;
     banner->UrlImage = image;
     banner->FunctionType = "UIPANEL";
     banner->FunctionValue1 = "GACHA";

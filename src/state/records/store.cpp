@@ -174,6 +174,8 @@ void BannerData::SetPktData(const PktInfoTblSvrBanner::Piece& banner) {
 
 void BannerData::Persist(Saved& saved, int32_t n) {
   saved("BannerData_UrlImage_", n, UrlImage);
+  saved("BannerData_Name_", n, Name);
+  saved("BannerData_Desc_", n, Desc);
   saved("BannerData_FunctionType_", n, FunctionType);
   saved("BannerData_FunctionValue1_", n, FunctionValue1);
   saved("BannerData_FunctionValue2_", n, FunctionValue2);
