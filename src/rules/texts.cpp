@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "assets/ResourceMgr.h"
 #include "core/FLocalizeString.h"
+#include "engine/asset/assets.h"
 
 namespace GameSupport {
 
@@ -23,6 +25,14 @@ bool CheckRegularExpressions(std::string_view inputStr) {
   return inputStr.size() >= 6 && inputStr.size() <= 14 &&
          std::all_of(inputStr.begin(), inputStr.end(), isPlain);
 }
+
+static std::string law(int32_t text, std::string_view japanese) {
+  if (!FLocalizeString::IsJapanService()) return FLocalizeString::Instance()->GetText(text);
+  const auto* file = ResourceMgr::LoadResourceFromCache<FileAsset>(japanese);
+  return file ? std::string(file->bytes()) : std::string();
+}
+std::string TermsOfUse() { return law(200000003, "Text/TermsofUse_JPN"); }
+std::string PrivacyPolicy() { return law(200000002, "Text/PrivacyPolicy_JPN"); }
 
 std::string GetLevelText(int32_t text_id, int32_t now_level, int32_t max_level, bool next_now_level,
                          bool next_max_level) {

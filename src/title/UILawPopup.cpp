@@ -1,8 +1,8 @@
 #include "title/UILawPopup.h"
 
-#include "assets/ResourceMgr.h"
 #include "core/FLocalizeString.h"
 #include "engine/store/settings.h"
+#include "rules/texts.h"
 #include "state/analytics.h"
 #include "title/TitleUIManager.h"
 #include "title/title_texts.h"
@@ -11,11 +11,6 @@ REGISTER_CLASS(UILawPopup)
 SCREEN_LAYOUT(UILawPopup, {.depth = 600,
                            .scenes = {"Title"},
                            .values = {{"Type", "Popup"}, {"kPopupGoodsType", "EXCEPT"}}})
-
-static std::string packagedText(std::string_view path) {
-  const auto* file = ResourceMgr::LoadResourceFromCache<FileAsset>(path);
-  return file ? std::string(file->bytes()) : std::string();
-}
 
 static void fill(TextList* list, const std::string& text) {
   if (!list) return;
@@ -31,12 +26,8 @@ void UILawPopup::onShown() {
 void UILawPopup::InitComponent() {
   FLocalizeString::SetLabel(kTitleLabel, title_texts::kTermsTitle);
   FLocalizeString::SetLabel(kAgreeLabel, title_texts::kAgree);
-  const FLocalizeString& texts = *FLocalizeString::Instance();
-  const bool isJapan = FLocalizeString::IsJapanService();
-  fill(kTermsofUseLabel,
-       isJapan ? packagedText("Text/TermsofUse_JPN") : texts.GetText(title_texts::kTermsOfUse));
-  fill(kPrivacyPolicyLabel,
-       isJapan ? packagedText("Text/PrivacyPolicy_JPN") : texts.GetText(title_texts::kPrivacyPolicy));
+  fill(kTermsofUseLabel, GameSupport::TermsOfUse());
+  fill(kPrivacyPolicyLabel, GameSupport::PrivacyPolicy());
 }
 
 void UILawPopup::OnClick_OKBtn() {

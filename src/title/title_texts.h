@@ -20,13 +20,12 @@ constexpr int32_t kDownloaded = 921;
 constexpr int32_t kDownloading = 922;  // {0} of {1}
 constexpr int32_t kLoading = 923;      // {0} of {1}
 constexpr int32_t kEntering = 924;
+constexpr int32_t kRepatch = 928;
 constexpr int32_t kAccountMoved = 929;
 constexpr int32_t kHeroes = 960;  // name, two credits, a line and a text; those of the next one 10 further
 constexpr int32_t kAskQuit = 3046;
 constexpr int32_t kAskOtherStore = 6007;
 constexpr int32_t kOpenStore = 6008;
 constexpr int32_t kNoNewAccounts = 6020;
-constexpr int32_t kPrivacyPolicy = 200000002;
-constexpr int32_t kTermsOfUse = 200000003;
 
 }  // namespace title_texts

@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "rules/texts.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -121,7 +122,10 @@ void UIMenuListSlot::OnClick_Slot() {
     case ACCOUNTLINKING: return lobby_panels::ShowPopup("AccountLinkingPopup");
     case HELP: return showWebPage(kHelp, config.WebHelp);
     case INFO: return showWebPage(kQuestions, config.WebQuestions);
-    case USE: return showWebPage(kTerms, config.WebTermsofservice);
+    case USE:
+      if (!config.WebTermsofservice.empty()) return showWebPage(kTerms, config.WebTermsofservice);
+      return MessagePopup::TextLong(kTerms,
+                                    GameSupport::TermsOfUse() + "\n\n" + GameSupport::PrivacyPolicy());
     case LANGUAGE: return lobby_panels::ShowPopup("LanguageSeletePopup");
     case TOTITLE:
       return MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kAskForTitle, eTEXTID::YES, eTEXTID::NO,
