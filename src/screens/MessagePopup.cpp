@@ -91,6 +91,13 @@ void MessagePopup::CYNCheck(UIText title, UIText text, UIText yes, UIText no, An
   ask(std::move(message), title, text);
 }
 
+void MessagePopup::Erase(UIText title, UIText text, UIText erase, Answer onErase) {
+  Answer stay;
+  PopupData message = question(erase, eTEXTID::CANCEL, onErase, stay);
+  message.bErases = true;
+  ask(std::move(message), title, text);
+}
+
 static PopupData cost(PopupData message, int32_t itemId, int64_t count) {
   message.nItemID = itemId;
   message.lItemCount = count;
@@ -157,13 +164,18 @@ void UIMessagePopup::Show(const PopupData& message) {
 
   const bool isNotice = !message.bQuestion;
   const bool isBuying = message.bBuyWithCash;
+  const bool isErasing = message.bErases && kEraseBtn;
   setActive(kText, true);
   FLocalizeString::SetLabel(kText, message.strText);
   FLocalizeString::SetLabel(kOKLabel, message.strOKLabel);
-  FLocalizeString::SetLabel(isBuying ? kItemBuyCashLabel : kYesLabel, message.strYesLabel);
+  FLocalizeString::SetLabel(isBuying    ? kItemBuyCashLabel
+                            : isErasing ? kEraseLabel
+                                        : kYesLabel,
+                            message.strYesLabel);
   FLocalizeString::SetLabel(kNoLabel, message.strNoLabel);
   setActive(kOKBtn, isNotice);
-  setActive(kYesBtn, !isNotice && !isBuying);
+  setActive(kYesBtn, !isNotice && !isBuying && !isErasing);
+  setActive(kEraseBtn, isErasing);
   setActive(kNoBtn, !isNotice);
   setActive(kItemBuyCashBtn, isBuying);
   setActive(kCharBuyBtn, bool(CallBackCharBuyMove));
@@ -190,7 +202,7 @@ void UIMessagePopup::Open(const std::string& title, bool playAni) {
   FLocalizeString::SetLabel(kTitle, title);
   for (const Component* part : std::initializer_list<const Component*>{
            kOKBtn, kYesBtn, kNoBtn, kGoodsUnit, kCloseBtn, kScenarioTextList, kScreenShotBtn, kItemBuyCashBtn,
-           kCharBuyBtn})
+           kCharBuyBtn, kEraseBtn})
     setActive(part, false);
   for (SceneObject* part : {kItemInfoObj.get(), kWpGetObj.get(), kSecretQuestObj.get(),
                             kCheckToggle ? kCheckToggle->object()->parent() : nullptr})

@@ -45,6 +45,8 @@ class MessagePopup {
   static void CYN(UIText title, UIText text, UIText yes, UIText no, eGOODSTYPE goods, int64_t count,
                   Answer onYes, Answer onNo = {});
   static void CYNCheck(UIText title, UIText text, UIText yes, UIText no, Answer onYes, Answer onNo = {});
+  // For what can't be undone: the text names what is lost, a red button says what it does.
+  static void Erase(UIText title, UIText text, UIText erase, Answer onErase);
   // What it costs in things, by their table id; Cash: the price when they are bought instead.
   static void CYNItem(UIText title, UIText text, UIText yes, UIText no, int32_t itemId, int64_t count,
                       Answer onYes, Answer onNo = {});
@@ -78,6 +80,8 @@ class UIMessagePopup : public FComponent {
   Ref<UIGoodsUnit> kGoodsUnit;
   Ref<Button> kOKBtn, kYesBtn, kNoBtn;
   Ref<Label> kOKLabel, kYesLabel, kNoLabel;
+  Ref<Button> kEraseBtn;  // in place of Yes
+  Ref<Label> kEraseLabel;
   Ref<FToggle> kCheckToggle;  // shown and hidden with the object above it
   Ref<Button> kCloseBtn, kScreenShotBtn;
   Ref<SceneObject> kItemInfoObj;
@@ -93,10 +97,10 @@ class UIMessagePopup : public FComponent {
   Ref<Label> kWpGetValueLabel;
   Ref<SceneObject> kSecretQuestObj;
   std::vector<SecretQuestInfo> kSecretQuestInfoList;
-  FIELDS(kTitle, kText, kGoodsUnit, kOKBtn, kYesBtn, kNoBtn, kOKLabel, kYesLabel, kNoLabel, kCheckToggle,
-         kCloseBtn, kScreenShotBtn, kItemInfoObj, kItemInfoIconTex, kItemInfoCntLabel, kScenarioTextList,
-         kRoot, kItemBuyCashBtn, kItemBuyCashGoodsUnit, kItemBuyCashLabel, kCharBuyBtn, kWpGetObj,
-         kWpGetValueLabel, kSecretQuestObj, kSecretQuestInfoList)
+  FIELDS(kTitle, kText, kGoodsUnit, kOKBtn, kYesBtn, kNoBtn, kOKLabel, kYesLabel, kNoLabel, kEraseBtn,
+         kEraseLabel, kCheckToggle, kCloseBtn, kScreenShotBtn, kItemInfoObj, kItemInfoIconTex,
+         kItemInfoCntLabel, kScenarioTextList, kRoot, kItemBuyCashBtn, kItemBuyCashGoodsUnit,
+         kItemBuyCashLabel, kCharBuyBtn, kWpGetObj, kWpGetValueLabel, kSecretQuestObj, kSecretQuestInfoList)
 
   // --- All that a box can show
   struct PopupData {
@@ -112,6 +116,7 @@ class UIMessagePopup : public FComponent {
     int32_t nSecretQuestStageID = 0;
     int32_t nWpValue = -1;
     bool bCheck = false;
+    bool bErases = false;
     bool bCloseBtn = false;
     bool bIgnoreBGBtn = false;
     bool bAni = true;

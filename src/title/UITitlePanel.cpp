@@ -182,7 +182,8 @@ void UITitlePanel::ShowConnected(const char* screen) {
 }
 
 void UITitlePanel::OnClick_RePatchBtn() {
-  MessagePopup::OKCANCEL(eTEXTID::OK, title_texts::kAskRepatch, {this, &UITitlePanel::StartRePatch});
+  MessagePopup::OKCANCEL(title_texts::kRepatch, title_texts::kAskRepatch,
+                         {this, &UITitlePanel::StartRePatch});
 }
 
 void UITitlePanel::StartRePatch() {

@@ -57,14 +57,14 @@ void TitleUIManager::OnNetLogin(int32_t result, Answer) {
   if (bGoGlobalStore)
     AskForOtherStore(title_texts::kAskOtherStore, {this, &TitleUIManager::OnMsg_StayHere});
   else
-    MessagePopup::OK(eTEXTID::OK, title_texts::kAccountMoved, title_texts::kOK,
+    MessagePopup::OK(title_texts::kNotice, title_texts::kAccountMoved, title_texts::kOK,
                      {this, &TitleUIManager::OnMsg_StayHere});
 }
 
 // --- Accounts that play elsewhere
 
 void TitleUIManager::AskForOtherStore(int32_t text, const Callback<void()>& onNo) {
-  MessagePopup::CYN(eTEXTID::OK, text, title_texts::kOpenStore, eTEXTID::OK,
+  MessagePopup::CYN(title_texts::kNotice, text, title_texts::kOpenStore, eTEXTID::OK,
                     {this, &TitleUIManager::OnMsg_OtherStore}, onNo);
 }
 

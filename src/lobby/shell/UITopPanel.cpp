@@ -138,11 +138,11 @@ void UITopPanel::InitServerRelocate() {
 }
 
 void UITopPanel::OnClick_ServerRelocate() {
-  constexpr int32_t kTitle = 1, kMoved = 6006;
+  constexpr int32_t kMoved = 6006;
   GameInfo& account = *GameInfo::Instance();
   if (account.IsServerRelocate)
-    MessagePopup::OK(kTitle, FLocalizeString::Instance()->GetText(kMoved, account.UserData->UUID,
-                                                                  account.ServerRelocateID));
+    MessagePopup::OK(eTEXTID::TITLE_NOTICE, FLocalizeString::Instance()->GetText(
+                                                kMoved, account.UserData->UUID, account.ServerRelocateID));
   else
     account.Send_ReqGetTotalRelocateCntToNotComplete({this, &UITopPanel::OnNetRelocateCount});
 }

@@ -105,9 +105,8 @@ void UIOptionPopup::OnClick_Kor() { UILanguageSeletePopup::ChangeLanguage(eLANGU
 void UIOptionPopup::OnClick_Jpn() { UILanguageSeletePopup::ChangeLanguage(eLANGUAGE::JPN); }
 
 void UIOptionPopup::OnClick_Init() {
-  constexpr int32_t kForgetAll = 1214;
-  MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kForgetAll, eTEXTID::OK, eTEXTID::CANCEL,
-                    {this, &UIOptionPopup::OnMsg_GameInit});
+  constexpr int32_t kForgetAll = 1214, kErase = 1034059;
+  MessagePopup::Erase(kErase, kForgetAll, kErase, {this, &UIOptionPopup::OnMsg_GameInit});
 }
 
 // What is still in memory would be stored again.

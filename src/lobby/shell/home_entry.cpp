@@ -60,10 +60,10 @@ void UIMainPanel::OnNetAckCommunityInfoGet(int32_t result, std::shared_ptr<PktMs
 }
 
 void UIMainPanel::OnNetAckUpdateGllaMission(int32_t, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTitle = 1, kQuestion = 3118;
+  constexpr int32_t kQuestion = 3118;
   if (auto* pushes = LocalPushNotificationManager::Instance()) pushes->SendPushToken();
   if (FSaveData::Instance()->IsContinueStage())
-    MessagePopup::OKCANCEL(kTitle, kQuestion, {this, &UIMainPanel::ContinueStage},
+    MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kQuestion, {this, &UIMainPanel::ContinueStage},
                            {this, &UIMainPanel::BannerAndDyeingCheck});
   else
     BannerAndDyeingCheck();

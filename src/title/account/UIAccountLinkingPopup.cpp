@@ -5,6 +5,7 @@
 #include "core/FGlobalTimer.h"
 #include "engine/store/settings.h"
 #include "lobby/shell/LobbyUIManager.h"
+
 #include "net/records/common.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
@@ -23,6 +24,7 @@ void UIAccountLinkingPopup::onShown() {
 void UIAccountLinkingPopup::InitComponent() {
   setActive(BtnAccountLink, true);
   if (RootBtns && !RootBtnsPos.empty()) RootBtns->setPosition(RootBtnsPos[0]);
+  Renewal(true);
   GameInfo::Instance()->Send_ReqLinkAccountList({this, &UIAccountLinkingPopup::OnNetLinkAccountList});
 }
 
@@ -45,7 +47,9 @@ static void showReward(bool isEarned, bool isTaken, Widget* enabled, Widget* dis
 }
 
 void UIAccountLinkingPopup::Renewal(bool bChildren) {
+  constexpr int32_t kNote = 1032001;
   Super::Renewal(bChildren);
+  FLocalizeString::SetLabel(NoteLabel, GameInfo::Instance()->netFlag ? kNote : account_texts::kNeedsServer);
   const auto& user = *GameInfo::Instance()->UserData;
   showReward(!user.AccountLinkList.empty(), user.AccountLinkReward, LinkRewardEnableSpr, LinkRewardDisableSpr,
              LinkRewardLabel);
@@ -53,24 +57,29 @@ void UIAccountLinkingPopup::Renewal(bool bChildren) {
              CodeRewardLabel);
 }
 
-void UIAccountLinkingPopup::OnClick_AccountLinkingBtn() {
-  if (manager()) manager()->ShowUI("AccountDateConnectPopup", true);
+bool UIAccountLinkingPopup::HasServer() {
+  if (!GameInfo::Instance()->netFlag) MessageToastPopup::Show(account_texts::kNeedsServer);
+  return GameInfo::Instance()->netFlag;
 }
-void UIAccountLinkingPopup::OnClick_CodeBtn() {
-  if (manager()) manager()->ShowUI("AccountGetCodePopup", true);
+
+void UIAccountLinkingPopup::ShowWay(const char* popup) {
+  if (HasServer() && manager()) manager()->ShowUI(popup, true);
 }
+
+void UIAccountLinkingPopup::OnClick_AccountLinkingBtn() { ShowWay("AccountDateConnectPopup"); }
+void UIAccountLinkingPopup::OnClick_CodeBtn() { ShowWay("AccountGetCodePopup"); }
 
 // --- Rewards
 
 void UIAccountLinkingPopup::OnClick_LinkReward() {
   const auto& user = *GameInfo::Instance()->UserData;
-  if (!user.AccountLinkList.empty() && !user.AccountLinkReward)
+  if (HasServer() && !user.AccountLinkList.empty() && !user.AccountLinkReward)
     GameInfo::Instance()->Send_ReqAccountLinkReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
 }
 
 void UIAccountLinkingPopup::OnClick_CodeReward() {
   const auto& user = *GameInfo::Instance()->UserData;
-  if (user.PasswordSet && !user.AccountCodeReward)
+  if (HasServer() && user.PasswordSet && !user.AccountCodeReward)
     GameInfo::Instance()->Send_ReqAccountCodeReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
 }
 
@@ -90,10 +99,9 @@ void UIAccountLinkingPopup::OnNetAccountReward(int32_t result, Answer msg) {
 // --- The reset
 
 void UIAccountLinkingPopup::OnClick_InitBtn() {
-  constexpr int32_t kAsk = 3088, kAskOnPC = 3201;
+  constexpr int32_t kAsk = 3088, kAskOnPC = 3201, kTitle = 1032005, kErase = 1034059;
   const bool isPC = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Steam;
-  MessagePopup::CYN(eTEXTID::TITLE_NOTICE, isPC ? kAskOnPC : kAsk, eTEXTID::OK, eTEXTID::CANCEL,
-                    {this, &UIAccountLinkingPopup::OnMsg_DataInit});
+  MessagePopup::Erase(kTitle, isPC ? kAskOnPC : kAsk, kErase, {this, &UIAccountLinkingPopup::OnMsg_DataInit});
 }
 
 void UIAccountLinkingPopup::OnMsg_DataInit() {

@@ -17,6 +17,7 @@ struct PktMsgType;
 class UIAccountLinkingPopup : public FComponent {
   CLASS(UIAccountLinkingPopup, FComponent)
 
+  Ref<Label> NoteLabel;  // what all this is good for, or that it needs a server
   Ref<SceneObject> RootBtns;
   std::vector<Vec3> RootBtnsPos;  // the buttons stand at the first one
   Ref<Button> BtnAccountLink;
@@ -24,8 +25,8 @@ class UIAccountLinkingPopup : public FComponent {
   Ref<Label> LinkRewardLabel;
   Ref<Widget> CodeRewardEnableSpr, CodeRewardDisableSpr;
   Ref<Label> CodeRewardLabel;
-  FIELDS(RootBtns, RootBtnsPos, BtnAccountLink, LinkRewardEnableSpr, LinkRewardDisableSpr, LinkRewardLabel,
-         CodeRewardEnableSpr, CodeRewardDisableSpr, CodeRewardLabel)
+  FIELDS(NoteLabel, RootBtns, RootBtnsPos, BtnAccountLink, LinkRewardEnableSpr, LinkRewardDisableSpr,
+         LinkRewardLabel, CodeRewardEnableSpr, CodeRewardDisableSpr, CodeRewardLabel)
 
   void OnClick_AccountLinkingBtn();
   void OnClick_CodeBtn();
@@ -46,6 +47,8 @@ class UIAccountLinkingPopup : public FComponent {
 
  private:
   using Answer = std::shared_ptr<PktMsgType>;
+  static bool HasServer();          // or tells that it needs one
+  void ShowWay(const char* popup);  // to secure the account
   void OnNetLinkAccountList(int32_t result, Answer msg);
   void OnNetAccountCode(int32_t result, Answer msg);
   void OnNetAccountReward(int32_t result, Answer msg);

@@ -57,7 +57,7 @@ void UIServerIDPopup::OnMsg_Apply() {
 
 void UIServerIDPopup::OnNetAckRelocateUserInofSet(int32_t result, std::shared_ptr<PktMsgType>) {
   constexpr int32_t kDone = 6005;
-  if (result == 0) MessagePopup::OK(account_texts::kTitle, kDone, {this, &UIServerIDPopup::OnMsg_Done});
+  if (result == 0) MessagePopup::OK(eTEXTID::TITLE_NOTICE, kDone, {this, &UIServerIDPopup::OnMsg_Done});
 }
 
 void UIServerIDPopup::OnMsg_Done() {

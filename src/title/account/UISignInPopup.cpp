@@ -43,7 +43,7 @@ void UISignInPopup::StartSignIn(eAccountType service) {
     return SocialNetwork::Instance().Init({});  // the next press signs in
   SignIn::Instance().Ask(service, {this, [this, service](const std::optional<std::string>& linkId) {
                                      if (linkId) return OnSignedIn(service, *linkId);
-                                     MessagePopup::OK(account_texts::kTitle,
+                                     MessagePopup::OK(eTEXTID::TITLE_NOTICE,
                                                       FLocalizeString::Instance()->GetText(
                                                           account_texts::kNoSignIn, GetServiceName(service)));
                                    }});

@@ -11,7 +11,7 @@ namespace take_over {
 void Ask(eAccountType kind, const std::string& linkid, const std::string& password,
          const OnReceiveCallBack& answered, const Callback<void()>& timedOut) {
   GameInfo& session = *GameInfo::Instance();
-  if (!session.netFlag) return;  // no server could answer
+  if (!session.netFlag) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, account_texts::kNeedsServer);
   session.StartTimeoutCheckSend(timedOut);
   session.Send_ReqGetUserInfoFromAccountLink(kind, linkid, password, answered);
   WaitPopup::Show();

@@ -14,7 +14,7 @@ bool HasLength(const std::string& text) {
 bool Refuse(std::initializer_list<Reason> reasons) {
   for (const Reason& reason : reasons) {
     if (!reason.holds) continue;
-    MessagePopup::OK(account_texts::kTitle, reason.text);
+    MessagePopup::OK(eTEXTID::TITLE_NOTICE, reason.text);
     return true;
   }
   return false;
