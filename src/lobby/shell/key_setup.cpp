@@ -114,6 +114,7 @@ void UIKeyConfirmPopup::OnKeyEvent(const KeyEvent& event) {
   constexpr int32_t kPageUp = 280, kPageDown = 281, kRefused = 3200;
   const bool isMouse = event.code >= kLeftMouse && event.code <= kLastMouse;
   if (event.code == key::kNone || event.code > kLastMouse || (isMouse && !event.down)) return;
+  if (event.code == keyOf(eKeyKind_)) return Finish();  // even escape, where it is the old one
   if (event.code == kPageUp || event.code == kPageDown || event.code == key::kEscape)
     return MessageToastPopup::Show(kRefused);
   if (!keys()) return;
