@@ -15,6 +15,7 @@
 #include "engine/object/scenes.h"
 #include "engine/play/script_player.h"
 #include "engine/render/window.h"
+#include "engine/store/settings_file.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
@@ -206,6 +207,7 @@ int play(Options& options, char** arguments) {
     engine.scripted = true;
     if (engine.seed == 0) engine.seed = 1;
   }
+  engine.mayForget = true;
   if (engine.dataFolder.empty()) engine.dataFolder = scripted ? temporaryFolder() : program::playersFolder();
   engine.builtInBundle = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
 
@@ -214,8 +216,8 @@ int play(Options& options, char** arguments) {
     if (needsPackedBundles(options)) openPackedBundles(engine.builtInBundle);
     Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
     GameScreens::Connect();
-    NetLocalSvr::Instance();  // answers while the network is off
-    scenes::load(options.scene);
+    NetLocalSvr::Instance();                                           // answers while the network is off
+    scenes::load(settings::isUsable() ? options.scene : kFirstScene);  // which tells the player
     exitCode = program::run(player ? [&player] { player->step(); } : std::function<void()>());
     program::stop();
     if (player) exitCode = player->exitCode(exitCode);

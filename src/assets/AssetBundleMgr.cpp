@@ -25,13 +25,6 @@ std::unique_ptr<Bundle> openSystem(std::string bytes) {
   return bundle && bundle->isWhole() ? std::move(bundle) : nullptr;
 }
 
-// An answer only takes the place of the last good file when it is a sound bundle itself.
-std::unique_ptr<Bundle> keepSystem(const WebRequest& answer) {
-  if (answer.failed()) return nullptr;
-  std::unique_ptr<Bundle> bundle = openSystem(answer.bytes());
-  return bundle && files::write(keptSystem(), answer.bytes()) ? std::move(bundle) : nullptr;
-}
-
 // Where a store lays the archives of a package: beside its data. Empty on devices without such a place.
 std::string archiveFolder() {
   const std::string folder = program::dataFolder();
@@ -129,13 +122,13 @@ std::unique_ptr<Bundle> AssetBundleMgr::OpenArchived(const std::string& name) co
 
 // --- From the patch server
 
-Routine AssetBundleMgr::DownloadAssetBundle(std::string name, int32_t version, bool bisTemp) {
+Routine AssetBundleMgr::DownloadAssetBundle(std::string name, int32_t version, bool bisTemp, int64_t size) {
   using enum Config::eResLoadType;
   LoadStatus = eLoadStatus::Download;
-  Error = false;
+  Error = HadNoRoom = false;
   FileName = name;
   const std::string address = AppMgr::Instance()->GetAssetBundlePath(name, AssetBundle_Server);
-  std::string problem = "no sound bundle, or no room for it";
+  std::string problem;
   std::unique_ptr<Bundle> bundle;
   if (!vaskEncrypt::IsSystem(name)) {
     fetch_ = bundleCache::fetch(name, version, address);
@@ -143,14 +136,14 @@ Routine AssetBundleMgr::DownloadAssetBundle(std::string name, int32_t version, b
     const BundleFetchPtr fetched = std::exchange(fetch_, nullptr);
     bundle = fetched->takeBundle();
     problem = fetched->error();
+    HadNoRoom = fetched->hadNoRoom();
   } else {
     if (!IsUpdateSystemBundle()) bundle = openSystem(files::read(keptSystem()).value_or(""));
     if (!bundle) {
-      mWebReq_ = web::get(address, {.timeLimit = 0, .sizeLimit = kLargestSystem});
+      const int64_t largest = size > 0 ? std::min(size, kLargestSystem) : kLargestSystem;
+      mWebReq_ = web::get(address, {.timeLimit = 0, .sizeLimit = largest});
       co_await finished(mWebReq_);
-      const WebRequestPtr answer = std::exchange(mWebReq_, nullptr);
-      bundle = keepSystem(*answer);
-      if (answer->failed()) problem = answer->error();
+      bundle = KeepSystem(*std::exchange(mWebReq_, nullptr), problem);
     }
   }
   Error = !bundle;
@@ -161,6 +154,16 @@ Routine AssetBundleMgr::DownloadAssetBundle(std::string name, int32_t version, b
   FileName.clear();
   if (Error) co_return;
   bisTemp ? AddTempAssetBundle(name, std::move(bundle)) : AddAssetBundle(name, std::move(bundle));
+}
+
+// An answer only takes the place of the last good file when it is a sound bundle itself.
+std::unique_ptr<Bundle> AssetBundleMgr::KeepSystem(const WebRequest& answer, std::string& problem) {
+  problem = answer.error();
+  if (answer.failed()) return nullptr;
+  std::unique_ptr<Bundle> bundle = openSystem(answer.bytes());
+  problem = bundle ? "it can't be stored" : "it is no sound bundle";
+  HadNoRoom = bundle && !files::write(keptSystem(), answer.bytes());
+  return HadNoRoom ? nullptr : std::move(bundle);
 }
 
 void AssetBundleMgr::TempAssetBundleCopy() {

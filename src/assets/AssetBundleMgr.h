@@ -29,6 +29,7 @@ class AssetBundleMgr : public MonoSingleton<AssetBundleMgr> {
   NESTED_ENUM(eLoadStatus, int32_t, None = 0, Local = 1, Download = 2)
   eLoadStatus LoadStatus = eLoadStatus::None;  // the kind of the last load
   bool Error = false;                          // the last download failed
+  bool HadNoRoom = false;                      // because the disk didn't take it
   std::string FileName;                        // of the running download
   float GetProgress() const;                   // of the running load, 0 to 1; 0 without one
 
@@ -43,9 +44,9 @@ class AssetBundleMgr : public MonoSingleton<AssetBundleMgr> {
   Routine LoadAssetBundleFromFileAsync(Callback<void()> callback);  // all but "system"; called before each
 
   // --- From the patch server
-  // A temporary one waits for TempAssetBundleCopy() to take the place of the open one.
-  Routine DownloadAssetBundle(std::string name, int32_t version, bool bisTemp);
-  void CachingClearWithAssetBundleName(std::string_view name) { bundleCache::clear(name); }
+  // A temporary one waits for TempAssetBundleCopy() to take the place of the open one. "system" is held in
+  // memory, so it may not be larger than the `size` that the server's list gives; 0 when it gives none.
+  Routine DownloadAssetBundle(std::string name, int32_t version, bool bisTemp, int64_t size = 0);
   void TempAssetBundleCopy();
 
   // --- The open bundles. A bundle of the package that couldn't be opened counts, too.
@@ -73,6 +74,7 @@ class AssetBundleMgr : public MonoSingleton<AssetBundleMgr> {
   Routine ScanArchives(std::string folder, Callback<void()> callback);
   Routine LoadPackaged(std::string name);
   std::unique_ptr<Bundle> OpenArchived(const std::string& name) const;
+  std::unique_ptr<Bundle> KeepSystem(const WebRequest& answer, std::string& problem);
 
   std::vector<std::string> mListLocalBundleName_;
   std::set<std::string> mDicAssetBundle_;  // names; the bundles themselves are the engine's

@@ -1,5 +1,8 @@
 #include "assets/FPatchSaveData.h"
 
+#include <limits>
+#include <set>
+
 #include "engine/store/settings.h"
 
 namespace {
@@ -19,9 +22,18 @@ int32_t storedCount() {
 
 void FPatchSaveData::ParseJson(const Json& json) {
   if (!json.has("packages") || !json.has("version")) return;
+  std::vector<PackageSaveData> packages;
+  std::set<std::string> names;
+  int64_t free = std::numeric_limits<int64_t>::max();  // of all sizes together
+  for (const Json& item : json["packages"].items()) {
+    const PackageSaveData& package =
+        packages.emplace_back(item["name"].text(), item["version"].int32(), item["size"].int64());
+    if (!names.insert(lowerCase(package.mName)).second || package.mSize < 0 || package.mSize > free)
+      return log::warn("The server's list of packages is refused for \"{0}\"", package.mName);
+    free -= package.mSize;
+  }
   mPatchVerstion = json["version"]["version"].text();
-  for (const Json& package : json["packages"].items())
-    mPackageList.push_back({package["name"].text(), package["version"].int32(), package["size"].int64()});
+  std::move(packages.begin(), packages.end(), std::back_inserter(mPackageList));
 }
 
 bool FPatchSaveData::IsPatchData() { return settings::has(keyOf(Key::PATCHVERSION)); }

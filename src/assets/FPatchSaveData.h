@@ -28,7 +28,8 @@ class FPatchSaveData {
 
   void Init() { mPackageList.clear(); }
   // {"version": {"version": "12"}, "packages": [{"name": "ui", "version": 3, "size": 1024}]}
-  // Anything that lacks one of the two changes nothing.
+  // Anything that lacks one of the two changes nothing; nor does a list that names a package twice, or whose
+  // sizes are no sizes.
   void ParseJson(const Json& json);
 
   // --- The settings store

@@ -27,6 +27,7 @@ constexpr const char* kGraphic = "FSaveData_Graphic";
 constexpr const char* kFrame = "FSaveData_Frame";
 constexpr float kShortestSwitch = 3;  // seconds
 constexpr int32_t kLongPauseText = 3149;
+constexpr int32_t kSceneFailedText = 956;
 
 bool isPhone() {
   const Platform platform = device::platform();
@@ -239,8 +240,9 @@ Routine AppMgr::Load(std::string sceneName, eSceneType scene) {
       if (controller) controller->Prepare();
     if (SceneType != scene) SetSceneType(scene);  // some set it while they prepare
   }
-  async_ = nullptr;
+  const bool failed = std::exchange(async_, nullptr)->failed();
   bloading_ = false;
+  if (failed) ShowMessage(toNumber(eTEXTID::TITLE_NOTICE), kSceneFailedText, ToTitle);
 }
 
 void AppMgr::EndLoad() {

@@ -115,7 +115,7 @@ bool start(const EngineOptions& options) {
   std::signal(SIGINT, onSignal);
   std::signal(SIGTERM, onSignal);
 
-  if (!settings::open(dataFolder() + "settings.db")) return false;
+  if (!settings::open(dataFolder() + "settings.db") && !options.mayForget) return false;
   if (!options.headless && !window::open(options.title, options.width, options.height)) return false;
   if (!assets::openBuiltIn(options.builtInBundle)) return false;
   if (options.headless) screen::setResolution(options.width, options.height, screen::Mode::Windowed);

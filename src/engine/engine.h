@@ -23,6 +23,7 @@ struct EngineOptions {
   bool scripted = false;      // a script plays: devices are ignored, frames last kFixedFrame, the clock too
   bool fast = false;          // no waiting between frames, which last kFixedFrame
   bool silent = false;        // no sound device
+  bool mayForget = false;     // starts also when the settings can't be stored; see store/settings_file.h
   uint64_t seed = 0;          // of the random source; 0: another one every time
   DateTime now;               // where the clock starts, in UTC; none: the device's time
   int32_t width = 1280;       // of the window or of the pictures

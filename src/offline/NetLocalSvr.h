@@ -3,8 +3,9 @@
 // own records, and keeps the account in the settings store after each.
 //
 // How every operation here works: it looks everything up, refuses with its reason before anything has
-// changed, changes the records, saves, and answers 0. What a reason means is said where it is given; 1 is
-// "not possible". What was gained stands in GameInfo's RewardList.
+// changed, changes the records, saves, and answers 0, or takes its changes back where the disk has no room
+// for them. What a reason means is said where it is given; 1 is "not possible". What was gained stands in
+// GameInfo's RewardList.
 //
 // The stored form is read by every later version: never rename a key.
 
@@ -20,10 +21,14 @@ class NetLocalSvr final : public IOfflineServer {
  public:
   static NetLocalSvr& Instance();  // puts it in use
 
+  // A reason that each operation may have: the disk didn't take the change, so there is none. The player was
+  // told.
+  static constexpr int32_t kNotStored = 9;
+
   // --- The account on this device
   static bool HasAccount();
   void Regist();         // a new one, with samples of everything; not saved yet
-  void SaveLocalData();  // all of it or, when the program is killed, nothing
+  void SaveLocalData();  // with the frame's end: all of it or, when the program is killed, nothing
   void LoadLocalData();
   void Proc_Login(const Done& done) override;
 
@@ -174,6 +179,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Login();  // what each login brings
   void Persist(Saved& saved);
   void PlaceCards();  // where cards are is kept with those who carry them
+  bool Store();       // false: the disk didn't take it, and the account is again as it was saved last
   void Save(const Done& done);
 
   void SaveAndReload(const Done& done);

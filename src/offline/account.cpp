@@ -1,5 +1,6 @@
 // The account on this device: logins, and how it is kept.
 
+#include "engine/store/settings_file.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/requirements.h"
@@ -43,9 +44,11 @@ void NetLocalSvr::Proc_Login(const Done& done) {
     Regist();
     SaveLocalData();
     settings::setInt(kAccountKey, 1);
+    if (!settings::storeBatch()) return done(kNotStored, nullptr);
   }
   LoadLocalData();
   Login();
+  SaveLocalData();  // without waiting for the disk: who only looks around can do so on a full one
   done(0, nullptr);
 }
 
@@ -131,10 +134,15 @@ void NetLocalSvr::PlaceCards() {
 
 // --- What the operations share
 
-void NetLocalSvr::Save(const Done& done) {
+bool NetLocalSvr::Store() {
+  const settings::Batch together;
   SaveLocalData();
-  done(0, nullptr);
+  if (settings::storeBatch()) return true;
+  LoadLocalData();
+  return false;
 }
+
+void NetLocalSvr::Save(const Done& done) { done(Store() ? 0 : kNotStored, nullptr); }
 
 // Each item is looked for in one stack: there is only one of a kind.
 bool NetLocalSvr::CanPay(const GameTable::ItemReqList::Param* price, int32_t times) const {

@@ -33,9 +33,9 @@ const GameTable::Random::Param* NetLocalSvr::FirstOf(int32_t randomGroup) {
 }
 
 void NetLocalSvr::SaveAndReload(const Done& done) {
-  SaveLocalData();
+  const bool isStored = Store();
   LoadLocalData();
-  done(0, nullptr);
+  done(isStored ? 0 : kNotStored, nullptr);
 }
 
 // --- Mails

@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
+#include "engine/store/settings_file.h"
 #include "lobby/shell/GameScreens.h"
 #include "net/rmi/NETStatic.h"
 #include "screens/MessagePopup.h"
@@ -52,6 +53,10 @@ void TitleUIManager::ChooseLanguage() {
 
 void TitleUIManager::onStarted() {
   Super::onStarted();
+  if (!settings::isUsable()) {  // nothing in their folder is touched: another game may be using it
+    if (ShowPanel()) TellAboutSettings([] { program::quit(1); });
+    return;
+  }
   AssetBundleMgr* bundles = AssetBundleMgr::Instance();
   AppMgr* app = AppMgr::Instance();
   // In the mode Resources the bundles were opened with the program, and nothing would open them again.
@@ -81,15 +86,34 @@ Routine TitleUIManager::BeforehandAssetBundles() {
     FLocalizeString::Instance()->InitLocalize(FLocalizeString::Language());
     bundles->RemoveAssetBundle("system");  // the patch may bring a newer one
   }
+  if (!ShowPanel()) co_return;
+  if (settings::found() != settings::Found::Sound) {
+    TellAboutSettings({this, [this] {
+                         settings::playerWasTold();
+                         restart("sequence", NextTermsofUse(true));
+                       }});
+    co_return;
+  }
+  co_await NextTermsofUse(true);
+}
+
+bool TitleUIManager::ShowPanel() {
   titlepanel_ = GetUI<UITitlePanel>("TitlePanel");
   if (!titlepanel_) {
     log::error("The title has no TitlePanel");
-    co_return;
+    return false;
   }
   titlepanel_->Init();
   titlepanel_->SetUIActive(true, true);
   titlepanel_->ShowVersionWithCopyrightLabel();
-  co_await NextTermsofUse(true);
+  return true;
+}
+
+void TitleUIManager::TellAboutSettings(const Callback<void()>& onOK) {
+  using settings::Found;
+  const int32_t text = title_texts::kRepaired + toNumber(settings::found()) - toNumber(Found::Repaired);
+  MessagePopup::OK(title_texts::kNotice, FLocalizeString::Instance()->GetText(text, program::dataFolder()),
+                   title_texts::kOK, onOK);
 }
 
 // --- The sequence
@@ -117,7 +141,6 @@ Routine TitleUIManager::NextScene() {
     if (settings::getText(key) != app->config().m_version) bundleCache::clearAll();
     settings::setText(key, app->config().m_version);
     bundleList_.clear();
-    BundleNewNameList.clear();
     for (int32_t i = 0; i < app->GetAssetBundleCount(); ++i)
       bundleList_.push_back({.mName = app->GetAssetBundleName(i), .mVersion = 1});
     app->Nocheckdid = true;
@@ -149,10 +172,10 @@ void TitleUIManager::OnMsg_Exit() {
   titlepanel_->ShowTouchToStartProgress();
 }
 
-void TitleUIManager::ShowFailure(const std::string& detail) {
-  std::string text = FLocalizeString::Instance()->GetText(title_texts::kNoConnection);
-  if (!detail.empty()) text += "\n" + detail;
-  MessagePopup::OK(title_texts::kNotice, text, title_texts::kOK, {this, &TitleUIManager::OnMsg_Exit});
+void TitleUIManager::ShowFailure(const std::string& detail, int32_t text) {
+  std::string message = FLocalizeString::Instance()->GetText(text);
+  if (!detail.empty()) message += "\n" + detail;
+  MessagePopup::OK(title_texts::kNotice, message, title_texts::kOK, {this, &TitleUIManager::OnMsg_Exit});
 }
 
 void TitleUIManager::HideLoadingBar() {

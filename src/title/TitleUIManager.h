@@ -16,8 +16,10 @@
 #include "core/FManager.h"
 #include "engine/audio/audio_source.h"
 #include "engine/text/json.h"
+#include "engine/web/web.h"
 #include "screens/Director.h"
 #include "title/UITitlePanel.h"
+#include "title/title_texts.h"
 
 struct PktMsgType;
 
@@ -99,8 +101,12 @@ class TitleUIManager : public FManager {
   static void ChooseLanguage();
   Routine BeforehandAssetBundles();
   Routine NextScene();
-  void ShowFailure(const std::string& detail = {});
+  bool ShowPanel();                                      // false, with a line in the log, without one
+  void TellAboutSettings(const Callback<void()>& onOK);  // what was wrong with them at the program's start
+  void ShowFailure(const std::string& detail = {}, int32_t text = title_texts::kNoConnection);
+  void ShowLoginFailure(int32_t result);
 
+  static WebRequestPtr GetList(const std::string& address);
   Routine VersionInfoCheck();
   Routine ServerInfoCheck();
   void EnterServer(const Json& json);
@@ -136,5 +142,4 @@ class TitleUIManager : public FManager {
   FPatchSaveData LocalPatchData;                   // what this device has
   FPatchSaveData ServerPatchData;
   std::vector<FPatchSaveData::PackageSaveData> bundleList_;  // to be opened, in this order
-  std::vector<std::string> BundleNewNameList;                // those of the device that are out of date
 };

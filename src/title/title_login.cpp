@@ -4,6 +4,7 @@
 #include "core/AppMgr.h"
 #include "core/Screens.h"
 #include "net/rmi/NETStatic.h"
+#include "offline/NetLocalSvr.h"
 #include "rules/tutorial.h"
 #include "screens/MessagePopup.h"
 #include "screens/UILoadingPopup.h"
@@ -47,8 +48,12 @@ void TitleUIManager::OnSteamNetGetUserInfoFromAccountLink(int32_t result, Answer
 }
 
 // Servers tell of failures themselves; only a device without a network answers with one.
+void TitleUIManager::ShowLoginFailure(int32_t result) {
+  result == NetLocalSvr::kNotStored ? OnMsg_Exit() : ShowFailure();
+}
+
 void TitleUIManager::OnNetLogin(int32_t result, Answer) {
-  if (result != 0) return ShowFailure();
+  if (result != 0) return ShowLoginFailure(result);
   const AppMgr* app = AppMgr::Instance();
   const bool isMoved = app->config().m_ServiceType == Config::eServiceType::Japan &&
                        app->HasContentFlag(eContentType::SERVER_RELOCATE) &&
@@ -125,7 +130,7 @@ void TitleUIManager::OnNetTitleToLobby(int32_t, Answer) {
 
 void TitleUIManager::OnNetFirstCharacter(int32_t result, Answer) {
   GameInfo::Instance()->CharSelete = false;
-  if (result != 0) return ShowFailure();
+  if (result != 0) return ShowLoginFailure(result);
   EnterLobby();
 }
 

@@ -48,7 +48,7 @@ Routine TitleUIManager::Update_Patch() {
   const bool isStored = FPatchSaveData::IsPatchData();
   LocalPatchData.Init();
   LocalPatchData.LoadPatchData();
-  const WebRequestPtr request = web::get(GetPatchRootPath());
+  const WebRequestPtr request = GetList(GetPatchRootPath());
   co_await finished(request);
   ServerPatchData.Init();
   if (!request->failed()) ServerPatchData.ParseJson(Json::parse(request->bytes()));
@@ -66,7 +66,6 @@ Routine TitleUIManager::Update_Patch() {
 
 void TitleUIManager::Compare(bool isStored) {
   const std::vector<Package>& packages = ServerPatchData.mPackageList;
-  BundleNewNameList.clear();
   // Another number of packages: everything may have changed.
   IsUpdate = IsUpdateSystemBundle = !isStored || packages.size() != LocalPatchData.mPackageList.size();
   if (!IsUpdate) {
@@ -74,7 +73,6 @@ void TitleUIManager::Compare(bool isStored) {
       if (!isNew(package, LocalPatchData)) continue;
       IsUpdate = true;
       if (lowerCase(package.mName) == "system") IsUpdateSystemBundle = true;
-      BundleNewNameList.push_back(package.mName);
     }
   }
 
@@ -132,15 +130,15 @@ Routine TitleUIManager::LoadAssetBundles() {
   MaxBundleCount = static_cast<int32_t>(bundleList_.size());
   NowBundleCount = 0;
   FPatchSaveData::SavePackageCount(MaxBundleCount);
-  for (const std::string& name : BundleNewNameList) bundles->CachingClearWithAssetBundleName(name);
   for (const Package& package : bundleList_)  // an earlier attempt may have opened what is old by now
     if (IsUpdate && isNew(package, LocalPatchData)) bundles->RemoveAssetBundle(package.mName);
 
   for (const Package& package : std::vector<Package>(bundleList_)) {
-    co_await bundles->DownloadAssetBundle(package.mName, package.mVersion, false);
+    co_await bundles->DownloadAssetBundle(package.mName, package.mVersion, false, package.mSize);
     if (bundles->Error) {
       HideTips();
-      ShowFailure("Error Bundle " + package.mName);
+      ShowFailure("Error Bundle " + package.mName,
+                  bundles->HadNoRoom ? title_texts::kNoRoom : title_texts::kNoConnection);
       co_return;
     }
     FPatchSaveData::SavePackage(NowBundleCount++, package.mName, package.mVersion);

@@ -12,9 +12,15 @@
 
 static std::string patchServer() { return AppMgr::Instance()->config().GetPatchServerAddr(false); }
 
+// They are read into memory before anything is known of them.
+WebRequestPtr TitleUIManager::GetList(const std::string& address) {
+  constexpr int64_t kLargestList = 4 << 20;
+  return web::get(address, {.sizeLimit = kLargestList});
+}
+
 Routine TitleUIManager::VersionInfoCheck() {
   TitleProgress = TITLEPROGRESS::VERSIONCHECK;
-  const WebRequestPtr request = web::get(patchServer() + "/version.json?cache=no");
+  const WebRequestPtr request = GetList(patchServer() + "/version.json?cache=no");
   co_await finished(request);
   const Json versions = request->failed() ? Json() : Json::parse(request->bytes());
   if (!versions.isObject()) {
@@ -37,7 +43,7 @@ Routine TitleUIManager::VersionInfoCheck() {
 Routine TitleUIManager::ServerInfoCheck() {
   TitleProgress = TITLEPROGRESS::SERVERCHECK;
   const WebRequestPtr request =
-      web::get(patchServer() + AppMgr::Instance()->PatchFolder + "/server.json?cache=no");
+      GetList(patchServer() + AppMgr::Instance()->PatchFolder + "/server.json?cache=no");
   co_await finished(request);
   const Json info = request->failed() ? Json() : Json::parse(request->bytes());
   if (!info.isObject()) {

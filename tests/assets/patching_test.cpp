@@ -268,6 +268,13 @@ TEST_F(Packages, AreRememberedInTheSettings) {
       {"name": "ui", "version": 1, "size": 3000000000}, {"name": "story", "version": 2}, {"version": 4}]})"));
   ASSERT_EQ(list.mPackageList.size(), 3u);
   EXPECT_EQ(list.mPackageList[0].mSize, 3000000000);
+  for (const char* wrong :
+       {R"({"name": "a"}, {"name": "A"})", R"({"name": "a", "size": -1})",
+        R"({"name": "a", "size": 9000000000000000000}, {"name": "b", "size": 9000000000000000000})"}) {
+    list.ParseJson(Json::parse(format(R"({"version": {"version": "8"}, "packages": [{0}]})", wrong)));
+    EXPECT_EQ(list.mPackageList.size(), 3u) << wrong;
+    EXPECT_EQ(list.mPatchVerstion, "7") << wrong;
+  }
   list.SavePatchData();
   list.mPackageList.pop_back();
   list.SavePatchData();

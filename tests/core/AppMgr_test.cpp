@@ -131,10 +131,16 @@ TEST_F(SceneSwitches, LastThreeSecondsAndDropOthers) {
   engine::time::setScale(1);
 }
 
-TEST_F(SceneSwitches, ToAMissingSceneLeavesTheOldOne) {
+TEST_F(SceneSwitches, ToAMissingSceneLeadBackToTheTitle) {
+  bool returned = false;
+  AppMgr::ToTitle = Callback<void()>::unowned([&] { returned = true; });
+  AppMgr::ShowMessage = [](int32_t, int32_t, Callback<void()> onOK) { onOK(); };
   AppMgr* app = AppMgr::Instance();
   app->LoadScene(eSceneType::Stage, "Nowhere");
   pass(1);
+  EXPECT_TRUE(returned);
+  AppMgr::ShowMessage = {};
+  AppMgr::ToTitle = {};
   EXPECT_EQ(app->SceneType, eSceneType::None);
   app->LoadScene(eSceneType::Lobby, "Lobby");
   pass(2.5f);  // the end of the first one's time doesn't cut this one short

@@ -5,6 +5,7 @@
 
 #include <csignal>
 
+#include "support/full_disk.h"
 #include "support/offline.h"
 
 using Uids = IOfflineServer::Uids;
@@ -235,6 +236,31 @@ TEST_F(OfflineTest, EveryChangeIsSaved) {
   settings::setInt("NetLocalSvr", 1);
   restart();
   EXPECT_EQ(store().WeaponList.size(), 3u) << "the settings were emptied in between";
+}
+
+TEST_F(OfflineTest, WhatAFullDiskRefusesHasNotHappened) {
+  ASSERT_TRUE(settings::open(folder / "account.db"));
+  ask(&NetLocalSvr::Proc_Login);
+  server().AddChar(4, -1);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetName, "Velsa"), 0);
+  const size_t weapons = store().WeaponList.size();
+  {
+    const FullDisk full;
+    settings::setText("filler", std::string(2 << 20, 'x'));
+    server().AddWeapon(1);
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetName, "Mirenne"), NetLocalSvr::kNotStored);
+    EXPECT_EQ(store().UserData->NickName, "Velsa");
+    EXPECT_EQ(store().WeaponList.size(), weapons);
+    EXPECT_EQ(store().CharList.size(), 1u);
+    restart();
+    EXPECT_EQ(store().UserData->NickName, "Velsa") << "who only looks around can do so";
+
+    settings::erase("NetLocalSvr");
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_Login), NetLocalSvr::kNotStored) << "a new account";
+  }
+  settings::close();
+  ASSERT_TRUE(settings::open(folder / "account.db"));
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Login), 0);
 }
 
 TEST_F(OfflineTest, BeginsAnewWhenItWasErased) {

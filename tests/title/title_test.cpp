@@ -9,11 +9,13 @@
 #include "engine/engine.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
+#include "engine/store/settings_file.h"
 #include "engine/time/clock.h"
 #include "lobby/shell/GameScreens.h"
 #include "screens/MessagePopup.h"
 #include "screens/web_pages.h"
 #include "state/GameInfo.h"
+#include "support/full_disk.h"
 #include "support/game_fixture.h"
 #include "support/http_server.h"
 #include "support/temp_folder.h"
@@ -252,6 +254,59 @@ TEST_F(Title, ARetryTakesWhatWasPublishedSince) {
   answer(true);
   ASSERT_EQ(next(), "start");
   EXPECT_EQ(note("system"), "system2");
+}
+
+TEST_F(Title, AFullDiskIsNotTheServersFault) {
+  open();
+  next();
+  server.answer("/live/aos/ui", {.body = std::string(2 << 20, 'x')}, 1);
+  {
+    const FullDisk full;
+    answer(true);
+    EXPECT_EQ(next(), text(951) + "\nError Bundle ui");
+  }
+  answer(true);
+  EXPECT_TRUE(canContinue());
+}
+
+// What an attacker or a broken server sends must not fill the memory.
+TEST_F(Title, ListsOfTheServerAreSmall) {
+  for (const char* list : {"/version.json", "/live/server.json", "/live/aos/patch.json"}) {
+    server.answer(list, {.body = "{\"a\": [" + std::string(5 << 20, ' ') + "]}", .tellsSize = false}, 1);
+    open();
+    frames(3);
+    EXPECT_EQ(next().substr(0, text(912).size()), text(912)) << list;
+    answer(true);
+  }
+  open();
+  frames(3);
+  next();
+  server.answer("/live/aos/system", {.body = std::string(1025, 'x'), .tellsSize = false},
+                1);  // listed as 1024
+  const size_t before = server.questions().size();
+  answer(true);
+  EXPECT_NE(next().find("Error Bundle system"), std::string::npos);
+  EXPECT_EQ(server.questions().size(), before + 1);
+}
+
+TEST_F(Title, TellsWhatBecameOfDamagedSettings) {
+  const std::string file = folder / "data/settings.db";
+  settings::setInt("TERMSOFUSE", 1);
+  for (const settings::Found found : {settings::Found::Repaired, settings::Found::Lost}) {
+    settings::close();
+    if (found == settings::Found::Lost) std::filesystem::remove(file + ".copy");
+    files::write(file, "damaged");
+    ASSERT_TRUE(settings::open(file));
+    EXPECT_EQ(settings::has("TERMSOFUSE"), found == settings::Found::Repaired);
+    open();
+    frames(3);
+    EXPECT_EQ(next(), FLocalizeString::Instance()->GetText(951 + toNumber(found), folder / "data/"));
+    answer(true);
+    EXPECT_EQ(next(), question("2.0KB")) << "and goes on";
+    open();
+    frames(3);
+    EXPECT_EQ(next(), question("2.0KB")) << "once";
+  }
 }
 
 TEST_F(Title, TermsStandBeforeEverythingElse) {

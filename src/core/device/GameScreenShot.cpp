@@ -47,8 +47,10 @@ std::string GameScreenShot::SetDirAndFileName() {
 void GameScreenShot::OnClick_ScreenShot() {
   if (Begin()) start(Take(SetDirAndFileName(), true));
 }
+// Its name is downloaded, so it may only choose a picture of the folder.
 void GameScreenShot::OnSaveScreenShot() {
-  if (Begin()) start(Take(CurrentGameConfig().LobbyBGFileName, false));
+  const std::filesystem::path name = CurrentGameConfig().LobbyBGFileName;
+  if (Begin()) start(Take(name.filename().replace_extension(".png"), false));
 }
 
 bool GameScreenShot::Begin() {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/base/log.h"
 #include "engine/engine.h"
 #include "engine/store/files.h"
 #include "engine/text/percent.h"
@@ -54,10 +55,9 @@ void removeVersions(std::string_view name, const fs::path& butFor = {}) {
 }  // namespace
 
 BundleFetch::BundleFetch(std::string_view name, int32_t version, const std::string& address)
-    : name_(name), file_(keptFile(name, version)), arriving_(nextArrival()), bundle_(Bundle::open(file_)) {
-  if (bundle_) return;
-  // However long it takes, as long as something comes.
-  transfer_ = web::get(address, {.timeLimit = 0, .sizeLimit = kLargestBundle, .file = arriving_});
+    : name_(name), address_(address), file_(keptFile(name, version)), arriving_(nextArrival()) {
+  bundle_ = Bundle::open(file_);
+  bundle_ ? check(file_) : download();
 }
 
 BundleFetch::~BundleFetch() {
@@ -66,10 +66,20 @@ BundleFetch::~BundleFetch() {
   fs::remove(arriving_, ignored);
 }
 
+// However long it takes, as long as enough comes.
+void BundleFetch::download() {
+  transfer_ = web::get(address_, {.timeLimit = 0, .sizeLimit = kLargestBundle, .file = arriving_});
+}
+
+void BundleFetch::check(const std::string& file) {
+  check_ = std::async(std::launch::async,
+                      [bundle = bundle_.get(), file] { return bundle->isWhole() && files::flush(file); });
+}
+
 bool BundleFetch::done() {
-  if (transfer_ && transfer_->done()) checkArrived();
-  if (check_.valid() && check_.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-    keep(check_.get());
+  constexpr std::chrono::milliseconds kPatience{4};  // small bundles cost no frame
+  if (transfer_ && transfer_->done()) openArrived();
+  if (check_.valid() && check_.wait_for(kPatience) == std::future_status::ready) endCheck(check_.get());
   return !transfer_ && !check_.valid();
 }
 
@@ -77,18 +87,23 @@ float BundleFetch::progress() const { return transfer_ ? transfer_->progress() :
 
 std::unique_ptr<Bundle> BundleFetch::takeBundle() { return std::move(bundle_); }
 
-void BundleFetch::checkArrived() {
+void BundleFetch::openArrived() {
+  hasArrived_ = true;
   error_ = transfer_->error();
+  hadNoRoom_ = transfer_->hadNoRoom();
   transfer_.reset();
   if (failed()) return;
   bundle_ = Bundle::open(arriving_, 0, &error_);
-  if (!bundle_) return;
-  check_ = std::async(std::launch::async, [bundle = bundle_.get(), file = arriving_] {
-    return bundle->isWhole() && files::flush(file);
-  });
+  if (bundle_) check(arriving_);
 }
 
-void BundleFetch::keep(bool isWhole) {
+void BundleFetch::endCheck(bool isWhole) {
+  if (!hasArrived_) {
+    if (isWhole) return;
+    log::warn("The kept bundle \"{0}\" is damaged, and is fetched again", name_);
+    bundle_.reset();
+    return download();
+  }
   std::error_code error;
   if (isWhole) fs::rename(arriving_, file_, error);
   if (isWhole && !error) return removeVersions(name_, file_);

@@ -5,9 +5,9 @@
 //   co_await finished(fetch);
 //   if (!fetch->failed()) assets::open("ui", fetch->takeBundle());
 //
-// A version that is here costs no transfer. Another one takes its place only when it has arrived whole and is
-// a sound bundle, so neither a cut transfer nor a killed program nor an error page harms what is kept. Names
-// may be any text.
+// A version that is here costs no transfer, unless the disk has damaged it: then it is fetched again. Another
+// one takes its place only when it has arrived whole and is a sound bundle, so neither a cut transfer nor a
+// killed program nor an error page harms what is kept. Names may be any text.
 
 #include <cstdint>
 #include <future>
@@ -34,16 +34,22 @@ class BundleFetch {
   // Valid once done.
   bool failed() const { return !error_.empty(); }
   const std::string& error() const { return error_; }  // empty on success
+  bool hadNoRoom() const { return hadNoRoom_; }        // it came, but the disk didn't take it
   std::unique_ptr<Bundle> takeBundle();                // once; null after a failure
 
  private:
-  void checkArrived();
-  void keep(bool isWhole);
+  void download();
+  void openArrived();
+  void check(const std::string& file);
+  void endCheck(bool isWhole);
 
   const std::string name_;
+  const std::string address_;
   const std::string file_;      // where the bundle is kept
   const std::string arriving_;  // where it lies until it is known to be sound
   std::string error_;
+  bool hasArrived_ = false;
+  bool hadNoRoom_ = false;
   WebRequestPtr transfer_;
   std::unique_ptr<Bundle> bundle_;
   std::future<bool> check_;  // reads the bundle beside the game, so it is the first to go

@@ -12,8 +12,12 @@
 
 #include "engine/base/log.h"
 #include "engine/math/math.h"
+#include "engine/store/files.h"
+#include "engine/store/settings_file.h"
 
 namespace engine::settings {
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -27,6 +31,7 @@ constexpr char kSetUp[] =
     "PRAGMA wal_autocheckpoint=16384;"
     "CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value) WITHOUT ROWID;";
 constexpr int kLockPatience = 500;  // milliseconds; the program may just have been closed
+constexpr int kPlainResult = 0xff;  // SQLite's results tell more in their other bits
 
 using Value = std::variant<int32_t, float, std::string>;
 
@@ -47,23 +52,34 @@ using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
 ByKey<Value> values;
 Changes changes;       // what the file doesn't have yet
 Changes batchChanges;  // the same of the open batch; they join the others when it ends
+Changes beforeBatch;   // what those keys held when it began
 int32_t openBatches = 0;
 bool writeWanted = false;
 bool writeFailed = false;
+bool copyIsOld = false;
+std::string databaseFile;
 std::unique_ptr<sqlite3, Closer> database;
+Found howFound = Found::Sound;
+std::function<void()> tellFailure;
 
-void change(std::string_view key, std::optional<Value> value) {
+void put(const std::string& key, const std::optional<Value>& value) {
+  if (value)
+    values.insert_or_assign(key, *value);
+  else
+    values.erase(key);
+}
+
+void change(std::string_view key, const std::optional<Value>& value) {
   const auto found = values.find(key);
-  const bool isSame = found == values.end() ? !value : value && *value == found->second;
-  if (isSame) return;
+  const bool isNew = found == values.end();
+  if (isNew ? !value : value && *value == found->second) return;
+  const std::string name(key);
   if (database) {
-    (openBatches > 0 ? batchChanges : changes).insert_or_assign(std::string(key), value);
+    (openBatches > 0 ? batchChanges : changes).insert_or_assign(name, value);
+    if (openBatches > 0) beforeBatch.try_emplace(name, isNew ? std::nullopt : std::optional(found->second));
     writeWanted = true;
   }
-  if (value)
-    values.insert_or_assign(std::string(key), *std::move(value));
-  else
-    values.erase(found);
+  put(name, value);
 }
 
 // --- The file
@@ -97,7 +113,14 @@ void bind(sqlite3_stmt* statement, int place, int32_t value) { sqlite3_bind_int(
 void bind(sqlite3_stmt* statement, int place, float value) { sqlite3_bind_double(statement, place, value); }
 void bind(sqlite3_stmt* statement, int place, const std::string& value) { bindText(statement, place, value); }
 
+// Not every damage stands in the way of reading: it may just lose rows or mix them up.
+bool isWhole() {
+  const Statement check = prepare("PRAGMA integrity_check(1)");
+  return check && sqlite3_step(check.get()) == SQLITE_ROW && textColumn(check.get(), 0) == "ok";
+}
+
 int readValues() {
+  if (!isWhole()) return SQLITE_CORRUPT;
   const Statement rows = prepare("SELECT key, value FROM settings");
   if (!rows) return sqlite3_errcode(database.get());
   int result;
@@ -106,9 +129,14 @@ int readValues() {
   return result == SQLITE_DONE ? SQLITE_OK : result;
 }
 
+// A disk that can't read a part of the file tells an error of its own.
+bool isDamage(int result) {
+  const int plain = result & kPlainResult;
+  return plain == SQLITE_CORRUPT || plain == SQLITE_NOTADB || result == SQLITE_IOERR_READ;
+}
+
 // SQLite gives its other files the rights of this one.
 void makeFile(const std::string& file) {
-  namespace fs = std::filesystem;
   std::error_code error;
   const fs::path folder = fs::path(file).parent_path();
   if (fs::create_directories(folder, error)) fs::permissions(folder, fs::perms::owner_all, error);
@@ -121,7 +149,7 @@ void makeFile(const std::string& file) {
 int openFile(const std::string& file) {
   makeFile(file);
   sqlite3* opened = nullptr;
-  int result = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
+  int result = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_EXRESCODE, nullptr);
   database.reset(opened);
   if (result != SQLITE_OK) return result;
   sqlite3_busy_timeout(opened, kLockPatience);
@@ -131,25 +159,63 @@ int openFile(const std::string& file) {
 
 void forget() {
   database.reset();
+  databaseFile.clear();
   values.clear();
   changes.clear();
   batchChanges.clear();
-  writeWanted = writeFailed = false;
+  beforeBatch.clear();
+  writeWanted = writeFailed = copyIsOld = false;
+}
+
+// --- Damage
+
+bool exists(const std::string& file) {
+  std::error_code ignored;
+  return fs::exists(file, ignored);
 }
 
 // The log goes first: left alone, it would be taken for that of the new file.
 void putAside(const std::string& file) {
+  std::string aside = file + ".damaged";
+  for (int32_t n = 2; exists(aside) || exists(aside + "-wal"); ++n)
+    aside = file + ".damaged" + std::to_string(n);
   std::error_code error;
-  std::filesystem::rename(file + "-wal", file + ".damaged-wal", error);
-  std::filesystem::rename(file, file + ".damaged", error);
+  fs::rename(file + "-wal", aside + "-wal", error);
+  fs::rename(file, aside, error);
+  log::warn("The settings in {0} are damaged, and are now in {1}", file, aside);
 }
 
-bool writeTransaction() {
-  if (execute("BEGIN IMMEDIATE") != SQLITE_OK) return false;
+std::string copyOf(const std::string& file) { return file + ".copy"; }
+
+bool restoreCopy(const std::string& file) {
+  if (!exists(copyOf(file))) return false;
+  std::error_code error;
+  fs::remove(file + "-wal", error);
+  fs::rename(copyOf(file), file, error);
+  return !error;
+}
+
+// Row by row, so that no damage gets into it unseen.
+void renewCopy() {
+  const std::string beside = copyOf(databaseFile) + ".new";
+  std::error_code error;
+  fs::remove(beside, error);
+  makeFile(beside);
+  const Statement copy = prepare("VACUUM INTO ?");
+  if (copy) bindText(copy.get(), 1, beside);
+  const bool isGood = copy && sqlite3_step(copy.get()) == SQLITE_DONE && files::flush(beside);
+  if (isGood) fs::rename(beside, copyOf(databaseFile), error);
+  copyIsOld = !isGood || error;
+  if (copyIsOld) fs::remove(beside, error);
+}
+
+// --- Writing
+
+bool writeAll(const Changes& all) {
   const Statement put = prepare("INSERT OR REPLACE INTO settings (key, value) VALUES (?, ?)");
   const Statement remove = prepare("DELETE FROM settings WHERE key = ?");
   bool good = put && remove;
-  for (auto change = changes.begin(); good && change != changes.end(); ++change) {
+  for (auto change = all.begin(); good && change != all.end(); ++change) {
     const auto& [key, value] = *change;
     sqlite3_stmt* statement = value ? put.get() : remove.get();
     bindText(statement, 1, key);
@@ -157,7 +223,27 @@ bool writeTransaction() {
     good = sqlite3_step(statement) == SQLITE_DONE;
     sqlite3_reset(statement);
   }
-  return good && execute("COMMIT") == SQLITE_OK;
+  return good;
+}
+
+// What waits, and then the changes of a batch, which are later.
+bool writeTransaction(const Changes& ofBatch = {}) {
+  const bool good = execute("BEGIN IMMEDIATE") == SQLITE_OK && writeAll(changes) && writeAll(ofBatch) &&
+                    execute("COMMIT") == SQLITE_OK;
+  if (good) {
+    changes.clear();
+    writeFailed = false;
+    copyIsOld = true;
+    return true;
+  }
+  if (!writeFailed) log::error("The settings can't be written: {0}", sqlite3_errmsg(database.get()));
+  execute("ROLLBACK");
+  return false;
+}
+
+void tellPlayer() {
+  writeFailed = true;
+  if (const auto tell = tellFailure) tell();
 }
 
 }  // namespace
@@ -205,21 +291,46 @@ Batch::~Batch() {
   if (--openBatches > 0) return;
   batchChanges.merge(changes);  // where both changed a key, the batch was later
   changes = std::exchange(batchChanges, {});
+  beforeBatch.clear();
   writeWanted = true;
 }
 
+bool storeBatch() {
+  if (openBatches > 1 || batchChanges.empty()) return true;
+  const bool isStored = writeTransaction(batchChanges);
+  if (!isStored)
+    for (const auto& [key, value] : beforeBatch) put(key, value);
+  batchChanges.clear();
+  beforeBatch.clear();
+  if (!isStored) tellPlayer();
+  return isStored;
+}
+
+void setFailureHandler(std::function<void()> tell) { tellFailure = std::move(tell); }
+Found found() { return howFound; }
+bool isUsable() { return howFound != Found::InUse && howFound != Found::Unusable; }
+void playerWasTold() { howFound = Found::Sound; }
+
 bool open(const std::string& file) {
   close();
+  howFound = Found::Sound;
   if (file.empty()) return true;
+  if (!exists(file) && restoreCopy(file)) howFound = Found::Repaired;  // killed while it was repaired
   int result = openFile(file);
-  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) {
-    log::warn("The settings in {0} are damaged: they are put aside, and all settings start anew", file);
+  while (isDamage(result)) {
     forget();
     putAside(file);
+    howFound = restoreCopy(file) ? Found::Repaired : Found::Lost;
     result = openFile(file);
   }
-  if (result == SQLITE_OK) return true;
-  if (result == SQLITE_BUSY)
+  if (result == SQLITE_OK) {
+    databaseFile = file;
+    if (howFound == Found::Repaired) renewCopy();
+    return true;
+  }
+  const bool isInUse = (result & kPlainResult) == SQLITE_BUSY;
+  howFound = isInUse ? Found::InUse : Found::Unusable;
+  if (isInUse)
     log::error("The settings in {0} are in use; the program seems to run already", file);
   else
     log::error("The settings in {0} can't be opened: {1}", file, sqlite3_errstr(result));
@@ -229,21 +340,15 @@ bool open(const std::string& file) {
 
 void writeChanges() {
   if (!std::exchange(writeWanted, false) || changes.empty()) return;
-  if (writeTransaction()) {
-    changes.clear();
-    writeFailed = false;
-    return;
-  }
-  if (!std::exchange(writeFailed, true))
-    log::error("The settings can't be written: {0}", sqlite3_errmsg(database.get()));
-  execute("ROLLBACK");
+  if (!writeTransaction() && !writeFailed) tellPlayer();
 }
 
 void checkpoint() {
   flush();
   writeChanges();
-  if (database)
-    sqlite3_wal_checkpoint_v2(database.get(), nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  if (!database) return;
+  sqlite3_wal_checkpoint_v2(database.get(), nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  if (copyIsOld) renewCopy();
 }
 
 void close() {

@@ -37,10 +37,10 @@ class Batch {
 };
 
 // --- For the program's start and end, not for game code
-// Reads the file, which is made when it is missing, readable by its owner alone. A damaged one is renamed to
-// "<name>.damaged" and the store starts empty. False, with a line in the log, when it can't be used, most
-// likely because the program already runs: nothing will be stored then, so don't go on. An empty name keeps
-// everything in memory.
+// Reads the file, which is made when it is missing, readable by its owner alone. A damaged one is put aside,
+// and its last good copy takes its place. False, with a line in the log, when the file can't be used:
+// everything is kept in memory then, as with an empty name. What the player has to know of this stands in
+// settings_file.h.
 bool open(const std::string& file);
 void writeChanges();  // now, in one transaction; waits for no disk
 void checkpoint();    // writeChanges and tidy the file, which may take a while; at scene switches and pauses

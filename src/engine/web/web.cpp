@@ -18,6 +18,7 @@ namespace {
 constexpr std::string_view kFileScheme = "file://";
 constexpr int32_t kFirstError = 400;      // the statuses from here on
 constexpr size_t kPieceOfFile = 4 << 20;  // read in one step
+constexpr double kSlowest = 1024;         // bytes a second, below which waiting makes no sense
 constexpr double kLongestStep = 0.25;     // seconds; what the game itself stands still is no server's fault
 
 // What all requests share: where the answer goes and how it ended.
@@ -40,6 +41,7 @@ class Request : public WebRequest {
   int64_t received() const override { return received_; }
   bool failed() const override { return !error_.empty(); }
   const std::string& error() const override { return error_; }
+  bool hadNoRoom() const override { return hadNoRoom_; }
   int32_t status() const override { return status_; }
   const std::string& bytes() const override { return bytes_; }
   std::string takeBytes() override { return std::exchange(bytes_, {}); }
@@ -53,7 +55,7 @@ class Request : public WebRequest {
     else if (options_.file.empty())
       bytes_ += piece;
     else if (!file_.write(piece.data(), static_cast<std::streamsize>(piece.size())))
-      error_ = "The answer can't be stored";
+      failToStore();
     return !failed();
   }
 
@@ -62,7 +64,7 @@ class Request : public WebRequest {
     if (error_.empty()) error_ = error;
     if (!options_.file.empty()) {
       file_.close();
-      if (!file_ && error_.empty()) error_ = "The answer can't be stored";
+      if (!file_ && error_.empty()) failToStore();
       if (failed()) dropFile();
     }
     if (failed() && status_ < kFirstError) bytes_.clear();
@@ -82,7 +84,13 @@ class Request : public WebRequest {
   int32_t status_ = 0;
 
  private:
+  void failToStore() {
+    hadNoRoom_ = true;
+    error_ = "The answer can't be stored";
+  }
+
   std::ofstream file_;
+  bool hadNoRoom_ = false;
   bool done_ = false;
 };
 
@@ -187,10 +195,17 @@ class ServerRequest final : public Request {
     silence_ = traffic == traffic_ ? silence_ + seconds : 0;
     traffic_ = traffic;
     age_ += seconds;
+    slowness_ += seconds;
+    if (static_cast<double>(traffic - quickTraffic_) >= slowness_ * kSlowest) {
+      quickTraffic_ = traffic;
+      slowness_ = 0;
+    }
     if (options_.timeLimit > 0 && age_ > options_.timeLimit)
       fail(format("The answer took longer than {0} seconds", options_.timeLimit));
     else if (options_.stallLimit > 0 && silence_ > options_.stallLimit)
       fail(format("The server was silent for {0} seconds", options_.stallLimit));
+    else if (options_.slowLimit > 0 && slowness_ > options_.slowLimit)
+      fail(format("The answer came too slowly for {0} seconds", options_.slowLimit));
   }
 
  private:
@@ -226,8 +241,10 @@ class ServerRequest final : public Request {
   CURL* transfer_;
   curl_slist* headers_ = nullptr;
   char reason_[CURL_ERROR_SIZE] = "";
-  int64_t traffic_ = 0;  // bytes in both directions
-  double silence_ = 0;   // seconds since that changed
+  int64_t traffic_ = 0;       // bytes in both directions
+  double silence_ = 0;        // seconds since that changed
+  int64_t quickTraffic_ = 0;  // what it was when they last came fast enough
+  double slowness_ = 0;       // seconds since then
   double age_ = 0;
 };
 

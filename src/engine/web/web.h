@@ -18,6 +18,7 @@ struct WebOptions {
   std::vector<std::pair<std::string, std::string>> headers;
   double timeLimit = 60;          // seconds for the whole request; 0 for none
   double stallLimit = 20;         // seconds without a single byte
+  double slowLimit = 120;         // seconds at less than a kilobyte each
   int64_t sizeLimit = 256 << 20;  // bytes of the answer; a larger one is an error
   std::string file;               // a new name for the answer, in place of bytes(); only a success leaves it
 };
@@ -34,6 +35,7 @@ class WebRequest {
   // are not.
   virtual bool failed() const = 0;
   virtual const std::string& error() const = 0;  // empty on success
+  virtual bool hadNoRoom() const = 0;            // the answer came, but couldn't be stored as a file
   virtual int32_t status() const = 0;            // 0 when no server answered, as for files
   virtual const std::string& bytes() const = 0;
   virtual std::string takeBytes() = 0;

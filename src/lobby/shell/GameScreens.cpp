@@ -4,6 +4,7 @@
 #include "core/FManager.h"
 #include "core/device/BannerManager.h"
 #include "core/device/GameScreenShot.h"
+#include "engine/store/settings_file.h"
 #include "lobby/LobbyView.h"
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
@@ -17,8 +18,11 @@
 #include "screens/WaitPopup.h"
 #include "state/GameInfo.h"
 
+static constexpr int32_t kNotSavedText = 950;
+
 void GameScreens::Connect() {
   Use(std::make_unique<GameScreens>());
+  settings::setFailureHandler([] { MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNotSavedText); });
   AppMgr::LobbyPostProcess = [](bool on) { LobbyView::Instance().EnablePostProcess(on); };
   FComponent::BlockInput = [](float seconds) {
     if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->EnableBlockUI(true, seconds);

@@ -42,8 +42,12 @@ Request GameInfoCharacters::Send_ReqAddCharacter(int32_t tableid, const OnReceiv
   if (!netFlag) {
     const Request request = SetCallBackList(kName, callback);
     IOfflineServer::Instance().AddChar(tableid, -1);
-    if (!CharList.empty()) UserData->MainCharUID = CharList.front()->CUID;
-    CallBack(kName, CharList.empty() ? 1 : 0);
+    const OnReceiveCallBack done(
+        this, [this](int32_t result, std::shared_ptr<PktMsgType>) { CallBack(kName, result); });
+    if (CharList.empty())
+      done(1, nullptr);
+    else
+      IOfflineServer::Instance().Proc_CharMain(CharList.front()->CUID, done);
     return request;
   }
   if (!IsConnect()) {

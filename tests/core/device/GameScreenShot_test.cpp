@@ -1,5 +1,6 @@
 #include "core/device/GameScreenShot.h"
 
+#include "core/CurrentGameConfig.h"
 #include "core/device/PhotoAlbum.h"
 #include "engine/render/screen.h"
 #include "engine/store/files.h"
@@ -69,6 +70,22 @@ TEST_F(ScreenShots, ShowWhatTheCamerasSee) {
   const Image background = picture(folder / "data/LobbyScreenShot.png");
   ASSERT_EQ(background.width, 32);
   EXPECT_EQ(background.rgba[0], 0);
+}
+
+TEST_F(ScreenShots, StayInTheirFolderWhateverTheTablesSay) {
+  GameConfig config;
+  FindGameConfig = Callback<const GameConfig*()>::unowned([&config] { return &config; });
+  const std::pair<std::string, std::string> names[] = {
+      {"../out.png", "out.png"}, {folder / "out.png", "out.png"}, {"settings.db", "settings.png"}};
+  for (const auto& [name, kept] : names) {
+    config.LobbyBGFileName = name;
+    shots->OnSaveScreenShot();
+    frames(5);
+    EXPECT_EQ(picture(folder / ("data/" + kept)).width, 32) << name;
+    std::filesystem::remove(folder / ("data/" + kept));
+  }
+  EXPECT_FALSE(files::read(folder / "out.png"));
+  FindGameConfig = {};
 }
 
 TEST_F(ScreenShots, ReachTheAlbum) {

@@ -6,6 +6,7 @@
 
 #include "engine/asset/assets.h"
 #include "engine/store/files.h"
+#include "support/full_disk.h"
 #include "support/http_server.h"
 #include "support/temp_folder.h"
 
@@ -86,6 +87,32 @@ TEST_F(BundleCacheTest, KeepsTheOldVersionUntilTheNewOneIsSound) {
   server.answer("/ui", {.body = bundleWith("new")});
   EXPECT_EQ(fetch("ui", 2), "new");
   EXPECT_EQ(keptFiles(), std::vector<std::string>{"ui.2"});
+}
+
+TEST_F(BundleCacheTest, FetchesAgainWhatTheDiskHasDamaged) {
+  server.answer("/ui", {.body = bundleWith("note")});
+  EXPECT_EQ(fetch("ui", 1), "note");
+  std::string damaged = bundleWith("note");
+  damaged[damaged.find("note")] = 'N';
+  ASSERT_TRUE(files::write(folder / "bundles/ui.1", damaged));
+  EXPECT_EQ(fetch("ui", 1), "note");
+  EXPECT_EQ(files::read(folder / "bundles/ui.1"), bundleWith("note"));
+
+  // Without a server the game has none, not half of one.
+  ASSERT_TRUE(files::write(folder / "bundles/ui.1", damaged));
+  server.answer("/ui", {.status = 500});
+  EXPECT_NE(fetch("ui", 1).find("500"), std::string::npos);
+}
+
+TEST_F(BundleCacheTest, TellsThatTheDiskIsFull) {
+  server.answer("/ui", {.body = bundleWith("old")});
+  EXPECT_EQ(fetch("ui", 1), "old");
+  server.answer("/ui", {.body = bundleWith(std::string(2 << 20, 'x'))});
+  const FullDisk full;
+  const BundleFetchPtr fetch = bundleCache::fetch("ui", 2, server.address("/ui"));
+  ASSERT_TRUE(stepWebUntil([&] { return fetch->done(); }));
+  EXPECT_TRUE(fetch->failed() && fetch->hadNoRoom());
+  EXPECT_EQ(keptFiles(), std::vector<std::string>{"ui.1"});
 }
 
 TEST_F(BundleCacheTest, ADroppedFetchLeavesNothing) {

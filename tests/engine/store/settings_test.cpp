@@ -11,6 +11,8 @@
 #include <limits>
 
 #include "engine/store/files.h"
+#include "engine/store/settings_file.h"
+#include "support/full_disk.h"
 #include "support/temp_folder.h"
 
 namespace engine {
@@ -91,21 +93,81 @@ TEST_F(SettingsTest, IsReadableByItsOwnerAlone) {
   EXPECT_EQ(rights(file + "-wal"), 0600u);
 }
 
-TEST_F(SettingsTest, PutsADamagedFileAside) {
+TEST_F(SettingsTest, TakeBackWhatAFullDiskRefuses) {
+  ASSERT_TRUE(settings::open(file));
+  int32_t told = 0;
+  settings::setFailureHandler([&told] { ++told; });
+  const std::string large(2 << 20, 'x');
+  settings::setInt("gold", 1);
+  {
+    const FullDisk full;
+    {
+      const settings::Batch purchase;
+      settings::setInt("gold", 0);
+      settings::setInt("gold", -1);
+      settings::setText("picture", large);
+      settings::setInt("volume", 5);
+      EXPECT_FALSE(settings::storeBatch());
+      EXPECT_EQ(settings::getInt("gold"), 1);
+      EXPECT_FALSE(settings::has("picture") || settings::has("volume"));
+      settings::setInt("volume", 6);
+      EXPECT_TRUE(settings::storeBatch()) << "without the picture there is room";
+    }
+    EXPECT_EQ(told, 1);
+
+    // Without a batch nothing is taken back: it waits for room.
+    for (const char* key : {"first", "second"}) {
+      settings::setText(key, large);
+      settings::writeChanges();
+    }
+    EXPECT_EQ(told, 2);
+  }
+  openAgain();
+  EXPECT_EQ(settings::getInt("gold"), 1);
+  EXPECT_EQ(settings::getInt("volume"), 6);
+  EXPECT_EQ(settings::getText("second"), large);
+  settings::setFailureHandler(nullptr);
+}
+
+// Whichever page is hit, the game goes on as it was at the last checkpoint.
+TEST_F(SettingsTest, ADamagedPageCostsNothingButTheLastMinutes) {
   ASSERT_TRUE(settings::open(file));
   setHundred(1);
+  for (int32_t i = 0; i < 1000; ++i) settings::setInt("thing" + std::to_string(i), i);
   settings::close();
-  std::string bytes = *files::read(file);
-  bytes.replace(4096, std::string::npos, std::string(bytes.size() - 4096, 'x'));
-  for (const std::string& damaged : {std::string("no database at all"), bytes}) {
+  const std::string sound = *files::read(file);
+  const size_t part = 512;  // as disks lose them
+  int32_t repaired = 0;
+  for (size_t place = 0; place < sound.size(); place += 3 * part) {
+    std::string damaged = sound;
+    damaged.replace(place, part, std::string(part, '\0'));
     ASSERT_TRUE(files::write(file, damaged));
     ASSERT_TRUE(settings::open(file));
-    EXPECT_FALSE(settings::has("key1"));
-    EXPECT_EQ(files::read(file + ".damaged"), damaged);
-    settings::setInt("key1", 2);
-    openAgain();
-    EXPECT_EQ(settings::getInt("key1"), 2);
+    expectHundred(1);
+    for (int32_t i = 0; i < 1000; ++i) ASSERT_EQ(settings::getInt("thing" + std::to_string(i)), i);
+    if (settings::found() == settings::Found::Repaired) {
+      ++repaired;
+      const std::string aside = file + ".damaged" + (repaired > 1 ? std::to_string(repaired) : "");
+      EXPECT_EQ(files::read(aside), damaged);
+    }
     settings::close();
+  }
+  EXPECT_GT(repaired, 10);
+}
+
+TEST_F(SettingsTest, StartAnewWithoutASoundCopy) {
+  for (int32_t round = 1; round <= 2; ++round) {
+    ASSERT_TRUE(settings::open(file));
+    setHundred(round);
+    settings::close();
+    const std::string damaged = "no database at all " + std::to_string(round);
+    ASSERT_TRUE(files::write(file, damaged) && files::write(file + ".copy", "nor this"));
+    ASSERT_TRUE(settings::open(file));
+    EXPECT_EQ(settings::found(), settings::Found::Lost);
+    EXPECT_FALSE(settings::has("key1"));
+    EXPECT_EQ(files::read(file + (round == 1 ? ".damaged" : ".damaged3")), damaged);
+    settings::playerWasTold();
+    EXPECT_EQ(settings::found(), settings::Found::Sound);
   }
 }
 
@@ -121,11 +183,17 @@ TEST_F(SettingsTest, HasTheFileToItself) {
   settings::close();
   EXPECT_EQ(tell("PRAGMA locking_mode=EXCLUSIVE; BEGIN EXCLUSIVE"), SQLITE_OK);
   EXPECT_FALSE(settings::open(file));
+  EXPECT_EQ(settings::found(), settings::Found::InUse);
+  EXPECT_FALSE(settings::isUsable());
   settings::setInt("mine", 2);  // goes nowhere
   settings::checkpoint();
   sqlite3_close(other);
   openAgain();
   EXPECT_EQ(settings::getInt("mine"), 1);
+
+  ASSERT_TRUE(files::write(folder / "occupied", ""));
+  EXPECT_FALSE(settings::open(folder / "occupied/settings.db"));
+  EXPECT_EQ(settings::found(), settings::Found::Unusable);
 }
 
 using SettingsDeathTest = SettingsTest;  // by this name they run first, before other tests start threads

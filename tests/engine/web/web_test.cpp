@@ -93,6 +93,9 @@ TEST(Web, TellsWhatWentWrong) {
   EXPECT_NE(stalled->error().find("silent"), std::string::npos) << stalled->error();
   const WebRequestPtr slow = finish(web::get(silent, {.timeLimit = 0.05, .stallLimit = 0}));
   EXPECT_NE(slow->error().find("longer"), std::string::npos) << slow->error();
+  const WebRequestPtr trickle =
+      finish(web::get(silent, {.timeLimit = 0, .stallLimit = 0, .slowLimit = 0.05}));
+  EXPECT_NE(trickle->error().find("slowly"), std::string::npos) << trickle->error();
 }
 
 TEST(Web, AFolderCanServe) {
@@ -135,7 +138,8 @@ TEST(Web, StoresAnAnswerAsAFile) {
   dropped.reset();
   web::step();
   EXPECT_FALSE(files::read(options.file));
-  EXPECT_TRUE(finish(web::get(server.address("/big"), {.file = folder / "no/folder"}))->failed());
+  EXPECT_TRUE(finish(web::get(server.address("/big"), {.file = folder / "no/folder"}))->hadNoRoom());
+  EXPECT_FALSE(finish(web::get(server.address("/nothing"), options))->hadNoRoom());
 }
 
 TEST(Web, EscapesPartsOfAddresses) {
