@@ -15,6 +15,7 @@
 #include "screens/MessagePopup.h"
 #include "screens/web_pages.h"
 #include "state/GameInfo.h"
+#include "state/IOfflineServer.h"
 #include "support/full_disk.h"
 #include "support/game_fixture.h"
 #include "support/http_server.h"

@@ -5,9 +5,9 @@
 #include "core/FGlobalTimer.h"
 #include "engine/store/settings.h"
 #include "lobby/shell/LobbyUIManager.h"
-
 #include "net/records/common.h"
 #include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "title/account/account_texts.h"
 

@@ -1,11 +1,11 @@
-#include "motion_maker.h"
+#include "../../../tools/pack/motion_maker.h"
 
 #include <gtest/gtest.h>
 
+#include "../../../tools/pack/skeleton.h"
 #include "engine/math/space.h"
 #include "engine/model/animator.h"
 #include "engine/object/scenes.h"
-#include "skeleton.h"
 
 using namespace engine;
 
