@@ -13,6 +13,7 @@ namespace {
 constexpr float kDeep = 1e-4f;         // what lies less deep in something stays there
 constexpr float kFarthestPush = 0.2f;  // that a body gets from others in a step
 constexpr float kAtRest = 0.01f;       // metres a second
+constexpr float kSpinAtRest = 0.05f;   // radians a second
 constexpr float kToDegrees = 180 / kPi;
 
 Vec3 each(const Vec3& a, const Vec3& b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
@@ -48,7 +49,12 @@ struct Solver::Mover {
 
   float lightnessAlong(const Vec3& way) const { return lightness * dot(way, each(free, way)); }
   void move(const Vec3& by) { shift += each(free, by); }
-  Vec3 way() const { return start + shift - body->before_; }  // since the last step
+  // Since the last step. Whoever came from farther away was placed, and where it came from says nothing.
+  Vec3 way() const {
+    constexpr float kFarthest = 1;
+    const Vec3 way = start + shift - body->before_;
+    return length(way) <= kFarthest ? way : Vec3{};
+  }
 };
 
 // A collider of a free body and a solid one near it.
@@ -152,7 +158,10 @@ void Solver::step(float seconds) {
 void Solver::start(RigidBody& body, float seconds) {
   const Vec3 force = std::exchange(body.force_, {});
   body.mover_ = -1;
-  if (body.isKinematic) return;
+  if (body.isKinematic) {
+    body.before_ = body.position();
+    return;
+  }
   using enum RigidBody::Freeze;
   Mover m{.body = &body, .start = body.position()};
   m.free = freeAxes(body.frozen, PositionX, PositionY, PositionZ);
@@ -295,13 +304,13 @@ void Solver::stopAtContacts() {
   }
   for (const Grip& grip : s.grips)
     for (Mover* m : {grip.a, grip.b}) {
-      if (!m || length(m->body->velocity) >= kAtRest || length(m->spin) >= kAtRest * 5) continue;
+      if (!m || length(m->body->velocity) >= kAtRest || length(m->spin) >= kSpinAtRest) continue;
       m->body->velocity = m->spin = {};
     }
 }
 
 void Solver::place(Mover& mover) {
-  constexpr float kNowhere = 1e-5f;  // metres: rounding of a body that rests
+  constexpr float kRounding = 1e-5f;  // metres, of a body that rests
   RigidBody& body = *mover.body;
   SceneObject& object = *body.object();
   body.angularVelocity = mover.spin * kToDegrees;
@@ -309,7 +318,7 @@ void Solver::place(Mover& mover) {
     const Quat rotation = mover.turn * object.worldRotation();
     object.setWorldPosition(mover.center + mover.turn * (mover.start - mover.center) + mover.shift);
     object.setWorldRotation(rotation);
-  } else if (length(mover.shift) > kNowhere) {
+  } else if (body.velocity != Vec3{} || length(mover.shift) > kRounding) {
     object.setWorldPosition(mover.start + mover.shift);
   }
   body.before_ = object.worldPosition();

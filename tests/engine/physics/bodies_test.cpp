@@ -52,7 +52,6 @@ TEST_F(Bodies, FallAndRest) {
   EXPECT_FALSE(physics::inSphere(place, 0.01f, 1).empty());
 }
 
-// What a body of the given kind does that stands 0.4 m deep in something solid.
 TEST_F(Bodies, LeaveWhatTheyAreIn) {
   box("Wall", {0, 5, 0}, {2, 10, 10});
   RigidBody& walker = figure("Walker", {1.3f, 1, 0});
@@ -67,6 +66,12 @@ TEST_F(Bodies, LeaveWhatTheyAreIn) {
   walker.moveTo({-1.3f, 1, 0});
   steps();
   EXPECT_NEAR(walker.position().x, -1.3f, 1e-3f) << "what is placed touches nothing on the way";
+
+  walker.moveTo({5, 1, 0});
+  steps();
+  walker.moveTo({-0.8f, 1, 0});
+  steps();
+  EXPECT_NEAR(walker.position().x, -1.3f, 1e-3f) << "by the nearest side";
 
   walker.isKinematic = true;
   walker.moveTo({0.5f, 1, 0});
