@@ -53,16 +53,13 @@ void TitleUIManager::ChooseLanguage() {
 
 void TitleUIManager::onStarted() {
   Super::onStarted();
-  if (!settings::isUsable()) {  // nothing in their folder is touched: another game may be using it
-    if (ShowPanel()) TellAboutSettings([] { program::quit(1); });
-    return;
-  }
   AssetBundleMgr* bundles = AssetBundleMgr::Instance();
   AppMgr* app = AppMgr::Instance();
   // In the mode Resources the bundles were opened with the program, and nothing would open them again.
   if (app->GetResLoadType() != Config::eResLoadType::Resources) bundles->Release();
   FLocalizeAtlas::Instance()->ClearAtlas();
-  if (app->GetResLoadType() == Config::eResLoadType::AssetBundle_Mix)
+  const bool isAlone = settings::isUsable();  // else another game may be reading what is kept
+  if (app->GetResLoadType() == Config::eResLoadType::AssetBundle_Mix && isAlone)
     bundles->FindLocalBundlesAndClearCache();
   if (app->SceneType != AppMgr::eSceneType::Title) app->SetSceneType(AppMgr::eSceneType::Title);
   screen::keepAwake(true);
@@ -86,34 +83,31 @@ Routine TitleUIManager::BeforehandAssetBundles() {
     FLocalizeString::Instance()->InitLocalize(FLocalizeString::Language());
     bundles->RemoveAssetBundle("system");  // the patch may bring a newer one
   }
-  if (!ShowPanel()) co_return;
-  if (settings::found() != settings::Found::Sound) {
-    TellAboutSettings({this, [this] {
-                         settings::playerWasTold();
-                         restart("sequence", NextTermsofUse(true));
-                       }});
-    co_return;
-  }
-  co_await NextTermsofUse(true);
-}
-
-bool TitleUIManager::ShowPanel() {
   titlepanel_ = GetUI<UITitlePanel>("TitlePanel");
   if (!titlepanel_) {
     log::error("The title has no TitlePanel");
-    return false;
+    co_return;
   }
   titlepanel_->Init();
   titlepanel_->SetUIActive(true, true);
   titlepanel_->ShowVersionWithCopyrightLabel();
-  return true;
+  if (settings::found() == settings::Found::Sound)
+    co_await NextTermsofUse(true);
+  else
+    TellAboutSettings();
 }
 
-void TitleUIManager::TellAboutSettings(const Callback<void()>& onOK) {
+// Without a place for them the game ends here, because it would lose whatever the player does.
+void TitleUIManager::TellAboutSettings() {
   using settings::Found;
   const int32_t text = title_texts::kRepaired + toNumber(settings::found()) - toNumber(Found::Repaired);
+  const auto onOK = [this] {
+    if (!settings::isUsable()) return program::quit();
+    settings::playerWasTold();
+    restart("sequence", NextTermsofUse(true));
+  };
   MessagePopup::OK(title_texts::kNotice, FLocalizeString::Instance()->GetText(text, program::dataFolder()),
-                   title_texts::kOK, onOK);
+                   title_texts::kOK, {this, onOK});
 }
 
 // --- The sequence

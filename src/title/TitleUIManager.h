@@ -101,8 +101,7 @@ class TitleUIManager : public FManager {
   static void ChooseLanguage();
   Routine BeforehandAssetBundles();
   Routine NextScene();
-  bool ShowPanel();                                      // false, with a line in the log, without one
-  void TellAboutSettings(const Callback<void()>& onOK);  // what was wrong with them at the program's start
+  void TellAboutSettings();  // what was wrong with them at the program's start
   void ShowFailure(const std::string& detail = {}, int32_t text = title_texts::kNoConnection);
   void ShowLoginFailure(int32_t result);
 

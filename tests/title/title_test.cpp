@@ -496,6 +496,7 @@ struct Device : IOfflineServer {
     character->TableID = tableid;
     GameInfo::Instance()->CharList.push_back(character);
   }
+  void Proc_CharMain(int64_t, const Done& done) override { done(result, nullptr); }
 };
 
 TEST_F(Title, LeadsIntoTheLobbyWithAFirstCharacter) {

@@ -60,7 +60,8 @@ bool copyIsOld = false;
 std::string databaseFile;
 std::unique_ptr<sqlite3, Closer> database;
 Found howFound = Found::Sound;
-std::function<void()> tellFailure;
+bool playerMustHear = false;  // that something wasn't written
+std::function<bool()> tellFailure;
 
 void put(const std::string& key, const std::optional<Value>& value) {
   if (value)
@@ -164,7 +165,7 @@ void forget() {
   changes.clear();
   batchChanges.clear();
   beforeBatch.clear();
-  writeWanted = writeFailed = copyIsOld = false;
+  writeWanted = writeFailed = playerMustHear = copyIsOld = false;
 }
 
 // --- Damage
@@ -236,14 +237,15 @@ bool writeTransaction(const Changes& ofBatch = {}) {
     copyIsOld = true;
     return true;
   }
-  if (!writeFailed) log::error("The settings can't be written: {0}", sqlite3_errmsg(database.get()));
+  if (!std::exchange(writeFailed, true))
+    log::error("The settings can't be written: {0}", sqlite3_errmsg(database.get()));
   execute("ROLLBACK");
   return false;
 }
 
 void tellPlayer() {
-  writeFailed = true;
-  if (const auto tell = tellFailure) tell();
+  const auto tell = tellFailure;
+  playerMustHear = tell && !tell();
 }
 
 }  // namespace
@@ -306,7 +308,7 @@ bool storeBatch() {
   return isStored;
 }
 
-void setFailureHandler(std::function<void()> tell) { tellFailure = std::move(tell); }
+void setFailureHandler(std::function<bool()> tell) { tellFailure = std::move(tell); }
 Found found() { return howFound; }
 bool isUsable() { return howFound != Found::InUse && howFound != Found::Unusable; }
 void playerWasTold() { howFound = Found::Sound; }
@@ -339,8 +341,10 @@ bool open(const std::string& file) {
 }
 
 void writeChanges() {
+  if (playerMustHear) tellPlayer();
   if (!std::exchange(writeWanted, false) || changes.empty()) return;
-  if (!writeTransaction() && !writeFailed) tellPlayer();
+  const bool isNews = !writeFailed;
+  if (!writeTransaction() && isNews) tellPlayer();
 }
 
 void checkpoint() {

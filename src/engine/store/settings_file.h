@@ -14,8 +14,8 @@ namespace engine::settings {
 bool storeBatch();
 
 // `tell` is called for each batch that was undone, and when other changes can't be written; for these only
-// once until writing works again.
-void setFailureHandler(std::function<void()> tell);
+// once until writing works again. While it gives false, because nobody can be told, it is called every frame.
+void setFailureHandler(std::function<bool()> tell);
 
 enum class Found {
   Sound,

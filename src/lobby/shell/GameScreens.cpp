@@ -22,7 +22,12 @@ static constexpr int32_t kNotSavedText = 950;
 
 void GameScreens::Connect() {
   Use(std::make_unique<GameScreens>());
-  settings::setFailureHandler([] { MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNotSavedText); });
+  settings::setFailureHandler([] {
+    // A box of a scene that ends would go with it.
+    if (AppMgr::Instance()->Async() || !MessagePopup::GetMessagePopup()) return false;
+    MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNotSavedText);
+    return true;
+  });
   AppMgr::LobbyPostProcess = [](bool on) { LobbyView::Instance().EnablePostProcess(on); };
   FComponent::BlockInput = [](float seconds) {
     if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->EnableBlockUI(true, seconds);

@@ -41,13 +41,12 @@ Request GameInfoCharacters::Send_ReqAddCharacter(int32_t tableid, const OnReceiv
   constexpr const char* kName = "Send_ReqAddCharacter";
   if (!netFlag) {
     const Request request = SetCallBackList(kName, callback);
+    int32_t result = 1;
+    const OnReceiveCallBack done(this,
+                                 [&result](int32_t answer, std::shared_ptr<PktMsgType>) { result = answer; });
     IOfflineServer::Instance().AddChar(tableid, -1);
-    const OnReceiveCallBack done(
-        this, [this](int32_t result, std::shared_ptr<PktMsgType>) { CallBack(kName, result); });
-    if (CharList.empty())
-      done(1, nullptr);
-    else
-      IOfflineServer::Instance().Proc_CharMain(CharList.front()->CUID, done);
+    if (!CharList.empty()) IOfflineServer::Instance().Proc_CharMain(CharList.front()->CUID, done);
+    CallBack(kName, result);
     return request;
   }
   if (!IsConnect()) {

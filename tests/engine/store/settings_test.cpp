@@ -96,7 +96,11 @@ TEST_F(SettingsTest, IsReadableByItsOwnerAlone) {
 TEST_F(SettingsTest, TakeBackWhatAFullDiskRefuses) {
   ASSERT_TRUE(settings::open(file));
   int32_t told = 0;
-  settings::setFailureHandler([&told] { ++told; });
+  bool isListening = true;
+  settings::setFailureHandler([&] {
+    told += isListening;
+    return isListening;
+  });
   const std::string large(2 << 20, 'x');
   settings::setInt("gold", 1);
   {
@@ -116,10 +120,13 @@ TEST_F(SettingsTest, TakeBackWhatAFullDiskRefuses) {
     EXPECT_EQ(told, 1);
 
     // Without a batch nothing is taken back: it waits for room.
-    for (const char* key : {"first", "second"}) {
-      settings::setText(key, large);
-      settings::writeChanges();
-    }
+    isListening = false;
+    settings::setText("first", large);
+    settings::writeChanges();
+    isListening = true;
+    settings::writeChanges();
+    settings::setText("second", large);
+    settings::writeChanges();
     EXPECT_EQ(told, 2);
   }
   openAgain();
