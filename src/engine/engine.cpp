@@ -29,6 +29,7 @@
 #include "engine/time/clock.h"
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
+#include "engine/timeline/timeline_player.h"
 #include "engine/ui/clip_player.h"
 #include "engine/ui/pointer.h"
 #include "engine/web/web.h"
@@ -156,6 +157,7 @@ void moveGame() {
   Lifecycle::runFrame();
   Routines::runFrame();
   DelayedCalls::run();
+  TimelinePlayer::stepAll();
   ClipPlayer::stepAll();
   Animator::stepAll();
   Limbs::stepAll();

@@ -27,34 +27,43 @@ namespace engine {
 ENUM(TimelineWrap, int32_t, None, Hold, Loop)
 ENUM(TrackKind, int32_t, Animation, Activation, Camera, Audio)
 
+// One stretch of a track.
+struct TimelineClip {
+  float start = 0;
+  float length = 0;
+  float from = 0;   // seconds into what it plays
+  float speed = 1;  // of what it plays
+  float blend = 0;  // seconds in which it takes over from the one before
+  Ref<Motion> motion;
+  Ref<Clip> clip;
+  Ref<AudioClip> sound;
+  std::string object;  // the virtual camera of a camera track
+  float volume = 1;
+  FIELDS(start, length, from, speed, blend, motion, clip, sound, object, volume)
+
+  float end() const { return start + length; }
+};
+
+struct TimelineTrack {
+  TrackKind kind = TrackKind::Animation;
+  std::string name;
+  std::string object;               // empty: for rules to bind
+  std::vector<TimelineClip> clips;  // in the order of time
+  FIELDS(kind, name, object, clips)
+
+  // The last one that has begun by then; null before the first.
+  const TimelineClip* at(float time) const;
+};
+
 class Timeline final : public Asset {
  public:
   static constexpr std::string_view kAssetKind = "timeline";
   static std::unique_ptr<Asset> open(const AssetData& data);
 
-  struct Clip {
-    float start = 0;
-    float length = 0;
-    float from = 0;  // seconds into what it plays
-    float speed = 1;
-    float blend = 0;         // seconds in which it takes over from the one before
-    Ref<Motion> motion;      // of an animated figure
-    Ref<engine::Clip> clip;  // of an animated object
-    Ref<AudioClip> sound;
-    std::string object;  // the virtual camera of a camera track
-    float volume = 1;
-    float end() const { return start + length; }
-  };
-  struct Track {
-    TrackKind kind = TrackKind::Animation;
-    std::string name;
-    std::string object;       // empty: for rules to bind
-    std::vector<Clip> clips;  // in the order of time
-  };
-
-  float length = 0;
+  float length = 0;  // seconds
   TimelineWrap wrap = TimelineWrap::None;
-  std::vector<Track> tracks;
+  std::vector<TimelineTrack> tracks;
+  FIELDS(length, wrap, tracks)
 };
 
 }  // namespace engine
