@@ -22,9 +22,21 @@ const GameTable& Tables() {
   return scenes::findOfType<GameInfo>() ? Rows() : none;
 }
 
+// These lead to an account; all others are about the one that the client has.
+static bool IsForStrangers(RmiId message) {
+  using Global = GlobalC2S::Common;
+  constexpr RmiId kMessages[] = {LoginC2S::Common::ReqAccountAuthLogin,
+                                 Global::ReqPing,
+                                 Global::ReqLogOnCreditKey,
+                                 Global::ReqReConnectUserInfo,
+                                 Global::ReqGetUserInfoFromAccountLink,
+                                 Global::ReqRelocateUserComplate};
+  return std::find(std::begin(kMessages), std::end(kMessages), message) != std::end(kMessages);
+}
+
 GameServer::GameServer(World& w, eServerType t) : world(w), type(t) {
   mouth.attach(global);
-  connection.onClientJoin = [this](HostId host) { clients_[host] = {host, std::make_shared<Account>()}; };
+  connection.onClientJoin = [this](HostId host) { clients_[host] = {host, nullptr}; };
   connection.onClientLeave = [this](HostId host, const ErrorInfo&, std::span<const uint8_t> comment) {
     farewells.insert(farewells.end(), comment.begin(), comment.end());
     clients_.erase(host);
@@ -54,9 +66,13 @@ void GameServer::Step() {
 }
 
 void GameServer::Take(HostId host, const RmiContext& context, RmiId message,
-                      std::function<void(Client&)> answer) {
+                      std::function<void(Client&)> function) {
   const auto client = clients_.find(host);
   if (client == clients_.end() || context.isCutShort) return;
+  std::function<void(Client&)> answer = [this, message, function = std::move(function)](Client& who) {
+    if (who.account || IsForStrangers(message)) return function(who);
+    Refuse(who, eQornErrNum::SVR_USER_ERR_EMPTY_USER_SHIFT_SESSION);
+  };
   const auto planned = world.troubles.find(message);
   if (planned == world.troubles.end()) return answer(client->second);
 
@@ -95,25 +111,34 @@ void GameServer::ReqLogOnCreditKey(Client& client, const Guid& creditKey) {
 
 void GameServer::ReqReConnectUserInfo(Client& client,
                                       const std::shared_ptr<PktInfoReconnectUserInfoReq>& who) {
-  const auto known = world.accounts.find(who->uuid_);
-  if (known == world.accounts.end()) return Refuse(client, GlobalC2S::Common::ReqReConnectUserInfo);
-  client.account = known->second;
+  const auto keys = world.keys.find(who->uuid_);
+  if (keys == world.keys.end() || !keys->second.isLoggedIn || keys->second.device != who->accountID_.str_)
+    return Refuse(client, eQornErrNum::SVR_USER_RELOGIN_ERR_NOT_FIND_INFO);
+  client.account = world.accounts.at(who->uuid_);
   PktInfoReconnectUserInfoAck answer;
   answer.nowGoods_ = client.account->goodsInfo_;
   answer.uuid_ = who->uuid_;
   global.AckReConnectUserInfo(client.host, answer);
 }
 
-void GameServer::ReqLogOut(Client& client) { global.AckLogOut(client.host); }
+void GameServer::ReqLogOut(Client& client) {
+  world.keys[client.account->userInfo_.uuid_].isLoggedIn = false;
+  client.account = nullptr;
+  global.AckLogOut(client.host);
+}
 
 // --- Others
 
 void GameServer::ReqPing(Client& client) { global.AckPing(client.host, ServerTime()); }
 
 void GameServer::Refuse(const Client& client, RmiId message) {
-  const auto error = toNumber(eQornErrNum::COM_ERR_INVALID_TYPE);
+  constexpr auto kError = eQornErrNum::COM_ERR_INVALID_TYPE;
   if (message == GlobalC2S::Common::ReqLogOnCreditKey)
-    global.AckLogOnCreditKey(client.host, error);
+    global.AckLogOnCreditKey(client.host, toNumber(kError));
   else
-    global.NotiCommonErr(client.host, error);
+    Refuse(client, kError);
+}
+
+void GameServer::Refuse(const Client& client, eQornErrNum why) {
+  global.NotiCommonErr(client.host, toNumber(why));
 }

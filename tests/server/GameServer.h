@@ -25,7 +25,7 @@ using Account = PktInfoDetailUser;
 
 struct Client {
   HostId host;
-  std::shared_ptr<Account> account;  // a blank one until the client has logged in
+  std::shared_ptr<Account> account;  // none until the client has logged in; few messages are answered before
 };
 
 // What a client gets in place of the proper answer.
@@ -36,8 +36,12 @@ enum class Trouble {
   Garble,  // half the answer
 };
 
-// With what another device can take an account over.
+// Who may play an account.
 struct AccountKeys {
+  std::string device;       // the one that it belongs to
+  bool isLoggedIn = false;  // from there, so that a lost connection can be taken up again
+
+  // With what another device can take it over:
   std::string password;  // of its transfer code
   std::vector<PktInfoAccountLinkInfo> links;
   PktInfoRelocateUser move;  // to another edition of the game
@@ -94,6 +98,7 @@ class GameServer {
  protected:
   void Move(const Client& client, eServerType target);
   virtual void Refuse(const Client& client, RmiId message);
+  void Refuse(const Client& client, eQornErrNum why);
 
   World& world;
   const eServerType type;

@@ -60,6 +60,14 @@ void Welcome(World& world, Account& account) {
   AddMail(world, account, toNumber(eMailType::InitReward), 0, gold);
 }
 
+uint64_t AddAccount(World& world, const std::string& device) {
+  const uint64_t uuid = kFirstUuid + world.accounts.size();
+  world.accounts[uuid] = NewAccount(uuid);
+  Welcome(world, *world.accounts[uuid]);
+  world.keys[uuid].device = device;
+  return uuid;
+}
+
 }  // namespace
 
 LoginServer::LoginServer(World& w) : GameServer(w, eServerType::LOGIN) {
@@ -69,19 +77,21 @@ LoginServer::LoginServer(World& w) : GameServer(w, eServerType::LOGIN) {
 }
 
 void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktInfoAuthLogin>& who) {
-  const uint64_t uuid = who->uuid_ ? who->uuid_ : kFirstUuid + world.accounts.size();
-  std::shared_ptr<Account>& account = world.accounts[uuid];
-  if (!account) {
-    account = NewAccount(uuid);
-    Welcome(world, *account);
-  }
-  client.account = account;
+  const std::string& device = who->accountID_.str_;
+  if (device.empty()) return Refuse(client, LoginC2S::Common::ReqAccountAuthLogin);
+  const uint64_t uuid = who->uuid_ ? who->uuid_ : AddAccount(world, device);
+  // Whoever names another device's account learns no more than that it isn't theirs.
+  const auto keys = world.keys.find(uuid);
+  if (keys == world.keys.end() || keys->second.device != device)
+    return GameServer::Refuse(client, eQornErrNum::SVR_COM_ERR_NOT_FIND_ACCOUNT_UUID);
+  keys->second.isLoggedIn = true;
+  client.account = world.accounts.at(uuid);
 
   PktInfoLoginCommon common;
   common.svrTime_ = ServerTime();
   common.ver_ = who->ver_;
   common.verNum_ = 1;
-  login.AckLoginAndUserInfo(client.host, common, *account);
+  login.AckLoginAndUserInfo(client.host, common, *client.account);
   login.NotiUserLoginChangeData(client.host, {});
 }
 

@@ -16,6 +16,16 @@ static uint64_t accountWith(const World& world, const Test& test) {
   return 0;
 }
 
+// The same, and from then on it belongs to that device. What is empty opens nothing.
+template <class Test>
+static uint64_t takeOver(World& world, const std::string& device, const std::string& id, const Test& test) {
+  const uint64_t uuid = device.empty() || id.empty() ? 0 : accountWith(world, test);
+  if (uuid == 0) return 0;
+  world.keys[uuid].device = device;
+  world.keys[uuid].isLoggedIn = false;
+  return uuid;
+}
+
 // --- The transfer code and linked services
 
 void GameServer::ReqAccountCode(Client& client) {
@@ -36,7 +46,18 @@ void GameServer::ReqLinkAccountList(Client& client) {
   global.AckLinkAccountList(client.host, list);
 }
 
+static bool isLinked(const AccountKeys& keys, eAccountType type, const std::string& id) {
+  return std::any_of(keys.links.begin(), keys.links.end(), [&](const PktInfoAccountLinkInfo& link) {
+    return link.type_ == type && link.linkID_.str_ == id;
+  });
+}
+
+// One id leads to one account.
 void GameServer::ReqAddLinkAccountAuth(Client& client, const std::shared_ptr<PktInfoAccountLinkInfo>& link) {
+  if (accountWith(world, [&link](uint64_t, const AccountKeys& keys) {
+        return isLinked(keys, link->type_, link->linkID_.str_);
+      }))
+    return Refuse(client, eQornErrNum::SVR_DB_FUNC_ERR_ALREADY_EXIST_ACCOUNT_LINK);
   world.keys[uuid(client)].links.push_back(*link);
   global.AckAddLinkAccountAuth(client.host, *link);
 }
@@ -59,19 +80,13 @@ void GameServer::ReqAccountLinkReward(Client& client) {
 void GameServer::ReqGetUserInfoFromAccountLink(Client& client,
                                                const std::shared_ptr<PktInfoUserInfoFromLinkReq>& who) {
   const auto opens = [&who](uint64_t uuid, const AccountKeys& keys) {
-    if (who->type_ == eAccountType::DEFAULT)
-      return who->linkID_.str_ == code(uuid) && !keys.password.empty() &&
-             who->password_.str_ == keys.password;
-    return std::any_of(keys.links.begin(), keys.links.end(), [&who](const PktInfoAccountLinkInfo& link) {
-      return link.type_ == who->type_ && link.linkID_.str_ == who->linkID_.str_;
-    });
+    if (who->type_ != eAccountType::DEFAULT) return isLinked(keys, who->type_, who->linkID_.str_);
+    return who->linkID_.str_ == code(uuid) && !keys.password.empty() && who->password_.str_ == keys.password;
   };
   PktInfoUserInfoFromLinkAck answer;
-  answer.uuid_ = accountWith(world, opens);
-  if (answer.uuid_)
-    global.AckGetUserInfoFromAccountLink(client.host, answer);
-  else
-    global.NotiCommonErr(client.host, toNumber(eQornErrNum::SVR_USER_LOGIN_ERR_NOT_FIND_UUID_IN_KEEP_ON));
+  answer.uuid_ = takeOver(world, who->accountID_.str_, who->linkID_.str_, opens);
+  if (answer.uuid_ == 0) return Refuse(client, eQornErrNum::SVR_USER_LOGIN_ERR_NOT_FIND_UUID_IN_KEEP_ON);
+  global.AckGetUserInfoFromAccountLink(client.host, answer);
 }
 
 // --- The move to another edition of the game
@@ -83,6 +98,9 @@ void GameServer::ReqGetTotlaRelocateCntToNotComplete(Client& client) {
 }
 
 void GameServer::ReqRelocateUserInfoSet(Client& client, const std::shared_ptr<PktInfoRelocateUser>& move) {
+  if (accountWith(
+          world, [&move](uint64_t, const AccountKeys& keys) { return keys.move.id_.str_ == move->id_.str_; }))
+    return Refuse(client, eQornErrNum::SVR_DB_FUNC_ERR_ALREADY_EXIST_ID);
   PktInfoRelocateUser& kept = world.keys[uuid(client)].move = *move;
   kept.uuid_ = uuid(client);
   global.AckRelocateUserInfoSet(client.host, kept);
@@ -90,11 +108,10 @@ void GameServer::ReqRelocateUserInfoSet(Client& client, const std::shared_ptr<Pk
 
 void GameServer::ReqRelocateUserComplate(Client& client, const std::shared_ptr<PktInfoRelocateUser>& move) {
   PktInfoRelocateUser answer = *move;
-  answer.uuid_ = accountWith(world, [&move](uint64_t, const AccountKeys& keys) {
+  const auto opens = [&move](uint64_t, const AccountKeys& keys) {
     return keys.move.id_.str_ == move->id_.str_ && keys.move.pw_.str_ == move->pw_.str_;
-  });
-  if (answer.uuid_)
-    global.AckRelocateUserComplate(client.host, answer);
-  else
-    global.NotiCommonErr(client.host, toNumber(eQornErrNum::SVR_DB_FUNC_ERR_NOT_FIND_ID_FOR_INFO));
+  };
+  answer.uuid_ = takeOver(world, move->accountID_.str_, move->id_.str_, opens);
+  if (answer.uuid_ == 0) return Refuse(client, eQornErrNum::SVR_DB_FUNC_ERR_NOT_FIND_ID_FOR_INFO);
+  global.AckRelocateUserComplate(client.host, answer);
 }

@@ -1,6 +1,5 @@
 #include "support/server_fixture.h"
 
-#include "engine/store/settings.h"
 #include "net/rmi/NETStatic.h"
 #include "net/rmi/NetMgrRmi.h"
 #include "offline/NetLocalSvr.h"
@@ -14,7 +13,6 @@ void ServerTest::SetUp() {
   ASSERT_TRUE(server.Listen(params));
   AppMgr::Instance()->ServerAddr = kInsideProcess;
   AppMgr::Instance()->ServerPort = server.login.connection.port();
-  settings::setText("User_AccountUUID", std::to_string(kUuid));
   store().DoInitGame(true);
   bool isInLobby = false;
   store().SvrConnect_Login(

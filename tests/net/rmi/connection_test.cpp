@@ -10,6 +10,7 @@
 namespace {
 
 constexpr const char* kIdentifier = "0102030405060708090A0B0C0D0E0F";
+constexpr const char* kDevice = "mine";
 
 // A client with a player who logs in, sells a weapon in the lobby, and comes back whenever that fails.
 class ConnectionTest : public GameTest {
@@ -52,6 +53,7 @@ class ConnectionTest : public GameTest {
           return true;
         });
     PktInfoAuthLogin who;
+    who.accountID_.str_ = kDevice;
     if (account) who.uuid_ = account->userInfo_.uuid_;
     NETStatic::PktLgn().ReqAccountAuthLogin(who);
   }
@@ -65,6 +67,7 @@ class ConnectionTest : public GameTest {
         });
     if (hasMoved) {
       PktInfoReconnectUserInfoReq who;
+      who.accountID_.str_ = kDevice;
       who.uuid_ = account->userInfo_.uuid_;
       NETStatic::PktGbl().ReqReConnectUserInfo(who);
     } else {

@@ -1,6 +1,7 @@
 // How an account is found again by another device, between the client and the game server.
 
 #include "engine/store/settings.h"
+#include "net/rmi/NETStatic.h"
 #include "support/server_fixture.h"
 
 namespace {
@@ -60,6 +61,52 @@ TEST_F(FoundAgain, ByItsCodeItsServicesAndItsMove) {
   };
   EXPECT_EQ(move("secret1"), "");
   EXPECT_EQ(move("secret3"), "1001");
+}
+
+// Another device that knows the account's number, and the same account's device that has logged out.
+TEST_F(FoundAgain, ButNotByStrangers) {
+  Client stranger{};
+  const auto logIn = [&](const std::string& device) {
+    const auto who = std::make_shared<PktInfoAuthLogin>();
+    who->uuid_ = kUuid;
+    who->accountID_.str_ = device;
+    server.login.ReqAccountAuthLogin(stranger, who);
+    return stranger.account != nullptr;
+  };
+  const auto reconnect = [&](const std::string& device) {
+    const auto who = std::make_shared<PktInfoReconnectUserInfoReq>();
+    who->uuid_ = kUuid;
+    who->accountID_.str_ = device;
+    server.lobby.ReqReConnectUserInfo(stranger, who);
+    return stranger.account != nullptr;
+  };
+  const std::string owner = server.world.keys.at(kUuid).device;
+  for (const char* device : {"", "another"}) {
+    EXPECT_FALSE(logIn(device)) << device;
+    EXPECT_FALSE(reconnect(device)) << device;
+  }
+  const auto move = std::make_shared<PktInfoRelocateUser>();
+  const auto link = std::make_shared<PktInfoUserInfoFromLinkReq>();
+  move->accountID_.str_ = link->accountID_.str_ = "another";
+  server.login.ReqRelocateUserComplate(stranger, move);
+  for (const eAccountType type : {eAccountType::DEFAULT, eAccountType::LINE}) {
+    link->type_ = type;
+    server.login.ReqGetUserInfoFromAccountLink(stranger, link);
+  }
+  EXPECT_EQ(server.world.keys.at(kUuid).device, owner) << "nothing was named, nothing is taken over";
+
+  const auto sell = [this] {
+    const Request sale = store().Send_ReqSellWeaponList({11}, nullptr);
+    play(0.2f);
+    return sale.State();
+  };
+  NETStatic::PktGbl().Recv().AckLogOut = nullptr;
+  NETStatic::PktGbl().ReqLogOut();
+  EXPECT_EQ(sell(), RequestState::Refused);
+  EXPECT_FALSE(reconnect(owner));
+  EXPECT_TRUE(logIn(owner));
+  stranger.account = nullptr;
+  EXPECT_TRUE(reconnect(owner));
 }
 
 }  // namespace
