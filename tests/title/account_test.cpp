@@ -215,8 +215,8 @@ TEST_F(Account, AnAccountIsTakenOverInTimeOrNotAtAll) {
 
   store().netFlag = false;
   ask();
-  wait(2.1f);
-  EXPECT_EQ(sent + told(), "");
+  EXPECT_EQ(told(), text(1032017)) << "without a server nobody could answer";
+  EXPECT_EQ(sent, "");
 }
 
 TEST_F(Account, ServicesAreLinkedOnceAndWhereTheyExist) {

@@ -57,6 +57,7 @@ std::string operationName(const BoundOperation& bound) {
 }
 
 std::vector<std::string> operationsOf(const Component& control) {
+  if (control.classInfo().isA(TextInput::staticClass())) return {};  // a tap only selects it
   std::vector<std::string> names;
   for (const FieldInfo& field : control.classInfo().fields) {
     if (field.type->kind != ValueType::Kind::Handlers) continue;

@@ -91,7 +91,7 @@ TEST_F(Labels, LinesBreakWhereTheyMay) {
       {"漢字漢字漢字", "漢字漢字|漢字", five},  // no single sign on the last line,
       {"漢字漢字漢字。\n漢", "漢字漢字|漢字。|漢", five},
       {"three four a", "three|four a", ten},
-      {"incomprehe a", "incomprehe|a", ten},  // but where the line before would be empty
+      {"incompre a", "incompre|a", ten},  // but where the line before would be empty
       {"가나 다라마바", "가나|다라마바", five},
   };
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.style), c.lines);

@@ -163,8 +163,8 @@ TEST_F(TextInputTest, LosingTheSelectionSubmitsButHidingDoesNot) {
 
 TEST_F(TextInputTest, TabGoesOnAndReturnSends) {
   panel->object()->add<UIScreen>();
-  auto* other = addWidget("Other", 400, 50)->object()->add<TextInput>();
-  addWidget("Hidden", 400, 50)->object()->add<TextInput>()->object()->setActive(false);
+  auto* other = addWidget("Other", 400, 50, {0, 100})->object()->add<TextInput>();
+  addWidget("Hidden", 400, 50, {0, 200})->object()->add<TextInput>()->object()->setActive(false);
   other->returned.add(Callback<void()>::unowned([this] { story += "sent "; }));
   click(input);
   type("a");

@@ -66,7 +66,7 @@ TEST_F(PackingTables, FollowsRewardsNamesAndAssets) {
 TEST_F(PackingTables, TellsTextsThatLackALanguageAndIconsThatNobodyDrew) {
   const std::string whole = text(9, "Gull");
   write("system/String.table/birds/String.json",
-        "[\n" + whole + ",\n" + replaceAll(whole, "Text_ESP", "note") + "]");
+        "[\n" + whole + ",\n" + replaceAll(text(10, "Tern"), "Text_ESP", "note") + "]");
   EXPECT_EQ(problems(), "content/system/String.table/birds/String.json:3: has no Text_ESP\n");
   erase("system/String.table/birds");
 
