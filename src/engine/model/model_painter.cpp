@@ -6,11 +6,10 @@
 #include <array>
 #include <span>
 #include <tuple>
-#include <unordered_set>
 
 #include "engine/model/fog.h"
 #include "engine/model/light.h"
-#include "engine/model/renderer.h"
+#include "engine/model/seen_models.h"
 #include "engine/model/shadow.h"
 #include "engine/model/shadow_map.h"
 #include "engine/object/scene_object.h"
@@ -23,12 +22,9 @@ namespace engine::modelPainter {
 
 namespace {
 
-constexpr int32_t kPainterOrder = 0;        // below the interface
-constexpr int32_t kFirstSeeThrough = 2500;  // of the queue's numbers
-constexpr float kNearForm = 0.42f;  // part of the picture's height from which on a mesh shows its near form
-constexpr size_t kMaxBones = 128;
+constexpr int32_t kPainterOrder = 0;  // below the interface
+constexpr size_t kMaxBones = 128;     // these two as in the shaders
 constexpr size_t kMaxLamps = 16;
-constexpr float kShadowReach = 30;  // metres from the camera
 constexpr float kShadowDarkness = 0.42f;
 
 Cost cost;
@@ -41,88 +37,55 @@ std::vector<Gather>& gatherers() {
 Vec4 with(const Vec3& v, float w) { return {v.x, v.y, v.z, w}; }
 Vec3 rgb(const Color& color) { return {color.r, color.g, color.b}; }
 
-struct Model {
-  const Mesh* mesh;
-  const std::vector<Affine>* pose;
-  const std::vector<Ref<Material>>* materials;
-  const SceneObject* object;  // none for an image that stands still
-  int32_t layer;
-  Bounds bounds;
-  size_t bones = 0;  // where they begin in the card's memory
+// As common.glsl has it.
+struct Picture {
+  std::array<float, 16> toPicture{}, toShadow{};
+  Vec4 eye, right, up, forward, fog, fogRange, shadow;
+
+  Picture() = default;
+  explicit Picture(const Camera& camera) {
+    const SceneObject& object = *camera.object();
+    const Fog* shown = camera.fog ? Fog::present() : nullptr;
+    const float half = camera.halfHeight(1);
+    toPicture = camera.matrix();
+    eye = with(object.worldPosition(), camera.orthographic);
+    right = with(object.right(), half * camera.aspect());
+    up = with(object.up(), half);
+    forward = with(object.forward(), 2 * half / camera.pixelSize().y);
+    if (shown) fog = with(rgb(shown->color), shown->color.a);
+    fogRange = {shown ? shown->from : 0, shown ? shown->to : 1,
+                static_cast<float>(std::fmod(time::now(), 3600.0))};
+  }
 };
 
-// One slot of a model.
-struct Item {
-  const Model* model;
-  const Material* material;
-  const Shader* shader;
-  MeshData::Range range;
-  float distance = 0;
-  float opacity = 1;
-  bool isFigure = false;
-  const SceneObject* whole = nullptr;  // of a see-through figure: all of it, which is drawn together
-};
-
-const Material* materialOf(const Model& model, size_t slot) {
-  const Material* material = (*model.materials)[std::min(slot, model.materials->size() - 1)];
-  return material && material->look() ? material : nullptr;
-}
-
-bool isFigure(const Material& material) {
-  const std::string& program = material.look()->program;
-  return program == "figure" || program == "dissolve";
-}
-
-float opacityOf(const Material& material) { return material.has("_Color") ? material.color("_Color").a : 1; }
-
-// What is drawn of a camera, and its memory.
+// Draws one camera's models at a time, and keeps their memory on the card.
 class Painter {
  public:
   void paint(const Camera& camera);
 
  private:
-  // As common.glsl has it.
-  struct Picture {
-    std::array<float, 16> toPicture{}, toShadow{};
-    Vec4 eye, right, up, forward, fog, fogRange, shadow;
-  };
-
-  void look();
-  void gather();
-  void add(const Mesh* mesh, const std::vector<Affine>& pose, const std::vector<Ref<Material>>& materials,
-           const SceneObject* object, int32_t layer);
-  void addItems(const Model& model);
-  bool isSeen(const Bounds& bounds) const;
-  bool showsNearForm(const Bounds& bounds) const;
-  const SceneObject* wholeOf(const SceneObject* object);
-
   void prepareCard();
   void sendBones();
+  void aimShadows();
   void sendPicture();
 
-  bool throwsShadow(const Model& model) const;
-  void aimShadows();
   void drawShadows();
-
-  void light(const Item& item, const Shader& shader);
-  void draw(const Item& item, const Shader& shader);
-  void drawSurface(const Item& item);
-  void drawOutline(const Item& item);
-  void drawSky(const Item& item);
-  void drawSolid();
+  void drawSky(const SeenSlot& sky);
   void drawSeeThrough();
-  void drawWhole(std::span<const Item> items);
+  void drawWhole(std::span<const SeenSlot> slots);
+  void drawSurface(const SeenSlot& slot);
+  void drawOutline(const SeenSlot& slot);
+  void draw(const SeenSlot& slot, const Shader* shader);
+  void light(const SeenModel& model, const Shader& shader) const;
 
   const Camera* camera_ = nullptr;
-  const SceneObject* eye_ = nullptr;
-  Picture picture_;
-  std::vector<Model> models_;
-  std::vector<Item> solid_, seeThrough_, skies_, casters_;
+  SeenModels models_;
   std::vector<SeeThrough> others_;
-  std::unordered_set<const SceneObject*> skeletons_;
-  std::vector<Vec4> boneRows_;
+  Picture picture_;
   ShadowMap shadowMap_;
-  uint32_t unshadowed_ = 0;  // a bit for each layer that no shadow falls on
+  uint32_t unshadowed_ = 0;         // a bit for each layer that no shadow falls on
+  std::vector<Vec4> boneRows_;      // of all models
+  std::vector<size_t> firstBones_;  // where those of each begin, in bytes
 
   uint32_t context_ = 0;
   int32_t alignment_ = 256;
@@ -133,24 +96,13 @@ class Painter {
 
 void Painter::paint(const Camera& camera) {
   camera_ = &camera;
-  eye_ = camera.object();
-  models_.clear();
-  solid_.clear();
-  seeThrough_.clear();
-  skies_.clear();
-  casters_.clear();
   others_.clear();
-  skeletons_.clear();
-  unshadowed_ = 0;
-  gather();
+  models_.gather(camera);
+  for (const Gather gather : gatherers()) gather(camera, others_);
   if (models_.empty() && others_.empty()) return;
 
-  look();
-  for (const Model& model : models_)
-    if (!model.mesh || isSeen(model.bounds)) addItems(model);
-  if (solid_.empty() && seeThrough_.empty() && skies_.empty() && others_.empty()) return;
-
   cost = {};
+  picture_ = Picture(camera);
   prepareCard();
   sendBones();
   aimShadows();
@@ -158,10 +110,15 @@ void Painter::paint(const Camera& camera) {
 
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
-  drawShadows();
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  drawSolid();
-  for (const Item& sky : skies_) drawSky(sky);
+  drawShadows();
+  const auto& solid = models_.solid();
+  const auto stage =
+      std::find_if(solid.begin(), solid.end(), [](const SeenSlot& slot) { return !slot.isFigure; });
+  std::for_each(solid.begin(), stage, [this](const SeenSlot& figure) { drawSurface(figure); });
+  std::for_each(solid.begin(), stage, [this](const SeenSlot& figure) { drawOutline(figure); });
+  std::for_each(stage, solid.end(), [this](const SeenSlot& piece) { drawSurface(piece); });
+  for (const SeenSlot& sky : models_.skies()) drawSky(sky);
   glEnable(GL_BLEND);
   drawSeeThrough();
   glDisable(GL_BLEND);
@@ -170,105 +127,7 @@ void Painter::paint(const Camera& camera) {
   glBindVertexArray(0);
 }
 
-// --- What is seen
-
-void Painter::gather() {
-  const uint32_t layers = camera_->layerMask();
-  for (const Ref<Renderer>& renderer : Renderer::shown()) {
-    const SceneObject* object = renderer ? renderer->object() : nullptr;
-    if (object && layers >> object->layer() & 1)
-      add(renderer->mesh, renderer->pose(), renderer->materials, object, object->layer());
-  }
-  if (!StillImage::all().empty() && camera_ == Camera::main())
-    for (const StillImage* image : StillImage::all())
-      add(image->mesh(), image->pose(), image->materials(), nullptr, 0);
-  for (const Gather gather : gatherers()) gather(*camera_, others_);
-}
-
-void Painter::add(const Mesh* mesh, const std::vector<Affine>& pose,
-                  const std::vector<Ref<Material>>& materials, const SceneObject* object, int32_t layer) {
-  if (!materials.empty()) models_.push_back({mesh, &pose, &materials, object, layer, boundsOf(mesh, pose)});
-}
-
-void Painter::look() {
-  const float half = camera_->orthographic ? camera_->size
-                                           : std::tan(clamp(camera_->fieldOfView, 0.01f, 179.0f) * kPi / 360);
-  const Fog* fog = camera_->fog ? Fog::present() : nullptr;
-  picture_ = {.toPicture = camera_->matrix(),
-              .eye = with(eye_->worldPosition(), camera_->orthographic),
-              .right = with(eye_->right(), half * camera_->aspect()),
-              .up = with(eye_->up(), half),
-              .forward = with(eye_->forward(), 2 * half / camera_->pixelSize().y),
-              .fog = fog ? with(rgb(fog->color), fog->color.a) : Vec4{},
-              .fogRange = {fog ? fog->from : 0, fog ? fog->to : 1,
-                           static_cast<float>(std::fmod(time::now(), 3600.0))}};
-}
-
-bool Painter::isSeen(const Bounds& bounds) const {
-  if (bounds.empty()) return false;
-  if (!camera_->culls) return true;
-  const auto& m = picture_.toPicture;
-  std::array<int, 6> outside{};  // corners beyond each side of the picture
-  for (const float x : {bounds.min.x, bounds.max.x})
-    for (const float y : {bounds.min.y, bounds.max.y})
-      for (const float z : {bounds.min.z, bounds.max.z}) {
-        const auto row = [&](size_t i) { return m[i] * x + m[i + 4] * y + m[i + 8] * z + m[i + 12]; };
-        const float edge = row(3);
-        for (size_t axis = 0; axis < 3; ++axis) {
-          outside[axis * 2] += row(axis) < -edge;
-          outside[axis * 2 + 1] += row(axis) > edge;
-        }
-      }
-  return std::find(outside.begin(), outside.end(), 8) == outside.end();
-}
-
-bool Painter::showsNearForm(const Bounds& bounds) const {
-  if (screen::qualityLevel() == 0) return false;
-  const float distance = dot(bounds.center() - eye_->worldPosition(), eye_->forward());
-  const float height = 2 * picture_.up.w * (camera_->orthographic ? 1 : std::max(distance, 0.1f));
-  return length(bounds.size()) > height * kNearForm;
-}
-
-// The outermost object whose bones move meshes, or the object alone.
-const SceneObject* Painter::wholeOf(const SceneObject* object) {
-  if (skeletons_.empty())
-    for (const Ref<Renderer>& renderer : Renderer::shown())
-      if (renderer && renderer->classInfo().isA(SkinnedRenderer::staticClass()))
-        skeletons_.insert(static_cast<const SkinnedRenderer&>(*renderer).skeletonRoot());
-  const SceneObject* whole = object;
-  for (; object; object = object->parent())
-    if (skeletons_.contains(object)) whole = object;
-  return whole;
-}
-
-void Painter::addItems(const Model& model) {
-  const size_t slots = model.mesh ? model.mesh->slots().size() : 1;
-  for (size_t slot = 0; slot < slots; ++slot) {
-    const Material* material = materialOf(model, slot);
-    if (!material) continue;
-    const std::string& program = material->look()->program;
-    Item item{&model, material, Shader::find(program)};
-    if (!item.shader) continue;
-    if (program == "sky") skies_.push_back(item);
-    if (!model.mesh || program == "sky") continue;
-
-    const MeshData::Slot& forms = model.mesh->slots()[slot];
-    item.range = forms.battle.count == 0 || showsNearForm(model.bounds) ? forms.near : forms.battle;
-    item.isFigure = isFigure(*material);
-    item.opacity = opacityOf(*material);
-    if (item.opacity <= 0 || item.range.count == 0) continue;
-    Vec3 middle = model.bounds.center();
-    const bool seeThrough = material->queue >= kFirstSeeThrough || (item.isFigure && item.opacity < 1);
-    if (seeThrough && item.isFigure && model.object) {
-      item.whole = wholeOf(model.object);
-      middle = item.whole->worldPosition();
-    }
-    item.distance = dot(middle - eye_->worldPosition(), eye_->forward());
-    (seeThrough ? seeThrough_ : solid_).push_back(item);
-  }
-}
-
-// --- What the card needs to know
+// --- What the card must know
 
 void Painter::prepareCard() {
   (camera_->target ? *camera_->target : screen::picture()).needDepth();
@@ -283,17 +142,37 @@ void Painter::prepareCard() {
 void Painter::sendBones() {
   const size_t step = std::max<size_t>(static_cast<size_t>(alignment_) / sizeof(Vec4), 1);
   boneRows_.clear();
-  for (Model& model : models_) {
+  firstBones_.clear();
+  for (const SeenModel& model : models_.all()) {
     boneRows_.resize((boneRows_.size() + step - 1) / step * step);
-    model.bones = boneRows_.size() * sizeof(Vec4);
+    firstBones_.push_back(boneRows_.size() * sizeof(Vec4));
     for (const Affine& bone : *model.pose)
       for (const auto axis : {&Vec3::x, &Vec3::y, &Vec3::z})
         boneRows_.push_back({bone.x.*axis, bone.y.*axis, bone.z.*axis, bone.shift.*axis});
   }
-  boneRows_.resize(boneRows_.size() + kMaxBones * 3);  // each one's place is read as a whole block
+  boneRows_.resize(boneRows_.size() + kMaxBones * 3);  // the last ones are read as a whole block, too
   glBindBuffer(GL_UNIFORM_BUFFER, bonesBlock_.name());
   glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(boneRows_.size() * sizeof(Vec4)), boneRows_.data(),
                GL_STREAM_DRAW);
+}
+
+void Painter::aimShadows() {
+  picture_.shadow = {};
+  const auto isStage = [](const SeenSlot& slot) { return slot.material->look()->program == "stage"; };
+  const auto& solid = models_.solid();
+  if (models_.casters().empty() || screen::qualityLevel() == 0 ||
+      std::none_of(solid.begin(), solid.end(), isStage))
+    return;
+
+  std::vector<Bounds> figures;
+  for (const SeenSlot& caster : models_.casters()) figures.push_back(models_.all()[caster.model].bounds);
+  const int32_t layer = models_.all()[models_.casters().front().model].layer;
+  shadowMap_.aim(figures, -Lighting::at(figures.front().center(), layer, *camera_->object()).sun);
+  picture_.toShadow = shadowMap_.matrix();
+  picture_.shadow = {kShadowDarkness, shadowMap_.softness()};
+  unshadowed_ = 0;
+  for (const Shadow* shadow : Shadow::shown())
+    for (const int32_t skipped : shadow->skippedLayers) unshadowed_ |= 1u << (skipped & 31);
 }
 
 void Painter::sendPicture() {
@@ -302,73 +181,22 @@ void Painter::sendPicture() {
   glBindBufferBase(GL_UNIFORM_BUFFER, Shader::kPictureBlock, pictureBlock_.name());
 }
 
-// --- Shadows
-
-bool Painter::throwsShadow(const Model& model) const {
-  if (!model.object || !model.mesh || model.bounds.empty()) return false;
-  const Vec3 away = model.bounds.center() - eye_->worldPosition();
-  if (length(away) > kShadowReach || dot(away, eye_->forward()) < -length(model.bounds.size())) return false;
-  if (const auto* renderer = model.object->get<Renderer>(); renderer && renderer->castsShadow) return true;
-  return std::any_of(Shadow::shown().begin(), Shadow::shown().end(),
-                     [&](const Shadow* shadow) { return shadow->covers(*model.object); });
-}
-
-void Painter::aimShadows() {
-  const auto isStage = [](const Item& item) { return item.material->look()->program == "stage"; };
-  const Shader* shader = Shader::find("shadow");
-  if (!shader || screen::qualityLevel() == 0 || std::none_of(solid_.begin(), solid_.end(), isStage)) return;
-
-  std::vector<Bounds> figures;
-  for (const Model& model : models_) {
-    if (!throwsShadow(model)) continue;
-    for (size_t slot = 0; slot < model.mesh->slots().size(); ++slot) {
-      const Material* material = materialOf(model, slot);
-      if (!material || !isFigure(*material) || opacityOf(*material) < 0.5f) continue;
-      const MeshData::Slot& forms = model.mesh->slots()[slot];
-      casters_.push_back({&model, material, shader, forms.battle.count ? forms.battle : forms.near});
-      figures.push_back(model.bounds);
-    }
-  }
-  if (casters_.empty()) return;
-  const Model& first = *casters_.front().model;
-  shadowMap_.aim(figures, -Lighting::at(first.bounds.center(), first.layer, *eye_).sun);
-  picture_.toShadow = shadowMap_.matrix();
-  picture_.shadow = {kShadowDarkness, shadowMap_.softness()};
-  for (const Shadow* shadow : Shadow::shown())
-    for (const int32_t layer : shadow->skippedLayers) unshadowed_ |= 1u << (layer & 31);
-}
-
-void Painter::drawShadows() {
-  if (casters_.empty()) return;
-  shadowMap_.beginDrawing();
-  glDisable(GL_CULL_FACE);
-  for (const Item& caster : casters_) draw(caster, *caster.shader);
-  shadowMap_.endDrawing();
-  glActiveTexture(GL_TEXTURE0 + Shader::kShadowUnit);
-  glBindTexture(GL_TEXTURE_2D, shadowMap_.handle());
-  glActiveTexture(GL_TEXTURE0);
-}
-
-// --- Drawing
-
-void Painter::light(const Item& item, const Shader& shader) {
+void Painter::light(const SeenModel& model, const Shader& shader) const {
   const auto set = [](int32_t place, const Vec3& v) { glUniform3f(place, v.x, v.y, v.z); };
-  const Vec3 middle = item.model->bounds.center();
-  const int32_t layer = item.model->layer;
-  const Lighting lighting = Lighting::at(middle, layer, *eye_);
+  const Lighting lighting = Lighting::at(model.bounds.center(), model.layer, *camera_->object());
   set(shader.places.sun, lighting.sun);
   set(shader.places.sunColor, lighting.sunColor);
   set(shader.places.lamp, lighting.lamp);
   set(shader.places.lampColor, lighting.lampColor);
-  glUniform1i(shader.places.shadowed, !casters_.empty() && (unshadowed_ >> layer & 1) == 0);
+  glUniform1i(shader.places.shadowed, picture_.shadow.x > 0 && (unshadowed_ >> model.layer & 1) == 0);
   if (shader.places.lampCount < 0) return;
 
   std::vector<Vec4> lamps;
   std::vector<Vec3> colors;
-  for (const Light* light : Light::shown()) {
-    if (light->range <= 0 || !light->shinesOn(layer) || lamps.size() == kMaxLamps) continue;
-    lamps.push_back(with(light->object()->worldPosition(), light->range));
-    colors.push_back(rgb(light->color) * light->intensity);
+  for (const Light* lamp : Light::shown()) {
+    if (lamp->range <= 0 || !lamp->shinesOn(model.layer) || lamps.size() == kMaxLamps) continue;
+    lamps.push_back(with(lamp->object()->worldPosition(), lamp->range));
+    colors.push_back(rgb(lamp->color) * lamp->intensity);
   }
   const auto count = static_cast<GLsizei>(lamps.size());
   glUniform1i(shader.places.lampCount, count);
@@ -377,109 +205,105 @@ void Painter::light(const Item& item, const Shader& shader) {
   glUniform3fv(shader.places.lampColors, count, &colors[0].x);
 }
 
-void Painter::draw(const Item& item, const Shader& shader) {
-  shader.use();
-  shader.take(*item.material);
-  if (shader.places.sun >= 0) light(item, shader);
-  const Affine& place = item.model->pose->front();
-  glFrontFace(dot(cross(place.x, place.y), place.z) < 0 ? GL_CW : GL_CCW);
+// --- Drawing
+
+void Painter::draw(const SeenSlot& slot, const Shader* shader) {
+  if (!shader) return;
+  const SeenModel& model = models_.all()[slot.model];
+  const uint32_t mesh = model.mesh->handle();
+  shader->use();
+  shader->take(*slot.material);
+  if (shader->places.sun >= 0) light(model, *shader);
+  const Affine& place = model.pose->front();
+  glFrontFace(dot(cross(place.x, place.y), place.z) < 0 ? GL_CW : GL_CCW);  // a mirrored one is inside out
   glBindBufferRange(GL_UNIFORM_BUFFER, Shader::kBonesBlock, bonesBlock_.name(),
-                    static_cast<GLintptr>(item.model->bones), kMaxBones * 3 * sizeof(Vec4));
-  glBindVertexArray(item.model->mesh->handle());
-  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(item.range.count), GL_UNSIGNED_INT,
-                 reinterpret_cast<const void*>(size_t{item.range.first} * sizeof(uint32_t)));
+                    static_cast<GLintptr>(firstBones_[slot.model]), kMaxBones * 3 * sizeof(Vec4));
+  glBindVertexArray(mesh);
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(slot.range.count), GL_UNSIGNED_INT,
+                 reinterpret_cast<const void*>(size_t{slot.range.first} * sizeof(uint32_t)));
   ++cost.draws;
-  cost.triangles += static_cast<int32_t>(item.range.count / 3);
+  cost.triangles += static_cast<int32_t>(slot.range.count / 3);
 }
 
-void Painter::drawSurface(const Item& item) {
-  const std::string& program = item.material->look()->program;
-  if (program == "unlit" || program == "glow")
-    glDisable(GL_CULL_FACE);
-  else
-    glEnable(GL_CULL_FACE);
-  draw(item, *item.shader);
+void Painter::drawSurface(const SeenSlot& slot) {
+  const std::string& program = slot.material->look()->program;
+  const bool isFlat = program == "unlit" || program == "glow";
+  (isFlat ? glDisable : glEnable)(GL_CULL_FACE);
+  draw(slot, Shader::find(program));
 }
 
-void Painter::drawOutline(const Item& item) {
-  const Shader* outline = item.isFigure ? Shader::find("outline") : nullptr;
-  if (!outline || item.material->number("_Outline") <= 0 || item.material->color("_OutlineColor").a <= 0)
-    return;
+void Painter::drawOutline(const SeenSlot& slot) {
+  if (slot.material->number("_Outline") <= 0 || slot.material->color("_OutlineColor").a <= 0) return;
   glEnable(GL_CULL_FACE);
   glCullFace(GL_FRONT);
-  draw(item, *outline);
+  draw(slot, Shader::find("outline"));
   glCullFace(GL_BACK);
 }
 
-void Painter::drawSky(const Item& sky) {
+void Painter::drawShadows() {
+  if (picture_.shadow.x <= 0) return;
+  shadowMap_.beginDrawing();
   glDisable(GL_CULL_FACE);
-  sky.shader->use();
-  sky.shader->take(*sky.material);
+  for (const SeenSlot& caster : models_.casters()) draw(caster, Shader::find("shadow"));
+  shadowMap_.endDrawing();
+  glActiveTexture(GL_TEXTURE0 + Shader::kShadowUnit);
+  glBindTexture(GL_TEXTURE_2D, shadowMap_.handle());
+  glActiveTexture(GL_TEXTURE0);
+}
+
+void Painter::drawSky(const SeenSlot& sky) {
+  const Shader* shader = Shader::find("sky");
+  if (!shader) return;
+  glDisable(GL_CULL_FACE);
+  shader->use();
+  shader->take(*sky.material);
   glBindVertexArray(noCorners_.name());
   glDrawArrays(GL_TRIANGLES, 0, 3);
   ++cost.draws;
   ++cost.triangles;
 }
 
-// Figures come first: they hide much of the stage, whose pixels then cost nothing.
-void Painter::drawSolid() {
-  const auto order = [](const Item& item) {
-    return std::tuple(item.material->queue, !item.isFigure, item.shader, item.distance);
-  };
-  std::sort(solid_.begin(), solid_.end(), [&](const Item& a, const Item& b) { return order(a) < order(b); });
-  for (const Item& item : solid_)
-    if (item.isFigure) drawSurface(item);
-  for (const Item& item : solid_) drawOutline(item);
-  for (const Item& item : solid_)
-    if (!item.isFigure) drawSurface(item);
-}
-
 void Painter::drawSeeThrough() {
-  const auto order = [](const Item& item) {
-    return std::tuple(item.material->queue, -item.distance, item.whole);
-  };
-  std::stable_sort(seeThrough_.begin(), seeThrough_.end(),
-                   [&](const Item& a, const Item& b) { return order(a) < order(b); });
-  std::stable_sort(others_.begin(), others_.end(), [](const SeeThrough& a, const SeeThrough& b) {
-    return std::tuple(a.queue, -a.distance) < std::tuple(b.queue, -b.distance);
+  const auto order = [](int32_t queue, float distance) { return std::tuple(queue, -distance); };
+  std::stable_sort(others_.begin(), others_.end(), [&](const SeeThrough& a, const SeeThrough& b) {
+    return order(a.queue, a.distance) < order(b.queue, b.distance);
   });
-
   auto other = others_.begin();
-  const auto drawOthers = [&](const Item* before) {
+  const auto drawOthers = [&](const SeenSlot* until) {
+    glDisable(GL_CULL_FACE);
+    glDepthMask(GL_FALSE);
     for (; other != others_.end(); ++other) {
-      if (before && std::tuple(before->material->queue, -before->distance) <=
-                        std::tuple(other->queue, -other->distance))
+      if (until && order(until->material->queue, until->distance) < order(other->queue, other->distance))
         return;
-      glDisable(GL_CULL_FACE);
-      glDepthMask(GL_FALSE);
       other->draw(*camera_, other->thing);
     }
   };
-  for (size_t i = 0; i < seeThrough_.size();) {
-    const Item& item = seeThrough_[i];
-    drawOthers(&item);
-    size_t end = i + 1;
-    while (item.whole && end < seeThrough_.size() && seeThrough_[end].whole == item.whole &&
-           seeThrough_[end].material->queue == item.material->queue)
-      ++end;
-    drawWhole({seeThrough_.data() + i, end - i});
-    i = end;
+
+  const std::vector<SeenSlot>& slots = models_.seeThrough();
+  for (size_t first = 0, end; first < slots.size(); first = end) {
+    const SeenSlot& slot = slots[first];
+    const auto belongs = [&](const SeenSlot& next) {
+      return slot.whole && next.whole == slot.whole && next.material->queue == slot.material->queue;
+    };
+    for (end = first + 1; end < slots.size() && belongs(slots[end]);) ++end;
+    drawOthers(&slot);
+    drawWhole({slots.data() + first, end - first});
   }
   drawOthers(nullptr);
   glDepthMask(GL_TRUE);
 }
 
-// Depths come first, so that of all that lies one behind the other only the nearest shows.
-void Painter::drawWhole(std::span<const Item> items) {
-  const bool isFigure = items.front().isFigure;
-  const bool fades =
-      std::any_of(items.begin(), items.end(), [](const Item& item) { return item.opacity < 1; });
+// The depths of a fading figure come first, so that of all its surfaces only the nearest one shows.
+void Painter::drawWhole(std::span<const SeenSlot> slots) {
+  const bool isFigure = slots.front().isFigure;
   const auto drawAll = [&] {
-    for (const Item& item : items) drawSurface(item);
-    for (const Item& item : items) drawOutline(item);
+    for (const SeenSlot& slot : slots) drawSurface(slot);
+    for (const SeenSlot& slot : slots)
+      if (isFigure) drawOutline(slot);
   };
   glDepthMask(isFigure);
-  if (isFigure && fades) {
+  if (isFigure &&
+      std::any_of(slots.begin(), slots.end(), [](const SeenSlot& slot) { return slot.opacity < 1; })) {
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     drawAll();
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -487,7 +311,6 @@ void Painter::drawWhole(std::span<const Item> items) {
   drawAll();
 }
 
-// A widget may ask another camera for its picture while this one draws, but only above the models.
 void paint(const Camera& camera) {
   if (Renderer::shown().empty() && StillImage::all().empty() && gatherers().empty()) return;
   static Painter painter;
@@ -497,11 +320,11 @@ void paint(const Camera& camera) {
 
 }  // namespace
 
-Cost lastCost() { return cost; }
-
 bool add(Gather gather) {
   gatherers().push_back(gather);
   return true;
 }
+
+Cost lastCost() { return cost; }
 
 }  // namespace engine::modelPainter

@@ -19,15 +19,8 @@ class Camera;
 
 namespace modelPainter {
 
-// What the last camera took that drew any models.
-struct Cost {
-  int32_t draws = 0;
-  int32_t triangles = 0;
-};
-Cost lastCost();
-
-// Something in the scene that is see-through and no mesh: particles, trails. It is drawn in its turn with
-// depths that are read, not written, and blended by (one, one minus opacity).
+// Something in the scene that is see-through and no mesh: particles, trails. It is drawn in its turn, with
+// depths that are read but not written, and blended by (one, one minus opacity).
 struct SeeThrough {
   int32_t queue = 3000;
   float distance = 0;  // from the camera, along its direction
@@ -36,6 +29,13 @@ struct SeeThrough {
 };
 using Gather = void (*)(const Camera& camera, std::vector<SeeThrough>& into);
 bool add(Gather gather);
+
+// What the last picture with models took.
+struct Cost {
+  int32_t draws = 0;
+  int32_t triangles = 0;
+};
+Cost lastCost();
 
 }  // namespace modelPainter
 }  // namespace engine

@@ -38,7 +38,7 @@ Material* Renderer::material(size_t slot) const {
 }
 
 const std::vector<Affine>& Renderer::pose() const {
-  pose_.assign(1, object()->toWorld());
+  pose_.assign(mesh ? std::max<size_t>(mesh->bones().size(), 1) : 1, object()->toWorld());
   return pose_;
 }
 
@@ -101,10 +101,26 @@ const std::vector<Affine>& SkinnedRenderer::pose() const {
   return pose_;
 }
 
+// --- Figures
+
+const SceneObject* Figures::of(const SceneObject* object) {
+  if (skeletons_.empty())
+    for (const Ref<Renderer>& renderer : shownRenderers)
+      if (renderer && renderer->classInfo().isA(SkinnedRenderer::staticClass()))
+        skeletons_.insert(static_cast<const SkinnedRenderer&>(*renderer).skeletonRoot());
+  const SceneObject* figure = object;
+  for (; object; object = object->parent())
+    if (skeletons_.contains(object)) figure = object;
+  return figure;
+}
+
 // --- StillImage
 
 StillImage::StillImage(const Renderer& renderer)
     : mesh_(renderer.mesh), pose_(renderer.pose()), materials_(copiesOf(renderer.materials)) {
+  const SceneObject* figure = Figures().of(renderer.object());
+  figure_ = figure;
+  place_ = figure->worldPosition();
   stillImages.push_back(this);
 }
 

@@ -1,11 +1,13 @@
 #pragma once
-// Renderer: draws a mesh at its object, on its object's layer. MeshRenderer draws one that stands still in
-// itself, SkinnedRenderer one that bones move.
+// Renderer: draws a mesh at its object, on its object's layer. MeshRenderer
+// draws one that stands still in itself, SkinnedRenderer one that bones move.
 //
-// A renderer's materials are its own: it copies those of its template when it is made, so two models never
-// change each other. Whoever sets other ones shares them. Switching a renderer off hides its mesh and nothing
-// else; bones, colliders and rules go on.
+// A renderer's materials are its own: it copies those of its template when it
+// is made, so two models never change each other. Whoever sets other ones
+// shares them. Switching a renderer off hides its mesh and nothing else; bones,
+// colliders and rules go on.
 
+#include <unordered_set>
 #include <vector>
 
 #include "engine/model/material.h"
@@ -21,14 +23,15 @@ class Renderer : public Component {
   CLASS(Renderer, Component)
 
   Ref<Mesh> mesh;
-  std::vector<Ref<Material>> materials;  // one for each slot of the mesh; the last one serves those left over
+  std::vector<Ref<Material>> materials;  // one for each slot of the mesh; the
+                                         // last one serves those left over
   bool castsShadow = true;
   FIELDS(mesh, materials, castsShadow)
 
   Material* material(size_t slot = 0) const;
   Bounds bounds() const;  // in the world
-  // One for each bone of the mesh: from the model's space at rest to the world. Without bones just its
-  // object's.
+  // One for each bone of the mesh, or a single one: from the model's space at
+  // rest to the world.
   virtual const std::vector<Affine>& pose() const;
 
   void onCreated() override;
@@ -52,7 +55,8 @@ class MeshRenderer final : public Renderer {
 class SkinnedRenderer final : public Renderer {
   CLASS(SkinnedRenderer, Renderer)
 
-  Ref<SceneObject> skeleton;  // the bones are found by name below it; none: below the renderer's parent
+  Ref<SceneObject> skeleton;  // the bones are found by name below it; none:
+                              // below the renderer's parent
   FIELDS(skeleton)
 
   void rebind() { bones_.clear(); }  // finds the bones again, after parts were exchanged
@@ -68,8 +72,21 @@ class SkinnedRenderer final : public Renderer {
   mutable Ref<Mesh> boundMesh_;
 };
 
-// A mesh as it stood at one moment, drawn without any object for the main camera until its maker ends it:
-// after-images and the like. Its materials are its own.
+// Finds what belongs together as one figure, such as a body, the hair on its
+// head and the weapon in its hand: the outermost object above a mesh whose
+// bones move meshes, or else the mesh's own. As things are when it is first
+// asked.
+class Figures {
+ public:
+  const SceneObject* of(const SceneObject* object);
+
+ private:
+  std::unordered_set<const SceneObject*> skeletons_;
+};
+
+// A mesh as it stood at one moment, drawn without any object for the main
+// camera until its maker ends it: after-images and the like. Its materials are
+// its own.
 class StillImage {
  public:
   explicit StillImage(const Renderer& renderer);
@@ -78,10 +95,14 @@ class StillImage {
   Mesh* mesh() const { return mesh_; }
   const std::vector<Affine>& pose() const { return pose_; }
   const std::vector<Ref<Material>>& materials() const { return materials_; }
+  const void* figure() const { return figure_; }  // the same for images of one figure; it may be gone
+  const Vec3& place() const { return place_; }    // of the figure
   static const std::vector<StillImage*>& all();
 
  private:
   Ref<Mesh> mesh_;
+  const void* figure_;
+  Vec3 place_;
   std::vector<Affine> pose_;
   std::vector<Ref<Material>> materials_;
 };

@@ -93,9 +93,9 @@ void Shader::take(const Material& material) const {
       const Color color = material.color(value.name);
       glUniform4f(value.place, color.r, color.g, color.b, color.a);
     } else if (value.type == GL_SAMPLER_2D) {
+      glActiveTexture(GL_TEXTURE0 + static_cast<GLuint>(value.unit));  // first: handle() may send its pixels
       const Texture* texture = material.texture(value.name);
-      const uint32_t handle = texture ? texture->handle() : 0;  // it may bind another one to send its pixels
-      glActiveTexture(GL_TEXTURE0 + static_cast<GLuint>(value.unit));
+      const uint32_t handle = texture ? texture->handle() : 0;
       glBindTexture(GL_TEXTURE_2D, handle);
       glUniform1i(value.has, handle != 0);
       continue;

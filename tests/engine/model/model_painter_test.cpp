@@ -91,12 +91,15 @@ TEST_F(Models, FadeAsAWhole) {
   Renderer* hair = box("Figure", {0, 0, -1}, {1, 1, 0.5f}, kRed, figure);
   create("bones", figure)->add<SkinnedRenderer>();
   for (const Renderer* part : {face, hair}) part->material()->setColor("_Color", {1, 1, 1, 0.5f});
-  const std::string color = seen(0, 0);  // red over green, without any blue
-  int r = 0, g = 0, b = 0;
-  ASSERT_EQ(std::sscanf(color.c_str(), "%d %d %d", &r, &g, &b), 3) << color;
-  EXPECT_GT(r, 100);
-  EXPECT_GT(g, 60);
-  EXPECT_LT(b, 40);
+  const auto isRedOverGreen = [] {  // without any blue
+    const std::string color = seen(0, 0);
+    int r = 0, g = 0, b = 0;
+    return std::sscanf(color.c_str(), "%d %d %d", &r, &g, &b) == 3 && r > 100 && g > 60 && b < 40;
+  };
+  EXPECT_TRUE(isRedOverGreen());
+  const StillImage hairThen(*hair), faceThen(*face);
+  destroy(figure);
+  EXPECT_TRUE(isRedOverGreen());
 }
 
 TEST_F(Models, SeeThroughThingsFollowTheirQueueThenTheirDistance) {

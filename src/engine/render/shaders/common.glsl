@@ -23,6 +23,12 @@ vec3 towardEye(vec3 place) { return eye.w > 0.5 ? -forward.xyz : normalize(eye.x
 
 float fogAt(vec3 place) { return fog.a * smoothstep(fogRange.x, fogRange.y, length(eye.xyz - place)); }
 
+// Where a direction lies in a picture of the sky; see sky.glsl for its three values.
+vec2 inSky(vec3 to, float width, float turn, float horizon) {
+  float across = (degrees(atan(to.x, to.z)) - turn) / width + 0.5;
+  return vec2(fract(across), clamp(horizon * (1.0 - to.y / length(to.xz)), 0.002, 0.998));
+}
+
 #ifdef VERTEX
 
 layout(std140) uniform Bones {

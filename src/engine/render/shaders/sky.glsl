@@ -22,9 +22,8 @@ out vec4 result;
 
 void main() {
   vec3 to = forward.xyz + right.xyz * corner.x * right.w - up.xyz * corner.y * up.w;  // rows are from the top
-  float across = (degrees(atan(to.x, to.z)) - _Turn) / _Width + 0.5;
-  float down = clamp(_Horizon * (1.0 - to.y / length(to.xz)), 0.002, 0.998);
-  vec3 color = has_MainTex ? textureLod(_MainTex, vec2(fract(across), down), 0.0).rgb : vec3(1);
+  vec2 at = inSky(to, _Width, _Turn, _Horizon);
+  vec3 color = has_MainTex ? textureLod(_MainTex, at, 0.0).rgb : vec3(1);
   result = vec4(color * _Color.rgb, 1);
 }
 

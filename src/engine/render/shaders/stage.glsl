@@ -41,8 +41,12 @@ uniform vec4 _Color;
 uniform vec4 _HColor;  // in the light
 uniform vec4 _SColor;  // in the shade
 uniform float _Emission_power;  // of what is lit from inside: 0 for dark windows
-uniform sampler2D _MainTex;     // what water mirrors, as a sky has it
+uniform sampler2D _MainTex;     // the sky, which water and wet stones mirror, with its values
 uniform bool has_MainTex;
+uniform float _Width;
+uniform float _Turn;
+uniform float _Horizon;
+uniform float _Wet;  // how much the ground mirrors
 
 out vec4 result;
 
@@ -88,12 +92,33 @@ float shadowHere() {
   return (1.0 - open / 9.0) * shadow.x;
 }
 
+// What a flat surface mirrors, blurred: the open sky, since what stands at the horizon would make it dark.
+vec3 mirrored(vec3 from, float blur) {
+  vec3 to = vec3(from.x, length(from.xz) * 0.13 - from.y * 0.8, from.z);
+  return has_MainTex ? textureLod(_MainTex, inSky(to, _Width, _Turn, _Horizon), blur).rgb : tone;
+}
+
+// Short strokes that drift on the water, each across the view. `size` is that of the cells they lie in.
+float strokes(vec2 across, float size, float many) {
+  vec2 q = place.xz / size + vec2(fogRange.z * 0.05, 0), cell = floor(q);
+  vec2 from = fract(q) - 0.5 - (vec2(grain(cell), grain(cell + 7.0)) - 0.5) * 0.3;
+  vec2 turned = vec2(dot(from, across), dot(from, vec2(-across.y, across.x)));
+  float life = 0.5 + 0.5 * sin(fogRange.z * 0.9 + grain(cell + 3.0) * 40.0);
+  turned.x -= clamp(turned.x, -0.26 * life, 0.26 * life);
+  return smoothstep(0.085, 0.055, length(turned)) * step(grain(cell + 11.0), many);
+}
+
 vec3 water() {
   vec3 from = -towardEye(place);
-  float away = length(place - eye.xyz), time = fogRange.z;
-  float flat_ = pow(1.0 + from.y, 6.0);
-  vec3 color = mix(tone, vec3(0.86, 0.50, 0.50), clamp(flat_ * 1.1, 0.0, 1.0) * smoothstep(15.0, 90.0, away));
-  return color;
+  float steep = clamp(-from.y, 0.0, 1.0);
+  vec3 sky = mirrored(from, 5.0);
+  vec3 color = mix(sky * vec3(1.0, 0.92, 0.96), tone, smoothstep(0.0, 0.30, steep));
+  float bright = smoothstep(0.58, 0.72, dot(mirrored(from, 6.0), vec3(0.4, 0.4, 0.2)));
+  float octave = log2(max(length(place.xz - eye.xz) * 0.07, 0.5)), size = exp2(floor(octave));
+  vec2 across = normalize(vec2(from.z, -from.x));
+  float many = mix(0.10, 0.75, bright);
+  float there = mix(strokes(across, size, many), strokes(across, size * 2.0, many), fract(octave));
+  return mix(color, mix(color * 1.25 + 0.05, vec3(1.0, 0.90, 0.74), bright), there * mix(0.5, 0.95, bright));
 }
 
 void main() {
@@ -112,8 +137,14 @@ void main() {
   float bright = smoothstep(-0.02, 0.06, toward) * 0.75 + 0.25 * clamp(toward, 0.0, 1.0);
   vec3 color = base * mix(_SColor.rgb, _HColor.rgb * sunColor, bright);
   color = mix(color, vec3(0.05, 0.06, 0.17), shadowHere() * smoothstep(0.0, 0.15, toward));
-  color *= 1.0 + lampLight * vec3(0.9, 0.55, 0.0) ;
-  color += lampLight * (base * 1.2 + 0.06);
+  if (_Wet > 0.0 && normal.y > 0.9) {
+    vec3 from = -towardEye(place);
+    color = mix(color, mirrored(from, 5.0), _Wet * pow(1.0 + from.y, 4.0));
+  }
+  // Lamps turn even blue stones amber.
+  float lightness = dot(base, vec3(0.4, 0.4, 0.2));
+  color = mix(color, color * vec3(1.25, 0.95, 0.62), clamp(lampLight.r * 1.4, 0.0, 1.0));
+  color += lampLight * (mix(base, vec3(lightness), 0.6) * 1.9 + 0.03);
   result = vec4(mix(color * _Color.rgb, fog.rgb, fogAt(place)), 1) * _Color.a;
 }
 

@@ -60,7 +60,7 @@ vec3 lit(vec3 base, vec3 normal, vec3 light, vec3 shade) {
   float edge = is(kFace) ? -0.3 : -0.02;
   float bright = smoothstep(edge - 0.035, edge + 0.035, toward);
   float half_ = smoothstep(-0.62, -0.54, toward);
-  vec3 sky = vec3(0.10, 0.11, 0.24) * (0.6 + 0.4 * normal.y);
+  vec3 sky = vec3(0.20, 0.22, 0.48) * (0.6 + 0.4 * normal.y);
   vec3 dark = mix(shade * shade, shade, half_) + sky * (1.0 - shade);
   float ending = smoothstep(edge - 0.16, edge, toward) * (1.0 - bright);
   dark += ending * vec3(0.16, 0.02, -0.05) * shade;
@@ -80,6 +80,17 @@ float strokesOnHair() {
   return smoothstep(0.058, 0.046, length(from_));
 }
 
+// Dark lines that part the locks, thin above and wider toward the tips.
+float partings() {
+  float around = atan(atRest.x, atRest.z) * 2.7, number = floor(around);
+  float random = fract(sin(number * 91.7) * 437.5);
+  float below = 1.40 - 0.16 * random - atRest.y;
+  float width = clamp(below * 0.10, 0.0, 0.04);
+  float aside = abs(fract(around) - 0.3 - 0.4 * random + 0.25 * below * (random - 0.5));
+  float soft = fwidth(around) + 0.01;
+  return below > 0.0 && soft < 0.3 ? smoothstep(width + soft, width - soft, aside) * smoothstep(0.0, 0.05, below) : 0.0;
+}
+
 // Edges that turn away from the eye: 0 to 1.
 float turnedAway(vec3 normal) { return 1.0 - max(dot(normal, towardEye(place)), 0.0); }
 
@@ -89,6 +100,7 @@ vec3 painted(vec3 base, vec3 normal, vec3 light, vec3 shade, float shine) {
   vec3 color = lit(base, normal, light, shade);
   float bright = smoothstep(-0.05, 0.05, dot(normal, sun));
 
+  if (is(kShine)) color *= 1.0 - vec3(0.20, 0.24, 0.16) * partings();
   if (is(kShine))
     color = mix(color, min(base * 1.12 + vec3(0.20, 0.19, 0.18), 1.0), strokesOnHair() * (0.3 + 0.6 * bright) * shine);
   if (is(kMetal)) {
@@ -97,12 +109,15 @@ vec3 painted(vec3 base, vec3 normal, vec3 light, vec3 shade, float shine) {
     color *= mix(0.86, 1.06, smoothstep(-0.2, 0.5, normal.y));
   }
 
-  // Lamps draw a warm line along the edges that they reach, the sky a cold one along those that face up.
-  float edge = smoothstep(0.56, 0.66, turnedAway(normal)) * (is(kFace) ? 0.3 : 1.0) * shine;
+  // Lamps draw a warm line along the edges that they reach, and one all around when they are behind the figure;
+  // the sky draws a cold one along those that face up.
+  float away = turnedAway(normal), part = (is(kFace) ? 0.3 : 1.0) * shine;
   float reached = clamp(dot(normal, lamp), 0.0, 1.0);
-  color = mix(color, min(base * 0.9 + lampColor * 0.5, 1.0), edge * reached * 0.85);
+  float behind = max(dot(lamp, -towardEye(place)), 0.0) * (1.0 + 0.6 * normal.y);
+  float warm = max(smoothstep(0.60, 0.72, away) * reached, smoothstep(0.74, 0.84, away) * min(behind, 1.0));
+  color = mix(color, mix(base, lampColor, 0.62) * 1.05, warm * part * 0.8);
   color += base * lampColor * reached * 0.2;
-  color += edge * max(normal.y, 0.0) * vec3(0.16, 0.18, 0.34) * 0.8;
+  color += smoothstep(0.56, 0.66, away) * part * max(normal.y, 0.0) * vec3(0.13, 0.145, 0.27);
   return color;
 }
 
