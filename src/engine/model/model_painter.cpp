@@ -46,7 +46,7 @@ struct Picture {
   explicit Picture(const Camera& camera) {
     const SceneObject& object = *camera.object();
     const Fog* shown = camera.fog ? Fog::present() : nullptr;
-    const float half = camera.halfHeight(1);
+    const float half = halfHeight(camera, 1);
     toPicture = camera.matrix();
     eye = with(object.worldPosition(), camera.orthographic);
     right = with(object.right(), half * camera.aspect());

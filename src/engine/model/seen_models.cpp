@@ -29,6 +29,10 @@ static float opacityOf(const Material& material) {
   return material.has("_Color") ? material.color("_Color").a : 1;
 }
 
+float halfHeight(const Camera& camera, float distance) {
+  return length(camera.viewportToWorld({0.5f, 1, distance}) - camera.viewportToWorld({0.5f, 0.5f, distance}));
+}
+
 void SeenModels::gather(const Camera& camera) {
   camera_ = &camera;
   toPicture_ = camera.matrix();
@@ -140,7 +144,7 @@ bool SeenModels::isSeen(const Bounds& bounds) const {
 bool SeenModels::showsNearForm(const Bounds& bounds) const {
   if (screen::qualityLevel() == 0) return false;
   const float distance = std::max(dot(bounds.center() - eye_, forward_), 0.1f);
-  return length(bounds.size()) > 2 * camera_->halfHeight(distance) * kNearForm;
+  return length(bounds.size()) > 2 * halfHeight(*camera_, distance) * kNearForm;
 }
 
 }  // namespace engine

@@ -36,6 +36,8 @@ struct SeenSlot {
                                 // figure, which is drawn as a whole
 };
 
+float halfHeight(const Camera& camera, float distance);  // of what it sees there, in world units
+
 class SeenModels {
  public:
   void gather(const Camera& camera);

@@ -39,7 +39,9 @@ Affine placeOf(const Camera& camera) {
 
 // What lies in the plane of a point's distance, from the middle of the picture to its right and upper edge.
 Vec2 halfExtent(const Camera& camera, float distance) {
-  const float up = camera.halfHeight(distance);
+  const float up = camera.orthographic
+                       ? camera.size
+                       : std::tan(clamp(camera.fieldOfView, 0.01f, 179.0f) * kPi / 360) * distance;
   return {up * camera.aspect(), up};
 }
 
@@ -77,10 +79,6 @@ Vec2 Camera::pixelSize() const {
   const RenderTexture* into = target;
   return {static_cast<float>(into ? into->width() : screen::width()),
           static_cast<float>(into ? into->height() : screen::height())};
-}
-
-float Camera::halfHeight(float distance) const {
-  return orthographic ? size : std::tan(clamp(fieldOfView, 0.01f, 179.0f) * kPi / 360) * distance;
 }
 
 // --- Places

@@ -43,7 +43,6 @@ class Camera : public Component {
 
   Vec2 pixelSize() const;  // of its picture
   float aspect() const { return pixelSize().x / pixelSize().y; }
-  float halfHeight(float distance) const;  // of what it sees there, in world units
 
   Vec3 worldToViewport(const Vec3& p) const;
   Vec3 viewportToWorld(const Vec3& p) const;

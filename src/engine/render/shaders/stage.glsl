@@ -9,6 +9,7 @@ flat varying uint surface;
 
 #ifdef VERTEX
 
+uniform float _Emission_power;
 uniform int lampCount;
 uniform vec4 lamps[16];  // place and range
 uniform vec3 lampColors[16];
@@ -20,7 +21,7 @@ void main() {
   tone = color.rgb;
   metres = uv * 256.0 - 128.0;
   surface = marks.w;
-  lampLight = vec3(1, 0.62, 0.26) * color.a * 1.5;
+  lampLight = vec3(1, 0.62, 0.26) * color.a * 1.5 * _Emission_power;
   for (int i = 0; i < lampCount; ++i) {
     vec3 to = lamps[i].xyz - place;
     float away = length(to), near = 1.0 - smoothstep(0.5, lamps[i].w, away);
@@ -40,7 +41,7 @@ uniform bool shadowed;
 uniform vec4 _Color;
 uniform vec4 _HColor;  // in the light
 uniform vec4 _SColor;  // in the shade
-uniform float _Emission_power;  // of what is lit from inside: 0 for dark windows
+uniform float _Emission_power;  // of windows, lanterns and their light in the corners: 0 before they are lit
 uniform sampler2D _MainTex;     // the sky, which water and wet stones mirror, with its values
 uniform bool has_MainTex;
 uniform float _Width;
