@@ -61,9 +61,10 @@ struct Picture {
 // Draws one camera's models at a time, and keeps their memory on the card.
 class Painter {
  public:
-  void paint(const Camera& camera);
+  void paint(const Camera& camera, const SceneObject* apart = nullptr);
 
  private:
+  void fitDepths();
   void prepareCard();
   void sendBones();
   void aimShadows();
@@ -94,16 +95,21 @@ class Painter {
   CardObject noCorners_{CardObject::Kind::VertexArray};
 };
 
-void Painter::paint(const Camera& camera) {
+void Painter::paint(const Camera& camera, const SceneObject* apart) {
   camera_ = &camera;
   others_.clear();
-  models_.gather(camera);
-  for (const Gather gather : gatherers()) gather(camera, others_);
+  models_.gather(camera, apart);
+  if (!apart)
+    for (const Gather gather : gatherers()) gather(camera, others_);
   if (models_.empty() && others_.empty()) return;
 
   cost = {};
   picture_ = Picture(camera);
   prepareCard();
+  if (apart) {
+    if (camera.orthographic) fitDepths();
+    glClear(GL_DEPTH_BUFFER_BIT);
+  }
   sendBones();
   aimShadows();
   sendPicture();
@@ -125,6 +131,21 @@ void Painter::paint(const Camera& camera) {
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glBindVertexArray(0);
+}
+
+// Spreads the depths over what there is, in place of the camera's planes.
+void Painter::fitDepths() {
+  const Vec3 eye = camera_->object()->worldPosition(), forward = camera_->object()->forward();
+  float nearest = std::numeric_limits<float>::max(), farthest = std::numeric_limits<float>::lowest();
+  for (const SeenModel& model : models_.all()) {
+    const float middle = dot(model.bounds.center() - eye, forward), reach = length(model.bounds.size()) / 2;
+    nearest = std::min(nearest, middle - reach);
+    farthest = std::max(farthest, middle + reach);
+  }
+  const float scale = 2 / std::max(farthest - nearest, 1e-3f);
+  const std::array row{forward.x * scale, forward.y * scale, forward.z * scale,
+                       -(dot(eye, forward) + nearest) * scale - 1};
+  for (size_t i = 0; i < row.size(); ++i) picture_.toPicture[i * 4 + 2] = row[i];
 }
 
 // --- What the card must know
@@ -311,14 +332,24 @@ void Painter::drawWhole(std::span<const SeenSlot> slots) {
   drawAll();
 }
 
+Painter& painter() {
+  static Painter one;
+  return one;
+}
+
 void paint(const Camera& camera) {
-  if (Renderer::shown().empty() && StillImage::all().empty() && gatherers().empty()) return;
-  static Painter painter;
-  painter.paint(camera);
+  if (!Renderer::shown().empty() || !StillImage::all().empty() || !gatherers().empty())
+    painter().paint(camera);
 }
 [[maybe_unused]] const bool added = Camera::addPainter(kPainterOrder, paint);
 
 }  // namespace
+
+void setApart(const SceneObject& top, bool apart) { SeenModels::setApart(top, apart); }
+
+void paintApart(const Camera& camera, const SceneObject& top) {
+  if (!Renderer::shown().empty()) painter().paint(camera, &top);
+}
 
 bool add(Gather gather) {
   gatherers().push_back(gather);

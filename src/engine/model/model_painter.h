@@ -16,8 +16,16 @@
 namespace engine {
 
 class Camera;
+class SceneObject;
 
 namespace modelPainter {
+
+// Models below `top` are left out from here on, until somebody asks for them: they have a place among other
+// things, such as the widgets of a screen.
+void setApart(const SceneObject& top, bool apart);
+// Draws those now, into the camera's picture that is being drawn, with depths of their own. None of them is
+// too near or too far for a camera without perspective.
+void paintApart(const Camera& camera, const SceneObject& top);
 
 // Something in the scene that is see-through and no mesh: particles, trails. It is drawn in its turn, with
 // depths that are read but not written, and blended by (one, one minus opacity).

@@ -33,8 +33,23 @@ float halfHeight(const Camera& camera, float distance) {
   return length(camera.viewportToWorld({0.5f, 1, distance}) - camera.viewportToWorld({0.5f, 0.5f, distance}));
 }
 
-void SeenModels::gather(const Camera& camera) {
+static std::vector<const SceneObject*> setApartObjects;
+
+void SeenModels::setApart(const SceneObject& top, bool apart) {
+  std::erase(setApartObjects, &top);
+  if (apart) setApartObjects.push_back(&top);
+}
+
+static const SceneObject* apartAbove(const SceneObject* object) {
+  if (setApartObjects.empty()) return nullptr;
+  while (object && std::find(setApartObjects.begin(), setApartObjects.end(), object) == setApartObjects.end())
+    object = object->parent();
+  return object;
+}
+
+void SeenModels::gather(const Camera& camera, const SceneObject* apart) {
   camera_ = &camera;
+  cullsDepths_ = !apart || !camera.orthographic;
   toPicture_ = camera.matrix();
   eye_ = camera.object()->worldPosition();
   forward_ = camera.object()->forward();
@@ -45,10 +60,10 @@ void SeenModels::gather(const Camera& camera) {
   const uint32_t layers = camera.layerMask();
   for (const Ref<Renderer>& renderer : Renderer::shown()) {
     const SceneObject* object = renderer ? renderer->object() : nullptr;
-    if (object && layers >> object->layer() & 1)
+    if (object && layers >> object->layer() & 1 && apartAbove(object) == apart)
       add({renderer->mesh, &renderer->pose(), &renderer->materials, object, nullptr, object->layer()});
   }
-  if (!StillImage::all().empty() && &camera == Camera::main())
+  if (!apart && !StillImage::all().empty() && &camera == Camera::main())
     for (const StillImage* image : StillImage::all())
       add({image->mesh(), &image->pose(), &image->materials(), nullptr, image});
   for (size_t model = 0; model < models_.size(); ++model) {
@@ -133,7 +148,7 @@ bool SeenModels::isSeen(const Bounds& bounds) const {
           return toPicture_[i] * x + toPicture_[i + 4] * y + toPicture_[i + 8] * z + toPicture_[i + 12];
         };
         const float edge = row(3);
-        for (size_t axis = 0; axis < 3; ++axis) {
+        for (size_t axis = 0; axis < (cullsDepths_ ? 3 : 2); ++axis) {
           outside[axis * 2] += row(axis) < -edge;
           outside[axis * 2 + 1] += row(axis) > edge;
         }

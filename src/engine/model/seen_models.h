@@ -40,7 +40,9 @@ float halfHeight(const Camera& camera, float distance);  // of what it sees ther
 
 class SeenModels {
  public:
-  void gather(const Camera& camera);
+  // Those below an object that was set apart, or all that are below none.
+  void gather(const Camera& camera, const SceneObject* apart = nullptr);
+  static void setApart(const SceneObject& top, bool apart);
   bool empty() const { return solid_.empty() && seeThrough_.empty() && skies_.empty(); }
 
   // Also those outside of the picture, whose shadows may lie in it.
@@ -61,6 +63,7 @@ class SeenModels {
   const Camera* camera_ = nullptr;
   std::array<float, 16> toPicture_{};
   Vec3 eye_, forward_;
+  bool cullsDepths_ = true;
   std::vector<SeenModel> models_;
   std::vector<SeenSlot> solid_, skies_, seeThrough_, casters_;
   Figures figures_;

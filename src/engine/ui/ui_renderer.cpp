@@ -6,7 +6,9 @@
 #include <cstddef>
 #include <memory>
 
+#include "engine/model/model_painter.h"
 #include "engine/object/scenes.h"
+#include "engine/ui/model_group.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
 #include "engine/ui/widget.h"
@@ -43,6 +45,7 @@ Texture* plainWhite() {
 // --- Which widgets are seen
 
 void UiRenderer::build(const Camera& camera) {
+  camera_ = &camera;
   orthographic_ = camera.orthographic;
   matrix_ = camera.matrix();
   halfPixels_ = camera.pixelSize() * 0.5f;
@@ -72,6 +75,10 @@ void UiRenderer::build(const Camera& camera) {
     if (!shown.widget->isShown()) continue;  // one that drew before hid it
     group_ = &groups_[shown.group];
     object_ = shown.widget->object();
+    if (shown.widget->classInfo().isA(ModelGroup::staticClass())) {
+      lots_.push_back({.models = object_});
+      continue;
+    }
     plane_ = planeOf(*object_);
     shown.widget->draw(*this, shown.widget->color().withAlpha(shown.alpha));
   }
@@ -163,7 +170,7 @@ void UiRenderer::triangles(Texture* texture, std::span<const CanvasVertex> verti
            lot.regionCount == group_->regionCount;
   };
   if (lots_.empty() || !fits(lots_.back()))
-    lots_.push_back({texture, blend, group_->firstRegion, group_->regionCount,
+    lots_.push_back({nullptr, texture, blend, group_->firstRegion, group_->regionCount,
                      static_cast<uint32_t>(indices_.size()), 0});
   lots_.back().indexCount += static_cast<uint32_t>(indices.size());
 
@@ -296,19 +303,28 @@ void UiRenderer::draw() const {
     card.make(sizeof(Vertex), offsetof(Vertex, uv), offsetof(Vertex, color));
   if (!card.program) return;
 
-  glUseProgram(card.program);
-  glBindVertexArray(card.attributes.name());
+  const auto begin = [] {
+    glUseProgram(card.program);
+    glBindVertexArray(card.attributes.name());
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_DEPTH_CLAMP);  // the interface is flat: nothing of it is too near or too far
+    glEnable(GL_BLEND);
+  };
+  begin();
   glBindBuffer(GL_ARRAY_BUFFER, card.vertices.name());
   fill(GL_ARRAY_BUFFER, vertices_);
   fill(GL_ELEMENT_ARRAY_BUFFER, indices_);
   glUniformMatrix4fv(card.toPicture, 1, GL_FALSE, matrix_.data());
-  glDisable(GL_DEPTH_TEST);
-  glDisable(GL_CULL_FACE);
-  glEnable(GL_DEPTH_CLAMP);  // the interface is flat: nothing of it is too near or too far
-  glEnable(GL_BLEND);
 
   const Lot* before = nullptr;
   for (const Lot& lot : lots_) {
+    if (lot.models && camera_) {
+      glDisable(GL_DEPTH_CLAMP);
+      modelPainter::paintApart(*camera_, *lot.models);
+      begin();
+      before = nullptr;
+    }
     const uint32_t texture = lot.texture ? lot.texture->handle() : 0;
     if (!texture) continue;  // a widget that drew later destroyed it, or there is nothing in it
     glBindTexture(GL_TEXTURE_2D, texture);

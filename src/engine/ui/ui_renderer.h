@@ -60,6 +60,7 @@ class UiRenderer final : public Canvas {
     uint32_t group;
   };
   struct Lot {
+    Ref<const SceneObject> models;  // a group of them, and nothing else
     Ref<Texture> texture;
     Blend blend;
     uint32_t firstRegion, regionCount;
@@ -77,6 +78,7 @@ class UiRenderer final : public Canvas {
   Plane planeOf(const SceneObject& object) const;
   Rect extentOf(const Plane& plane, const Rect& rect) const;
 
+  Ref<const Camera> camera_;
   bool orthographic_ = false;
   std::array<float, 16> matrix_{};
   Vec2 halfPixels_;      // half the picture's size

@@ -10,10 +10,21 @@
 #include "engine/object/scenes.h"
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/model_group.h"
 #include "support/test_meshes.h"
 
 namespace engine {
 namespace {
+
+// A blue widget.
+class Square : public Widget {
+  CLASS(Square, Widget)
+  void draw(Canvas& canvas, const Color&) const override {
+    canvas.rectangle(nullptr, rect(), {0, 0, 1, 1}, {0, 0, 1, 1}, {0, 0, 1, 1});
+  }
+};
+REGISTER_CLASS(Square)
 
 // Pictures of 64 x 64 pixels, 4 m wide, of boxes around the origin, seen along z. The light comes from the
 // camera.
@@ -170,6 +181,35 @@ TEST_F(Models, EveryLookOfTheProgramDraws) {
     EXPECT_NE(seen(0, 0), "dark") << look;
     destroy(box_->object());
   }
+}
+
+TEST_F(Models, OfAGroupHaveAPlaceAmongTheWidgets) {
+  const auto add = [](const char* name, int32_t depth) {
+    auto* widget = create(name)->add<Square>();
+    widget->setSize(4, 4);
+    widget->setDepth(depth);
+    return widget;
+  };
+  Square* below = add("below", 1);
+  Square* above = add("above", 3);
+  above->object()->setPosition({1, 0, 0});
+  auto* group = create("group")->add<ModelGroup>();
+  group->setSize(4, 4);
+  group->setDepth(2);
+  SceneObject* models = group->object();
+  box("Figure", {0, 0, -500}, {3, 1, 1}, kRed, models);  // too near for the camera, but for others in a group
+  box("Figure", {0, 0, 5000}, {3, 1, 1}, kGreen, models);
+  EXPECT_EQ(seen(-1.2f, 0), "red");
+  EXPECT_EQ(seen(-1.2f, 1), "blue");
+  EXPECT_EQ(seen(1.2f, 0), "blue");
+  above->setDepth(0);
+  EXPECT_EQ(seen(1.2f, 0), "red");
+  group->setDepth(-1);
+  EXPECT_EQ(seen(0, 0), "blue");
+  group->setDepth(9);
+  group->setEnabled(false);
+  EXPECT_EQ(seen(0, 0), "blue");
+  destroy(below->object());
 }
 
 TEST_F(Models, ImagesThatStandStillNeedNoObject) {
