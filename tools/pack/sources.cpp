@@ -7,10 +7,12 @@
 #include "atlas_maker.h"
 #include "engine/asset/assets.h"
 #include "engine/audio/audio_clip.h"
+#include "engine/model/material.h"
 #include "engine/model/motion.h"
 #include "engine/render/texture.h"
 #include "engine/store/files.h"
 #include "engine/text/text.h"
+#include "figures/figure_maker.h"
 #include "font_files.h"
 #include "motion_maker.h"
 #include "svg.h"
@@ -27,6 +29,7 @@ namespace {
 constexpr std::string_view kTune = "tune";        // notes that become a sound
 constexpr std::string_view kSvg = "svg";          // a drawing that becomes a texture
 constexpr std::string_view kMotions = "motions";  // several motions of figures
+constexpr std::string_view kFigure = ".figure.txt", kShapes = ".shapes.txt";
 
 struct Naming {
   std::string kind;
@@ -60,7 +63,10 @@ class Reader {
   void read() {
     std::map<std::string, std::vector<std::string>> atlases;  // folder -> its files
     TableMaker tables(library_, problems_);
-    for (const std::string& file : contentFiles(folders_.content)) {
+    const std::vector<std::string> all = contentFiles(folders_.content);
+    for (const std::string& file : all)
+      if (file.ends_with(kShapes)) shapes_[lowerCase(nameOf(file))] = {shown(file), readFile(path(file))};
+    for (const std::string& file : all) {
       const size_t atlas = file.find(".atlas/");
       const size_t table = file.find(".table/");
       if (atlas != std::string::npos)
@@ -68,11 +74,14 @@ class Reader {
       else if (table != std::string::npos)
         tables.add(bundleOf(file), shown(file.substr(0, table + 6)), shown(file),
                    readJson(path(file), shown(file), problems_));
-      else
+      else if (file.ends_with(kFigure))
+        startFigure(file);
+      else if (!file.ends_with(kShapes))
         readFileOf(bundleOf(file), file);
     }
     for (const auto& [folder, files] : atlases) readAtlas(bundleOf(folder), folder, files);
     addDrawings();
+    addFigures();
     tables.make();
     tables.checkConfigurations();
     tables.checkReferences();
@@ -84,6 +93,7 @@ class Reader {
     return fs::path(folders_.content).filename().string() + "/" + file;
   }
   static std::string bundleOf(const std::string& file) { return file.substr(0, file.find('/')); }
+  static std::string nameOf(const std::string& file) { return fs::path(file).stem().stem(); }
 
   void readFileOf(const std::string& bundle, const std::string& file) {
     const std::string fileName = fs::path(file).filename();
@@ -109,12 +119,11 @@ class Reader {
   }
 
   void readMotions(const Item& item, const std::string& path) {
-    const auto readFigure = [this](const std::string& name) {
-      for (const std::string& file : contentFiles(folders_.content))
-        if (fs::path(file).filename() == name + ".figure.txt") return readFile(this->path(file));
-      return std::string();
+    const auto readShapes = [this](const std::string& name) {
+      const auto found = shapes_.find(lowerCase(name));
+      return found == shapes_.end() ? std::string() : found->second.text;
     };
-    for (MadeMotion& motion : makeMotions(readFile(path), item.file, readFigure, problems_))
+    for (MadeMotion& motion : makeMotions(readFile(path), item.file, readShapes, problems_))
       library_.add({item.bundle, std::string(Motion::kAssetKind), motion.name, item.file,
                     shared(std::move(motion.bytes))});
   }
@@ -135,6 +144,37 @@ class Reader {
         library_.fail(drawing.item, 0, "is no picture that can be read");
       else
         library_.add(std::move(drawing.item));
+    }
+  }
+
+  // Shapes are much to reckon, so that all figures are made at once, too.
+  void startFigure(const std::string& file) {
+    const std::string name = nameOf(file), drawing = name + ".face";
+    const bool isDrawn = fs::exists(fs::path(path(file)).parent_path() / (drawing + ".svg"));
+    figures_.push_back({file, std::async(std::launch::async, [=, this] {
+                          return makeFigure(name, {shown(file), readFile(path(file))}, shapes_,
+                                            isDrawn ? drawing : "");
+                        })});
+  }
+
+  void addFigures() {
+    for (auto& [file, making] : figures_) {
+      MadeFigure figure = making.get();
+      problems_.insert(problems_.end(), figure.problems.begin(), figure.problems.end());
+      if (!figure.problems.empty()) continue;
+      const std::string bundle = bundleOf(file), name = nameOf(file);
+      const auto add = [&](std::string_view kind, const std::string& asset, Json json, std::string bytes) {
+        Item item{bundle, std::string(kind), asset, shown(file)};
+        item.isGenerated = true;
+        item.json = std::move(json);
+        if (!bytes.empty()) item.bytes = shared(std::move(bytes));
+        library_.add(std::move(item));
+      };
+      for (const NamedMesh& mesh : figure.meshes)
+        add(Mesh::kAssetKind, name + "_" + mesh.name, {}, mesh.data.bytes());
+      for (const MadeFigure::Material& material : figure.materials)
+        add(Material::kAssetKind, material.name, material.json, material.json.dump());
+      add(TemplateAsset::kAssetKind, name, std::move(figure.tree), {});
     }
   }
 
@@ -193,6 +233,8 @@ class Reader {
     std::future<std::string> png;
   };
   std::vector<Drawing> drawings_;
+  SharedShapes shapes_;
+  std::vector<std::pair<std::string, std::future<MadeFigure>>> figures_;  // by their files
 };
 
 }  // namespace

@@ -66,8 +66,14 @@ void SpringBones::step(float seconds) {
 
   const float size = object()->worldScale().y;
   std::vector<Ball> balls;
-  for (const Ref<SpringCollider>& c : colliders)
-    if (c && c->isShown()) balls.push_back({c->object()->toWorld() * c->center, c->radius * size});
+  for (const Ref<SpringCollider>& c : colliders) {
+    if (!c || !c->isShown()) continue;
+    const auto count = toInt(length(c->way) / c->radius) + 1;  // what is drawn out is a row of them
+    for (int32_t i = 0; i < count; ++i) {
+      const float part = count > 1 ? static_cast<float>(i) / static_cast<float>(count - 1) : 0;
+      balls.push_back({c->object()->toWorld() * (c->center + c->way * part), c->radius * size});
+    }
+  }
   waiting_ = std::min(waiting_ + seconds, kLongest);
   for (; waiting_ >= kStep; waiting_ -= kStep) swing(balls);
 }

@@ -12,12 +12,12 @@
 
 namespace engine {
 
-// A ball on a bone that swinging bones keep clear of.
+// A ball on a bone that swinging bones keep clear of, drawn out as far as `way` goes.
 class SpringCollider : public Component {
   CLASS(SpringCollider, Component)
-  Vec3 center;
+  Vec3 center, way;
   float radius = 0.06f;  // metres at the model's scale of 1
-  FIELDS(center, radius)
+  FIELDS(center, way, radius)
 };
 
 class SpringBones : public Component {
