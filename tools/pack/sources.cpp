@@ -13,6 +13,7 @@
 #include "engine/store/files.h"
 #include "engine/text/text.h"
 #include "figures/figure_maker.h"
+#include "figures/gltf_figure.h"
 #include "font_files.h"
 #include "motion_maker.h"
 #include "svg.h"
@@ -30,6 +31,8 @@ constexpr std::string_view kTune = "tune";        // notes that become a sound
 constexpr std::string_view kSvg = "svg";          // a drawing that becomes a texture
 constexpr std::string_view kMotions = "motions";  // several motions of figures
 constexpr std::string_view kFigure = ".figure.txt", kShapes = ".shapes.txt";
+
+bool isGltf(const std::string& file) { return file.ends_with(".glb") || file.ends_with(".gltf"); }
 
 struct Naming {
   std::string kind;
@@ -74,7 +77,7 @@ class Reader {
       else if (table != std::string::npos)
         tables.add(bundleOf(file), shown(file.substr(0, table + 6)), shown(file),
                    readJson(path(file), shown(file), problems_));
-      else if (file.ends_with(kFigure))
+      else if (file.ends_with(kFigure) || isGltf(file))
         startFigure(file);
       else if (!file.ends_with(kShapes))
         readFileOf(bundleOf(file), file);
@@ -151,10 +154,11 @@ class Reader {
   void startFigure(const std::string& file) {
     const std::string name = nameOf(file), drawing = name + ".face";
     const bool isDrawn = fs::exists(fs::path(path(file)).parent_path() / (drawing + ".svg"));
-    figures_.push_back({file, std::async(std::launch::async, [=, this] {
-                          return makeFigure(name, {shown(file), readFile(path(file))}, shapes_,
-                                            isDrawn ? drawing : "");
-                        })});
+    figures_.push_back(
+        {file, std::async(std::launch::async, [=, this] {
+           if (isGltf(file)) return readGltf(name, path(file), shown(file));
+           return makeFigure(name, {shown(file), readFile(path(file))}, shapes_, isDrawn ? drawing : "");
+         })});
   }
 
   void addFigures() {
@@ -174,6 +178,10 @@ class Reader {
         add(Mesh::kAssetKind, name + "_" + mesh.name, {}, mesh.data.bytes());
       for (const MadeFigure::Material& material : figure.materials)
         add(Material::kAssetKind, material.name, material.json, material.json.dump());
+      for (MadeFigure::File& texture : figure.textures)
+        add(Texture::kAssetKind, texture.name, {}, std::move(texture.bytes));
+      for (MadeFigure::File& motion : figure.motions)
+        add(Motion::kAssetKind, motion.name, {}, std::move(motion.bytes));
       add(TemplateAsset::kAssetKind, name, std::move(figure.tree), {});
     }
   }

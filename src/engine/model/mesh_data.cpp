@@ -1,3 +1,5 @@
+#include <zlib.h>
+
 #include <algorithm>
 #include <cstring>
 #include <type_traits>
@@ -8,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr uint32_t kFormat = 0x3148534D;  // "MSH1"
+constexpr uint32_t kFormat = 0x3248534D;  // "MSH2"; behind it the checksum of all the rest
 constexpr size_t kMaxBones = 128;
 
 // One list of steps serves writing and reading: values lie one behind the other as they are in memory, lists
@@ -64,37 +66,54 @@ bool pass(Data& data, Stream& stream, uint32_t slots, uint32_t bones) {
   return true;
 }
 
+bool isFinite(const Vec3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
+
+// Whatever the numbers say, nobody reads outside of the lists, not even the graphics card.
 bool isSound(const MeshData& data) {
   const auto fits = [&](const MeshData::Range& range) {
-    return range.first <= data.indices.size() && range.count <= data.indices.size() - range.first;
+    return range.count % 3 == 0 && range.first <= data.indices.size() &&
+           range.count <= data.indices.size() - range.first;
   };
-  const auto isKnown = [&](const MeshData::Corner& corner) {
-    for (size_t i = 0; i < 4; ++i)
-      if (corner.weights[i] && corner.bones[i] >= data.bones.size()) return false;
-    return true;
+  const size_t bones = std::max<size_t>(data.bones.size(), 1);  // without bones the object itself is one
+  const auto isCorner = [&](const MeshData::Corner& corner) {
+    return isFinite(corner.position) &&
+           std::all_of(corner.bones.begin(), corner.bones.end(), [&](uint8_t bone) { return bone < bones; });
+  };
+  const auto isBone = [](const MeshData::Bone& bone) {
+    const Affine& a = bone.fromRest;
+    return isFinite(a.x) && isFinite(a.y) && isFinite(a.z) && isFinite(a.shift);
   };
   return std::all_of(data.indices.begin(), data.indices.end(),
                      [&](uint32_t i) { return i < data.corners.size(); }) &&
          std::all_of(data.slots.begin(), data.slots.end(),
                      [&](const MeshData::Slot& slot) { return fits(slot.near) && fits(slot.battle); }) &&
-         std::all_of(data.corners.begin(), data.corners.end(), isKnown);
+         std::all_of(data.corners.begin(), data.corners.end(), isCorner) &&
+         std::all_of(data.bones.begin(), data.bones.end(), isBone) && isFinite(data.bounds.min) &&
+         isFinite(data.bounds.max);
+}
+
+uint32_t checksum(std::string_view bytes) {
+  return static_cast<uint32_t>(
+      crc32_z(0, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size()));
 }
 
 }  // namespace
 
 std::string MeshData::bytes() const {
   Writer writer;
-  writer(kFormat);
   pass(*this, writer, static_cast<uint32_t>(slots.size()), static_cast<uint32_t>(bones.size()));
-  return std::move(writer.bytes);
+  Writer head;
+  head(kFormat);
+  head(checksum(writer.bytes));
+  return head.bytes + writer.bytes;
 }
 
 bool MeshData::read(std::string_view bytes, MeshData& into) {
   Reader reader{bytes};
-  uint32_t format = 0;
+  uint32_t format = 0, sum = 0;
   into = {};
-  return reader(format) && format == kFormat && pass(into, reader, 0, 0) && reader.bytes.empty() &&
-         isSound(into);
+  return reader(format) && format == kFormat && reader(sum) && sum == checksum(reader.bytes) &&
+         pass(into, reader, 0, 0) && reader.bytes.empty() && isSound(into);
 }
 
 }  // namespace engine

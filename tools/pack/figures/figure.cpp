@@ -16,7 +16,7 @@ namespace {
 Vec2 fromDrawing(Vec2 point) { return {(200 - point.x) * 0.00236f, 1.3f + (200 - point.y) * 0.00236f}; }
 
 constexpr std::pair<std::string_view, Shape::Kind> kKinds[] = {
-    {"ball", Shape::Kind::Ball},   {"box", Shape::Kind::Box},   {"cone", Shape::Kind::Tube},
+    {"ball", Shape::Kind::Ball},   {"box", Shape::Kind::Box},     {"cone", Shape::Kind::Tube},
     {"tube", Shape::Kind::Tube},   {"lathe", Shape::Kind::Lathe}, {"bell", Shape::Kind::Bell},
     {"plate", Shape::Kind::Plate}, {"over", Shape::Kind::Over}};
 
@@ -184,7 +184,8 @@ class Reader {
     if (same == figure_.parts.end())
       figure_.parts.push_back(std::move(part_));
     else if (same->textFile == part_.textFile)
-      problems_.push_back({part_.textFile, part_.textLine, format("there are two parts \"{0}\"", part_.name)});
+      problems_.push_back(
+          {part_.textFile, part_.textLine, format("there are two parts \"{0}\"", part_.name)});
     else
       *same = std::move(part_);
   }
@@ -228,7 +229,8 @@ class Reader {
     while (line.atNumber()) numbers.push_back(line.number());
     Options options;
     while (!line.atEnd()) readOption(line, options, &shape);
-    if (!give(shape, numbers, options, word == "tube")) return line.fail(format("a {0} has other numbers", word));
+    if (!give(shape, numbers, options, word == "tube"))
+      return line.fail(format("a {0} has other numbers", word));
 
     const std::string boneName =
         shape.bone < 0 ? "" : figure_.skeleton.bones[static_cast<size_t>(shape.bone)].name;
@@ -381,7 +383,8 @@ class Reader {
         const float angle = i * 2 * kPi / count;
         swing.out = {std::sin(angle) * shape.squash.x, 0, std::cos(angle) * shape.squash.y};
         swing.tip = shape.center + swing.out * foot.x + Vec3{0, foot.y, 0};
-        shape.chain.push_back(addSwing(swing, shape.center + swing.out * top.x + Vec3{0, top.y, 0}, shape.bone));
+        shape.chain.push_back(
+            addSwing(swing, shape.center + swing.out * top.x + Vec3{0, top.y, 0}, shape.bone));
       }
     }
   }

@@ -31,8 +31,7 @@ class TreeMaker {
 
     Json root = Json::object();
     root.set("name", name);
-    if (!figure_.swings.empty())
-      root.set("components", Json::array().add(springs()));
+    if (!figure_.swings.empty()) root.set("components", Json::array().add(springs()));
     return root.set("children", std::move(children));
   }
 

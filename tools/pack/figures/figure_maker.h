@@ -1,5 +1,6 @@
 #pragma once
-// Makes all that the game reads of a figure: its meshes, their materials and the template that puts them on bones.
+// Makes all that the game reads of a figure: its meshes, their materials and the template that puts them on
+// bones.
 
 #include "engine/text/json.h"
 #include "figure_meshes.h"
@@ -11,9 +12,14 @@ struct MadeFigure {
     std::string name;
     engine::Json json;
   };
-  std::vector<NamedMesh> meshes;  // in the bundle "Velsa_body" and so on, as are the materials
+  struct File {  // a texture or a motion
+    std::string name;
+    std::string bytes;
+  };
+  std::vector<NamedMesh> meshes;  // in the bundle "Velsa_body" and so on
   std::vector<Material> materials;
-  engine::Json tree;  // the template
+  std::vector<File> textures, motions;  // from files of artists
+  engine::Json tree;                    // the template
   Problems problems;
 };
 

@@ -1,7 +1,6 @@
 #include "figure_meshes.h"
 
-#include <meshoptimizer.h>
-
+#include "mesh_forms.h"
 #include "paint.h"
 #include "weights.h"
 
@@ -14,26 +13,13 @@ namespace {
 using Corner = MeshData::Corner;
 
 constexpr float kBattleError = 3;    // how much rougher the form for battles is
-constexpr size_t kLeastIndices = 36;  // of a part: tiny ones keep a body
 constexpr float kFaceWidth = 0.36f;  // what one drawn expression covers, around the place between the eyes
 constexpr Vec3 kFaceMiddle{0, 1.3f, 0};
 
 uint8_t byte(float share) { return static_cast<uint8_t>(clamp01(share) * 255 + 0.5f); }
 
-std::array<uint8_t, 4> bytes(const Color& color) { return {byte(color.r), byte(color.g), byte(color.b), 255}; }
-
-std::array<int8_t, 4> normalBytes(const Vec3& normal) {
-  const auto part = [](float v) { return static_cast<int8_t>(std::lround(clamp(v, -1, 1) * 127)); };
-  return {part(normal.x), part(normal.y), part(normal.z)};
-}
-
-std::vector<uint32_t> simplified(const std::vector<uint32_t>& triangles, const float* places, size_t count,
-                                 size_t stride, float error) {
-  std::vector<uint32_t> fewer(triangles.size());
-  const float size = meshopt_simplifyScale(places, count, stride);
-  fewer.resize(meshopt_simplify(fewer.data(), triangles.data(), triangles.size(), places, count, stride,
-                                kLeastIndices, error / size, 0, nullptr));
-  return fewer;
+std::array<uint8_t, 4> bytes(const Color& color) {
+  return {byte(color.r), byte(color.g), byte(color.b), 255};
 }
 
 // --- One part
@@ -42,8 +28,8 @@ std::vector<uint32_t> simplified(const std::vector<uint32_t>& triangles, const f
 Surface simpleSurface(const Figure::Part& part) {
   Surface dense = surfaceOf(*part.field, part.cell);
   if (dense.triangles.empty()) return dense;
-  const std::vector<uint32_t> triangles = simplified(dense.triangles, &dense.places[0].x, dense.places.size(),
-                                                     sizeof(Vec3), part.exact);
+  const std::vector<uint32_t> triangles =
+      simplified(dense.triangles, &dense.places[0], dense.places.size(), sizeof(Vec3), part.exact);
   Surface simple;
   std::vector<uint32_t> known(dense.places.size(), ~0u);
   const Field::Part whole(*part.field);
@@ -80,8 +66,7 @@ std::array<uint16_t, 2> onFace(const Vec3& place, const Vec3& normal) {
 
 class Mesher {
  public:
-  explicit Mesher(const Skeleton& skeleton)
-      : skeleton_(skeleton), numbers_(skeleton.bones.size(), -1) {}
+  explicit Mesher(const Skeleton& skeleton) : skeleton_(skeleton), numbers_(skeleton.bones.size(), -1) {}
 
   bool add(const Figure::Part& part) {
     PaintedSurface surface(simpleSurface(part));
@@ -126,10 +111,9 @@ class Mesher {
   MeshData finish(const std::string& material) {
     MeshData data;
     data.corners = std::move(corners_);
-    data.slots = {{material, addRange(near_, data), addRange(battle_, data)}};
-    orderCorners(data);
+    addSlot(data, material, std::move(near_), std::move(battle_));
+    finishCorners(data);
     sortBones(data);
-    for (const Corner& corner : data.corners) data.bounds.add(corner.position);
     return data;
   }
   size_t boneCount() const { return bones_.size(); }
@@ -137,8 +121,7 @@ class Mesher {
  private:
   void addCorner(const Figure::Part& part, const Field::Part& whole, const Vec3& place, int32_t color,
                  const Bounds& box) {
-    const Vec3 normal =
-        normalized(whole.near(place, part.cell).slope(place, part.cell * 0.35f));
+    const Vec3 normal = normalized(whole.near(place, part.cell).slope(place, part.cell * 0.35f));
     const Figure::Tint& tint = color < 0 ? part.tint : part.paints[static_cast<size_t>(color)].tint;
     const float height = clamp01((place.y - box.min.y) / std::max(box.size().y, 1e-5f));
     Corner corner{place, normalBytes(normal), bytes(lerp(tint.foot, tint.top, height))};
@@ -166,24 +149,9 @@ class Mesher {
       for (const uint32_t corner : from) to.push_back(corner + static_cast<uint32_t>(firstCorner));
     };
     add(triangles, near_);
-    add(simplified(triangles, &corners_[firstCorner].position.x, corners_.size() - firstCorner, sizeof(Corner),
+    add(simplified(triangles, &corners_[firstCorner].position, corners_.size() - firstCorner, sizeof(Corner),
                    battleError),
         battle_);
-  }
-
-  static MeshData::Range addRange(std::vector<uint32_t>& triangles, MeshData& data) {
-    const auto first = static_cast<uint32_t>(data.indices.size());
-    meshopt_optimizeVertexCache(triangles.data(), triangles.data(), triangles.size(), data.corners.size());
-    data.indices.insert(data.indices.end(), triangles.begin(), triangles.end());
-    return {first, static_cast<uint32_t>(triangles.size())};
-  }
-
-  // As triangles first name them: the card reads them faster.
-  static void orderCorners(MeshData& data) {
-    std::vector<Corner> ordered(data.corners.size());
-    ordered.resize(meshopt_optimizeVertexFetch(ordered.data(), data.indices.data(), data.indices.size(),
-                                               data.corners.data(), data.corners.size(), sizeof(Corner)));
-    data.corners = std::move(ordered);
   }
 
   // Parents first, as the skeleton has them.
@@ -214,7 +182,8 @@ std::vector<NamedMesh> meshesOf(const Figure& figure, Problems& problems) {
   std::vector<NamedMesh> meshes;
   const auto finish = [&](const std::string& name, Mesher& mesher, const Figure::Part& part) {
     if (mesher.boneCount() > 128)
-      problems.push_back({part.textFile, part.textLine, format("the mesh \"{0}\" has more than 128 bones", name)});
+      problems.push_back(
+          {part.textFile, part.textLine, format("the mesh \"{0}\" has more than 128 bones", name)});
     else
       meshes.push_back({name, mesher.finish(name), part.isOff});
   };
@@ -224,8 +193,9 @@ std::vector<NamedMesh> meshesOf(const Figure& figure, Problems& problems) {
     Mesher mesher(figure.skeleton);
     for (const Figure::Part& part : figure.parts)
       if (part.mesh == first.mesh && !mesher.add(part))
-        problems.push_back({part.textFile, part.textLine,
-                            format("the part \"{0}\" is empty, thinner than its cells or too large for them", part.name)});
+        problems.push_back(
+            {part.textFile, part.textLine,
+             format("the part \"{0}\" is empty, thinner than its cells or too large for them", part.name)});
     finish(first.mesh, mesher, first);
   }
   if (!figure.halos.empty()) {

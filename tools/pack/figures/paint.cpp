@@ -69,7 +69,8 @@ void PaintedSurface::paint(const Shape& shape, int32_t color) {
       add(corners, inside ? color : colors[i]);
       continue;
     }
-    while (isInside(corners[0]) != (inside == 1)) std::rotate(corners.begin(), corners.begin() + 1, corners.end());
+    while (isInside(corners[0]) != (inside == 1))
+      std::rotate(corners.begin(), corners.begin() + 1, corners.end());
     const auto [alone, b, c] = corners;  // the other two lie on the other side
     const uint32_t toB = edgeOf(alone, b), toC = edgeOf(alone, c);
     const int32_t here = inside == 1 ? color : colors[i], there = inside == 1 ? colors[i] : color;

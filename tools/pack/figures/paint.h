@@ -1,6 +1,6 @@
 #pragma once
-// Paint: gives the triangles of a surface the colour of the shape that they lie in, cut along its edge, so that
-// colours meet in crisp lines.
+// Paint: gives the triangles of a surface the colour of the shape that they lie in, cut along its edge, so
+// that colours meet in crisp lines.
 
 #include <array>
 

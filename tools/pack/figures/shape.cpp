@@ -104,7 +104,8 @@ float Shape::fromTube(const Vec3& place, float* along) const {
 
   const Vec3 middle = place - from;
   const Vec3 pressed = middle - Vec3{pressedTo.x, std::min(middle.y, pressedTo.y), pressedTo.z};
-  const Vec3 thin = normalized(pressed - way * (dot(pressed, way) / (dot(way, way) + 1e-12f)));
+  Vec3 thin = normalized(pressed - way * (dot(pressed, way) / (dot(way, way) + 1e-12f)));
+  if (thin == Vec3()) thin = {0, 0, 1};
   const float up = dot(from, thin), across = length(from - thin * up);
   const float half = std::max(radius * flat, thinnest), wide = std::max(radius, half);
   return fromEllipsoid({across, up, 0}, {wide, half, 1});
@@ -174,8 +175,10 @@ Bounds Field::bounds() const {
     const Bounds own = shape.bounds();
     if (shape.way == Shape::Way::Join) box.add(own);
     if (shape.way != Shape::Way::Keep || box.empty()) continue;
-    box.min = {std::max(box.min.x, own.min.x), std::max(box.min.y, own.min.y), std::max(box.min.z, own.min.z)};
-    box.max = {std::min(box.max.x, own.max.x), std::min(box.max.y, own.max.y), std::min(box.max.z, own.max.z)};
+    box.min = {std::max(box.min.x, own.min.x), std::max(box.min.y, own.min.y),
+               std::max(box.min.z, own.min.z)};
+    box.max = {std::min(box.max.x, own.max.x), std::min(box.max.y, own.max.y),
+               std::min(box.max.z, own.max.z)};
   }
   return box;
 }
@@ -200,7 +203,8 @@ Field::Part Field::Part::near(const Vec3& center, float radius) const {
     const float melt = member.shape->melt;
     std::shared_ptr<const Part> covered;
     if (member.covered) covered = std::make_shared<const Part>(member.covered->near(center, radius));
-    const float own = covered ? covered->atCenter() - member.shape->thickness : member.shape->distance(center);
+    const float own =
+        covered ? covered->atCenter() - member.shape->thickness : member.shape->distance(center);
     const float above = part.atCenter_ - (way == Shape::Way::Cut ? -own : own);
     const bool matters = way == Shape::Way::Join ? above > -reach - melt : above < reach + melt;
     if (!matters) continue;

@@ -30,15 +30,15 @@ struct Shape {
   engine::Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1};  // its axes in the figure
 
   // --- What it looks like
-  engine::Vec3 half;                // of a ball or box; of a plate only z counts
-  float round = 0;                  // radius of a box's edges; what a bell or a plate is grown by
-  float bevel = 0;                  // how fast a plate gets thinner toward its edge
-  engine::Vec2 squash{1, 1};        // of lathes and bells, in x and z
-  float folds = 0;                  // of lathes and bells, all around; they grow from the top to the foot
+  engine::Vec3 half;                  // of a ball or box; of a plate only z counts
+  float round = 0;                    // radius of a box's edges; what a bell or a plate is grown by
+  float bevel = 0;                    // how fast a plate gets thinner toward its edge
+  engine::Vec2 squash{1, 1};          // of lathes and bells, in x and z
+  float folds = 0;                    // of lathes and bells, all around; they grow from the top to the foot
   float foldDepth = 0, foldTips = 0;  // how far they stand out and hang down there
-  Outline outline;                  // of a lathe or bell radius and height, of a plate x and y
-  std::vector<engine::Vec4> knots;  // of a tube: places with the radius there
-  float flat = 1;                   // a tube is so thick toward `pressedTo`, a part of its radius
+  Outline outline;                    // of a lathe or bell radius and height, of a plate x and y
+  std::vector<engine::Vec4> knots;    // of a tube: places with the radius there
+  float flat = 1;                     // a tube is so thick toward `pressedTo`, a part of its radius
   engine::Vec3 pressedTo;
   float thinnest = 0;                    // of a flat tube
   std::shared_ptr<const Field> covered;  // that an Over lies on,

@@ -48,10 +48,8 @@ class Net {
   }
 
   Surface make() {
-    for (Cube& cube : crossed_)
-      eachCell(kSide, [&](const Cell& cell) { addCorner(cube, cell); });
-    for (const Cube& cube : crossed_)
-      eachCell(kSide, [&](const Cell& cell) { addTriangles(cube, cell); });
+    for (Cube& cube : crossed_) eachCell(kSide, [&](const Cell& cell) { addCorner(cube, cell); });
+    for (const Cube& cube : crossed_) eachCell(kSide, [&](const Cell& cell) { addTriangles(cube, cell); });
     return std::move(surface_);
   }
 
@@ -63,7 +61,9 @@ class Net {
     Cell from;
     std::array<float, (kSide + 1) * (kSide + 1) * (kSide + 1)> values;  // with those of its far sides
     std::array<uint32_t, kSide * kSide * kSide> corners;                // of its cells
-    float& value(const Cell& at) { return values[static_cast<size_t>((at.z * (kSide + 1) + at.y) * (kSide + 1) + at.x)]; }
+    float& value(const Cell& at) {
+      return values[static_cast<size_t>((at.z * (kSide + 1) + at.y) * (kSide + 1) + at.x)];
+    }
     float value(const Cell& at) const { return const_cast<Cube*>(this)->value(at); }
   };
 
@@ -84,10 +84,13 @@ class Net {
     Cube& cube = crossed_.emplace_back();
     cube.from = from * kSide;
     cube.corners.fill(kNone);
-    eachCell(kSide + 1, [&](const Cell& at) { cube.value(at) = part.distance(place(toVec3(cube.from + at))); });
+    eachCell(kSide + 1,
+             [&](const Cell& at) { cube.value(at) = part.distance(place(toVec3(cube.from + at))); });
   }
 
-  static size_t cellIndex(const Cell& at) { return static_cast<size_t>((at.z * kSide + at.y) * kSide + at.x); }
+  static size_t cellIndex(const Cell& at) {
+    return static_cast<size_t>((at.z * kSide + at.y) * kSide + at.x);
+  }
 
   // In the middle of all places where the surface crosses an edge of the cell.
   void addCorner(Cube& cube, const Cell& at) {
@@ -122,8 +125,9 @@ class Net {
     for (size_t axis = 0; axis < 3; ++axis) {
       if (inside == (cube.value(at + kAxes[axis]) < 0)) continue;
       const Cell left = kAxes[(axis + 1) % 3] * -1, below = kAxes[(axis + 2) % 3] * -1;
-      addSquare({cornerOf(cell + left + below), cornerOf(cell + below), cornerOf(cell), cornerOf(cell + left)},
-                !inside);
+      addSquare(
+          {cornerOf(cell + left + below), cornerOf(cell + below), cornerOf(cell), cornerOf(cell + left)},
+          !inside);
     }
   }
 
