@@ -388,11 +388,14 @@ class Poser {
     turns_[ankle] = euler(toe);
   }
 
-  // A weapon points where the text says, and its edge away from the arm unless that is said, too.
+  // A weapon points where the text says, and its edge away from the arm unless that is said, too. Fists close
+  // around a line that runs forward at rest, so the hand turns to have it there, as far as a wrist bends.
   void hold(Name prop, Name wrist, const Vec3& blade, const Vec3& edge) {
+    constexpr float kMostBend = 75;
     const size_t p = at(prop), w = at(wrist);
-    places_[p] = places_[w] + turns_[w] * (bones_[p].place - bones_[w].place);
     const Vec3 up = normalized(chestTurn() * blade);
+    turns_[w] = turnToward(turns_[w], turnFromTo(turns_[w] * Vec3{0, 0, 1}, up) * turns_[w], kMostBend);
+    places_[p] = places_[w] + turns_[w] * (bones_[p].place - bones_[w].place);
     Vec3 out =
         edge == Vec3{} ? places_[w] - places_[static_cast<size_t>(bones_[w].parent)] : chestTurn() * edge;
     out = normalized(out - up * dot(out, up));

@@ -54,11 +54,10 @@ class Reader {
   };
 
   void readText(const FigureText& source) {
-    if (++depth_ > 8) return problems_.push_back({source.file, 0, "leads back to itself"});
+    if (!read_.insert(source.file).second) return;  // several texts may use the same one
     readTints(source);
     for (TextLines line(source.text, source.file, problems_); line.next();) readLine(line, source.file);
     origin_ = {};
-    --depth_;
   }
 
   // Before anything else, so that the colours of a text hold in all that it uses.
@@ -428,7 +427,7 @@ class Reader {
   Figure::Part part_;
   std::shared_ptr<Field> field_;  // of the part that is being read
   Vec3 origin_;                   // places count from here
-  int32_t depth_ = 0;
+  std::set<std::string> read_;    // files
 };
 
 }  // namespace
