@@ -284,5 +284,36 @@ TEST_F(PackedFigures, TakeInFilesOfArtists) {
   EXPECT_NE(problems().find("content/unit/Sail.gltf: can't be read"), std::string::npos);
 }
 
+// What the game's rules ask the real heroes for, by name.
+TEST(Cast, HasTheBonesAndMeshesThatRulesLookUp) {
+  const std::filesystem::path content =
+      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+  ASSERT_TRUE(assets::openBuiltIn(content / "builtin"));
+  assets::open("unit", Bundle::open(content / "unit"));
+  std::vector<std::string> names = {"root",           "Bip001",         "Bip001 Head",   "Bip001 Pelvis",
+                                    "Bip001 Spine",   "Bip001 Prop1",   "Socket_head",   "HitPos",
+                                    "hpbar",          "emotion_shy",    "face",          "sub_weapon_L_1",
+                                    "sub_weapon_L_2", "sub_weapon_R_1", "sub_weapon_R_2"};
+  for (const std::string side : {"Bip001 L ", "Bip001 R "}) {
+    for (const char* bone : {"Thigh", "Calf", "Foot", "UpperArm", "Forearm", "Hand"})
+      names.push_back(side + bone);
+    for (const char* finger : {"0", "1", "2", "3", "4"})
+      for (const char* joint : {"", "1"}) names.push_back(side + "Finger" + finger + joint);
+  }
+  for (const char* hero : {"Velsa", "Mirenne", "Dorvane", "Brivet"}) {
+    const SceneObject* root = assets::loadTemplate("unit", hero);
+    ASSERT_TRUE(root) << hero;
+    for (const std::string& name : names) EXPECT_TRUE(root->findInTree(name)) << hero << ": " << name;
+    EXPECT_TRUE(root->child("AddedUnitWeaponPos")) << hero;
+    EXPECT_FALSE(root->child("emotion_shy")->activeSelf());
+    for (const SceneObject* part : root->children())
+      if (const auto* renderer = part->get<SkinnedRenderer>()) {
+        const MeshData::Slot& slot = renderer->mesh->slots().at(0);
+        EXPECT_LT(slot.battle.count / 3, 4000u) << hero << ": " << part->name;
+      }
+  }
+  assets::closeAll();
+}
+
 }  // namespace
 }  // namespace pack
