@@ -71,9 +71,10 @@ class Memory {
   std::string content_;  // as it is before anything is read
 };
 
-// Tables and other texts shrink well; pictures, sounds and fonts don't, and are read in place.
+// Tables, meshes and texts shrink well; pictures, sounds and fonts don't, and are read in place.
 bool isWorthDeflating(const Item& item) {
-  return item.isTree() || item.kind == "clip" || item.kind == "table" || item.name.ends_with(".json");
+  return item.isTree() || item.kind == "clip" || item.kind == "table" || item.kind == "mesh" ||
+         item.name.ends_with(".json");
 }
 
 bool writeBundle(Library& library, const std::string& bundle, const std::string& file, bool& changed) {
