@@ -95,9 +95,10 @@ float Shape::fromTube(const Vec3& place, float* along) const {
     const Vec3 start{a.x, a.y, a.z}, piece = Vec3{b.x, b.y, b.z} - start, to = place - start;
     const float t = clamp01(dot(to, piece) / (dot(piece, piece) + 1e-12f));
     const Vec3 out = to - piece * t;
-    const float thick = a.w + (b.w - a.w) * t, distance = length(out) - thick;
-    if (distance >= nearest) continue;
-    nearest = distance, there = static_cast<float>(i - 1) + t, radius = thick, way = piece, from = out;
+    const float thick = a.w + (b.w - a.w) * t, square = dot(out, out), most = nearest + thick;
+    if (most <= 0 || square >= most * most) continue;  // not nearer
+    nearest = std::sqrt(square) - thick, there = static_cast<float>(i - 1) + t, radius = thick, way = piece,
+    from = out;
   }
   if (along) *along = there / static_cast<float>(knots.size() - 1);
   if (flat == 1) return nearest;
