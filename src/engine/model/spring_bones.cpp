@@ -67,7 +67,7 @@ void SpringBones::step(float seconds) {
   const float size = object()->worldScale().y;
   std::vector<Ball> balls;
   for (const Ref<SpringCollider>& c : colliders) {
-    if (!c || !c->isShown()) continue;
+    if (!c || !c->isShown() || c->radius <= 0) continue;
     const auto count = toInt(length(c->way) / c->radius) + 1;  // what is drawn out is a row of them
     for (int32_t i = 0; i < count; ++i) {
       const float part = count > 1 ? static_cast<float>(i) / static_cast<float>(count - 1) : 0;
