@@ -16,6 +16,7 @@
 #include "figures/gltf_figure.h"
 #include "font_files.h"
 #include "motion_maker.h"
+#include "stage_maker.h"
 #include "svg.h"
 #include "table_maker.h"
 #include "tune_maker.h"
@@ -30,6 +31,7 @@ namespace {
 constexpr std::string_view kTune = "tune";        // notes that become a sound
 constexpr std::string_view kSvg = "svg";          // a drawing that becomes a texture
 constexpr std::string_view kMotions = "motions";  // several motions of figures
+constexpr std::string_view kStage = "stage";      // a place to act in
 constexpr std::string_view kFigure = ".figure.txt", kShapes = ".shapes.txt";
 
 bool isGltf(const std::string& file) { return file.ends_with(".glb") || file.ends_with(".gltf"); }
@@ -47,7 +49,9 @@ Naming namingOf(const std::string& file) {
   if (ending == ".json" && stem.has_extension())
     if (const std::string kind = stem.extension().string().substr(1); assetKinds::find(kind) || kind == kTune)
       return {kind, stem.stem()};
-  if (ending == ".txt" && stem.extension() == ".motions") return {std::string(kMotions), stem.stem()};
+  if (ending == ".txt")
+    for (const std::string_view kind : {kMotions, kStage})
+      if (stem.extension() == "." + std::string(kind)) return {std::string(kind), stem.stem()};
   if (ending == ".svg") return {std::string(kSvg), stem.string() + ".png"};
   const bool isPicture = ending == ".png" || ending == ".jpg" || ending == ".jpeg";
   const bool isSound = ending == ".ogg" || ending == ".wav" || ending == ".flac";
@@ -110,6 +114,7 @@ class Reader {
     if (item.kind == kTune) return readTune(std::move(item));
     if (item.kind == kSvg) return readSvg(std::move(item), path(file));
     if (item.kind == kMotions) return readMotions(item, path(file));
+    if (item.kind == kStage) return readStage(item, path(file));
     const bool isTree = item.kind == SceneAsset::kAssetKind || item.kind == TemplateAsset::kAssetKind;
     if (!isTree) item.bytes = shared(readFile(path(file)));
     library_.add(std::move(item));
@@ -150,6 +155,35 @@ class Reader {
     }
   }
 
+  // An asset that was made of a text of another kind.
+  void addMade(Item item, Json json, std::string bytes) {
+    item.isGenerated = true;
+    item.json = std::move(json);
+    if (!bytes.empty()) item.bytes = shared(std::move(bytes));
+    library_.add(std::move(item));
+  }
+
+  void readStage(const Item& item, const std::string& path) {
+    const size_t before = problems_.size();
+    MadeStage stage = makeStage(item.name, readFile(path), item.file, problems_);
+    if (problems_.size() > before) return;
+    const auto add = [&](std::string_view kind, const std::string& part, Json json, std::string bytes) {
+      addMade({item.bundle, std::string(kind), item.name + part, item.file}, std::move(json),
+              std::move(bytes));
+    };
+    const auto addMaterial = [&](const std::string& part, const Json& json) {
+      add(Material::kAssetKind, part, json, json.dump());
+    };
+    add(Mesh::kAssetKind, "_ground", {}, stage.ground.bytes());
+    addMaterial("_ground", stage.groundMaterial);
+    if (!stage.skyMaterial.isNull()) addMaterial("_sky", stage.skyMaterial);
+    if (!stage.halos.corners.empty()) {
+      add(Mesh::kAssetKind, "_halos", {}, stage.halos.bytes());
+      addMaterial("_halos", Json::object().set("look", "builtin:Glow"));
+    }
+    add(TemplateAsset::kAssetKind, "", std::move(stage.tree), {});
+  }
+
   // Shapes are much to reckon, so that all figures are made at once, too.
   void startFigure(const std::string& file) {
     const std::string name = nameOf(file), drawing = name + ".face";
@@ -168,11 +202,7 @@ class Reader {
       if (!figure.problems.empty()) continue;
       const std::string bundle = bundleOf(file), name = nameOf(file);
       const auto add = [&](std::string_view kind, const std::string& asset, Json json, std::string bytes) {
-        Item item{bundle, std::string(kind), asset, shown(file)};
-        item.isGenerated = true;
-        item.json = std::move(json);
-        if (!bytes.empty()) item.bytes = shared(std::move(bytes));
-        library_.add(std::move(item));
+        addMade({bundle, std::string(kind), asset, shown(file)}, std::move(json), std::move(bytes));
       };
       for (const NamedMesh& mesh : figure.meshes)
         add(Mesh::kAssetKind, name + "_" + mesh.name, {}, mesh.data.bytes());

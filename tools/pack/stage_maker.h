@@ -1,0 +1,24 @@
+#pragma once
+// Makes stages of short texts: boxes, posts and pieces made of them, lamps whose light is laid into the
+// corners, and the solid boxes that stop bodies. content/README.md tells how they are written.
+
+#include <string>
+
+#include "engine/model/mesh.h"
+#include "engine/text/json.h"
+#include "problems.h"
+
+namespace pack {
+
+struct MadeStage {
+  engine::MeshData ground, halos;
+  engine::Json groundMaterial, skyMaterial;  // the second one is null for a stage without a sky
+  engine::Json tree;                         // the template
+};
+
+// Its meshes and materials get the names that the template expects: "Harbour_ground", "Harbour_halos",
+// "Harbour_sky".
+MadeStage makeStage(const std::string& name, const std::string& text, const std::string& file,
+                    Problems& problems);
+
+}  // namespace pack
