@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/log.h"
+#include "engine/asset/asset_reader.h"
 #include "engine/physics/collider_space.h"
 #include "engine/physics/contacts.h"
-#include "engine/text/json.h"
 
 namespace engine {
 
@@ -16,11 +15,10 @@ REGISTER_CLASS(BoxCollider)
 REGISTER_CLASS(CapsuleCollider)
 
 std::unique_ptr<Asset> Surface::open(const AssetData& data) {
-  std::string error;
-  const Json json = Json::parse(data.bytes, &error);
-  if (!error.empty()) log::error("Surface {0}: {1}", data.name, error);
   auto surface = std::make_unique<Surface>();
-  if (json["friction"].isNumber()) surface->friction = static_cast<float>(json["friction"].number());
+  AssetReader reader(data);
+  reader.read(*surface);
+  if (surface->friction < 0) reader.fail(reader.json()["friction"], "friction is 0 or more");
   return surface;
 }
 

@@ -10,7 +10,7 @@
 // own object, once per meeting: onContactBegin, onContactStay once a step, onContactEnd, or the same three
 // for triggers. A meeting goes on whatever moves or changes within it, and ends when the two part, one of
 // them is switched off, hidden or destroyed, or their layers no longer meet. Only the side that is still
-// there is told.
+// there is told: in the next step, or within destroy().
 
 #include <memory>
 #include <vector>
@@ -31,6 +31,7 @@ class Surface final : public Asset {
   static std::unique_ptr<Asset> open(const AssetData& data);
   static constexpr float kUsualFriction = 0.6f;  // also where there is no surface
   float friction = kUsualFriction;
+  FIELDS(friction)
 };
 
 class Collider : public Component {

@@ -163,7 +163,9 @@ void Contacts::tell() {
     for (const size_t i : {0, 1}) {
       if (!lasts && !meeting.told[i]) continue;
       const Moment moment = !lasts ? Moment::End : meeting.told[i] ? Moment::Stay : Moment::Begin;
-      if (moment == Moment::Begin && holds(who[i], who[1 - i], moment)) s.meetings.at(key).told[i] = true;
+      const auto still = s.meetings.find(key);
+      if (lasts && still == s.meetings.end()) break;  // the first one has hidden one of them, if only for now
+      if (moment == Moment::Begin && holds(who[i], who[1 - i], moment)) still->second.told[i] = true;
       tellOne(who[i], who[1 - i], std::get<bool>(key), moment, meeting.gap, i == 0 ? 1.0f : -1.0f);
     }
   }

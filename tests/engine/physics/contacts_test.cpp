@@ -242,5 +242,39 @@ TEST_F(Contacts, AreToldInTheOrderOfTheirCollidersAndAskedAgainBeforeEachCall) {
   EXPECT_EQ(after(2), "A+3. ");
 }
 
+TEST_F(Contacts, BeginAnewForWhatWasHiddenAndShownByACallback) {
+  resting("A", {});
+  SceneObject* shot = zone("Shot", {}).object();
+  reactions["A+Shot."] = [&] {
+    reactions.clear();
+    shot->setActive(false);
+    shot->setActive(true);
+  };
+  EXPECT_EQ(after(1), "A+Shot. ");
+  EXPECT_EQ(after(1), "A-Shot. A+Shot. Shot+A. ");
+}
+
+// Each time that a pickup lands it gets a smaller push, the last one lifts it by millimetres.
+TEST_F(Contacts, TellEveryBounce) {
+  floor();
+  BoxCollider& box = PhysicsWorld::box("Coin", {0, 1, 0}, {0.3f, 0.3f, 0.3f});
+  auto* body = box.object()->add<RigidBody>();
+  body->frozen = RigidBody::Rotation;
+  hearer(box);
+  const Vec3 launch{4, 5, -4};
+  body->addImpulse(launch);
+  float strength = 1;
+  reactions["Coin+Floor"] = [&] {
+    strength -= 0.3f;
+    if (strength > 0)
+      body->addImpulse((launch * 0.4f + Vec3{0, 1, 0}) * strength);
+    else
+      body->velocity = {};
+  };
+  const std::string bounces = "Coin+Floor Coin-Floor ";
+  EXPECT_EQ(after(200), bounces + bounces + bounces + "Coin+Floor ");
+  EXPECT_EQ(body->velocity, Vec3{});
+}
+
 }  // namespace
 }  // namespace engine
