@@ -13,4 +13,5 @@ void UIGeneratedGallery::OnClick_Choose(int32_t choice) { kAnswer->setText(forma
 void UIGeneratedGallery::OnClick_Input() { scenes::load("InputGallery"); }
 void UIGeneratedGallery::OnClick_Screens() { scenes::load("ScreenGallery"); }
 void UIGeneratedGallery::OnClick_Sounds() { scenes::load("SoundGallery"); }
+void UIGeneratedGallery::OnClick_Bodies() { scenes::load("BodyGallery"); }
 void UIGeneratedGallery::OnClick_Close() { setActive(this, false); }

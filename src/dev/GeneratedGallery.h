@@ -26,6 +26,8 @@ class UIGeneratedGallery : public UIScreen {
   void OnClick_Input();
   void OnClick_Screens();
   void OnClick_Sounds();
+  void OnClick_Bodies();
   void OnClick_Close();
-  OPERATIONS(OnClick_Greet, OnClick_Choose, OnClick_Input, OnClick_Screens, OnClick_Sounds, OnClick_Close)
+  OPERATIONS(OnClick_Greet, OnClick_Choose, OnClick_Input, OnClick_Screens, OnClick_Sounds, OnClick_Bodies,
+             OnClick_Close)
 };
