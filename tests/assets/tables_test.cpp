@@ -112,12 +112,18 @@ TEST_F(Tables, OfScenesAndWordsHaveTheirOwnKeys) {
 
 // --- The game's own content
 
+// One check for all sheets: one for each would take a minute to compile.
 template <class Table>
 void expectRows(const char* path) {
   const auto table = LoadTable<Table>(path);
   ASSERT_TRUE(table) << path;
-  Table::visitFields([&](std::string_view name, const auto& sheet) { EXPECT_FALSE(sheet.empty()) << name; },
-                     *table);
+  std::vector<std::string_view> empty;
+  Table::visitFields(
+      [&](std::string_view name, const auto& sheet) {
+        if (sheet.empty()) empty.push_back(name);
+      },
+      *table);
+  EXPECT_EQ(empty, std::vector<std::string_view>());
 }
 
 TEST_F(Tables, OfTheGameHaveRowsInEverySheet) {

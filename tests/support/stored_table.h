@@ -1,25 +1,28 @@
 #pragma once
 // A table as bundles hold it, from rows that a test writes as {"Weapons": [{"ID": 1}]}.
 
-#include <gtest/gtest.h>
-
 #include "assets/tables/sheet.h"
 #include "engine/asset/table.h"
-#include "engine/object/plain_reader.h"
+#include "engine/text/json.h"
+
+// Every column must be known and hold a value of its type.
+void readStoredRow(const engine::Json& json, const std::vector<engine::TableColumn>& columns, char* row);
 
 template <class Table>
 std::string storedTable(std::string_view text) {
   const engine::Json json = engine::Json::parse(text);
   engine::TableWriter writer;
-  engine::PlainReader reader;
   Table sample;
   Table::visitFields(
       [&]<class Row, class Key>(std::string_view name, const Sheet<Row, Key>&) {
-        std::vector<Row> rows;
-        if (json.has(name)) readValue(json[name], rows, reader);
+        std::vector<Row> rows(json[name].size());
+        for (size_t i = 0; i < rows.size(); ++i)
+          readStoredRow(json[name][i], engine::tableColumns<Row>(), reinterpret_cast<char*>(&rows[i]));
         writer.add(name, rows);
       },
       sample);
-  EXPECT_TRUE(reader.errors.empty()) << reader.errors.front().what;
   return writer.bytes();
 }
+
+struct GameTable;  // the largest by far, compiled once
+extern template std::string storedTable<GameTable>(std::string_view text);

@@ -27,17 +27,6 @@ namespace {
 
 constexpr std::string_view kText = "text";  // a reference to a text
 
-void readCell(const Json& value, TableColumn::Type type, char* to, ContentReader& reader) {
-  using enum TableColumn::Type;
-  switch (type) {
-    case Bool: return readValue(value, *reinterpret_cast<bool*>(to), reader);
-    case Int32: return readValue(value, *reinterpret_cast<int32_t*>(to), reader);
-    case Int64: return readValue(value, *reinterpret_cast<int64_t*>(to), reader);
-    case Float: return readValue(value, *reinterpret_cast<float*>(to), reader);
-    case Text: return readValue(value, *reinterpret_cast<std::string*>(to), reader);
-  }
-}
-
 // What the cell stands for; see table_references.h.
 std::string_view referenceIn(const Json& row, std::string_view sheet, const std::string& column) {
   const std::string_view reference = referenceOf(sheet, column);
@@ -48,6 +37,17 @@ std::string_view referenceIn(const Json& row, std::string_view sheet, const std:
 }
 
 }  // namespace
+
+void readCell(const Json& value, TableColumn::Type type, char* to, ContentReader& reader) {
+  using enum TableColumn::Type;
+  switch (type) {
+    case Bool: return readValue(value, *reinterpret_cast<bool*>(to), reader);
+    case Int32: return readValue(value, *reinterpret_cast<int32_t*>(to), reader);
+    case Int64: return readValue(value, *reinterpret_cast<int64_t*>(to), reader);
+    case Float: return readValue(value, *reinterpret_cast<float*>(to), reader);
+    case Text: return readValue(value, *reinterpret_cast<std::string*>(to), reader);
+  }
+}
 
 void TableMaker::add(const std::string& bundle, const std::string& folder, const std::string& file,
                      Json rows) {
@@ -80,30 +80,41 @@ void TableMaker::make() {
 template <class Class>
 std::string TableMaker::bytesOf(Table& table) {
   TableWriter writer;
-  std::set<std::string> known;
   Class sample;
+  // There are more than a hundred kinds of rows: only what has to know them is written here.
   const auto addSheet = [&]<class Row, class Key>(std::string_view list, Sheet<Row, Key>&) {
-    const std::string sheet(list.substr(0, list.size() - 1));  // "Weapons" lists the sheet Weapon
-    const std::vector<TableColumn>& columns = tableColumns<Row>();
-    std::vector<Row> rows;
-    known.insert(sheet);
-    for (Source& source : table.sources) {
-      if (source.sheet != sheet) continue;
-      if (!source.rows.isArray()) fail(source, source.rows, "should be a list of rows");
-      for (size_t i = 0; i < source.rows.size(); ++i) {
-        Json& row = source.rows.at(i);
-        readRow(source, row, columns, reinterpret_cast<char*>(&rows.emplace_back()));
-        noteKey(table, source, row, columns.front().name);
-      }
-    }
+    const std::string_view sheet = list.substr(0, list.size() - 1);  // "Weapons" lists the sheet Weapon
+    std::vector<Row> rows(countRows(table, sheet));
+    readRows(table, sheet, tableColumns<Row>(), reinterpret_cast<char*>(rows.data()), sizeof(Row));
     writer.add(list, rows);
   };
   Class::visitFields(addSheet, sample);
   for (const Source& source : table.sources)
-    if (!known.contains(source.sheet))
+    if (!source.isKnown)
       problems_.push_back(
           {source.file, 0, format("the table {0} has no sheet {1}", table.name, source.sheet)});
   return writer.bytes();
+}
+
+size_t TableMaker::countRows(const Table& table, std::string_view sheet) {
+  size_t count = 0;
+  for (const Source& source : table.sources)
+    if (source.sheet == sheet) count += source.rows.size();
+  return count;
+}
+
+void TableMaker::readRows(Table& table, std::string_view sheet, const std::vector<TableColumn>& columns,
+                          char* rows, size_t rowSize) {
+  for (Source& source : table.sources) {
+    if (source.sheet != sheet) continue;
+    source.isKnown = true;
+    if (!source.rows.isArray()) fail(source, source.rows, "should be a list of rows");
+    for (size_t i = 0; i < source.rows.size(); ++i, rows += rowSize) {
+      Json& row = source.rows.at(i);
+      readRow(source, row, columns, rows);
+      noteKey(table, source, row, columns.front().name);
+    }
+  }
 }
 
 // Names of numbers are replaced by their numbers.

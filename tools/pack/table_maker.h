@@ -14,6 +14,9 @@
 
 namespace pack {
 
+void readCell(const engine::Json& value, engine::TableColumn::Type type, char* to,
+              engine::ContentReader& reader);
+
 class TableMaker {
  public:
   TableMaker(Library& library, Problems& problems) : library_(library), problems_(problems) {}
@@ -29,6 +32,7 @@ class TableMaker {
     std::string file;
     std::string sheet;
     engine::Json rows;
+    bool isKnown = false;  // its table has such a sheet
   };
   struct Table {
     std::string bundle;
@@ -41,6 +45,9 @@ class TableMaker {
   std::string bytesOf(Table& table);
   template <class Configuration>
   void checkConfiguration(const std::string& bundle, const std::string& name);
+  static size_t countRows(const Table& table, std::string_view sheet);
+  void readRows(Table& table, std::string_view sheet, const std::vector<engine::TableColumn>& columns,
+                char* rows, size_t rowSize);
   void readRow(const Source& source, engine::Json& row, const std::vector<engine::TableColumn>& columns,
                char* to);
   void checkLanguages(const Source& source, const engine::Json& row,

@@ -130,6 +130,11 @@ void TableAsset::read(const Sheet& sheet, const std::vector<TableColumn>& column
     }
 }
 
+void addColumn(std::vector<TableColumn>& columns, std::string_view name, TableColumn::Type type,
+               size_t offset) {
+  columns.push_back({name, type, offset});
+}
+
 void TableWriter::add(std::string_view sheet, const std::vector<TableColumn>& columns, const char* rows,
                       size_t rowSize, size_t count) {
   appendText(bytes_, sheet);

@@ -36,6 +36,10 @@ constexpr TableColumn::Type tableColumnType() {
   if constexpr (std::is_same_v<T, std::string>) return Text;
 }
 
+// No inlining: there are thousands of columns.
+void addColumn(std::vector<TableColumn>& columns, std::string_view name, TableColumn::Type type,
+               size_t offset);
+
 template <class Row>
 const std::vector<TableColumn>& tableColumns() {
   static const std::vector<TableColumn> columns = [] {
@@ -44,7 +48,7 @@ const std::vector<TableColumn>& tableColumns() {
     Row::visitFields(
         [&]<class T>(std::string_view name, const T& field) {
           const auto offset = reinterpret_cast<const char*>(&field) - reinterpret_cast<const char*>(&row);
-          all.push_back({name, tableColumnType<T>(), static_cast<size_t>(offset)});
+          addColumn(all, name, tableColumnType<T>(), static_cast<size_t>(offset));
         },
         row);
     return all;
