@@ -27,6 +27,7 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* kName = "Duskwick";
 constexpr const char* kFirstScene = "Title";
 
 struct Options {
@@ -62,6 +63,7 @@ bool takeSize(Options& options, const std::string& value) {
   if (sides.size() != 2) return false;
   options.engine.width = parseInt32(sides[0]).value_or(0);
   options.engine.height = parseInt32(sides[1]).value_or(0);
+  options.engine.keepsWindow = true;
   return options.engine.width > 0 && options.engine.height > 0;
 }
 
@@ -79,6 +81,8 @@ constexpr Option kOptions[] = {
      [](Options& o, const std::string&) { return o.engine.headless = true; }},
     {"--fast", "", "game time runs as fast as the machine allows",
      [](Options& o, const std::string&) { return o.engine.fast = true; }},
+    {"--slow", "", "a script's frames are long and uneven, as on a slow machine",
+     [](Options& o, const std::string&) { return o.engine.slow = true; }},
     {"--script", "FILE", "plays a script, see below, and ends with 0, or with 1 where it failed",
      [](Options& o, const std::string& value) { return !(o.script = value).empty(); }},
     {"--data", "DIR", "settings and files; else the player's own, or a temporary folder for a script",
@@ -195,6 +199,7 @@ void openPackedBundles(const std::filesystem::path& builtIn) {
 
 int play(Options& options, char** arguments) {
   EngineOptions& engine = options.engine;
+  engine.title = kName;
   const bool scripted = !options.script.empty();
   const bool temporaryData = scripted && engine.dataFolder.empty();
   const int32_t playedLine = continueRestarted(engine);
@@ -205,6 +210,8 @@ int play(Options& options, char** arguments) {
         options.script, [arguments](int32_t line) { restart(arguments, line); }, playedLine);
     if (!player->isSound()) return 1;
     engine.scripted = true;
+    engine.keepsWindow = engine.keepsWindow || !engine.headless;
+    setenv("LANG", "en_US", 1);  // the language of the texts that scripts expect
     if (engine.seed == 0) engine.seed = 1;
   }
   engine.mayForget = true;

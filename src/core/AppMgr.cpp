@@ -10,6 +10,7 @@
 #include "core/input/CustomPCInput.h"
 #include "core/platform/Platforms.h"
 #include "core/platform/services.h"
+#include "core/scene_switch.h"
 #include "core/util/numbers.h"
 #include "engine/asset/assets.h"
 #include "engine/device/device.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr const char* kGraphic = "FSaveData_Graphic";
 constexpr const char* kFrame = "FSaveData_Frame";
 constexpr float kShortestSwitch = 3;  // seconds
+double switchStart = 0;               // of the last one, in unscaled time
 constexpr int32_t kLongPauseText = 3149;
 constexpr int32_t kSceneFailedText = 956;
 
@@ -90,8 +92,9 @@ void AppMgr::KeepMemoryDefaults() {
 }
 
 void AppMgr::InitScreen() {
-  DeviceWidth = screen::width();
-  DeviceHeight = screen::height();
+  const Vec2 display = screen::displaySize();
+  DeviceWidth = toInt(display.x);
+  DeviceHeight = toInt(display.y);
   const float aspect = static_cast<float>(DeviceWidth) / static_cast<float>(DeviceHeight);
   FieldOfViewRatio = aspect < 2 ? 1.7777778f / aspect : 1;
   WideScreen = aspect >= 2.26f;
@@ -139,12 +142,13 @@ void AppMgr::InitScreenResolution() {
   if (config().m_ServiceType != Config::eServiceType::Steam) return;
   const screen::Mode mode =
       isSwitchedOn("Screen.fullScreen") ? screen::Mode::Borderless : screen::Mode::Windowed;
-  if (settings::has("Screen.width") && settings::has("Screen.height")) {
-    screen::setResolution(settings::getInt("Screen.width"), settings::getInt("Screen.height"), mode);
-  } else {
-    settings::setInt("Screen.width", screen::width());
-    settings::setInt("Screen.height", screen::height());
+  if (!settings::has("Screen.width") || !settings::has("Screen.height")) {
+    const Vec2 display = screen::displaySize();
+    settings::setInt("Screen.width", toInt(display.x));
+    settings::setInt("Screen.height", toInt(display.y));
   }
+  if (!program::options().keepsWindow)
+    screen::setResolution(settings::getInt("Screen.width"), settings::getInt("Screen.height"), mode);
   const bool upDown = isSwitchedOn("Camera.UpDownToggle");
   const bool rightLeft = isSwitchedOn("Camera.RightLeftToggle");
   if (!CustomInput) return;
@@ -223,6 +227,7 @@ void AppMgr::LoadScene(eSceneType scene, const std::string& sceneName) {
   bloading_ = true;
   SceneSwitching();
   assets::releaseMemory();
+  switchStart = time::unscaledNow();
   cancelLater(&AppMgr::EndLoad);  // of a switch that failed
   callLaterUnscaled(&AppMgr::EndLoad, kShortestSwitch);
   start(Load(sceneName, scene));
@@ -247,6 +252,14 @@ Routine AppMgr::Load(std::string sceneName, eSceneType scene) {
 
 void AppMgr::EndLoad() {
   if (async_) async_->allowActivation = true;
+}
+
+// Most scenes are there long before the switch may end.
+float SceneSwitchProgress() {
+  constexpr float kHeld = 0.9f;  // progress of a load that is only waiting
+  const SceneLoadPtr& load = AppMgr::Instance()->Async();
+  const auto waited = static_cast<float>(time::unscaledNow() - switchStart) / kShortestSwitch;
+  return std::min({waited, load ? load->progress() / kHeld : 1, 1.0f});
 }
 
 void AppMgr::SubScene(const std::string& sceneName) { scenes::unload(sceneName); }

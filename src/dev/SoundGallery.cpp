@@ -11,7 +11,7 @@ SCREEN_LAYOUT(UISoundGallery, {.scenes = {"SoundGallery"},
 
 namespace {
 
-enum Sounds : int32_t { kConfirm = 4, kRefuse = 5, kLobbyMusic = 1000 };
+enum Sounds : int32_t { kConfirm = 4, kRefuse = 6, kLobbyMusic = 1000 };
 
 constexpr float kSteps = 10;  // of a volume
 constexpr float kCelebrationSeconds = 3;

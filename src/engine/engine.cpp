@@ -55,14 +55,17 @@ void onSignal(int) { asked = true; }
 
 bool hasFixedFrames() { return state().options.scripted || state().options.fast; }
 
+constexpr float kLongestFrame = 0.25f;  // after a stall the game goes on where it was
+
 // Waits between frames, so that the machine rests and the game keeps its speed.
 class Pace {
  public:
   // Seconds since the last frame.
   float next() {
     using namespace std::chrono;
-    const int32_t rate = hasFixedFrames() ? 60 : std::max(screen::targetFrameRate(), 1);
-    due_ += nanoseconds(1'000'000'000 / rate);
+    const float fixed = fixedFrame();
+    const float wanted = hasFixedFrames() ? fixed : 1.0f / std::max(screen::targetFrameRate(), 1);
+    due_ += duration_cast<nanoseconds>(duration<float>(wanted));
     const auto now = steady_clock::now();
     if (due_ < now)
       due_ = now;  // late: nothing to make up for
@@ -70,11 +73,17 @@ class Pace {
       std::this_thread::sleep_until(due_);
     const float seconds = duration<float>(steady_clock::now() - last_).count();
     last_ = steady_clock::now();
-    constexpr float kLongest = 0.25f;  // after a stall the game goes on where it was
-    return hasFixedFrames() ? kFixedFrame : std::min(seconds, kLongest);
+    return hasFixedFrames() ? fixed : std::min(seconds, kLongestFrame);
   }
 
  private:
+  float fixedFrame() {
+    if (!state().options.slow) return kFixedFrame;
+    const float part = static_cast<float>(uneven_()) / static_cast<float>(uneven_.max());
+    return kFixedFrame + part * (kLongestFrame - kFixedFrame);
+  }
+
+  std::minstd_rand uneven_;  // not the game's own, whose rolls stay as they are
   std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
   std::chrono::steady_clock::time_point due_ = last_;
 };

@@ -16,18 +16,20 @@
 namespace engine {
 
 struct EngineOptions {
-  std::string title = "Game";
+  std::string title;          // of the window
   std::string builtInBundle;  // file of the bundle that comes with the program
   std::string dataFolder;     // for the settings store and the program's own files; made when it is missing
   bool headless = false;      // no window; pictures are still drawn when something asks for one
   bool scripted = false;      // a script plays: devices are ignored, frames last kFixedFrame, the clock too
   bool fast = false;          // no waiting between frames, which last kFixedFrame
+  bool slow = false;          // fixed frames are long and uneven, as on a machine that has too much to do
   bool silent = false;        // no sound device
   bool mayForget = false;     // starts also when the settings can't be stored; see store/settings_file.h
   uint64_t seed = 0;          // of the random source; 0: another one every time
   DateTime now;               // where the clock starts, in UTC; none: the device's time
   int32_t width = 1280;       // of the window or of the pictures
   int32_t height = 720;
+  bool keepsWindow = false;                          // of that size, whatever the player has chosen
   std::map<std::string, std::string> configuration;  // values that replace those of the build configuration
 };
 

@@ -8,6 +8,7 @@
 #include "core/device/BannerManager.h"
 #include "core/enums/stages.h"
 #include "core/input/BaseCustomInput.h"
+#include "core/scene_switch.h"
 #include "engine/math/random.h"
 #include "screens/UIValue.h"
 #include "screens/backgrounds.h"
@@ -108,8 +109,8 @@ void UILoadingPopup::onFrame() {
   Super::onFrame();
   const AppMgr& app = *AppMgr::Instance();
   if (app.CustomInput && app.CustomInput->GetButtonDown(BaseCustomInput::eKeyKind::Select)) SetTextTooltip();
-  if (const SceneLoadPtr& load = app.Async()) {
-    if (kGaugeSpr) kGaugeSpr->setFill(load->progress());
+  if (app.Async()) {
+    if (kGaugeSpr) kGaugeSpr->setFill(SceneSwitchProgress());
   } else if (!bClose()) {
     SetUIActive(false, true);
   }

@@ -6,6 +6,7 @@
 #include "assets/audio/SoundManager.h"
 #include "core/AppMgr.h"
 #include "core/platform/Platforms.h"
+#include "core/scene_switch.h"
 #include "engine/store/settings.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
@@ -131,8 +132,8 @@ void UITitlePanel::ShowProgress() {
   const TitleUIManager* title = TitleUIManager::Instance();
   const AssetBundleMgr* bundles = AssetBundleMgr::Instance();
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  if (const SceneLoadPtr& scene = AppMgr::Instance()->Async())
-    return SetLoading(scene->progress(), texts.GetText(title_texts::kEntering));
+  if (AppMgr::Instance()->Async())
+    return SetLoading(SceneSwitchProgress(), texts.GetText(title_texts::kEntering));
   if (!title || !bundles || bundles->LoadStatus == AssetBundleMgr::eLoadStatus::None) return;
 
   const int32_t now = title->NowBundleCount;

@@ -10,6 +10,7 @@
 
 static constexpr const char* kVideo = "Title_Global/Title_director/intro_movie";
 static constexpr const char* kSynopsis = "Title_Global/Title_director/prf_drt_synopsis";
+static constexpr int32_t kMusic = 5;  // of the title's sounds; silent while a movie plays
 
 // --- The video
 
@@ -26,6 +27,7 @@ void UITitlePanel::ShowPV(bool shown) {
 
 void UITitlePanel::PlayPV(const Callback<void()>& onEndCallback) {
   if (!mVideoPlayer) return onEndCallback();
+  if (TitleUIManager* title = TitleUIManager::Instance()) title->StopSoundAll();
   ShowPV(true);
   mVideoPlayer->play();
   mOnEndPVCallback = onEndCallback;
@@ -96,6 +98,7 @@ void TitleUIManager::PlaySynopsis() {
 }
 
 void TitleUIManager::OnEndSynopsis() {
+  PlaySound(kMusic, true);
   if (titlepanel_) titlepanel_->ShowHideObjects();
   if (IsActiveUI("CinematicPopup")) HideUI("CinematicPopup", false);
   if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowCursor(true);

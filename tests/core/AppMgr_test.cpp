@@ -8,6 +8,7 @@
 #include "core/input/CustomPCInput.h"
 #include "core/platform/Platforms.h"
 #include "core/platform/services.h"
+#include "core/scene_switch.h"
 #include "engine/asset/assets.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
@@ -107,7 +108,9 @@ TEST_F(SceneSwitches, LastThreeSecondsAndDropOthers) {
   engine::time::setScale(0);  // a pause doesn't hold them up
   app->LoadScene(eSceneType::Lobby, "Lobby");
   app->LoadScene(eSceneType::Stage, "Stage01");
-  pass(2.8f);
+  pass(1.5f);
+  EXPECT_NEAR(SceneSwitchProgress(), 0.5f, 0.05f) << "its bar doesn't stand still";
+  pass(1.3f);
   ASSERT_TRUE(app->Async());
   EXPECT_FLOAT_EQ(app->Async()->progress(), 0.9f);
   EXPECT_EQ(app->SceneType, eSceneType::None);
@@ -231,7 +234,7 @@ TEST_F(Root, EachServiceHasItsInput) {
   EXPECT_TRUE(AppMgr::Instance()->object()->get<CustomPCInput>());
   EXPECT_EQ(settings::getInt("Screen.fullScreen"), 1);
   EXPECT_EQ(settings::getInt("Screen.width"), 1280);
-  EXPECT_EQ(screen::mode(), screen::Mode::Windowed);  // the first start changes nothing
+  EXPECT_EQ(screen::mode(), screen::Mode::Borderless);
   EXPECT_FALSE(AppMgr::Instance()->CustomInput->InverseCameraYAxis);
 
   settings::setInt("Screen.width", 1600);

@@ -15,6 +15,7 @@ constexpr int32_t kRate = 44100;
 constexpr double kTurn = 2 * 3.14159265358979;
 
 struct Voice {
+  std::string note;  // for people, as in all content
   std::string notes;
   float step = 0.25f;
   std::vector<float> tones = {1};
@@ -24,7 +25,7 @@ struct Voice {
   float release = 0.05f;
   float slide = 0;
   float pan = 0;
-  FIELDS(notes, step, tones, volume, attack, decay, release, slide, pan)
+  FIELDS(note, notes, step, tones, volume, attack, decay, release, slide, pan)
 };
 
 struct Echo {
@@ -33,12 +34,29 @@ struct Echo {
   FIELDS(delay, volume)
 };
 
+// How long a place sounds on, and how loudly.
+struct Room {
+  float seconds = 0;
+  float volume = 0;
+  FIELDS(seconds, volume)
+};
+
+// Notes that voices play by its name.
+struct Phrase {
+  std::string name;
+  std::string notes;
+  FIELDS(name, notes)
+};
+
 struct Tune {
+  std::string note;
+  std::vector<Phrase> phrases;
   std::vector<Voice> voices;
   float volume = 0.7f;
   bool loop = false;
   Echo echo;
-  FIELDS(voices, volume, loop, echo)
+  Room room;
+  FIELDS(note, phrases, voices, volume, loop, echo, room)
 };
 
 struct Note {
@@ -59,11 +77,26 @@ std::optional<double> pitchOf(std::string_view name) {
   return static_cast<double>(letter) + shift + 12 * (name[0] - '0');
 }
 
+// One word for each step: phrases are written out.
+std::vector<std::string> stepsOf(const Voice& voice, const std::vector<Phrase>& phrases) {
+  std::vector<std::string> steps;
+  for (std::string& word : split(voice.notes, U' ')) {
+    const auto phrase =
+        std::find_if(phrases.begin(), phrases.end(), [&word](const Phrase& p) { return p.name == word; });
+    if (phrase == phrases.end())
+      steps.push_back(std::move(word));
+    else
+      for (std::string& step : split(phrase->notes, U' ')) steps.push_back(std::move(step));
+  }
+  return steps;
+}
+
 // False, with `wrong` telling the one, for a note that there isn't. `end` gets the end of the last step.
-bool readNotes(const Voice& voice, std::vector<Note>& notes, double& end, std::string& wrong) {
+bool readNotes(const Voice& voice, const std::vector<Phrase>& phrases, std::vector<Note>& notes, double& end,
+               std::string& wrong) {
   size_t held = 0;  // notes of the last chord
   end = 0;
-  for (const std::string& word : split(voice.notes, U' ')) {
+  for (const std::string& word : stepsOf(voice, phrases)) {
     if (word.empty()) continue;
     if (word == "-") {
       for (size_t i = notes.size() - held; i < notes.size(); ++i) notes[i].length += voice.step;
@@ -84,6 +117,61 @@ bool readNotes(const Voice& voice, std::vector<Note>& notes, double& end, std::s
   return true;
 }
 
+// One ear's part of a room: walls that throw the sound back again and again, softer and duller each time, and
+// corners that scatter it.
+class Reverberation {
+ public:
+  Reverberation(float seconds, size_t ear) {
+    constexpr std::array<size_t, 6> kWalls = {1847, 1777, 1733, 1949, 2027, 2111};  // frames there and back
+    constexpr std::array<size_t, 3> kCorners = {223, 557, 341};
+    for (const size_t way : kWalls) {
+      const size_t length = way + ear * 37;
+      walls_.push_back({Line(length), std::pow(0.001f, static_cast<float>(length) / kRate / seconds)});
+    }
+    for (const size_t way : kCorners) corners_.emplace_back(way + ear * 11);
+  }
+
+  float next(float heard) {
+    float sum = 0;
+    for (Wall& wall : walls_) {
+      const float back = wall.line.oldest();
+      wall.dull += 0.65f * (back - wall.dull);
+      wall.line.put(heard + wall.dull * wall.strength);
+      sum += back;
+    }
+    sum /= static_cast<float>(walls_.size());
+    for (Line& corner : corners_) {
+      const float back = corner.oldest();
+      const float in = sum + back / 2;
+      corner.put(in);
+      sum = back - in / 2;
+    }
+    return sum;
+  }
+
+ private:
+  class Line {
+   public:
+    explicit Line(size_t length) : values_(length) {}
+    float oldest() const { return values_[at_]; }
+    void put(float value) {
+      values_[at_] = value;
+      if (++at_ == values_.size()) at_ = 0;
+    }
+
+   private:
+    std::vector<float> values_;
+    size_t at_ = 0;
+  };
+  struct Wall {
+    Line line;
+    float strength;
+    float dull = 0;
+  };
+  std::vector<Wall> walls_;
+  std::vector<Line> corners_;
+};
+
 class Recording {
  public:
   // What sounds on behind the end of a loop is heard at its beginning.
@@ -93,14 +181,23 @@ class Recording {
     const double frequency = 440 * std::exp2((note.pitch - 57) / 12);
     const auto first = static_cast<size_t>(note.start * kRate);
     const auto count = static_cast<size_t>((note.length + voice.release) * kRate);
+    const double fadeOfFrame = std::exp(-1 / (voice.decay * kRate));
     double phase = 0;
+    double fade = 1;
     for (size_t i = 0; i < count; ++i) {
       const double t = static_cast<double>(i) / kRate;
-      phase += frequency * std::exp2(voice.slide * std::min(t / note.length, 1.0) / 12) / kRate;
-      double value = 0;
-      // Higher tones die away sooner, as those of strings and bells do.
-      for (size_t tone = 1; tone <= voice.tones.size(); ++tone)
-        value += voice.tones[tone - 1] * std::sin(kTurn * phase * tone) * std::exp(-t * tone / voice.decay);
+      const double slide =
+          voice.slide == 0 ? 1 : std::exp2(voice.slide * std::min(t / note.length, 1.0) / 12);
+      phase += frequency * slide / kRate;
+      fade *= fadeOfFrame;
+      // Higher tones die away sooner, as those of strings and bells do. Each follows from the two below it.
+      double value = 0, below = 0, tone = std::sin(kTurn * phase), strength = fade;
+      const double twoCosines = 2 * std::cos(kTurn * phase);
+      for (const float share : voice.tones) {
+        value += share * tone * strength;
+        below = std::exchange(tone, twoCosines * tone - below);
+        strength *= fade;
+      }
       const double swell = std::min(t / std::max(voice.attack, 1e-4f), 1.0);
       const double fall = std::min((note.length + voice.release - t) / std::max(voice.release, 1e-4f), 1.0);
       value *= voice.volume * swell * fall;
@@ -118,6 +215,22 @@ class Recording {
         const Frame heard{dry[i].left * volume, dry[i].right * volume};
         add(i + round * delay, round % 2 == 0 ? heard : Frame{heard.right, heard.left});
       }
+  }
+
+  void addRoom(const Room& room) {
+    if (room.volume <= 0 || room.seconds <= 0) return;
+    const std::vector<Frame> dry = frames_;
+    // A loop begins in a room that still sounds of its end.
+    const size_t lead = loop_ ? std::min(static_cast<size_t>(room.seconds * kRate), dry.size()) : 0;
+    Reverberation left(room.seconds, 0), right(room.seconds, 1);
+    for (size_t i = 0; i < lead + dry.size(); ++i) {
+      const size_t place = (dry.size() - lead + i) % dry.size();
+      const auto middle = static_cast<float>(dry[place].left + dry[place].right) / 2;
+      const Frame heard{left.next(middle), right.next(middle)};
+      if (i < lead) continue;
+      frames_[place].left += heard.left * room.volume;
+      frames_[place].right += heard.right * room.volume;
+    }
   }
 
   std::vector<float> at(float volume) const {
@@ -198,7 +311,7 @@ std::string makeTune(const Json& json, const std::string& file, Problems& proble
       problems.push_back({file, json["voices"][i].line(), "a step must be longer than 0"});
       return {};
     }
-    if (!readNotes(voice, notes[i], end, wrong)) {
+    if (!readNotes(voice, tune.phrases, notes[i], end, wrong)) {
       problems.push_back(
           {file, json["voices"][i]["notes"].line(), format("there is no note \"{0}\"", wrong)});
       return {};
@@ -210,10 +323,12 @@ std::string makeTune(const Json& json, const std::string& file, Problems& proble
     return {};
   }
 
-  Recording recording(tune.loop ? length : length + tune.echo.delay * 4, tune.loop);
+  if (!tune.loop) length += tune.echo.delay * 4 + tune.room.seconds;
+  Recording recording(length, tune.loop);
   for (size_t i = 0; i < notes.size(); ++i)
     for (const Note& note : notes[i]) recording.play(note, tune.voices[i]);
   recording.addEchoes(tune.echo);
+  recording.addRoom(tune.room);
   return flac(recording.at(tune.volume));
 }
 

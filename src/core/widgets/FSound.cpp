@@ -10,7 +10,10 @@ void FSound::onClick() {
   if (!button || button->enabled()) Play(eSOUNDTRIGGER::OnClick);
 }
 
-void FSound::Play(eSOUNDTRIGGER trigger) const {
-  if (trigger != kTrigger || kKey <= 0) return;
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(kKey, object());
+void FSound::Play(eSOUNDTRIGGER trigger) {
+  if (trigger == kTrigger && kKey > 0) OnAniEvent_Sound(kKey);
+}
+
+void FSound::OnAniEvent_Sound(int32_t key) {
+  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(key, object());
 }

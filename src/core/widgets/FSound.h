@@ -1,6 +1,6 @@
 #pragma once
 // FSound: plays a sound of the sound table when its object is clicked, shown or hidden. A locked button is
-// silent.
+// silent. Clips of its object can play any sound through it.
 
 #include "core/prelude.h"
 
@@ -13,10 +13,13 @@ class FSound : public Component {
   int32_t kKey = 1;  // 0 for none
   FIELDS(kTrigger, kKey)
 
+  void OnAniEvent_Sound(int32_t key);
+  OPERATIONS(OnAniEvent_Sound)
+
   void onShown() override { Play(eSOUNDTRIGGER::OnEnable); }
   void onHidden() override { Play(eSOUNDTRIGGER::OnDisable); }
   void onClick() override;
 
  private:
-  void Play(eSOUNDTRIGGER trigger) const;
+  void Play(eSOUNDTRIGGER trigger);
 };

@@ -40,6 +40,11 @@ int32_t width() { return pixelsAcross; }
 int32_t height() { return pixelsUp; }
 Rect safeArea() { return {0, 0, static_cast<float>(pixelsAcross), static_cast<float>(pixelsUp)}; }
 
+Vec2 displaySize() {
+  if (window::isOpen()) return window::displaySize();
+  return {static_cast<float>(pixelsAcross), static_cast<float>(pixelsUp)};
+}
+
 void setResolution(int32_t width, int32_t height, Mode mode) {
   if (width <= 0 || height <= 0) return;
   currentMode = mode;

@@ -83,6 +83,15 @@ Vec2 size() {
   return {static_cast<float>(width), static_cast<float>(height)};
 }
 
+Vec2 displaySize() {
+  SDL_DisplayMode desktop;
+  if (SDL_GetDesktopDisplayMode(std::max(SDL_GetWindowDisplayIndex(opened), 0), &desktop) != 0)
+    return pixelSize();
+  const float pixelsPerUnit = pixelSize().x / size().x;
+  return {std::round(static_cast<float>(desktop.w) * pixelsPerUnit),
+          std::round(static_cast<float>(desktop.h) * pixelsPerUnit)};
+}
+
 Vec2 toScreen(Vec2 point) {
   if (!opened) return {point.x, static_cast<float>(screen::height()) - point.y};
   const Vec2 units = size(), pixels = pixelSize();

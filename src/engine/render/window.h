@@ -25,6 +25,7 @@ void swap();
 
 // Events come in the window's own units, from its upper left corner. These are not pixels on every device.
 Vec2 size();
+Vec2 displaySize();         // in pixels
 Vec2 toScreen(Vec2 point);  // in pixels of the screen, from its lower left corner
 
 // What screen::setResolution does to the window.

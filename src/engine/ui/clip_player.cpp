@@ -174,6 +174,7 @@ void ClipPlayer::play(size_t index, PlayMode mode) {
     for (size_t i = 0; i < states_.size(); ++i)
       if (i != index) stop(i);
   if (s->playing) stop(index);
+  if (!isShown()) return;  // by the last events of what was stopped
 
   ++s->run;
   s->playing = true;
@@ -186,8 +187,10 @@ void ClipPlayer::play(size_t index, PlayMode mode) {
   show(index, s->from);
 }
 
+// Who stops a clip when its time is over often does so before the frame's clips: its end is still due then.
 void ClipPlayer::stop(size_t index) {
   if (index >= states_.size()) return;
+  if (clip(index) && states_[index].playing && !isPlaying(index) && !Lifecycle::isTearingDown()) step(index);
   const uint32_t run = states_[index].run;
   states_[index] = {.run = run + 1};
 }
@@ -292,11 +295,6 @@ void ClipPlayer::stepAll() {
   });
 }
 
-// The call that hides a screen after its clip comes before the frame's clips: the end is still due then.
-void ClipPlayer::onHidden() {
-  for (size_t i = 0; i < states_.size(); ++i)
-    if (states_[i].playing && !isPlaying(i) && !Lifecycle::isTearingDown()) step(i);
-  stopAll();
-}
+void ClipPlayer::onHidden() { stopAll(); }
 
 }  // namespace engine

@@ -131,7 +131,7 @@ static int32_t charInfoTabOf(const Topic& topic) {
 void GrowthGuide::OnClick_MoveBtn() {
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   const Topic* topic = CurrentTopic();
-  if (!lobby || !chardata_ || !topic || !CanAct(*topic) || !lobby_panels::Exists(ePANELTYPE::CHARINFO))
+  if (!lobby || !chardata_ || !topic || !CanAct(*topic) || !lobby_panels::IsReady(ePANELTYPE::CHARINFO))
     return;
   const bool isThere = lobby->PanelType == ePANELTYPE::CHARINFO;
   if (!isThere) {

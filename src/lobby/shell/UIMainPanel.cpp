@@ -7,6 +7,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIBackgroundChangeListSlot.h"
+#include "lobby/shell/lobby_panels.h"
 #include "rules/campaigns.h"
 #include "rules/daily_events.h"
 #include "rules/missions.h"
@@ -53,7 +54,7 @@ void UIMainPanel::InitComponent() {
   const bool isJapan = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Japan;
   setActive(kInfluenceBtn, !isJapan && GameSupport::GetCurrentInfluenceMissionSet(true) != nullptr);
   if (kTradeFacilityBtn) setActive(kTradeFacilityBtn->object()->parent(), true);
-  setActive(kHandUnit, GameSupport::ShowLobbyStageHand());
+  setActive(kHandUnit, GameSupport::ShowLobbyStageHand() && lobby_panels::Exists(ePANELTYPE::STORYMAIN));
 }
 
 void UIMainPanel::Renewal(bool bChildren) {

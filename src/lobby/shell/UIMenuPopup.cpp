@@ -112,7 +112,8 @@ void UIMenuListSlot::OnClick_Slot() {
       UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(0);  // its first page
       return lobby_panels::ShowPopup("UserInfoPopup");
     case LOGIN:
-      if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowDailyLoginPopup(false);
+      if (lobby_panels::IsReady("DailyLoginBonusPopup"))
+        LobbyUIManager::Instance()->ShowDailyLoginPopup(false);
       return;
     case HOWTOBESTRONG:
       UIValue::Instance()->SetValue<EParamType::HowToBeStrongCUID>(GameInfo::Instance()->GetMainCharUID());

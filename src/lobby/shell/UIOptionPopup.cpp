@@ -69,6 +69,7 @@ struct ScreenSize {
   int32_t width;
   int32_t height;
   std::string text() const { return format("{0}x{1}", width, height); }
+  auto operator<=>(const ScreenSize&) const = default;
 };
 constexpr ScreenSize kScreenSizes[] = {{800, 450},   {1024, 576},  {1200, 675},  {1280, 720},
                                        {1600, 900},  {1920, 1080}, {2048, 1152}, {2560, 1440},
@@ -79,13 +80,33 @@ ScreenSize storedSize() {
   return {settings::getInt(kWidth, screen::width()), settings::getInt(kHeight, screen::height())};
 }
 
-void setScreen(const ScreenSize& size, bool isFull) {
-  screen::setResolution(size.width, size.height, isFull ? screen::Mode::Borderless : screen::Mode::Windowed);
-  Utility::RefreshUIAnchor();
+ScreenSize displaySize() {
+  const Vec2 display = screen::displaySize();
+  return {toInt(display.x), toInt(display.y)};
+}
+
+// The largest window that leaves room for the desktop around it.
+ScreenSize windowSize() {
+  const ScreenSize display = displaySize();
+  ScreenSize best = kScreenSizes[0];
+  for (const ScreenSize& size : kScreenSizes)
+    if (size.width < display.width && size.height < display.height) best = size;
+  return best;
 }
 
 bool isPC() { return AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Steam; }
 bool isFullScreen() { return settings::getInt(kFullScreen, 1) == 1; }
+
+void setScreen(const ScreenSize& size) {
+  screen::setResolution(size.width, size.height,
+                        isFullScreen() ? screen::Mode::Borderless : screen::Mode::Windowed);
+  Utility::RefreshUIAnchor();
+}
+void storeSize(const ScreenSize& size) {
+  settings::setInt(kWidth, size.width);
+  settings::setInt(kHeight, size.height);
+}
+
 bool isInLobby() { return AppMgr::Instance()->SceneType == eSceneType::Lobby; }
 bool isBattlePaused() { return AppMgr::Instance()->IsInGameScene() && UIOptionPopup::IsBattlePaused(); }
 BaseCustomInput* customInput() { return AppMgr::Instance()->CustomInput; }
@@ -201,8 +222,11 @@ void UIOptionPopup::InitPCOptions() {
 
   if (!kPCResolutionPopupList) return;
   kPCResolutionPopupList->clear();
-  for (const ScreenSize& size : kScreenSizes) kPCResolutionPopupList->addItem(size.text(), size);
-  const ScreenSize shown = isSizeStored() ? storedSize() : *std::prev(std::end(kScreenSizes));
+  std::vector<ScreenSize> sizes(std::begin(kScreenSizes), std::end(kScreenSizes));
+  const auto place = std::lower_bound(sizes.begin(), sizes.end(), displaySize());
+  if (place == sizes.end() || *place != displaySize()) sizes.insert(place, displaySize());
+  for (const ScreenSize& size : sizes) kPCResolutionPopupList->addItem(size.text(), size);
+  const ScreenSize shown = isSizeStored() ? storedSize() : sizes.back();
   kPCResolutionPopupList->set(shown.text(), /*notify=*/false);
 }
 
@@ -324,15 +348,15 @@ void UIOptionPopup::OnClickGauge(int32_t type) {
 // --- The window of a PC
 
 void UIOptionPopup::ShowScreenCovers() {
-  Utility::SetActive(kPCResolutionPopupDimmed, isFullScreen() || isBattlePaused());
+  Utility::SetActive(kPCResolutionPopupDimmed, isBattlePaused());
   Utility::SetActive(PCFullScreenToggleDimmed, isBattlePaused());
 }
 
 bool UIOptionPopup::OnPCFullScreenToggleSelect(int32_t nSelect, SelectEvent type) {
   if (type != SelectEvent::Click) return true;
   settings::setInt(kFullScreen, nSelect);
-  setScreen(storedSize(), isFullScreen());
-  ShowScreenCovers();
+  storeSize(isFullScreen() ? displaySize() : windowSize());
+  RestoreScreenResolution();
   return true;
 }
 
@@ -341,22 +365,17 @@ void UIOptionPopup::OnSetPCScreenResolution() {
   constexpr float kSecondsToAnswer = 10;
   const UIMessageTimerPopup* question = MessageTimerPopup::GetMessagePopup();
   const auto* size = std::any_cast<ScreenSize>(&kPCResolutionPopupList->data());
-  if (isFullScreen() || !size || AppMgr::Instance()->IsInGameScene()) return;
+  if (!size || AppMgr::Instance()->IsInGameScene()) return;
   if (question && question->object()->activeSelf()) return;
 
-  setScreen(*size, false);
-  MessageTimerPopup::YN(eTEXTID::TITLE_NOTICE, kKeepIt,
-                        {this,
-                         [chosen = *size] {
-                           settings::setInt(kWidth, chosen.width);
-                           settings::setInt(kHeight, chosen.height);
-                         }},
+  setScreen(*size);
+  MessageTimerPopup::YN(eTEXTID::TITLE_NOTICE, kKeepIt, {this, [chosen = *size] { storeSize(chosen); }},
                         {this, &UIOptionPopup::RestoreScreenResolution}, kSecondsToAnswer);
 }
 
 void UIOptionPopup::RestoreScreenResolution() {
-  setScreen(storedSize(), false);
-  kPCResolutionPopupList->set(storedSize().text(), /*notify=*/false);
+  setScreen(storedSize());
+  if (kPCResolutionPopupList) kPCResolutionPopupList->set(storedSize().text(), /*notify=*/false);
 }
 
 // --- Keys and game pads

@@ -4,6 +4,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/lobby_panels.h"
 #include "rules/account_growth.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
@@ -148,7 +149,7 @@ void UITopPanel::OnClick_ServerRelocate() {
 }
 
 void UITopPanel::OnNetRelocateCount(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result == 0 && manager()) manager()->ShowUI("ServerAgreePopup", true);
+  if (result == 0) lobby_panels::ShowPopup("ServerAgreePopup");
 }
 
 // --- Buttons
@@ -157,16 +158,11 @@ void UITopPanel::OnClick_BackBtn() {
   if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->BackBtnEvent(true);
 }
 
-void UITopPanel::OnClick_OptionBtn() {
-  if (manager()) manager()->ShowUI("MenuPopup", true);
-}
-
-void UITopPanel::OnClick_MailBtn() {
-  if (manager()) manager()->ShowUI("MailBoxPopup", true);
-}
+void UITopPanel::OnClick_OptionBtn() { lobby_panels::ShowPopup("MenuPopup"); }
+void UITopPanel::OnClick_MailBtn() { lobby_panels::ShowPopup("MailBoxPopup"); }
 
 void UITopPanel::OnClick_UserInfoBtn() {
   UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::USER_INFO);
   UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(0);
-  if (manager()) manager()->ShowUI("UserInfoPopup", true);
+  lobby_panels::ShowPopup("UserInfoPopup");
 }

@@ -2,6 +2,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
+#include "lobby/shell/lobby_panels.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
@@ -16,11 +17,12 @@ static void onSuggestions(int32_t result, std::shared_ptr<PktMsgType>) {
   if (manager->IsActiveUI(kPopup))
     manager->Renewal(kPopup);
   else
-    manager->ShowUI(kPopup, true);
+    lobby_panels::ShowPopup(kPopup);
 }
 
 void ShowFriendPopupWithSerachFriendList(const std::string& serachUUID, bool serachFailMsg) {
   constexpr int32_t kTooSoon = 3189;
+  if (!lobby_panels::IsReady(kPopup)) return;
   GameInfo& account = *GameInfo::Instance();
   const DateTime last = account.CommunityData->FriendSerachTime;
   const bool isTooSoon = !last.isNone() && (GetCurrentServerTime() - last).totalSeconds() <
@@ -30,8 +32,7 @@ void ShowFriendPopupWithSerachFriendList(const std::string& serachUUID, bool ser
     return;
   }
   if (serachFailMsg) MessageToastPopup::Show(kTooSoon);
-  FManager* manager = FManager::Current();
-  if (manager && !manager->IsActiveUI(kPopup)) manager->ShowUI(kPopup, true);
+  if (!FManager::Current()->IsActiveUI(kPopup)) lobby_panels::ShowPopup(kPopup);
 }
 
 }  // namespace GameSupport

@@ -1,4 +1,4 @@
-// Where the buttons of the home panel lead. A screen that doesn't exist yet leaves the player at home.
+// Where the buttons of the home panel lead.
 
 #include "assets/audio/VoiceMgr.h"
 #include "core/AppMgr.h"
@@ -23,32 +23,22 @@ using lobby_panels::ShowPopup;
 
 // --- Panels and popups
 
-static void say(eVOICECHAR occasion) {
+// The player's character says where it goes.
+static void lead(ePANELTYPE panel, eVOICECHAR occasion) {
+  if (!lobby_panels::IsReady(panel)) return;
   const GameInfo& account = *GameInfo::Instance();
   VoiceMgr::Instance()->PlayChar(occasion, account.GetCharDataTableID(account.GetMainCharUID()), -1);
+  lobby_panels::Show(panel);
 }
 
 void UIMainPanel::OnClick_CharBtn() {
   SetCharDefaultFilter();
-  say(eVOICECHAR::UIChar);
-  lobby_panels::Show(CHARMAIN);
+  lead(CHARMAIN, eVOICECHAR::UIChar);
 }
-void UIMainPanel::OnClick_ItemBtn() {
-  say(eVOICECHAR::UIInven);
-  lobby_panels::Show(ITEM);
-}
-void UIMainPanel::OnClick_GachaBtn() {
-  say(eVOICECHAR::UIGacha);
-  lobby_panels::Show(GACHA);
-}
-void UIMainPanel::OnClick_StoreBtn() {
-  say(eVOICECHAR::UIStore);
-  lobby_panels::Show(STORE);
-}
-void UIMainPanel::OnClick_StoryBtn() {
-  say(eVOICECHAR::UIMission);
-  lobby_panels::Show(STORYMAIN);
-}
+void UIMainPanel::OnClick_ItemBtn() { lead(ITEM, eVOICECHAR::UIInven); }
+void UIMainPanel::OnClick_GachaBtn() { lead(GACHA, eVOICECHAR::UIGacha); }
+void UIMainPanel::OnClick_StoreBtn() { lead(STORE, eVOICECHAR::UIStore); }
+void UIMainPanel::OnClick_StoryBtn() { lead(STORYMAIN, eVOICECHAR::UIMission); }
 void UIMainPanel::OnClick_PVPArenaBtn() { lobby_panels::Show(ARENA); }
 
 void UIMainPanel::OnClick_BookBtn() { ShowPopup("BookMainPopup"); }
@@ -102,7 +92,7 @@ void UIMainPanel::OnShowMailPopup(int32_t, std::shared_ptr<PktMsgType>) {
 
 void UIMainPanel::OnClick_FacilityBtn(int32_t index) {
   const auto& facilities = GameInfo::Instance()->FacilityList;
-  if (index < 0 || index >= std::ssize(facilities) || !lobby_panels::Exists(FACILITY)) return;
+  if (index < 0 || index >= std::ssize(facilities) || !lobby_panels::IsReady(FACILITY)) return;
   UIValue::Instance()->SetValue<EParamType::FacilityID>(facilities[static_cast<size_t>(index)]->TableID);
   HideFacilityMenu();
   GameSupport::GoToFacility();
@@ -110,13 +100,14 @@ void UIMainPanel::OnClick_FacilityBtn(int32_t index) {
 
 void UIMainPanel::OnClick_CardDispatch() {
   const auto* slot = Rows().FindCardDispatchSlot(1);
-  if (!slot) return;
+  if (!slot || !lobby_panels::IsReady(CARD_DISPATCH)) return;
   if (GameInfo::Instance()->UserData->Level < slot->NeedRank && !AppMgr::Instance()->Review) return;
   HideFacilityMenu();
   lobby_panels::Show(CARD_DISPATCH);
 }
 
 void UIMainPanel::OnClick_FacilityMoveRoomBtn() {
+  if (!lobby_panels::IsReady(FIGUREROOM)) return;
   GameInfo& account = *GameInfo::Instance();
   if (!account.netFlag && account.RoomThemeFigureDetailInfo) return JoinRoomTheme();
   account.Send_RoomThemeSlotDetailInfo(account.UserData->RoomThemeSlot,

@@ -4,6 +4,7 @@
 
 #include "core/FManager.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
 namespace lobby_panels {
@@ -74,12 +75,22 @@ ePANELTYPE OfStage(const GameTable::Stage::Param& stage) {
   }
 }
 
+bool IsReady(ePANELTYPE type) { return IsReady(Of(type).screen); }
+
+bool IsReady(std::string_view screen) {
+  constexpr int32_t kNotReady = 3001;
+  FManager* manager = FManager::Current();
+  const bool isReady = manager && manager->GetUI(screen);
+  if (!isReady) MessageToastPopup::Show(kNotReady);
+  return isReady;
+}
+
 void Show(ePANELTYPE type) {
-  if (Exists(type)) LobbyUIManager::Instance()->SetPanelType(type, false);
+  if (IsReady(type)) LobbyUIManager::Instance()->SetPanelType(type, false);
 }
 
 void ShowPopup(std::string_view name) {
-  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->ShowUI(name, true);
+  if (IsReady(name)) FManager::Current()->ShowUI(name, true);
 }
 
 }  // namespace lobby_panels

@@ -23,7 +23,10 @@ bool Exists(ePANELTYPE type);  // its screen is in the running scene
 ePANELTYPE OfStage(const GameTable::Stage::Param& stage);
 ePANELTYPE OfEvent(int32_t eventId);
 
-// Lead there. A panel or popup that doesn't exist leaves the player where he is.
+// Doors to screens that don't exist yet: the player is told so, and false means that he stays where he is.
+bool IsReady(ePANELTYPE type);
+bool IsReady(std::string_view screen);
+// Lead there, if it is ready.
 void Show(ePANELTYPE type);
 void ShowPopup(std::string_view name);
 

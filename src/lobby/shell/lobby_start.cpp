@@ -5,6 +5,7 @@
 #include "core/FSaveData.h"
 #include "core/input/BaseCustomInput.h"
 #include "lobby/LobbyView.h"
+#include "lobby/lobby_music.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/LoginBonuses.h"
 #include "lobby/shell/lobby_panels.h"
@@ -38,6 +39,7 @@ void LobbyUIManager::EnterLobby() {
   AppMgr::Instance()->SetSceneType(AppMgr::eSceneType::Lobby);
   UIValue::Instance()->SetValue<EParamType::DeckSel>(0);
   LobbyView::Instance().InitLobby();
+  GameSupport::PlayLobbyBGM(-1);
   ShowUI("TopPanel", true);
   InitNotifications();
 }

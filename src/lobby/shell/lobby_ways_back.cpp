@@ -196,7 +196,11 @@ void LobbyUIManager::OnEscape() {
         FSaveData::Instance()->IsContinueStage() || GameInfo::Instance()->UserData->DyeingCostumeId > 0;
     return mustAnswer ? question->OnClickNo() : question->OnClickClose();
   }
-  const std::vector<Ref<FComponent>> popups = OpenPopups();
+  std::vector<Ref<FComponent>> popups = OpenPopups();
+  // A toast goes by itself, and nobody means it.
+  std::stable_partition(popups.begin(), popups.end(), [](const Ref<FComponent>& popup) {
+    return popup->object()->name == "MessageToastPopup";
+  });
   if (!popups.empty()) {
     FComponent& top = *popups.back();
     if (!top.IsBackButton() || top.IsPlayAnimtion()) return;

@@ -34,6 +34,7 @@ void UIMainNoticeListSlot::OnClick_Slot() {
     case NONE: return;
     case USER_ACHIEVEMENT: values.SetValue<EParamType::UserInfoPopup>(1); return ShowPopup("UserInfoPopup");
     case CHAR_FAVOR:
+      if (!lobby_panels::IsReady("BookMainPopup")) return;
       for (const char* popup : {"MenuPopup", "BookMainPopup", "BookCharListPopup"}) ShowPopup(popup);
       values.SetValue<EParamType::BookItemID>(static_cast<int32_t>(data_.Value1));
       return ShowPopup("BookCharInfoPopup");
@@ -90,6 +91,7 @@ void UIMainNoticeListSlot::ShowWeapon(std::string_view popup) const {
 
 // First the list of its book, then its page.
 void UIMainNoticeListSlot::ShowBookEntry() const {
+  if (!lobby_panels::IsReady("BookMainPopup")) return;
   GameInfo& account = *GameInfo::Instance();
   const auto book = static_cast<int32_t>(data_.Value1);
   ShowPopup("BookMainPopup");

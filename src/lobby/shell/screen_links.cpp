@@ -155,17 +155,14 @@ bool isInFacility(const LobbyUIManager& lobby) {
 }
 
 void showAnew(LobbyUIManager& lobby, const std::string& popup) {
-  if (!lobby.IsActiveUI(popup)) {
-    lobby.ShowUI(popup, true);
-    return;
-  }
+  if (!lobby.IsActiveUI(popup)) return lobby_panels::ShowPopup(popup);
   lobby.InitComponent(popup);
   lobby.Renewal(popup);
 }
 
 void movePanel(LobbyUIManager& lobby, ePANELTYPE panel, const std::string& first, const std::string& second) {
   const bool leadsSomewhere = panel != NULL_;
-  if (leadsSomewhere && !lobby_panels::Exists(panel)) return;
+  if (leadsSomewhere && !lobby_panels::IsReady(panel)) return;
   Popups popups;
   if (!prepare(panel, first, second, popups)) return;
   if (leadsSomewhere) {
@@ -184,7 +181,7 @@ void moveFacility(LobbyUIManager& lobby, std::string_view place) {
   constexpr int32_t kLocked = 3205, kNeedsRank = 1365;
   const auto& facilities = GameInfo::Instance()->FacilityList;
   const int32_t index = indexOf(place).value_or(-1);
-  if (index < 0 || index >= std::ssize(facilities) || !lobby_panels::Exists(FACILITY)) return;
+  if (index < 0 || index >= std::ssize(facilities) || !lobby_panels::IsReady(FACILITY)) return;
   const Shared<FacilityData> facility = facilities[static_cast<size_t>(index)];
   const auto* row = facility->TableData;
   if (!row) return;
@@ -225,19 +222,20 @@ void enterFacility() {
 // --- Popups
 
 void movePopup(LobbyUIManager& lobby, const std::string& popup, std::string_view first) {
-  if (popup == "DailyLoginBonusPopup") return lobby.ShowDailyLoginPopup(false);
+  if (popup == "DailyLoginBonusPopup") {
+    if (lobby_panels::IsReady(popup)) lobby.ShowDailyLoginPopup(false);
+    return;
+  }
   if (popup == "Pass") {
-    FComponent* passes = lobby.GetUI<FComponent>("PassMissionPopup");
-    if (!passes) return;
     SetForcePassTab(parseInt32(first).value_or(0));
-    return passes->SetUIActive(true, true);
+    return lobby_panels::ShowPopup("PassMissionPopup");
   }
   if (popup == "ArenaStorePopup") {
     const std::optional<int32_t> tab = indexOf(first);
     if (!hasArenaRank() || !tab) return;
     put<EParamType::ArenaStoreTab>(*tab);
   }
-  lobby.ShowUI(popup, true);
+  lobby_panels::ShowPopup(popup);
 }
 
 }  // namespace

@@ -83,13 +83,29 @@ void UIAccountLinkingPopup::OnClick_CodeReward() {
     GameInfo::Instance()->Send_ReqAccountCodeReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
 }
 
+// As long as rewards have no popup of their own, a message box shows what was gained.
+static void showGoods(eGOODSTYPE type, int32_t count) {
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  if (UIMessagePopup* box = MessagePopup::GetMessagePopup())
+    box->InitMessagePopup({.strTitle = texts.GetText(account_texts::kRewardTitle),
+                           .strText = texts.GetText(account_texts::kRewardText),
+                           .strOKLabel = texts.GetText(eTEXTID::OK),
+                           .eGoodsType = type,
+                           .lGoodsCount = count});
+}
+
 void UIAccountLinkingPopup::OnNetAccountReward(int32_t result, Answer msg) {
   if (result != 0) return;
   const auto* goods = static_cast<const PktInfoGoods*>(msg.get());
-  if (goods && !goods->infos_.empty())
-    ShowRewards(account_texts::kRewardTitle, account_texts::kRewardText,
-                {{toNumber(eREWARDTYPE::GOODS), toNumber(goods->infos_[0].type_),
-                  CurrentGameConfig().AccountInterlockReward}});
+  if (goods && !goods->infos_.empty()) {
+    const auto type = static_cast<eGOODSTYPE>(goods->infos_[0].type_);
+    const int32_t count = CurrentGameConfig().AccountInterlockReward;
+    if (ShowRewards)
+      ShowRewards(account_texts::kRewardTitle, account_texts::kRewardText,
+                  {{toNumber(eREWARDTYPE::GOODS), toNumber(type), count}});
+    else
+      showGoods(type, count);
+  }
   Renewal(false);
   if (!manager()) return;
   manager()->Renewal("TopPanel");

@@ -116,6 +116,7 @@ class Hearer : public Component {
   }
   void OnClose() { story += get<ClipPlayer>()->isPlaying() ? "early " : "close "; }
   void OnHide() { object()->setActive(false); }
+  void OnLoop() { get<ClipPlayer>()->play(2); }
   OPERATIONS(OnSound, OnEnd)
 };
 REGISTER_CLASS(Hearer)
@@ -190,7 +191,15 @@ TEST_F(ClipTest, ADelayedCallForItsLengthFindsItEnded) {
   EXPECT_EQ(told(), "sound1 sound2 end ");
   EXPECT_EQ(root->alpha(), 1);
 
+  // Or plays another clip, in a frame so long that the first one was never stepped.
   screen->setActive(true);
+  player->play(0);
+  hearer->callLater(&Hearer::OnLoop, player->length(0));
+  frame(2);
+  EXPECT_EQ(told(), "sound1 sound2 end ");
+  EXPECT_EQ(root->alpha(), 1);
+  EXPECT_TRUE(player->isPlaying(2));
+
   player->play(0);
   frame(0.1f);
   screen->setActive(false);

@@ -126,16 +126,21 @@ TEST_F(LobbyUI, TheGoodsBarFollowsTheUppermostPopup) {
 }
 
 TEST_F(LobbyUI, EscapeClosesWhatLiesOnTop) {
-  LobbyUIManager& lobby = open(panels() + ", " + popup("High", 40, "BASE") + ", " + popup("Low", 20, "BASE"));
+  LobbyUIManager& lobby = open(panels() + ", " + popup("High", 40, "BASE") + ", " + popup("Low", 20, "BASE") +
+                               ", " + popup("MessageToastPopup", 90, "EXCEPT"));
   lobby.SetPanelType(ITEM, true);
   lobby.ShowUI("High");
   lobby.ShowUI("Low");
+  lobby.ShowUI("MessageToastPopup");
   lobby.OnEscape();
   EXPECT_FALSE(lobby.GetUI("High")->bClose()) << "its clip still plays";
   wait(0.3f);
   lobby.OnEscape();
   EXPECT_TRUE(lobby.GetUI("High")->bClose());
   EXPECT_FALSE(lobby.GetUI("Low")->bClose());
+  wait(0.3f);
+  lobby.OnEscape();
+  EXPECT_FALSE(lobby.GetUI("MessageToastPopup")->bClose()) << "a toast goes by itself";
   wait(0.3f);
   lobby.OnEscape();
   wait(0.3f);

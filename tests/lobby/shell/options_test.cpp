@@ -89,15 +89,20 @@ TEST_F(OptionPopup, AWindowsNewSizeMustBeConfirmed) {
   auto* question = manager->GetUI<UIMessageTimerPopup>("MessageTimerPopup");
   FDropDown& choice = *options->kPCResolutionPopupList;
   choice.set("800x450");
-  EXPECT_EQ(size(), "1280x720") << "the whole screen has no size to choose";
+  EXPECT_EQ(size(), "800x450");
+  EXPECT_EQ(screen::mode(), screen::Mode::Borderless);
+  question->OnClickNo();
+  EXPECT_EQ(size(), "1280x720");
+  wait(0.3f);
 
   options->kPCFullScreenToggle->OnClickToggle(1);
   EXPECT_EQ(screen::mode(), screen::Mode::Windowed);
+  EXPECT_EQ(size(), "1200x675") << "a window leaves room around it";
   choice.set("1600x900");
   EXPECT_EQ(size(), "1600x900");
   wait(10.5f);
-  EXPECT_EQ(size(), "1280x720");
-  EXPECT_EQ(choice.value(), "1280x720");
+  EXPECT_EQ(size(), "1200x675");
+  EXPECT_EQ(choice.value(), "1200x675");
   EXPECT_FALSE(question->object()->activeSelf()) << "going back isn't a choice";
 
   choice.set("1600x900");

@@ -33,6 +33,25 @@ TEST_F(Packing, PlaysNotesIntoSounds) {
   EXPECT_NEAR(heard(1.5f).second, 0.5f, 0.05f);
 }
 
+TEST_F(Packing, PlaysPhrasesInARoomThatSoundsOn) {
+  write("sound/Tune.tune.json", R"({"phrases": [{"name": "twice", "notes": "A4 . A4 ."}],
+      "room": {"seconds": 1, "volume": 0.5}, "voices": [{"notes": "twice twice", "step": 0.25}]})");
+  EXPECT_EQ(problems(), "");
+  const auto packed = bundle("sound");
+  const auto* clip = static_cast<AudioClip*>(packed->load("Tune.ogg", AudioClip::kAssetKind));
+  ASSERT_TRUE(clip);
+  EXPECT_NEAR(clip->length(), 3.05f, 0.01f);
+  const auto loudness = [&](float from) {
+    std::vector<int16_t> values(4410 * 2);
+    clip->sound()->samples()->read(static_cast<int64_t>(from * 44100), values);
+    return *std::max_element(values.begin(), values.end()) / 32767.0f;
+  };
+  EXPECT_GT(loudness(1.55f), 0.5f) << "the third note";
+  EXPECT_GT(loudness(2.1f), loudness(2.5f));
+  EXPECT_GT(loudness(2.5f), 0.001f);
+  EXPECT_LT(loudness(2.9f), 0.02f);
+}
+
 TEST_F(Packing, TellsWhichNoteIsWrong) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"voices": [
