@@ -221,6 +221,11 @@ void TitleUIManager::StopSound(int32_t i) {
   if (place < audiosourcelist_.size() && audiosourcelist_[place]) audiosourcelist_[place]->stop();
 }
 
+void TitleUIManager::FadeSounds(float part) const {
+  for (const Ref<AudioSource>& source : audiosourcelist_)
+    if (source) source->volume = FSaveData::Instance()->GetBGVolume() * part;
+}
+
 void TitleUIManager::StopSoundAll() {
   for (const Ref<AudioSource>& source : audiosourcelist_)
     if (source) source->stop();

@@ -86,6 +86,7 @@ class TitleUIManager : public FManager {
   void PlaySound(int32_t i, bool loop = false);
   void StopSound(int32_t i);
   void StopSoundAll();
+  void FadeSounds(float part) const;  // 0 to 1, of the volume that the player has chosen
 
   static bool IsConnected();  // to a game server
   UITitlePanel* Panel() const { return titlepanel_; }

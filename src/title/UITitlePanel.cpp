@@ -132,8 +132,10 @@ void UITitlePanel::ShowProgress() {
   const TitleUIManager* title = TitleUIManager::Instance();
   const AssetBundleMgr* bundles = AssetBundleMgr::Instance();
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  if (AppMgr::Instance()->Async())
+  if (AppMgr::Instance()->Async()) {
+    if (title) title->FadeSounds(1 - SceneSwitchProgress());
     return SetLoading(SceneSwitchProgress(), texts.GetText(title_texts::kEntering));
+  }
   if (!title || !bundles || bundles->LoadStatus == AssetBundleMgr::eLoadStatus::None) return;
 
   const int32_t now = title->NowBundleCount;
