@@ -58,7 +58,7 @@ SDL_Window* openWindow(const std::string& title, int32_t width, int32_t height) 
   if (glContext) return nullptr;
   SDL_SetHint(SDL_HINT_WINDOWS_DPI_AWARENESS, "permonitorv2");
   if (startVideo(nullptr) && showsWindows() &&
-      open(title, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI))
+      open(title, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN))
     return window;
   log::warn("No window can be opened: {0}", showsWindows() ? SDL_GetError() : "there is no display");
   SDL_QuitSubSystem(SDL_INIT_VIDEO);

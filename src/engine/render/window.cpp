@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/render/camera.h"
 #include "engine/render/graphics.h"
 #include "engine/render/texture.h"
 
@@ -14,7 +15,8 @@ namespace engine::window {
 namespace {
 
 SDL_Window* opened = nullptr;
-Vec2 known;  // its size in pixels, when it was last looked at
+Vec2 known;            // its size in pixels, when it was last looked at
+bool isShown = false;  // from the first picture on: by then the game has given it its size
 
 Vec2 pixelSize() {
   int width = 0, height = 0;
@@ -49,6 +51,7 @@ bool isOpen() { return opened != nullptr; }
 
 void close() {
   opened = nullptr;
+  isShown = false;
   graphics::close();
 }
 
@@ -75,6 +78,10 @@ void swap() {
   glBlitFramebuffer(0, 0, screen::width(), screen::height(), left, top, right, bottom, GL_COLOR_BUFFER_BIT,
                     sameSize ? GL_NEAREST : GL_LINEAR);
   SDL_GL_SwapWindow(opened);
+  if (!isShown && !Camera::inOrder().empty()) {
+    SDL_ShowWindow(opened);
+    isShown = true;
+  }
 }
 
 Vec2 size() {
@@ -109,6 +116,7 @@ void show(int32_t width, int32_t height, screen::Mode mode) {
     const float pixelsPerUnit = pixelSize().x / size().x;
     SDL_SetWindowSize(opened, toInt(static_cast<float>(width) / pixelsPerUnit),
                       toInt(static_cast<float>(height) / pixelsPerUnit));
+    SDL_SetWindowPosition(opened, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   }
   known = pixelSize();
 }
