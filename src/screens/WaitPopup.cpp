@@ -4,7 +4,7 @@
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIWaitPopup)
-SCREEN_LAYOUT(UIWaitPopup, {.depth = 1000,
+SCREEN_LAYOUT(UIWaitPopup, {.depth = 880,
                             .scenes = {"Title", "Lobby"},
                             .values = {{"Type", "Loading"}, {"kPopupGoodsType", "EXCEPT"}}})
 
