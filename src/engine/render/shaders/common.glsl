@@ -1,7 +1,7 @@
-// Stands in front of every program: what the camera, the light and the bones say, and what a mesh's corners hold.
+// Stands in front of every program: what the camera and the bones say, and what a mesh's corners hold.
 //
-// Places are in the world unless a name says otherwise. Colours are as pictures have them; what leaves a program
-// is multiplied by its opacity, so opacity 0 adds light to what is there.
+// Places are in the world unless a name says otherwise. Colours are as pictures have them; what leaves a
+// program is multiplied by its opacity, so opacity 0 adds light to what is there.
 
 precision highp float;
 

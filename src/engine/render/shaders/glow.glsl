@@ -1,5 +1,5 @@
-// Halos of lamps, which always face the camera. The four corners of one lie at its middle: uv tells which corner
-// each is, and the width of the outline gives the radius in centimetres.
+// Halos of lamps, which always face the camera. The four corners of one lie at its middle: uv tells which
+// corner each is, and the width of the outline gives the radius in centimetres.
 
 varying vec3 light;
 varying vec2 at;

@@ -63,10 +63,10 @@ vec3 inRows(vec3 base, vec2 size, float joint, float dark, float uneven) {
   vec2 q = metres / size;
   vec2 pixel = fwidth(metres);
   q.x += mod(floor(q.y), 2.0) * 0.5;
-  vec2 in_ = fract(q) * size, toEdge = min(in_, size - in_);
+  vec2 within = fract(q) * size, toEdge = min(within, size - within);
   float many = clamp(1.0 - max(pixel.x / size.x, pixel.y / size.y) * 1.5, 0.0, 1.0);
   float line = max(lineAlong(toEdge.x, joint, pixel.x), lineAlong(toEdge.y, joint, pixel.y));
-  float shine = lineAlong(abs(size.y - in_.y - joint * 2.0), joint * 0.6, pixel.y) * (1.0 - line);
+  float shine = lineAlong(abs(size.y - within.y - joint * 2.0), joint * 0.6, pixel.y) * (1.0 - line);
   base *= 1.0 + (grain(floor(q)) - 0.5) * uneven * many;
   return base * (1.0 - line * dark) * (1.0 + shine * 0.10);
 }

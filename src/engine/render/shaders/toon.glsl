@@ -59,9 +59,9 @@ vec3 lit(vec3 base, vec3 normal, vec3 light, vec3 shade) {
   float toward = dot(normal, sun);
   float edge = is(kFace) ? -0.3 : -0.02;
   float bright = smoothstep(edge - 0.035, edge + 0.035, toward);
-  float half_ = smoothstep(-0.62, -0.54, toward);
+  float shallow = smoothstep(-0.62, -0.54, toward);
   vec3 sky = vec3(0.20, 0.22, 0.48) * (0.6 + 0.4 * normal.y);
-  vec3 dark = mix(shade * shade, shade, half_) + sky * (1.0 - shade);
+  vec3 dark = mix(shade * shade, shade, shallow) + sky * (1.0 - shade);
   float ending = smoothstep(edge - 0.16, edge, toward) * (1.0 - bright);
   dark += ending * vec3(0.16, 0.02, -0.05) * shade;
   return base * mix(dark, light * sunColor, bright);
@@ -75,9 +75,8 @@ float strokesOnHair() {
   float number = floor(around / kApart);
   float x = (fract(around / kApart) - 0.5) * kApart;
   float reach = 0.34 + 0.10 * sin(number * 4.1);
-  vec2 from_ = vec2(x, height - 0.62 - 0.05 * sin(number * 2.3) + x * x * 0.35);
-  from_.x = (from_.x - clamp(from_.x, -reach, reach)) * 0.7;
-  return smoothstep(0.058, 0.046, length(from_));
+  vec2 aside = vec2(x - clamp(x, -reach, reach), height - 0.62 - 0.05 * sin(number * 2.3) + x * x * 0.35);
+  return smoothstep(0.058, 0.046, length(aside * vec2(0.7, 1)));
 }
 
 // Dark lines that part the locks, thin above and wider toward the tips.
@@ -87,8 +86,9 @@ float partings() {
   float below = 1.40 - 0.16 * random - atRest.y;
   float width = clamp(below * 0.10, 0.0, 0.04);
   float aside = abs(fract(around) - 0.3 - 0.4 * random + 0.25 * below * (random - 0.5));
-  float soft = fwidth(around) + 0.01;
-  return below > 0.0 && soft < 0.3 ? smoothstep(width + soft, width - soft, aside) * smoothstep(0.0, 0.05, below) : 0.0;
+  float soft = fwidth(around) + 0.01;  // large where the angle starts anew
+  if (below < 0.0 || soft > 0.3) return 0.0;
+  return smoothstep(width + soft, width - soft, aside) * smoothstep(0.0, 0.05, below);
 }
 
 // Edges that turn away from the eye: 0 to 1.
@@ -100,9 +100,11 @@ vec3 painted(vec3 base, vec3 normal, vec3 light, vec3 shade, float shine) {
   vec3 color = lit(base, normal, light, shade);
   float bright = smoothstep(-0.05, 0.05, dot(normal, sun));
 
-  if (is(kShine)) color *= 1.0 - vec3(0.20, 0.24, 0.16) * partings();
-  if (is(kShine))
-    color = mix(color, min(base * 1.12 + vec3(0.20, 0.19, 0.18), 1.0), strokesOnHair() * (0.3 + 0.6 * bright) * shine);
+  if (is(kShine)) {
+    color *= 1.0 - vec3(0.20, 0.24, 0.16) * partings();
+    vec3 stroke = min(base * 1.12 + vec3(0.20, 0.19, 0.18), 1.0);
+    color = mix(color, stroke, strokesOnHair() * (0.3 + 0.6 * bright) * shine);
+  }
   if (is(kMetal)) {
     float mirrored = dot(reflect(-towardEye(place), normal), normalize(sun + up.xyz * 0.4));
     color = mix(color, vec3(1), smoothstep(0.80, 0.84, mirrored) * 0.65 * shine);
