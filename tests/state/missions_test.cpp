@@ -1,9 +1,9 @@
 #include "engine/store/settings.h"
 #include "support/account.h"
 
-class Missions : public AccountTest {};
+class MissionRecords : public AccountTest {};
 
-TEST_F(Missions, ofADayTakeThePlaceOfTheSameDay) {
+TEST_F(MissionRecords, ofADayTakeThePlaceOfTheSameDay) {
   DailyMissionData data;
   const auto apply = [&data](std::vector<std::array<int, 3>> days) {
     PktInfoMission::Daily daily;
@@ -24,7 +24,7 @@ TEST_F(Missions, ofADayTakeThePlaceOfTheSameDay) {
   EXPECT_EQ(apply({}), "5.2:7 5.3:0 6.2:1 ");
 }
 
-TEST_F(Missions, ofTheWeekAreSavedWithoutANumber) {
+TEST_F(MissionRecords, ofTheWeekAreSavedWithoutANumber) {
   WeekMissionData data;
   EXPECT_EQ(data.GetComplateCount(), 7);
   PktInfoMission::Weekly weekly;
@@ -42,7 +42,7 @@ TEST_F(Missions, ofTheWeekAreSavedWithoutANumber) {
   EXPECT_EQ(copy.GetComplateCount(), 2);
 }
 
-TEST_F(Missions, ofAnAchievementEndWithItsLastStep) {
+TEST_F(MissionRecords, ofAnAchievementEndWithItsLastStep) {
   std::vector<GameTable::Achieve::Param> steps(3);
   for (int32_t i = 0; i < 3; ++i) {
     steps[i].GroupID = 3;
@@ -58,7 +58,7 @@ TEST_F(Missions, ofAnAchievementEndWithItsLastStep) {
   }
 }
 
-TEST_F(Missions, ofCampaignsKeepTheFlagOfTheLoginBonus) {
+TEST_F(MissionRecords, ofCampaignsKeepTheFlagOfTheLoginBonus) {
   GllaMissionData data{.LoginBonusDisplayFlag = true};
   PktInfoMission::Guerrilla::Piece piece;
   piece.step_ = 2;
@@ -77,7 +77,7 @@ TEST_F(Missions, ofCampaignsKeepTheFlagOfTheLoginBonus) {
   EXPECT_TRUE(campaign.EndDate.isNone());
 }
 
-TEST_F(Missions, rankTheFactionsOncePerRanking) {
+TEST_F(MissionRecords, rankTheFactionsOncePerRanking) {
   InfluenceRankData data;
   PktInfoRankInfluence ranking;
   ranking.lastUpTM_.time_ = 20300601'000000'000;

@@ -11,7 +11,10 @@ std::map<std::string, std::function<void()>> reactions;  // to parts of the stor
 
 void tell(const std::string& part) {
   story += part + " ";
-  if (const auto reaction = reactions.find(part); reaction != reactions.end()) reaction->second();
+  const auto found = reactions.find(part);
+  if (found == reactions.end()) return;
+  const auto reaction = found->second;  // which may change the list
+  reaction();
 }
 
 // "A+B": A hears that B has begun to touch it. With a dot behind for triggers.

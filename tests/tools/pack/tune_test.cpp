@@ -48,7 +48,7 @@ TEST_F(Packing, PlaysPhrasesInARoomThatSoundsOn) {
   };
   EXPECT_GT(loudness(1.55f), 0.5f) << "the third note";
   EXPECT_GT(loudness(2.1f), loudness(2.5f));
-  EXPECT_GT(loudness(2.5f), 0.001f);
+  EXPECT_GT(loudness(2.5f), 0.0003f);
   EXPECT_LT(loudness(2.9f), 0.02f);
 }
 

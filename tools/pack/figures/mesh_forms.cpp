@@ -14,6 +14,7 @@ std::array<int8_t, 4> normalBytes(const Vec3& normal) {
 std::vector<uint32_t> simplified(const std::vector<uint32_t>& triangles, const Vec3* places, size_t count,
                                  size_t stride, float error) {
   constexpr size_t kLeast = 36;  // indices; tiny things keep a body
+  if (triangles.size() <= kLeast) return triangles;
   std::vector<uint32_t> fewer(triangles.size());
   const float size = meshopt_simplifyScale(&places->x, count, stride);
   if (!(size > 0)) return triangles;
