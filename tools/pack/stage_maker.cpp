@@ -93,6 +93,8 @@ class StageText {
     const auto kind = kinds.find(word);
     if (kind == kinds.end()) {
       lines_.fail(format("nothing of a stage is called \"{0}\"", word));
+      while (!lines_.atEnd()) lines_.word();
+      line.numbers.resize(6);
       return line;
     }
     line.kind = kind->second.first;
@@ -365,7 +367,7 @@ class Builder {
     for (const Vec3& lamp : lamps) {
       const Vec3 way = lamp - corner.position;
       const float distance = std::max(length(way), 0.01f);
-      const float near = 1 - smoothStep(0.5f, kLampReach, distance);
+      const float near = smoothStep(1, 0, (distance - 0.5f) / (kLampReach - 0.5f));
       light += near * near * (0.35f + 0.65f * std::max(dot(normal, way) / distance, 0.0f));
     }
     return light;

@@ -1,0 +1,53 @@
+#include "../../../tools/pack/stage_maker.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace pack {
+namespace {
+
+TEST(StageTexts, PutPiecesWhereTheTextSays) {
+  Problems problems;
+  const MadeStage made = makeStage("Pier", R"(piece crate
+ box 0 0 0 1 1 1 #ffffff
+stage
+ solid floor 0 -2 0 4 2 6
+ put crate 5 0 0 90 row 3 0 0 2 size 2
+ lamp 0 1 0 1.5)",
+                                   "Pier", problems);
+  EXPECT_TRUE(problems.empty());
+  EXPECT_LT(length(made.ground.bounds.min - Vec3{4, 0, -1}), 1e-3f);
+  EXPECT_LT(length(made.ground.bounds.max - Vec3{6, 2, 5}), 1e-3f);
+  EXPECT_EQ(made.halos.corners.size(), 4u);
+
+  // What is nearer to the lamp is brighter.
+  const auto light = [&](float z) {
+    int32_t most = 0;
+    for (const auto& corner : made.ground.corners)
+      if (std::abs(corner.position.z - z) < 0.1f) most = std::max<int32_t>(most, corner.color[3]);
+    return most;
+  };
+  EXPECT_GT(light(-1), light(5));
+
+  const Json& floor = made.tree["children"][3];
+  EXPECT_EQ(floor["tag"].string(), "Floor");
+  EXPECT_EQ(floor["layer"].int32(), 14);
+  EXPECT_EQ(floor["position"][1].number(), -1);
+}
+
+TEST(StageTexts, TellWhatIsWrong) {
+  Problems problems;
+  makeStage("Pier", "stage\n solid floor 0 0 0 4 .5 4\n put crate 0 0 0 0\n bax 1 2\n box 0 0 0 1", "Pier",
+            problems);
+  std::string all;
+  for (const Problem& p : problems) all += p.text() + "\n";
+  EXPECT_EQ(all,
+            "Pier:3: there is no piece \"crate\" above\n"
+            "Pier:4: nothing of a stage is called \"bax\"\n"
+            "Pier:5: box needs 6 numbers\n"
+            "Pier: floors are at least 2 m thick, or fast ones fall through\n");
+}
+
+}  // namespace
+}  // namespace pack
