@@ -17,6 +17,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/LayerHook.h"
 #include "core/Singleton.h"
 #include "engine/asset/archive.h"
 #include "engine/asset/assets.h"
@@ -34,7 +35,7 @@ class AssetBundleMgr : public MonoSingleton<AssetBundleMgr> {
   float GetProgress() const;                   // of the running load, 0 to 1; 0 without one
 
   // The title's answer whether the server has a new "system"; without one the file on the device does.
-  static inline Callback<bool()> IsUpdateSystemBundle;
+  static inline HOOK(bool(), IsUpdateSystemBundle);
 
   // --- From the package
   void PreLoad(Callback<void()> callback);  // looks once for archives beside the package, then calls back

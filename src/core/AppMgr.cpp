@@ -138,11 +138,16 @@ void AppMgr::SetQualityLevel() {
   if (SceneType == eSceneType::Lobby) LobbyPostProcess(level > 1);
 }
 
+// On a damaged size every button could lie beyond the screen, also those that change it.
+static bool IsScreenSize(int32_t width, int32_t height) {
+  return width >= 320 && height >= 180 && width <= 16384 && height <= width && width / height <= 4;
+}
+
 void AppMgr::InitScreenResolution() {
   if (config().m_ServiceType != Config::eServiceType::Steam) return;
   const screen::Mode mode =
       isSwitchedOn("Screen.fullScreen") ? screen::Mode::Borderless : screen::Mode::Windowed;
-  if (!settings::has("Screen.width") || !settings::has("Screen.height")) {
+  if (!IsScreenSize(settings::getInt("Screen.width"), settings::getInt("Screen.height"))) {
     const Vec2 display = screen::displaySize();
     settings::setInt("Screen.width", toInt(display.x));
     settings::setInt("Screen.height", toInt(display.y));
@@ -170,10 +175,9 @@ void AppMgr::InitCustomInput() {
 void AppMgr::GetConfigFontLoad() {
   if (!configData) GetConfig();
   if (!configData || GetResLoadType() == Config::eResLoadType::Folder) return;
-  const char* names[] = {"KOR", "JPN", "JPN", "CHT", "CHT", "JPN"};  // by eLANGUAGE
-  for (size_t i = 0; i < std::size(names); ++i)
+  for (size_t i = 0; i < kLanguageCount; ++i)
     configData->m_listLocalizeFont[i] =
-        ResourceMgr::LoadFromAssetBundle<Font>("font", format("font/{0}.ttf", names[i]));
+        ResourceMgr::LoadFromAssetBundle<Font>("font", format("font/{0}.ttf", kLanguages[i].font));
 }
 
 void AppMgr::GetConfig() { configData = Config::Load(); }

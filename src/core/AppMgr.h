@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "core/Config.h"
+#include "core/LayerHook.h"
 #include "core/Singleton.h"
 
 class BaseCustomInput;
@@ -97,9 +98,9 @@ class AppMgr : public MonoSingleton<AppMgr> {
   void DestroySaveObjs();
 
   // --- What others do for it; the account and the lobby set them
-  static inline Callback<void(int32_t title, int32_t text, Callback<void()> onOK)> ShowMessage;  // text ids
-  static inline Callback<void()> ToTitle;               // disconnects and returns to the title
-  static inline Callback<void(bool)> LobbyPostProcess;  // switches it on or off
+  static inline HOOK(void(int32_t title, int32_t text, Callback<void()> onOK), ShowMessage);  // text ids
+  static inline HOOK(void(), ToTitle);               // disconnects and returns to the title
+  static inline HOOK(void(bool), LobbyPostProcess);  // switches it on or off
 
   void onCreated() override;
   void onPause(bool paused) override;

@@ -13,6 +13,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/languages.h"
 #include "core/prelude.h"
 #include "engine/ui/font.h"
 
@@ -73,8 +74,8 @@ struct Config {
   std::string GlobalPushServerKey2;
 
   // --- Texts, by eLANGUAGE
-  std::array<Ref<Font>, 6> m_listLocalizeFont;  // filled when the fonts are loaded
-  std::vector<int32_t> m_listLocalizeFontSize;  // added to each localised label's own size
+  std::array<Ref<Font>, kLanguageCount> m_listLocalizeFont;  // filled when the fonts are loaded
+  std::vector<int32_t> m_listLocalizeFontSize;               // added to each localised label's own size
   std::vector<int32_t> m_listLocalizeFontSpacingX;
   std::vector<int32_t> m_listLocalizeFontSpacingY;
 

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/LayerHook.h"
 #include "core/enums/screens.h"
 #include "core/prelude.h"
 #include "engine/ui/button.h"
@@ -71,7 +72,7 @@ class FComponent : public UIScreen {
   static int32_t CompareFuncPanelDepth(const FComponent& a, const FComponent& b);  // -1 when a lies above b
 
   // The lobby's manager takes touches away while a clip plays; called with the clip's seconds.
-  static inline Callback<void(float)> BlockInput;
+  static inline HOOK(void(float), BlockInput);
 
   void onCreated() override;
   void onShown() override;

@@ -4,33 +4,14 @@
 #include "core/AppMgr.h"
 #include "core/FLocalizeText.h"
 #include "core/StringTable.h"
-#include "engine/device/device.h"
 #include "engine/store/settings.h"
 
-static eLANGUAGE deviceLanguage() {
-  switch (device::language()) {
-    case SystemLanguage::Chinese:
-    case SystemLanguage::ChineseTraditional: return eLANGUAGE::CHT;
-    case SystemLanguage::ChineseSimplified: return eLANGUAGE::CHS;
-    case SystemLanguage::English: return eLANGUAGE::ENG;
-    case SystemLanguage::Korean: return eLANGUAGE::KOR;
-    case SystemLanguage::Spanish: return eLANGUAGE::ESP;
-    case SystemLanguage::Japanese: return eLANGUAGE::JPN;
-    case SystemLanguage::Other: break;
-  }
-  return FLocalizeString::IsJapanService() ? eLANGUAGE::JPN : eLANGUAGE::ENG;
-}
-
 static const std::string& textIn(eLANGUAGE language, const sheets::String::Param& row) {
-  switch (language) {
-    case eLANGUAGE::KOR: return row.Text_KOR;
-    case eLANGUAGE::JPN: return row.Text_JPN;
-    case eLANGUAGE::ENG: return row.Text_ENG;
-    case eLANGUAGE::CHS: return row.Text_CHS;
-    case eLANGUAGE::CHT: return row.Text_CHT;
-    case eLANGUAGE::ESP: return row.Text_ESP;
-  }
-  return row.Text_ENG;  // a stored setting may name a language that there isn't
+  using Row = sheets::String::Param;
+#define COLUMN(member, ...) &Row::Text_##member,
+  constexpr std::string Row::*kColumns[] = {LANGUAGES(COLUMN)};
+#undef COLUMN
+  return row.*kColumns[toNumber(language)];
 }
 
 bool FLocalizeString::IsJapanService() {
@@ -40,7 +21,9 @@ bool FLocalizeString::IsJapanService() {
 
 void FLocalizeString::onInstance() {
   const std::string_view key = enumMember(SAVETYPE::LANGUAGE);
-  if (!settings::has(key)) settings::setInt(key, toNumber(deviceLanguage()));
+  if (!settings::has(key))
+    settings::setInt(
+        key, toNumber(LanguageOfDevice().value_or(IsJapanService() ? eLANGUAGE::JPN : eLANGUAGE::ENG)));
   InitLocalize(static_cast<eLANGUAGE>(settings::getInt(key)));
 }
 
@@ -53,11 +36,11 @@ static std::shared_ptr<const StringTable> loadTexts() {
 
 void FLocalizeString::InitLocalize(eLANGUAGE e) {
   StringDic.clear();
-  eLanguage = e;
+  eLanguage = LanguageOf(e).id;
   const auto table = loadTexts();
   if (!table) return;
   StringDic.reserve(table->Strings.size());
-  for (const sheets::String::Param& row : table->Strings) StringDic.emplace(row.ID, textIn(e, row));
+  for (const sheets::String::Param& row : table->Strings) StringDic.emplace(row.ID, textIn(eLanguage, row));
 }
 
 void FLocalizeString::SaveLanguage() {

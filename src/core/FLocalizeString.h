@@ -10,9 +10,9 @@
 
 #include "core/Singleton.h"
 #include "core/enums/screens.h"
+#include "core/languages.h"
 #include "engine/ui/label.h"
 
-ENUM(eLANGUAGE, int32_t, KOR = 0, JPN = 1, ENG = 2, CHS = 3, CHT = 4, ESP = 5)
 // Keys of the settings store that are named by their member.
 ENUM(SAVETYPE, int32_t, VERSION = 0, LANGUAGE = 1, TERMSOFUSE = 2, ADULTCERTIFICATION = 3)
 

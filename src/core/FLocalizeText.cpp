@@ -5,7 +5,7 @@
 REGISTER_CLASS(FLocalizeText)
 REGISTER_CLASS(FLocalizeLabel)
 
-// The stored language may be one that the lists don't know.
+// The lists of a configuration may be shorter.
 template <class List>
 static auto ofLanguage(const List& list) {
   const auto index = static_cast<size_t>(toNumber(FLocalizeString::Language()));

@@ -10,6 +10,7 @@
 #include <optional>
 #include <vector>
 
+#include "core/LayerHook.h"
 #include "core/Singleton.h"
 #include "core/enums/stages.h"
 
@@ -65,10 +66,10 @@ class FSaveData : public FSingleton<FSaveData> {
     float gameTime = 0;
   };
   // The account and the battle answer these.
-  static inline Callback<std::optional<eSTAGETYPE>(int32_t stageId)> FindStageType;  // none for no such stage
-  static inline Callback<bool()> IsInGameTutorial;
-  static inline Callback<BattleState()> GetBattleState;
-  static inline Callback<void()> RemoveBattleCameraData;  // the keys of the battle camera's settings
+  static inline HOOK(std::optional<eSTAGETYPE>(int32_t stageId), FindStageType);  // none for no such stage
+  static inline HOOK(bool(), IsInGameTutorial);
+  static inline HOOK(BattleState(), GetBattleState);
+  static inline HOOK(void(), RemoveBattleCameraData);  // the keys of the battle camera's settings
 
  protected:
   void onInstance() override;

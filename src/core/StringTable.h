@@ -6,19 +6,19 @@
 #include <string>
 
 #include "assets/tables/sheet.h"
+#include "core/languages.h"
 
 namespace sheets {
 
 struct String {
   struct Param {
     int32_t ID = 0;
-    std::string Text_KOR;
-    std::string Text_JPN;
-    std::string Text_ENG;
-    std::string Text_CHS;
-    std::string Text_CHT;
-    std::string Text_ESP;
-    FIELDS(ID, Text_KOR, Text_JPN, Text_ENG, Text_CHS, Text_CHT, Text_ESP)
+#define TEXT(language, ...) std::string Text_##language;  // Text_KOR and so on
+#define TEXT_FIELD(language, ...) , Text_##language
+    LANGUAGES(TEXT)
+    FIELDS(ID LANGUAGES(TEXT_FIELD))
+#undef TEXT
+#undef TEXT_FIELD
   };
 };
 

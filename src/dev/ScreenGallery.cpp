@@ -65,7 +65,7 @@ void UIGalleryListTab::onCreated() {
 
 void UIGalleryListTab::onShown() {
   FComponent::onShown();
-  kItemList->UpdateList(true, true);
+  kItemList->UpdateList();
   kRowsLabel->setText(toText(kItemList->ListItem().size()));
 }
 
@@ -78,10 +78,8 @@ void UIGalleryListTab::OnClick_Last() { kItemList->SetFocus(kItems - 1, false, 0
 
 void UIGalleryTextTab::onCreated() {
   FComponent::onCreated();
-  const char* names[] = {"한국어", "日本語", "English", "简体中文", "繁體中文", "Español"};
-  for (const auto& [language, name] : enumEntries<eLANGUAGE>())
-    kLanguage->addItem(names[toNumber(language)], language);
-  kLanguage->set(names[toNumber(FLocalizeString::Instance()->Language())], false);
+  for (const Language& language : kLanguages) kLanguage->addItem(std::string(language.name), language.id);
+  kLanguage->set(std::string(LanguageOf(FLocalizeString::Instance()->Language()).name), false);
 }
 
 void UIGalleryTextTab::OnChange_Language() {

@@ -7,6 +7,7 @@
 
 #include "core/FComponent.h"
 #include "core/FLocalizeString.h"
+#include "core/LayerHook.h"
 #include "engine/audio/audio_source.h"
 #include "engine/ui/sprite.h"
 
@@ -32,7 +33,7 @@ class StoryTest : public Component {
          kScenarioCommunicationGroupID, kJpnTalk, kAudioSource, kVolumes, maxHeight, textTex)
 
   // Loads a scenario group and tells who plays it, by the Pos of its first row; set by the scenario player.
-  static inline Callback<int32_t(int32_t group)> OpenScenario;
+  static inline HOOK(int32_t(int32_t group), OpenScenario);
 
   void ChangeLanguage(eLANGUAGE language);
 

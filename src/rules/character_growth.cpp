@@ -3,6 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/store/settings.h"
 #include "rules/growth.h"
+#include "rules/growth_checks.h"
 #include "rules/requirements.h"
 #include "rules/user_buffs.h"
 #include "state/GameInfo.h"
@@ -43,9 +44,12 @@ bool canPay(const CharData& character, const GameTable::ItemReqList::Param* pric
                             GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, price->Gold));
 }
 
+bool hasGradeMaterials(const CharData& character, GrowthChecks& checks) {
+  return character.TableData && checks.HasMaterials(character.TableData->WakeReqGroup, character.Grade);
+}
 bool hasGradeMaterials(const CharData& character) {
-  return character.TableData &&
-         IsItemReqList(requirementAt(character.TableData->WakeReqGroup, character.Grade));
+  GrowthChecks checks;
+  return hasGradeMaterials(character, checks);
 }
 
 }  // namespace
@@ -122,9 +126,13 @@ Shared<CharData> GetGameSeleteTableId(int32_t tableId) {
 
 // --- What can be done now
 
-bool CheckCharData(const CharData& chardata) {
-  return IsCharGradeUp(chardata, true) || IsCharPassiveSkillUp(chardata, true) ||
+bool CheckCharData(const CharData& chardata, GrowthChecks& checks) {
+  return IsCharGradeUp(chardata, checks) || IsCharPassiveSkillUp(chardata, true) ||
          IsCharSkillUp(chardata, true) || IsCharOpenSkillSlot(chardata);
+}
+
+bool IsCharGradeUp(const CharData& chardata, GrowthChecks& checks) {
+  return IsCharGradeUp(chardata, false) && hasGradeMaterials(chardata, checks);
 }
 
 bool IsCharGradeUp(const CharData& chardata, bool bmat) {

@@ -39,7 +39,10 @@ Shared<CharData> GetGameSeleteTableId(int32_t tableId);
 
 // --- What can be done now. With bmat materials, skill points and gold are asked for too.
 
-bool CheckCharData(const CharData& chardata);  // anything of the following but awakening
+// Who asks for many characters hands over the checks that know the materials already.
+class GrowthChecks;
+bool CheckCharData(const CharData& chardata, GrowthChecks& checks);  // any of the following but awakening
+bool IsCharGradeUp(const CharData& chardata, GrowthChecks& checks);  // with materials
 bool IsCharGradeUp(const CharData& chardata, bool bmat);
 bool IsCharAwakenUp(const CharData& chardata, bool bmat);
 bool IsCharPassiveSkillUp(const CharData& chardata, bool bmat);

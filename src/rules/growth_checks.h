@@ -24,6 +24,7 @@ class GrowthChecks {
   template <class Thing>
   bool CanRaiseSkill(const Thing& thing, bool alsoWithItems);  // by a free copy of it, or by an item instead
   bool CanEnchant(int32_t group, int32_t level);               // the price in gold isn't asked for
+  bool HasMaterials(int32_t group, int32_t level);             // of a step of growth, and its price in gold
 
  private:
   // The things of one kind: where they are in use, and how many are free to be used up, by table row.
@@ -38,7 +39,6 @@ class GrowthChecks {
 
   template <class Thing>
   bool HasSpareCopy(const Thing& thing);
-  bool HasMaterials(int32_t group, int32_t level);
   Copies& CopiesOf(const CardData&);
   Copies& CopiesOf(const WeaponData&);
 

@@ -25,12 +25,11 @@ int32_t storyPoints() {
   const auto* pass = Rows().FindPassSet(
       [](const GameTable::PassSet::Param& row) { return row.Type == toNumber(ePassSystemType::Story); });
   if (!pass) return 0;
-  const auto& cleared = GameInfo::Instance()->StageClearList;
+  const GameInfo& store = *GameInfo::Instance();
   int32_t highest = 0;
   for (const Random& reward : Rows().Randoms) {
     const bool isOfPass = reward.GroupID == pass->N_RewardID || reward.GroupID == pass->S_RewardID;
-    if (isOfPass && reward.Value > highest && firstOf(cleared, &StageClearData::TableID, reward.Value))
-      highest = reward.Value;
+    if (isOfPass && reward.Value > highest && store.GetStageClearData(reward.Value)) highest = reward.Value;
   }
   return highest;
 }

@@ -46,7 +46,7 @@ void GetAchievementNowMaxValue(const AchieveData& achievedata, int32_t& nowvalue
   const int32_t index = achievedata.TableData->AchieveIndex;
   if (type == "AM_Adv_StoryClear") {
     maxvalue = 1;
-    nowvalue = firstOf(store.StageClearList, &StageClearData::TableID, index) ? 1 : 0;
+    nowvalue = store.GetStageClearData(index) ? 1 : 0;
   } else if (type == "AM_Gro_UserRank") {
     nowvalue = store.UserData->Level;
   } else if (type == "AM_Gro_CharLv" || type == "AM_Gro_CharGrade") {

@@ -1,18 +1,19 @@
 #pragma once
 // What rules ask of the screens above them. Those set these calls; until then nothing happens.
 
+#include "core/LayerHook.h"
 #include "core/enums/items.h"
 #include "core/enums/screens.h"
 #include "core/prelude.h"
 
 namespace GameSupport {
 
-inline Callback<void(int32_t textId)> ShowToast;  // a short message that closes by itself
-inline Callback<void(eGOODSTYPE ticket, int32_t storeId)> OfferTickets;  // a popup to refill AP or BP
+inline HOOK(void(int32_t textId), ShowToast);                         // a short message that closes by itself
+inline HOOK(void(eGOODSTYPE ticket, int32_t storeId), OfferTickets);  // a popup to refill AP or BP
 
 // Who asked for the card formation that is being picked; the screens leave it for each other.
-inline Callback<eCharSelectFlag()> CardFormationType;
+inline HOOK(eCharSelectFlag(), CardFormationType);
 
-inline Callback<int32_t()> LastPlayStageID;  // that was started; -1 for none
+inline HOOK(int32_t(), LastPlayStageID);  // that was started; -1 for none
 
 }  // namespace GameSupport

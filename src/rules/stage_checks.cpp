@@ -12,9 +12,7 @@ using Stage = GameTable::Stage::Param;
 static constexpr int32_t kNone = -1;
 static constexpr int32_t kDifficulties = 3;
 
-bool IsStageCleared(int32_t stageID) {
-  return firstOf(GameInfo::Instance()->StageClearList, &StageClearData::TableID, stageID) != nullptr;
-}
+bool IsStageCleared(int32_t stageID) { return GameInfo::Instance()->GetStageClearData(stageID) != nullptr; }
 
 bool IsStageOpen(const Stage& stage) { return stage.LimitStage == kNone || IsStageCleared(stage.LimitStage); }
 
@@ -63,7 +61,7 @@ bool IsAllEventMissionClear(int32_t typeValue) {
     return stage.StageType == toNumber(eSTAGETYPE::STAGE_EVENT) && stage.TypeValue == typeValue;
   });
   return areAll(stages, [](const Stage* stage) {
-    const auto clear = firstOf(GameInfo::Instance()->StageClearList, &StageClearData::TableID, stage->ID);
+    const auto clear = GameInfo::Instance()->GetStageClearData(stage->ID);
     return clear && clear->IsClearAll();
   });
 }

@@ -7,6 +7,7 @@
 
 #include "assets/tables/game_client_table.h"
 #include "core/FComponent.h"
+#include "core/LayerHook.h"
 #include "engine/ui/label.h"
 #include "screens/Director.h"
 
@@ -57,8 +58,8 @@ class UICinematicPopup : public FComponent {
   OPERATIONS(OnBtnSkip, OnBtnJumpSection, OnBtnResume)
 
   // --- What others do for it
-  static inline Callback<void()> PlayTitleClick;
-  static inline Callback<std::string(int32_t groupId, int32_t num)> GetScenarioText;
+  static inline HOOK(void(), PlayTitleClick);
+  static inline HOOK(std::string(int32_t groupId, int32_t num), GetScenarioText);
 
   void onCreated() override;
   void onShown() override;

@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "core/LayerHook.h"
 #include "core/prelude.h"
 
 namespace GameSupport {
@@ -14,6 +15,6 @@ std::string GetServiceTypeWebAddr(
 void OpenWebView_ServerRelocate(const std::string& title, const std::string& address);
 // Asks to rate the game, once in the life of an installation.
 void ShowReviewPopup();
-inline Callback<void()> OpenStorePage;  // the game's page in the store that it came from; set by the title
+inline HOOK(void(), OpenStorePage);  // the game's page in the store that it came from; set by the title
 
 }  // namespace GameSupport

@@ -5,6 +5,7 @@
 #include "assets/effects/EffectManager.h"
 #include "assets/tables/load_table.h"
 #include "core/CurrentGameConfig.h"
+#include "core/FSaveData.h"
 #include "core/device/BannerManager.h"
 #include "net/records/facilities.h"
 #include "state/times.h"
@@ -35,6 +36,10 @@ void GameInfo::onCreated() {
   BannerManager::SetYouTubeLink = [](const std::string& link) { Instance()->YouTubeLink = link; };
   BannerManager::AddCurrentServerData = [] {
     BannerManager::Instance()->AddServerData(*Instance()->ServerData);
+  };
+  FSaveData::FindStageType = [](int32_t stageId) -> std::optional<eSTAGETYPE> {
+    const auto* stage = Rows().FindStage(stageId);
+    return stage ? std::optional(static_cast<eSTAGETYPE>(stage->StageType)) : std::nullopt;
   };
   EffectManager::FindClientTable = [] { return Instance() ? Instance()->GameClientTable.get() : nullptr; };
 }

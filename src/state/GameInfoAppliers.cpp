@@ -1,8 +1,10 @@
 #include "state/GameInfoAppliers.h"
 
 #include "core/enums/campaigns.h"
+#include "core/util/capped.h"
 #include "engine/store/settings.h"
 #include "state/GameInfo.h"
+#include "state/KeyIndex.h"
 #include "state/times.h"
 
 using GameSupport::GetLocalTime;
@@ -22,9 +24,10 @@ void add(SharedList<Record>& list, const std::vector<Piece>& pieces) {
 }
 
 // Each piece refills the first record with its id, or becomes a new one.
-template <class Record, class Key, class Piece, class Id>
-void merge(SharedList<Record>& list, Key Record::*key, const std::vector<Piece>& pieces, Id Piece::*id) {
-  for (const Piece& piece : pieces) firstOrNew(list, key, piece.*id).SetPktData(piece);
+template <auto key, class Record, class Piece, class Id>
+void merge(SharedList<Record>& list, const std::vector<Piece>& pieces, Id Piece::*id) {
+  KeyIndex<Record, key> held;
+  for (const Piece& piece : pieces) held.findOrNew(list, static_cast<int32_t>(piece.*id)).SetPktData(piece);
 }
 
 void addIds(std::vector<int32_t>& list, const std::vector<uint32_t>& ids) {
@@ -75,7 +78,8 @@ void GameInfoAppliers::SetPktInitData() {
 
 void GameInfoAppliers::SetPktLoginCommonInfo(const PktInfoLoginCommon& common) {
   if (common.verNum_ == 0) return;
-  ServerData->ServerTimeGap = -common.gmTimeGap_;  // first: all that follows converts times
+  // First: all that follows converts times.
+  ServerData->ServerTimeGap = cappedDifference(0, common.gmTimeGap_);
   ServerData->LoginTime = common.svrTime_.GetTime();
   ServerData->ArenaSeasonEndTime = GetLocalTime(common.arenaSeasonTime_.endTime_);
   ServerData->ArenaNextSeasonStartTime = GetLocalTime(common.arenaSeasonTime_.nextStartTime_);
@@ -174,10 +178,11 @@ void GameInfoAppliers::SetPktCharSkillList(const PktInfoCharSkill& skills) {
 }
 
 void GameInfoAppliers::AddPktCharSkillList(const PktInfoCharSkill& skills) {
+  KeyIndex<CharData, &CharData::TableID> owners;
   for (const PktInfoCharSkill::Piece& skill : skills.infos_) {
     const auto tableId = static_cast<int32_t>(skill.tableID_);
     const auto* row = Rows().FindCharacterSkillPassive(tableId);
-    const auto owner = row ? firstOf(CharList, &CharData::TableID, row->CharacterID) : nullptr;
+    const auto owner = row ? owners.find(CharList, row->CharacterID) : nullptr;
     if (owner) owner->PassvieList.push_back(std::make_shared<PassiveData>(tableId, skill.lv_));
   }
 }
@@ -400,14 +405,15 @@ void GameInfoAppliers::AddPktTimeAttackClearList(const PktInfoTimeAtkStageRec& r
   add(TimeAttackClearList, records.infos_);
 }
 void GameInfoAppliers::ApplyPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
-  merge(TimeAttackClearList, &TimeAttackClearData::TableID, records.infos_,
-        &PktInfoTimeAtkStageRec::Piece::stageTID_);
+  merge<&TimeAttackClearData::TableID>(TimeAttackClearList, records.infos_,
+                                       &PktInfoTimeAtkStageRec::Piece::stageTID_);
 }
 
 void GameInfoAppliers::ApplyPktInfoTimeAtkRankStageList(const PktInfoTimeAtkRankStageList& rankings) {
+  KeyIndex<TimeAttackRankData, &TimeAttackRankData::TableID> held;
   for (const PktInfoTimeAtkRankStage& stage : rankings.infos_) {
     TimeAttackRankData& ranking =
-        firstOrNew(TimeAttackRankList, &TimeAttackRankData::TableID, stage.header_.stageID_);
+        held.findOrNew(TimeAttackRankList, static_cast<int32_t>(stage.header_.stageID_));
     ranking.SetPktData(stage.header_);
     ranking.RankUserList.clear();
     for (size_t place = 0; place < stage.infos_.size(); ++place) {
@@ -429,12 +435,13 @@ void GameInfoAppliers::ApplyPktInfoTimeAtkRankerDetailAck(const PktInfoTimeAtkRa
 
 void GameInfoAppliers::SetPktSaleStore(const PktInfoStoreSale& sales) { refill(StoreList, sales.infos_); }
 void GameInfoAppliers::ApplyPktSaleStore(const PktInfoStoreSale& sales) {
-  merge(StoreList, &StoreData::TableID, sales.infos_, &PktInfoStoreSale::Piece::tableID_);
+  merge<&StoreData::TableID>(StoreList, sales.infos_, &PktInfoStoreSale::Piece::tableID_);
 }
 
 void GameInfoAppliers::SetPktPassSetData(const PktInfoPass& passes) {
+  KeyIndex<PassSetData, &PassSetData::PassID> held;
   for (const PktInfoPass::Piece& pass : passes.infos_)
-    firstOrNew(UserData->PassSetDataList, &PassSetData::PassID, pass.tid_).SetPassSetData(pass);
+    held.findOrNew(UserData->PassSetDataList, static_cast<int32_t>(pass.tid_)).SetPassSetData(pass);
 }
 
 void GameInfoAppliers::SetPktPassMissionData(const PktInfoMission::Pass& missions) {
@@ -467,8 +474,7 @@ void GameInfoAppliers::SetPassMissionProgress(const PktInfoMission::Pass& missio
 }
 
 void GameInfoAppliers::EndPktPassMissions(const PktInfoTIDList& ended) {
-  for (const uint32_t mission : ended.tids_)
-    removeFirst(PassMissionData, &::PassMissionData::PassMissionID, mission);
+  removeEach(PassMissionData, &::PassMissionData::PassMissionID, ended.tids_);
 }
 
 void GameInfoAppliers::ApplyItemWithStoreID(int32_t storeId) {
@@ -529,8 +535,8 @@ void GameInfoAppliers::SetPktGllaMissionData(const PktInfoMission::Guerrilla& mi
   refill(GllaMissionList, missions.infos_);
 }
 void GameInfoAppliers::AddPktMissionGuerrilla(const PktInfoMission::Guerrilla& missions) {
-  merge(GllaMissionList, &GllaMissionData::GroupID, missions.infos_,
-        &PktInfoMission::Guerrilla::Piece::groupID_);
+  merge<&GllaMissionData::GroupID>(GllaMissionList, missions.infos_,
+                                   &PktInfoMission::Guerrilla::Piece::groupID_);
 }
 
 void GameInfoAppliers::SetPktEventSetDataList(const PktInfoEventReward& events) {

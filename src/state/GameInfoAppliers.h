@@ -8,6 +8,7 @@
 //
 // None reports a failure. What names a thing or a table row that isn't there is skipped.
 
+#include "core/LayerHook.h"
 #include "net/records/account.h"
 #include "state/GameInfoArena.h"
 
@@ -97,7 +98,7 @@ class GameInfoAppliers : public GameInfoArena {
   void SetPktInfoUserArenaTeam(const PktInfoUserArenaTeam& team);
   void SetPktMailCount(uint32_t count);
 
-  static inline Callback<void()> ClearScreenValues;  // those that screens leave for each other
+  static inline HOOK(void(), ClearScreenValues);  // those that screens leave for each other
 
  private:
   void AddCostumes(const PktInfoCostume& costumes);

@@ -4,6 +4,7 @@
 #include "rules/arena_opponents.h"
 #include "rules/arena_power.h"
 #include "state/GameInfo.h"
+#include "state/KeyIndex.h"
 
 namespace {
 constexpr uint64_t kFirstPlayer = 10000;  // opponents below are the computer's
@@ -103,8 +104,9 @@ void GameInfoArena::TeachOpponents() {
 // --- Missions of cards
 
 void GameInfoArena::SetPktDispatch(const PktInfoDispatch& dispatches) {
+  KeyIndex<Dispatch, &Dispatch::TableID> held;
   for (const PktInfoDispatch::Piece& piece : dispatches.infos_)
-    firstOrNew(Dispatches, &Dispatch::TableID, piece.tableID_).SetDispatchData(piece);
+    held.findOrNew(Dispatches, piece.tableID_).SetDispatchData(piece);
 }
 
 void GameInfoArena::SetPktDispatch(const PktInfoContentsSlotPos& cards_) {

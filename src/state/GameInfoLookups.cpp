@@ -59,9 +59,8 @@ Shared<MailData> GameInfoLookups::GetMailData(uint64_t uid) const {
 // --- By table id or place
 
 Shared<CharData> GameInfoLookups::GetCharDataByTableID(int32_t tableid) const {
-  return firstThat(CharList, [tableid](const CharData& character) {
-    return character.TableData && character.TableData->ID == tableid;
-  });
+  const auto character = find<&CharData::TableID>(CharList, tableid);
+  return character && character->TableData ? character : nullptr;
 }
 Shared<CardData> GameInfoLookups::GetCardDataByTableId(int32_t tid) const {
   return find<&CardData::TableID>(CardList, tid);
@@ -86,6 +85,9 @@ Shared<FacilityData> GameInfoLookups::GetFacilityData(int32_t tableid) const {
 }
 Shared<RoomThemeSlotData> GameInfoLookups::GetRoomThemeSlotData(int32_t slotnum) const {
   return firstOf(RoomThemeSlotList, &RoomThemeSlotData::SlotNum, slotnum);
+}
+Shared<StageClearData> GameInfoLookups::GetStageClearData(int32_t tableid) const {
+  return find<&StageClearData::TableID>(StageClearList, tableid);
 }
 Shared<CardBookData> GameInfoLookups::GetCardBookData(int32_t tableid) const {
   return find<&CardBookData::TableID>(CardBookList, tableid);

@@ -27,6 +27,7 @@ class GameInfoLookups : public GameInfoState {
   Shared<AchieveData> GetAchieveData(int32_t groupid) const;
   Shared<FacilityData> GetFacilityData(int32_t tableid) const;
   Shared<RoomThemeSlotData> GetRoomThemeSlotData(int32_t slotnum) const;
+  Shared<StageClearData> GetStageClearData(int32_t tableid) const;
   Shared<CardBookData> GetCardBookData(int32_t tableid) const;
   Shared<WeaponBookData> GetWeaponBookData(int32_t tableid) const;
   Shared<MonsterBookData> GetMonsterBookData(int32_t tableId) const;

@@ -13,10 +13,10 @@ namespace {
 // The marks of one kind: their list, the settings that keep it on the device, and how a record is flagged.
 template <class Id, class SetNew>
 struct Marks {
-  std::vector<Id>& list;
+  IdList<Id>& list;
   std::string_view countKey;
   std::string_view entryKey;  // ends in the entry's position
-  SetNew setNew;              // (id, is it new)
+  SetNew setNew;              // (id, is it new): whether that changed anything
 
   int32_t count() const { return static_cast<int32_t>(list.size()); }
   std::string keyOf(int32_t position) const { return Saved::numbered(entryKey, position); }
@@ -25,11 +25,11 @@ struct Marks {
   }
 };
 template <class Id, class SetNew>
-Marks(std::vector<Id>&, std::string_view, std::string_view, SetNew) -> Marks<Id, SetNew>;
+Marks(IdList<Id>&, std::string_view, std::string_view, SetNew) -> Marks<Id, SetNew>;
 
 template <class Record>
-void setNew(const Shared<Record>& record, bool isNew) {
-  if (record) record->New = isNew;
+bool setNew(const Shared<Record>& record, bool isNew) {
+  return record && std::exchange(record->New, isNew) != isNew;
 }
 
 void storeId(const std::string& key, int32_t id) { settings::setInt(key, id); }
@@ -41,12 +41,16 @@ std::optional<int64_t> storedId(const std::string& key, int64_t) {
   return parseInt64(settings::getText(key));
 }
 
+// Marks are added behind those that were saved before, and one message may save them 65,535 times.
 template <class Id, class SetNew>
 void save(const Marks<Id, SetNew>& marks) {
   settings::setInt(marks.countKey, marks.count());
-  int32_t position = 0;
-  for (const Id id : marks.list) storeId(marks.keyOf(position++), id);
-  marks.flagAll(true);
+  for (int32_t i = marks.count() - 1; i >= 0; --i) {
+    const Id id = marks.list[static_cast<size_t>(i)];
+    const bool isStored = storedId(marks.keyOf(i), Id()) == id;
+    if (!marks.setNew(id, true) && isStored) return;
+    storeId(marks.keyOf(i), id);
+  }
 }
 
 // What is damaged is left out, and the list ends where the settings do, whatever length they claim.
@@ -55,7 +59,7 @@ void load(const Marks<Id, SetNew>& marks) {
   marks.list.clear();
   const int32_t count = settings::getInt(marks.countKey);
   for (int32_t i = 0; i < count && settings::has(marks.keyOf(i)); ++i)
-    if (const auto id = storedId(marks.keyOf(i), Id())) marks.list.push_back(*id);
+    if (const auto id = storedId(marks.keyOf(i), Id())) marks.list.add(*id);
   marks.flagAll(true);
 }
 
@@ -69,30 +73,29 @@ void forget(const Marks<Id, SetNew>& marks) {
 
 auto marksOfCard(GameInfoMarkers& store) {
   return Marks(store.NewCardList, "NCardList_Count", "NCardList_CardUID_",
-               [&store](int64_t uid, bool isNew) { setNew(store.GetCardData(uid), isNew); });
+               [&store](int64_t uid, bool isNew) { return setNew(store.GetCardData(uid), isNew); });
 }
 auto marksOfWeapon(GameInfoMarkers& store) {
   return Marks(store.NewWeaponList, "NWeaponList_Count", "NWeaponList_WeaponUID_",
-               [&store](int64_t uid, bool isNew) { setNew(store.GetWeaponData(uid), isNew); });
+               [&store](int64_t uid, bool isNew) { return setNew(store.GetWeaponData(uid), isNew); });
 }
 auto marksOfGem(GameInfoMarkers& store) {
   return Marks(store.NewGemList, "NGemList_Count", "NGemList_GemUID_",
-               [&store](int64_t uid, bool isNew) { setNew(store.GetGemData(uid), isNew); });
+               [&store](int64_t uid, bool isNew) { return setNew(store.GetGemData(uid), isNew); });
 }
 auto marksOfItem(GameInfoMarkers& store) {
   return Marks(store.NewItemList, "NItemList_Count", "NItemList_ItemUID_",
-               [&store](int64_t uid, bool isNew) { setNew(store.GetItemData(uid), isNew); });
+               [&store](int64_t uid, bool isNew) { return setNew(store.GetItemData(uid), isNew); });
 }
 auto marksOfBadge(GameInfoMarkers& store) {
   return Marks(store.NewBadgeList, "NBadgeList_Count", "NBadgeList_BadgeUID_",
-               [&store](int64_t uid, bool isNew) { setNew(store.GetBadgeData(uid), isNew); });
+               [&store](int64_t uid, bool isNew) { return setNew(store.GetBadgeData(uid), isNew); });
 }
 // Icons have no record of their own; seeing one also unmarks the item of its number.
 auto marksOfIcon(GameInfoMarkers& store) {
-  return Marks(store.NewIconList, "NIconList_Count", "NIconList_TableID_",
-               [&store](int32_t tableId, bool isNew) {
-                 if (!isNew) setNew(store.GetItemData(tableId), false);
-               });
+  return Marks(
+      store.NewIconList, "NIconList_Count", "NIconList_TableID_",
+      [&store](int32_t tableId, bool isNew) { return !isNew && setNew(store.GetItemData(tableId), false); });
 }
 
 // Whether the account's event for such players still runs. Of several groups the last one counts, from the

@@ -9,8 +9,8 @@
 
 // The marks of one kind: AddNewCard(uid) notes it, SaveNewCard() stores the list and sets the flags.
 #define NEW_MARKS(Thing, Id)                                               \
-  void AddNew##Thing(Id id) { AddNew(New##Thing##List, id); }              \
-  bool IsNew##Thing(Id id) const { return IsNewIn(New##Thing##List, id); } \
+  void AddNew##Thing(Id id) { New##Thing##List.add(id); }                  \
+  bool IsNew##Thing(Id id) const { return New##Thing##List.contains(id); } \
   void LoadNew##Thing();                                                   \
   void SaveNew##Thing();                                                   \
   void DeleteNew##Thing();
@@ -31,14 +31,4 @@ class GameInfoMarkers : public GameInfoLookups {
   bool IsNewYouTubeLink() const;  // the banner's video wasn't opened yet
   bool IsNewUser() const;         // the welcome event of the account runs
   bool IsComebackUser() const;    // the event for those who return runs
-
- private:
-  template <class Id>
-  static bool IsNewIn(const std::vector<Id>& marks, Id id) {
-    return id != 0 && std::find(marks.begin(), marks.end(), id) != marks.end();
-  }
-  template <class Id>
-  static void AddNew(std::vector<Id>& marks, Id id) {
-    if (!IsNewIn(marks, id)) marks.push_back(id);
-  }
 };

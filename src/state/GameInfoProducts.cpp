@@ -1,6 +1,7 @@
 #include "state/GameInfoProducts.h"
 
 #include "core/enums/stages.h"
+#include "core/util/capped.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -95,7 +96,7 @@ void GameInfoProducts::SetRewardListPktProduct(const PktInfoProductPack& pack, b
     const auto listed =
         isStacked ? firstOf(RewardList, &RewardData::Index, type) : nullptr;  // only goods so far
     if (listed)
-      listed->Value += goods.value_;
+      listed->Value = cappedSum(listed->Value, goods.value_);
     else
       show(eREWARDTYPE::GOODS, static_cast<uint32_t>(type), goods.value_);
   }
@@ -114,8 +115,14 @@ void GameInfoProducts::SetRewardListPktProduct(const PktInfoProductPack& pack, b
       show(eREWARDTYPE::ITEM, item.tableID_, held ? held->Count : 0, item.itemUID_);
     }
   } else {
-    for (const PktInfoAddItem::Piece& item : pack.addItemInfos_.infos_)
-      show(eREWARDTYPE::ITEM, item.tid_, item.addCnt_, StackOf(item.tid_, pack.items_));
+    std::map<uint32_t, uint64_t> brought;  // the stacks of the reward itself, by table id
+    for (const PktInfoItem::Piece& item : pack.items_.infos_)
+      brought.try_emplace(item.tableID_, item.itemUID_);
+    for (const PktInfoAddItem::Piece& item : pack.addItemInfos_.infos_) {
+      const auto held = GetItemData(static_cast<int32_t>(item.tid_));
+      const uint64_t stack = held ? static_cast<uint64_t>(held->ItemUID) : brought[item.tid_];
+      show(eREWARDTYPE::ITEM, item.tid_, item.addCnt_, stack);
+    }
   }
   for (const PktInfoGem::Piece& gem : pack.gems_.infos_) show(eREWARDTYPE::GEM, gem.tableID_, 1, gem.gemUID_);
   for (const uint32_t mark : pack.marks_.tids_.tids_) show(eREWARDTYPE::USERMARK, mark, 1);
@@ -124,24 +131,15 @@ void GameInfoProducts::SetRewardListPktProduct(const PktInfoProductPack& pack, b
   for (const uint32_t theme : pack.lobbyTheme_.tids_.tids_) show(eREWARDTYPE::LOBBYTHEME, theme, 1);
 }
 
-// The stack of an item: the one held, else the one that the reward brings.
-uint64_t GameInfoProducts::StackOf(uint32_t tableId, const PktInfoItem& brought) const {
-  if (const auto held = GetItemData(static_cast<int32_t>(tableId)))
-    return static_cast<uint64_t>(held->ItemUID);
-  for (const PktInfoItem::Piece& item : brought.infos_)
-    if (item.tableID_ == tableId) return item.itemUID_;
-  return 0;
-}
-
+// They stand in the list of rewards one behind the other, in the packet's order.
 void GameInfoProducts::ShowItemGains(const PktInfoItem& items) {
+  const auto isItem = [](const Shared<RewardData>& reward) {
+    return reward->Type == toNumber(eREWARDTYPE::ITEM);
+  };
+  auto reward = std::find_if(RewardList.begin(), RewardList.end(), isItem);
   for (const PktInfoItem::Piece& item : items.infos_) {
-    const auto isIt = [&item](const Shared<RewardData>& reward) {
-      return reward->UID == static_cast<int64_t>(item.itemUID_) &&
-             reward->Type == toNumber(eREWARDTYPE::ITEM) &&
-             reward->Index == static_cast<int32_t>(item.tableID_);
-    };
-    const auto reward = std::find_if(RewardList.begin(), RewardList.end(), isIt);
-    if (reward != RewardList.end()) (*reward)->Value = static_cast<int32_t>(item.cnt_) - (*reward)->Value;
+    RewardData& shown = **reward++;
+    shown.Value = cappedDifference(static_cast<int32_t>(item.cnt_), shown.Value);
   }
 }
 
@@ -162,23 +160,23 @@ void GameInfoProducts::UpdatePktInfoBuffEffect(const PktInfoEffect& buffs) {
 // --- Materials
 
 void GameInfoProducts::ApplyPktInfoMaterCard(const PktInfoUIDList& used) {
-  for (const uint64_t uid : used.uids_) removeFirst(CardList, &CardData::CardUID, uid);
+  removeEach(CardList, &CardData::CardUID, used.uids_);
 }
 void GameInfoProducts::ApplyPktInfoMaterWeapon(const PktInfoUIDList& used) {
-  for (const uint64_t uid : used.uids_) removeFirst(WeaponList, &WeaponData::WeaponUID, uid);
+  removeEach(WeaponList, &WeaponData::WeaponUID, used.uids_);
 }
 void GameInfoProducts::ApplyPktInfoMaterGem(const PktInfoUIDList& used) {
-  for (const uint64_t uid : used.uids_) removeFirst(GemList, &GemData::GemUID, uid);
+  removeEach(GemList, &GemData::GemUID, used.uids_);
 }
 
 void GameInfoProducts::ApplyPktInfoMaterItem(const PktInfoConsumeItem& used) {
-  for (const PktInfoConsumeItem::Piece& item : used.infos_) {
-    const auto uid = static_cast<int64_t>(item.uid_);
+  std::vector<uint64_t> gone;
+  for (const PktInfoConsumeItem::Piece& item : used.infos_)
     if (item.delFlag_ != 0)
-      removeFirst(ItemList, &ItemData::ItemUID, uid);
-    else if (const auto stack = GetItemData(uid))
+      gone.push_back(item.uid_);
+    else if (const auto stack = GetItemData(static_cast<int64_t>(item.uid_)))
       stack->Count = static_cast<int32_t>(item.remainCnt_);
-  }
+  removeEach(ItemList, &ItemData::ItemUID, gone);
 }
 
 void GameInfoProducts::ApplyPktInfoMaterItemGoods(const PktInfoConsumeItemAndGoods& used) {
@@ -188,13 +186,13 @@ void GameInfoProducts::ApplyPktInfoMaterItemGoods(const PktInfoConsumeItemAndGoo
 
 void GameInfoProducts::ApplyPktInfoFacilityOperationAckMater(
     const std::vector<PktInfoFacilityOperationReq::Mater>& used) {
+  std::vector<uint64_t> weapons, cards;
   for (const PktInfoFacilityOperationReq::Mater& mater : used) {
-    const auto uid = static_cast<int64_t>(mater.uid_);
-    if (mater.kind_ == eContentsPosKind::WEAPON)
-      std::erase_if(WeaponList, [uid](const Shared<WeaponData>& weapon) { return weapon->WeaponUID == uid; });
-    if (mater.kind_ == eContentsPosKind::CARD)
-      std::erase_if(CardList, [uid](const Shared<CardData>& card) { return card->CardUID == uid; });
+    if (mater.kind_ == eContentsPosKind::WEAPON) weapons.push_back(mater.uid_);
+    if (mater.kind_ == eContentsPosKind::CARD) cards.push_back(mater.uid_);
   }
+  removeEach(WeaponList, &WeaponData::WeaponUID, weapons);
+  removeEach(CardList, &CardData::CardUID, cards);
 }
 
 // --- Stages
@@ -257,7 +255,7 @@ void GameInfoProducts::NoteStageClear(int32_t stageId, uint32_t missions) {
   PktInfoStageClear::Piece clear;
   clear.tableID_ = static_cast<uint32_t>(stageId);
   clear.rewardFlag_ = missions;
-  const bool isFirst = !firstOf(StageClearList, &StageClearData::TableID, stageId);
+  const bool isFirst = !GetStageClearData(stageId);
   firstOrNew(StageClearList, &StageClearData::TableID, stageId).SetPktData(clear);
   if (isFirst) ClearedFirstTime(stageId);
 }

@@ -1,6 +1,7 @@
 #pragma once
 // What the player gains and spends: reward packs, used materials, results of stages.
 
+#include "core/LayerHook.h"
 #include "state/GameInfoAppliers.h"
 
 class GameInfoProducts : public GameInfoAppliers {
@@ -27,11 +28,10 @@ class GameInfoProducts : public GameInfoAppliers {
   // The end of a stage, with the state before and after it in GameResultData.
   void ApplyStageGameResult(const PktInfoStageGameResultAck& result);
 
-  static inline Callback<void(int32_t stageId)> ClearedFirstTime;  // the screens tell the player
+  static inline HOOK(void(int32_t stageId), ClearedFirstTime);  // the screens tell the player
 
  private:
   void SetRewardListOfStage(const PktInfoProductPack& pack);
   void ShowItemGains(const PktInfoItem& items);
-  uint64_t StackOf(uint32_t tableId, const PktInfoItem& brought) const;
   void NoteStageClear(int32_t stageId, uint32_t missions);
 };

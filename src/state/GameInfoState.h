@@ -17,6 +17,7 @@
 #include "assets/tables/game_table.h"
 #include "core/Singleton.h"
 #include "net/records/figure_room.h"
+#include "state/IdList.h"
 #include "state/records/places.h"
 #include "state/records/rankings.h"
 #include "state/records/rooms.h"
@@ -108,12 +109,12 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   int32_t ServerMigrationCountOnWeek = 0;
 
   // --- Things obtained and not yet looked at, by unique id; icons by table id
-  std::vector<int64_t> NewCardList;
-  std::vector<int64_t> NewWeaponList;
-  std::vector<int64_t> NewGemList;
-  std::vector<int64_t> NewItemList;
-  std::vector<int32_t> NewIconList;
-  std::vector<int64_t> NewBadgeList;
+  IdList<int64_t> NewCardList;
+  IdList<int64_t> NewWeaponList;
+  IdList<int64_t> NewGemList;
+  IdList<int64_t> NewItemList;
+  IdList<int32_t> NewIconList;
+  IdList<int64_t> NewBadgeList;
 
   // --- The next battle
   bool CharSelete = false;     // the first character is still to be chosen

@@ -5,7 +5,10 @@
 //   byUid.find(weapons, uid)
 //
 // It needs no notice of changes, but relies on how lists of the account change: they grow at their end, lose
-// records, or begin anew; and a record gets its id once. Of several with one id the first is found.
+// records, or begin anew; and a record gets its id once, before the next one follows. Of several with one id
+// the first is found.
+//
+// What works through a message needs one, too: its lists may have 65,535 entries.
 
 #include <cstdint>
 #include <unordered_map>
@@ -21,6 +24,12 @@ class KeyIndex {
   Shared<Record> find(const List& list, Id id) {
     const int32_t at = position(list, id);
     return at < 0 ? nullptr : list[static_cast<size_t>(at)];
+  }
+
+  // The same, but a new record at the list's end when there is none: it is for the caller to fill.
+  Record& findOrNew(List& list, Id id) {
+    const int32_t at = position(list, id);
+    return at < 0 ? *list.emplace_back(std::make_shared<Record>()) : *list[static_cast<size_t>(at)];
   }
 
   // -1 when no record has that id.
@@ -43,11 +52,11 @@ class KeyIndex {
     return known_ > list.size() || (known_ > 0 && list[known_ - 1] != last_);
   }
 
-  // Stops at a record that is still to get its id.
+  // The last record may still have to get its id.
   void learn(const List& list) {
     for (; known_ < list.size(); ++known_) {
       const Id id = list[known_].get()->*Key;
-      if (id == Id{0} || id == static_cast<Id>(-1)) return;
+      if (known_ + 1 == list.size() && (id == Id{0} || id == static_cast<Id>(-1))) return;
       places_.try_emplace(id, known_);
       last_ = list[known_];
     }

@@ -15,12 +15,6 @@ REGISTER_CLASS(LocalPushNotificationManager)
 namespace {
 
 constexpr const char* kChannel = "Vorhal";
-constexpr const char* kLanguages[] = {"ko", "ja", "en", "zhs", "zht", "es"};  // by eLANGUAGE
-
-std::string currentLanguage() {
-  const auto language = static_cast<size_t>(FLocalizeString::Language());
-  return kLanguages[language < std::size(kLanguages) ? language : 2];  // a stored setting may be made up
-}
 std::string zoneTopic(int32_t hours) { return format("gmt_{0}", hours); }
 
 void subscribe(const std::string& topic) {
@@ -132,7 +126,7 @@ void LocalPushNotificationManager::SetPlatformFCMSubscribe() {
 void LocalPushNotificationManager::SetFCMSubscribe() {
   const FSaveData& options = *FSaveData::Instance();
   if (!options.bPushAll) return;
-  subscribe("lang_" + currentLanguage());
+  subscribe(format("lang_{0}", LanguageOf(FLocalizeString::Language()).pushCode));
   UnSubscribeNightPush();
   if (options.bPushNigth && options.bPushEvent)
     subscribe("gmt_all");
@@ -145,17 +139,19 @@ void LocalPushNotificationManager::SetFCMSubscribe() {
 
 void LocalPushNotificationManager::UnSubscribeLanguage() {
   const bool wantsPushes = FSaveData::Instance()->bPushAll;
-  for (const std::string language : kLanguages) {
-    if (!wantsPushes || language != currentLanguage()) unsubscribe("lang_" + language);
-    unsubscribeWithTest("all_" + language);
-    unsubscribeWithTest("aos_" + language);
+  for (const Language& language : kLanguages) {
+    const std::string code(language.pushCode);
+    if (!wantsPushes || language.id != FLocalizeString::Language()) unsubscribe("lang_" + code);
+    unsubscribeWithTest("all_" + code);
+    unsubscribeWithTest("aos_" + code);
   }
   unsubscribe("dev");
 }
 
 void LocalPushNotificationManager::UnSubscribeNightPush() {
   for (int32_t hours = -12; hours <= 14; ++hours) {
-    for (const char* language : kLanguages) unsubscribeWithTest(format("all_night_{0}_{1}", hours, language));
+    for (const Language& language : kLanguages)
+      unsubscribeWithTest(format("all_night_{0}_{1}", hours, language.pushCode));
     unsubscribe(zoneTopic(hours));
   }
 }

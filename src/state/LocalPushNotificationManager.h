@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "core/LayerHook.h"
 #include "core/Singleton.h"
 #include "core/device/notifications.h"
 
@@ -59,8 +60,8 @@ class LocalPushNotificationManager : public MonoSingleton<LocalPushNotificationM
     int32_t maxAP = 0;
     int32_t bp = 0;
   };
-  static inline Callback<std::optional<Account>()> GetAccount;  // none while no server is connected
-  static inline Callback<void(const std::string& token)> SendToken;
+  static inline HOOK(std::optional<Account>(), GetAccount);  // none while no server is connected
+  static inline HOOK(void(const std::string& token), SendToken);
 
   void onCreated() override { Init(); }
   void onStarted() override { Init(); }

@@ -4,7 +4,6 @@
 #include "core/AppMgr.h"
 #include "core/FLocalizeAtlas.h"
 #include "core/FSaveData.h"
-#include "engine/device/device.h"
 #include "engine/engine.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
@@ -26,23 +25,11 @@ void TitleUIManager::onCreated() {
   ChooseLanguage();  // before any label asks for a text
 }
 
-static eLANGUAGE languageOfDevice() {
-  switch (device::language()) {
-    case SystemLanguage::Korean: return eLANGUAGE::KOR;
-    case SystemLanguage::Japanese: return eLANGUAGE::JPN;
-    case SystemLanguage::ChineseSimplified: return eLANGUAGE::CHS;
-    case SystemLanguage::Chinese:
-    case SystemLanguage::ChineseTraditional: return eLANGUAGE::CHT;
-    case SystemLanguage::Spanish: return eLANGUAGE::ESP;
-    default: return eLANGUAGE::ENG;
-  }
-}
-
 void TitleUIManager::ChooseLanguage() {
   const std::string_view key = enumMember(SAVETYPE::LANGUAGE);
   if (settings::has(key)) return;
   const Config& build = AppMgr::Instance()->config();
-  eLANGUAGE language = languageOfDevice();
+  eLANGUAGE language = LanguageOfDevice().value_or(eLANGUAGE::ENG);
   if (build.m_ServiceType == Config::eServiceType::Japan)
     language = eLANGUAGE::JPN;
   else if (build.m_InitLanguage != Config::eInitLanguage::System)

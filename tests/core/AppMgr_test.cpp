@@ -245,6 +245,14 @@ TEST_F(Root, EachServiceHasItsInput) {
   EXPECT_FALSE(AppMgr::Instance()->CustomInput->InverseCameraXAxis);
   EXPECT_EQ(screen::width(), 1600);
   EXPECT_EQ(screen::mode(), screen::Mode::Borderless);
+
+  for (const int32_t absurd : {0, -900, 20, 8000, 2'000'000'000}) {
+    settings::setInt("Screen.height", absurd);
+    Lifecycle::reset();
+    AppMgr::Instance();
+    EXPECT_EQ(screen::height(), 900) << absurd;
+    EXPECT_EQ(settings::getInt("Screen.height"), 900) << absurd;
+  }
 }
 
 TEST_F(Root, LanguagesShareFonts) {

@@ -1,6 +1,7 @@
 #include "rules/character_growth.h"
 
 #include "engine/store/settings.h"
+#include "rules/growth_checks.h"
 #include "support/rules.h"
 
 using namespace GameSupport;
@@ -110,7 +111,8 @@ TEST_F(CharacterGrowth, isRaisedInGradeWithMaterials) {
   setGold(100);
   EXPECT_TRUE(IsCharGradeUp(*hero, true));
   EXPECT_TRUE(IsCharAwakenUp(*hero, true));
-  EXPECT_TRUE(CheckCharData(*hero));
+  GrowthChecks checks;
+  EXPECT_TRUE(CheckCharData(*hero, checks));
   hero->Level = 51;
   EXPECT_TRUE(IsCharGradeUp(*hero, true));
   EXPECT_FALSE(IsCharAwakenUp(*hero, true)) << "only exactly at the highest level";

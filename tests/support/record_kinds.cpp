@@ -9,12 +9,12 @@
 struct Field;
 struct FieldType {
   size_t size, alignment;
-  void (*setNumber)(void* value, uint64_t next) = nullptr;  // numbers, texts, enumerations
-  std::vector<Field> (*fields)(void* record) = nullptr;     // of a record
-  const FieldType* element = nullptr;                       // of a list or an array
-  std::span<std::byte> (*elements)(void* list) = nullptr;   // their memory
-  void (*makeTwo)(void* list) = nullptr;                    // only lists
-  size_t (*capacity)(const void* value) = nullptr;          // bytes taken beyond the value itself
+  void (*setNumber)(void* value, uint64_t number) = nullptr;  // numbers, texts, enumerations
+  std::vector<Field> (*fields)(void* record) = nullptr;       // of a record
+  const FieldType* element = nullptr;                         // of a list or an array
+  std::span<std::byte> (*elements)(void* list) = nullptr;     // their memory
+  void (*resize)(void* list, size_t length) = nullptr;        // only lists
+  size_t (*capacity)(const void* value) = nullptr;            // bytes taken beyond the value itself
   bool isSecret = false;
 };
 struct Field {
@@ -34,18 +34,23 @@ const FieldType& typeOf();
 }
 
 template <class T>
-void setNumber(void* value, uint64_t next) {
+void setNumber(void* value, uint64_t number) {
   T& to = *static_cast<T*>(value);
   if constexpr (std::is_same_v<T, Guid>)
-    to.bytes.fill(static_cast<uint8_t>(next));
+    to.bytes.fill(static_cast<uint8_t>(number));
   else if constexpr (std::is_same_v<T, std::string>)
-    to = std::to_string(next);
-  else if constexpr (sizeof(T) == 8)
-    to = static_cast<T>(next << 40 | next);
+    to = std::to_string(number);
   else if constexpr (std::is_same_v<T, bool>)
     to = !to;
   else
-    to = static_cast<T>(next % 250 + 1);
+    to = static_cast<T>(number);
+}
+
+// The nth number, as large as its type allows without losing its way in the tables.
+uint64_t nth(uint64_t n, size_t size, const Filling& how) {
+  if (how.number) return *how.number;
+  if (size > 8) return n;
+  return size == 8 ? n << 40 | n : n % (size == 4 ? how.ids : 250) + 1;
 }
 
 template <class T>
@@ -67,7 +72,7 @@ FieldType describe() {
       return {reinterpret_cast<std::byte*>(elements.data()), elements.size() * sizeof(Element)};
     };
     if constexpr (requires(T & list) { list.capacity(); }) {
-      type.makeTwo = [](void* list) { *static_cast<T*>(list) = T(2); };
+      type.resize = [](void* list, size_t length) { *static_cast<T*>(list) = T(length); };
       type.capacity = [](const void* list) {
         return static_cast<const T*>(list)->capacity() * sizeof(Element);
       };
@@ -89,33 +94,33 @@ const FieldType& typeOf() {
   return type;
 }
 
-// Calls `visit` for the value itself and for everything in it.
+// Calls `visit` for the value itself and for everything in it, with the number of lists around it.
 template <class Visit>
-void walk(void* value, const FieldType& type, Visit&& visit) {
-  visit(value, type);
+void walk(void* value, const FieldType& type, Visit&& visit, int32_t depth = 0) {
+  visit(value, type, depth);
   if (type.fields)
-    for (const Field& field : type.fields(value)) walk(field.at, field.type, visit);
+    for (const Field& field : type.fields(value)) walk(field.at, field.type, visit, depth);
   if (!type.element) return;
   const std::span<std::byte> elements = type.elements(value);
   for (size_t at = 0; at < elements.size(); at += type.element->size)
-    walk(&elements[at], *type.element, visit);
+    walk(&elements[at], *type.element, visit, depth + (type.resize ? 1 : 0));
 }
 
 void* valueOf(const PktMsgType& record) { return const_cast<PktMsgType*>(&record); }
 
 }  // namespace
 
-void RecordKind::fill(PktMsgType& record) const {
+void RecordKind::fill(PktMsgType& record, const Filling& how) const {
   uint64_t next = 0;
-  walk(valueOf(record), type(), [&](void* value, const FieldType& part) {
-    if (part.makeTwo) part.makeTwo(value);
-    if (part.setNumber) part.setNumber(value, ++next);
+  walk(valueOf(record), type(), [&](void* value, const FieldType& part, int32_t depth) {
+    if (part.resize) part.resize(value, depth == 0 ? how.listLength : std::min<size_t>(how.listLength, 2));
+    if (part.setNumber) part.setNumber(value, nth(++next, part.size, how));
   });
 }
 
 size_t RecordKind::heldBytes(const PktMsgType& record) const {
   size_t held = 0;
-  walk(valueOf(record), type(), [&](const void* value, const FieldType& part) {
+  walk(valueOf(record), type(), [&](const void* value, const FieldType& part, int32_t) {
     if (part.capacity) held += part.capacity(value);
   });
   return held;

@@ -2,7 +2,10 @@
 // each of its steps, and after the program was killed on it.
 
 #include <filesystem>
+#include <set>
 
+#include "core/LayerHook.h"
+#include "core/device/notifications.h"
 #include "engine/asset/bundle_cache.h"
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
@@ -139,6 +142,47 @@ TEST_F(RoadToLobby, EveryCutHasItsMessageAndAWayOn) {
   frames(20 * 60);
   EXPECT_FALSE(isAsked());
   EXPECT_TRUE(GameInfo::Instance()->IsConnect());
+}
+
+// What the layers below ask of those above, once all of the program is there.
+TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
+  for (const KnownHook& hook : KnownHooks()) hook.clear();  // other tests may have set them
+  begin("true");
+  ASSERT_TRUE(server.Listen({.address = std::string(kInsideProcess),
+                             .version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN)}));
+  reach(server.login.connection.port());
+  ASSERT_TRUE(start());
+  ASSERT_TRUE(until(isHome));
+  frames(60);
+
+  std::set<std::string_view> waiting;
+  for (const KnownHook& hook : KnownHooks())
+    if (!hook.isSet()) waiting.insert(hook.name);
+  EXPECT_EQ(
+      waiting,
+      (std::set<std::string_view>{
+          // the battle
+          "BattleCameraRotation", "Find", "GetBattleState", "GetStageType", "IsBattlePaused",
+          "IsCutScenePlaying", "RemoveBattleCameraData",
+          // the lobby's screens
+          "AdvanceTutorial", "CreateCharPopup", "HideTutorialSkipButton", "IsArenaPlaying", "SelectGachaTab",
+          "SelectPassTab", "SelectTradeTab", "SelectedGachaTab", "SetCharDefaultFilter", "SetForcePassTab",
+          "ShowBannerPopup", "ShowItemBuyPopup", "ShowRewards", "StoreTab", "ViewedCharacter",
+          // the stories
+          "GetScenarioText", "OpenScenario",
+          // the title answers these while it is there
+          "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
+
+  // A stage that is started can go on after the program has ended.
+  GameInfo& account = *GameInfo::Instance();
+  account.Send_ReqStageStart(Rows().Stages.rows()[0].ID, account.GetMainCharUID(), 0, false, false, nullptr);
+  EXPECT_TRUE(settings::has("SAVE_STAGE_ID_"));
+
+  // Tickets are missing now, which the player will be told when they are there.
+  frames(60);
+  LocalNotifications::Instance().CancelAll();
+  Lifecycle::applicationPaused(true);
+  EXPECT_FALSE(LocalNotifications::Instance().scheduled.empty());
 }
 
 // By hundredths of a second; a first start takes about half a second.

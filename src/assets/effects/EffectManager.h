@@ -16,6 +16,7 @@
 
 #include "assets/effects/battle.h"
 #include "assets/tables/game_client_table.h"
+#include "core/LayerHook.h"
 #include "core/Singleton.h"
 #include "engine/render/particles.h"
 #include "engine/ui/clip_player.h"
@@ -92,7 +93,7 @@ class EffectManager : public FMonoSingleton<EffectManager> {
   void ChangeDuration(int32_t tableId, eType type, float duration);
 
   // Whoever loads the tables tells where they are.
-  static inline Callback<const GameClientTable*()> FindClientTable;
+  static inline HOOK(const GameClientTable*(), FindClientTable);
 
   void onCreated() override;
 

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/LayerHook.h"
 #include "core/enums/stages.h"
 #include "core/prelude.h"
 
@@ -29,7 +30,7 @@ class BattleUnit : public Component {
 
 class BattleWorld {
  public:
-  static inline Callback<BattleWorld*()> Find;  // the one that runs; the battle sets it
+  static inline HOOK(BattleWorld*(), Find);  // the one that runs; the battle sets it
   static BattleWorld* Current() { return Find(); }
 
   struct Character {

@@ -1,12 +1,13 @@
 #pragma once
 // The story scenes. A scene is a group of numbered steps; its spoken lines and the terms that it explains
-// stand beside them in all six languages. Groups are spread over several tables, and ScenarioInfoTable tells
+// stand beside them in every language. Groups are spread over several tables, and ScenarioInfoTable tells
 // which one has a group. Whoever plays a scene loads its table and lets go of it afterwards.
 
 #include <cstdint>
 #include <string>
 
 #include "assets/tables/sheet.h"
+#include "core/languages.h"
 
 namespace sheets::scenario {
 
@@ -47,20 +48,12 @@ struct Scenario {
 struct Trem {
   struct Param {
     int32_t Group = 0;
-    std::string Title_KOR;
-    std::string Desc_KOR;
-    std::string Title_JPN;
-    std::string Desc_JPN;
-    std::string Title_ENG;
-    std::string Desc_ENG;
-    std::string Title_CHS;
-    std::string Desc_CHS;
-    std::string Title_CHT;
-    std::string Desc_CHT;
-    std::string Title_ESP;
-    std::string Desc_ESP;
-    FIELDS(Group, Title_KOR, Desc_KOR, Title_JPN, Desc_JPN, Title_ENG, Desc_ENG, Title_CHS, Desc_CHS,
-           Title_CHT, Desc_CHT, Title_ESP, Desc_ESP)
+#define TERM(language, ...) std::string Title_##language, Desc_##language;  // Title_KOR and so on
+#define TERM_FIELDS(language, ...) , Title_##language, Desc_##language
+    LANGUAGES(TERM)
+    FIELDS(Group LANGUAGES(TERM_FIELDS))
+#undef TERM
+#undef TERM_FIELDS
   };
 };
 
@@ -68,20 +61,12 @@ struct Trem {
 struct String {
   struct Param {
     int64_t ID = 0;
-    std::string Name_KOR;
-    std::string Text_KOR;
-    std::string Name_JPN;
-    std::string Text_JPN;
-    std::string Name_ENG;
-    std::string Text_ENG;
-    std::string Name_CHS;
-    std::string Text_CHS;
-    std::string Name_CHT;
-    std::string Text_CHT;
-    std::string Name_ESP;
-    std::string Text_ESP;
-    FIELDS(ID, Name_KOR, Text_KOR, Name_JPN, Text_JPN, Name_ENG, Text_ENG, Name_CHS, Text_CHS, Name_CHT,
-           Text_CHT, Name_ESP, Text_ESP)
+#define LINE(language, ...) std::string Name_##language, Text_##language;  // Name_KOR and so on
+#define LINE_FIELDS(language, ...) , Name_##language, Text_##language
+    LANGUAGES(LINE)
+    FIELDS(ID LANGUAGES(LINE_FIELDS))
+#undef LINE
+#undef LINE_FIELDS
   };
 };
 
@@ -120,9 +105,6 @@ struct PlainScenarioTable {
   KEYED_SHEET(Trem, Trems, int32_t, sheets::scenario::PlainTrem)
   FIELDS(Scenarios, Trems)
 };
-using Scenario_KORTable = PlainScenarioTable;
-using Scenario_JPNTable = PlainScenarioTable;
-using Scenario_ENGTable = PlainScenarioTable;
-using Scenario_CHSTable = PlainScenarioTable;
-using Scenario_CHTTable = PlainScenarioTable;
-using Scenario_ESPTable = PlainScenarioTable;
+#define PLAIN_TABLE(language, ...) using Scenario_##language##Table = PlainScenarioTable;
+LANGUAGES(PLAIN_TABLE)
+#undef PLAIN_TABLE

@@ -12,6 +12,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/LayerHook.h"
 #include "core/Singleton.h"
 #include "core/enums/campaigns.h"
 #include "engine/render/texture.h"
@@ -29,10 +30,10 @@ class BannerManager : public MonoSingleton<BannerManager> {
   void AddServerData(const ServerData& data);  // whenever the server's data have changed
   void RefreshBannerImages();                  // after a change of language
 
-  static inline Callback<void()> AddCurrentServerData;              // calls AddServerData with what it holds
-  static inline Callback<void(const std::string&)> SetYouTubeLink;  // a banner may carry one
-  static inline Callback<void()> ShowWaitPopup;
-  static inline Callback<void()> HideWaitPopup;
+  static inline HOOK(void(), AddCurrentServerData);              // calls AddServerData with what it holds
+  static inline HOOK(void(const std::string&), SetYouTubeLink);  // a banner may carry one
+  static inline HOOK(void(), ShowWaitPopup);
+  static inline HOOK(void(), HideWaitPopup);
 
   // --- The steps
   void CheckDirectory();  // lists the folder

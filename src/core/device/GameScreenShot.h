@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "core/LayerHook.h"
 #include "core/prelude.h"
 #include "engine/render/camera.h"
 #include "engine/render/image.h"
@@ -34,7 +35,7 @@ class GameScreenShot : public Component {
   static int32_t CompareCamera(const Camera& cam1, const Camera& cam2);  // 1 when the first draws later
 
   // Shows a picture for viewing and sharing, and destroys it then.
-  static inline Callback<void(Texture* picture, const std::string& filePath)> ShowScreenShotPopup;
+  static inline HOOK(void(Texture* picture, const std::string& filePath), ShowScreenShotPopup);
 
   void onStarted() override;
 

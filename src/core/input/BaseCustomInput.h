@@ -14,6 +14,7 @@
 #include <string>
 #include <vector>
 
+#include "core/LayerHook.h"
 #include "core/enums/stages.h"
 #include "core/prelude.h"
 #include "core/widgets/ReleaseInterval.h"
@@ -143,7 +144,7 @@ class BaseCustomInput : public Component {
   static int32_t GetTextID(eKeyKind kind);  // its name for the player; 0 for none
 
   // What the battle tells; keys work no buttons in special stages.
-  static inline Callback<eSTAGETYPE()> GetStageType;
+  static inline HOOK(eSTAGETYPE(), GetStageType);
 
   void onEarlyFrame() override;
 

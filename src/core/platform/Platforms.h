@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "core/LayerHook.h"
 #include "core/prelude.h"
 #include "engine/kit/message.h"
 
@@ -50,7 +51,7 @@ class PlatformsWinos : public IBase {};
 class PlatformsDefault : public IBase {
  public:
   void DoTestAckLogOut() override;
-  static inline Callback<void()> ReleaseConnections;  // set by the network: ends them as after a logout
+  static inline HOOK(void(), ReleaseConnections);  // set by the network: ends them as after a logout
 };
 
 class Factory {

@@ -1,6 +1,7 @@
 #pragma once
 // Utility: points and directions. The ground is the plane with y at 0; "flat" means lying in it.
 
+#include "core/LayerHook.h"
 #include "core/enums/battle.h"
 #include "core/prelude.h"
 
@@ -18,7 +19,7 @@ float EulerAngleToSignedAngle(float angle);  // 270 is -90
 // Between the directions of a stick and of the world.
 Vec3 Get3DDirFrom2DDir(const Vec2& inputDir, bool withCameraRotate);
 inline Vec3 Get2DDirFrom3DDir(const Vec3& dir) { return {dir.x, dir.z, dir.y}; }
-inline Callback<Quat()> BattleCameraRotation;  // the battle camera's local rotation, set by the battle
+inline HOOK(Quat(), BattleCameraRotation);  // the battle camera's local rotation, set by the battle
 
 // Where a direction code leads for a unit; flat. Zero without a unit and for codes that lead nowhere.
 template <class U>

@@ -56,16 +56,16 @@ Vec2 FList::placeOf(int32_t index) const {
 
 // --- Building
 
-void FList::UpdateList(bool flag, bool preInit) {
+void FList::UpdateList() {
   ++pools_;
   for (const CListViewItem& row : std::exchange(mListItem, {})) destroy(row.mGameObject);
   if (Panel) Panel->refreshAnchors();
-  if (preInit) PreInit();
+  PreInit();
   if (!Panel || !TargetItem) return;
   TargetItem->setActive(false);
   Measure();
   AddRows();
-  if (flag) Reset();
+  Reset();
   UpdateScrollBars();
 }
 

@@ -2,10 +2,10 @@
 // FList: shows any number of items with a small pool of rows. While the list moves, the rows that leave its
 // window on one side go to the other and are filled with the items that belong there.
 //
-// The screen that owns it sets both callbacks when it is created, calls UpdateList(true, true) when it shows
-// its data, and RefreshNotMove() after a change that keeps the number of items. A vertical list has
-// ColumnCount cells a line and moves up and down, a horizontal one RowCount cells a line and moves sideways.
-// Sizes are UI units. Its panel lies below it at the origin. A row's object is called like its item's index.
+// The screen that owns it sets both callbacks when it is created, calls UpdateList() when it shows its data,
+// and RefreshNotMove() after a change that keeps the number of items. A vertical list has ColumnCount cells a
+// line and moves up and down, a horizontal one RowCount cells a line and moves sideways. Sizes are UI units.
+// Its panel lies below it at the origin. A row's object is called like its item's index.
 //
 // A row's callback may get an index past the end, may rebuild the very list that calls it, and must not
 // remember a row for an item: rows are used again.
@@ -47,10 +47,10 @@ class FList : public Component {
   Callback<int32_t()> EventGetItemCount;
 
   // --- Contents
-  void UpdateList(bool flag, bool preInit);  // builds the rows; fills them; goes to the start before
-  void RefreshNotMove();                     // fills the rows that have an item
-  void RefreshNotMoveAllItem();              // shows those that have an item, and fills all of them
-  void Refresh();                            // RefreshNotMove(), and leaves no room behind the last item
+  void UpdateList();             // builds the rows anew, fills them and goes to the start
+  void RefreshNotMove();         // fills the rows that have an item
+  void RefreshNotMoveAllItem();  // shows those that have an item, and fills all of them
+  void Refresh();                // RefreshNotMove(), and leaves no room behind the last item
   void SetListInactive();
   void InitBottomFixing();
 

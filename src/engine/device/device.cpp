@@ -32,12 +32,12 @@ Locale locale() {
   return {all->language, all->country ? all->country : ""};
 }
 
-SystemLanguage chineseOf(const std::string& country) {
+std::string chineseOf(const std::string& country) {
   for (const char* place : {"TW", "HK", "MO", "Hant"})
-    if (country.find(place) != std::string::npos) return SystemLanguage::ChineseTraditional;
+    if (country.find(place) != std::string::npos) return "zh-Hant";
   for (const char* place : {"CN", "SG", "Hans"})
-    if (country.find(place) != std::string::npos) return SystemLanguage::ChineseSimplified;
-  return SystemLanguage::Chinese;
+    if (country.find(place) != std::string::npos) return "zh-Hans";
+  return "zh";
 }
 
 std::string newId() {
@@ -67,14 +67,9 @@ std::string model() {
 
 int32_t memoryMegabytes() { return SDL_GetSystemRAM(); }
 
-SystemLanguage language() {
+std::string language() {
   const auto [language, country] = locale();
-  if (language == "zh") return chineseOf(country);
-  if (language == "en") return SystemLanguage::English;
-  if (language == "ko") return SystemLanguage::Korean;
-  if (language == "ja") return SystemLanguage::Japanese;
-  if (language == "es") return SystemLanguage::Spanish;
-  return SystemLanguage::Other;
+  return language == "zh" ? chineseOf(country) : language;
 }
 
 std::string country() {

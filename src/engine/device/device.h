@@ -12,19 +12,17 @@ namespace engine {
 
 ENUM(Platform, int32_t, Other, Windows, Linux, Mac, Android, IPhone)
 ENUM(BatteryState, int32_t, Unknown, Charging, Discharging, NotCharging, Full)
-// Chinese: the system doesn't say which script.
-ENUM(SystemLanguage, int32_t, Other, English, Korean, Japanese, Spanish, Chinese, ChineseSimplified,
-     ChineseTraditional)
 
 namespace device {
 
 constexpr const char* kApplicationId = "game";  // by which the system knows the program and its files
 
 Platform platform();
-std::string model();           // as its maker calls it: "iPhone10,3"
-int32_t memoryMegabytes();     // of the whole device
-SystemLanguage language();     // the first that the player chose in the system
-std::string country();         // two letters: "KR"; empty when the system doesn't say
+std::string model();        // as its maker calls it: "iPhone10,3"
+int32_t memoryMegabytes();  // of the whole device
+std::string language();  // the first that the player chose in the system: "ko", "zh-Hans", "zh-Hant"; may be
+                         // empty, and "zh" when the system doesn't say which script
+std::string country();   // two letters: "KR"; empty when the system doesn't say
 BatteryState batteryState();   // Full without a battery
 float batteryLevel();          // 0 to 1; 1 without a battery
 std::string picturesFolder();  // where players keep their pictures; it may not be there yet

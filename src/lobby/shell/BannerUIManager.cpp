@@ -25,7 +25,7 @@ void BannerUIManager::onStarted() {
       bannerlist_.push_back(banner);
   }
   if (bannerlist_.empty()) return object()->setActive(false);
-  ListInstance->UpdateList(true, true);
+  ListInstance->UpdateList();
   PlaceCircles();
 }
 
@@ -34,7 +34,7 @@ void BannerUIManager::onShown() {
   if (timeid_ != -1) timers->RemoveTimer(timeid_);
   timeid_ = timers->AddTimer(kBannerScrollTime, {this, &BannerUIManager::OnClick_BannerRigthBtn}, false);
   if (!ListInstance || !ListInstance->EventUpdate) return;  // it begins with its first frame
-  ListInstance->UpdateList(true, true);
+  ListInstance->UpdateList();
   SetPositionSelect(index_);
   curLanguage_ = FLocalizeString::Language();
 }

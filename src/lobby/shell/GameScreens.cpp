@@ -2,6 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "core/FManager.h"
+#include "core/FSaveData.h"
 #include "core/device/BannerManager.h"
 #include "core/device/GameScreenShot.h"
 #include "engine/store/settings_file.h"
@@ -10,13 +11,32 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/UIScreenShotPopup.h"
+#include "rules/account_growth.h"
 #include "rules/screen_hooks.h"
+#include "rules/tutorial.h"
 #include "screens/MessageNotifyPopup.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "screens/WaitPopup.h"
 #include "state/GameInfo.h"
+#include "state/LocalPushNotificationManager.h"
+#include "state/times.h"
+
+// What the player is reminded of while the game is away; nothing without a server.
+static std::optional<LocalPushNotificationManager::Account> accountToRemindOf() {
+  const GameInfo& account = *GameInfo::Instance();
+  if (!account.IsConnect()) return std::nullopt;
+  LocalPushNotificationManager::Account told;
+  told.ap = static_cast<int32_t>(account.UserData->GetGoods(eGOODSTYPE::AP));
+  told.maxAP = GameSupport::GetMaxAP(true);
+  told.bp = static_cast<int32_t>(account.UserData->GetGoods(eGOODSTYPE::BP));
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  for (const auto& facility : account.FacilityList)
+    if (facility->Stats == toNumber(eFACILITYSTATS::USE) && facility->TableData)
+      told.jobs.push_back({facility->TableData->Type, facility->RemainTime - now});
+  return told;
+}
 
 static constexpr int32_t kNotSavedText = 950;
 
@@ -28,6 +48,11 @@ void GameScreens::Connect() {
     MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNotSavedText);
     return true;
   });
+  FSaveData::IsInGameTutorial = [] { return GameSupport::IsInGameTutorial(); };
+  LocalPushNotificationManager::GetAccount = accountToRemindOf;
+  LocalPushNotificationManager::SendToken = [](const std::string& token) {
+    GameInfo::Instance()->Send_ReqPushNotifiTokenSet(token, nullptr);
+  };
   AppMgr::LobbyPostProcess = [](bool on) { LobbyView::Instance().EnablePostProcess(on); };
   FComponent::BlockInput = [](float seconds) {
     if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->EnableBlockUI(true, seconds);

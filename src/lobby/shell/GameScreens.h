@@ -1,6 +1,7 @@
 #pragma once
 // GameScreens: shows what the session and the rules ask for, with the common popups of the running scene.
 
+#include "core/LayerHook.h"
 #include "core/Screens.h"
 
 class GameScreens : public Screens {
@@ -9,8 +10,8 @@ class GameScreens : public Screens {
   static void Connect();
 
   // --- The title sets them
-  static inline Callback<void()> ToTouchToStart;
-  static inline Callback<void()> ShowDisableCreateNewUser;
+  static inline HOOK(void(), ToTouchToStart);
+  static inline HOOK(void(), ShowDisableCreateNewUser);
 
   void ShowWait(bool immediately) override;
   void HideWait() override;

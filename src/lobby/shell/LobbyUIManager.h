@@ -10,6 +10,7 @@
 
 #include "assets/tables/game_table.h"
 #include "core/FManager.h"
+#include "core/LayerHook.h"
 #include "core/widgets/UIHoldGauge.h"
 #include "lobby/shell/UIGoodsPopup.h"
 #include "lobby/shell/UITopPanel.h"
@@ -63,9 +64,9 @@ class LobbyUIManager : public FManager {
       bool bnotice);  // what a day brings, one popup after the other; perhaps the news, too
 
   // --- Set by others
-  static inline Callback<void()> InitNotifications;  // works out all red dots anew
-  static inline Callback<bool()> IsCutScenePlaying;
-  static inline Callback<bool()> IsArenaPlaying;  // the account's arena season runs
+  static inline HOOK(void(), InitNotifications);  // works out all red dots anew
+  static inline HOOK(bool(), IsCutScenePlaying);
+  static inline HOOK(bool(), IsArenaPlaying);  // the account's arena season runs
 
   void OnPrepare() override;
   void ShowComponent(FComponent* comp) override;

@@ -8,11 +8,16 @@
 #include <array>
 #include <optional>
 
+#include "core/LayerHook.h"
 #include "core/Singleton.h"
 #include "engine/ui/sprite.h"
 #include "lobby/stages/UICampaignMarkUnit.h"
 #include "state/records/characters.h"
 #include "state/records/places.h"
+
+namespace GameSupport {
+class GrowthChecks;
+}
 
 class NotificationManager : public FMonoSingleton<NotificationManager> {
   CLASS(NotificationManager, FMonoSingleton<NotificationManager>)
@@ -42,7 +47,7 @@ class NotificationManager : public FMonoSingleton<NotificationManager> {
   bool CheckFreeStroe(int32_t paneltype) const;
   void SetActiveNoticeSpr(int32_t type, bool show);
   // The table id of the character that the 3D view shows, 0 for none; set by it.
-  static inline Callback<int32_t()> ViewedCharacter;
+  static inline HOOK(int32_t(), ViewedCharacter);
 
   // --- Campaign marks
   void CheckCampaignMark();
@@ -71,9 +76,9 @@ class NotificationManager : public FMonoSingleton<NotificationManager> {
 
   void Add(NoticeBaseData notice, int64_t uuid = 0);
   void AddAchievements();
-  void AddCharacter(const CharData& character);
-  void AddEquipment(const CharData& character);
-  void AddCard(const CardData& card);
+  void AddCharacter(const CharData& character, GameSupport::GrowthChecks& checks);
+  void AddEquipment(const CharData& character, GameSupport::GrowthChecks& checks);
+  void AddCard(const CardData& card, GameSupport::GrowthChecks& checks);
   void AddFacilities();
   void AddDispatchSlots();
   void AddWeeklyMissions();

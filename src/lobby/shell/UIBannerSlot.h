@@ -7,6 +7,7 @@
 
 #include <optional>
 
+#include "core/LayerHook.h"
 #include "core/widgets/FSlot.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "engine/ui/label.h"
@@ -57,9 +58,9 @@ class UIBannerSlot : public FSlot {
   OPERATIONS(OnClick_Slot)
 
   // --- Set by the screens whose tabs it is; `owner` is ParentGO
-  static inline Callback<std::optional<int32_t>(SceneObject* owner)> SelectedGachaTab;  // none: another owner
-  static inline Callback<void(SceneObject* owner, int32_t index)> SelectGachaTab;
-  static inline Callback<void(int32_t index)> SelectPassTab;
+  static inline HOOK(std::optional<int32_t>(SceneObject* owner), SelectedGachaTab);  // none: another owner
+  static inline HOOK(void(SceneObject* owner, int32_t index), SelectGachaTab);
+  static inline HOOK(void(int32_t index), SelectPassTab);
 
   void onDestroyed() override { Drop(); }
 

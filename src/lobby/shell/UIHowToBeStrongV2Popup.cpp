@@ -41,7 +41,7 @@ void UIHowToBeStrongV2Popup::SetState(eSTATE e, int32_t selete) {
   if (e == before)
     HelpDetailList->RefreshNotMove();
   else
-    HelpDetailList->UpdateList(true, true);
+    HelpDetailList->UpdateList();
 }
 
 // Pictures without text need no variant for each language.
@@ -59,7 +59,7 @@ void UIHowToBeStrongV2Popup::Renewal(bool bChildren) {
   }
   if (CurState() != eSTATE::MAIN) return;
   for (FList* list : GroupLists())
-    if (list) list->UpdateList(true, true);
+    if (list) list->UpdateList();
 }
 
 // --- Lists

@@ -8,13 +8,17 @@
 #include "state/GameInfo.h"
 #include "state/LocalPushNotificationManager.h"
 
+static std::vector<std::string> languageNames() {
+  std::vector<std::string> names;
+  for (const Language& language : kLanguages) names.emplace_back(language.name);
+  return names;
+}
+
 REGISTER_CLASS(UILanguageSeletePopup)
-SCREEN_LAYOUT(UILanguageSeletePopup,
-              {.depth = 600,
-               .scenes = {"Lobby"},
-               .values = {{"Type", "Popup"}, {"kPopupGoodsType", "EXCEPT"}},
-               .tabs = {{"kLanguageTab",
-                         {.buttons = {"한국어", "日本語", "English", "简体中文", "繁體中文", "Español"}}}}})
+SCREEN_LAYOUT(UILanguageSeletePopup, {.depth = 600,
+                                      .scenes = {"Lobby"},
+                                      .values = {{"Type", "Popup"}, {"kPopupGoodsType", "EXCEPT"}},
+                                      .tabs = {{"kLanguageTab", {.buttons = languageNames()}}}})
 
 void UILanguageSeletePopup::onCreated() {
   if (kLanguageTab) kLanguageTab->EventCallBack = {this, &UILanguageSeletePopup::OnLanguageTabSelect};

@@ -198,7 +198,7 @@ void UIMainPanel::SetStateBackgroundChangBtn(bool isOpen) {
   setActive(kBackgruondChangeOn, isOpen);
   setActive(kBackgruondChangeOff, !isOpen);
   setActive(BackgroundList, isOpen);
-  if (BackgroundList) BackgroundList->UpdateList(true, true);
+  if (BackgroundList) BackgroundList->UpdateList();
 }
 
 void UIMainPanel::UpdateBackgroundListSlot(int32_t index, SceneObject* slot) {

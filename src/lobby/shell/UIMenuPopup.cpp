@@ -54,7 +54,7 @@ std::vector<const Row*> UIMenuPopup::Listed() {
 
 void UIMenuPopup::InitComponent() {
   menulist_ = Listed();
-  if (MenuListInstance) MenuListInstance->UpdateList(true, true);
+  if (MenuListInstance) MenuListInstance->UpdateList();
 }
 
 void UIMenuPopup::Renewal(bool bChildren) {

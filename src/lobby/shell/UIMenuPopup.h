@@ -4,6 +4,7 @@
 
 #include "assets/tables/game_client_table.h"
 #include "core/FComponent.h"
+#include "core/LayerHook.h"
 #include "core/widgets/FList.h"
 #include "core/widgets/FSlot.h"
 #include "engine/ui/label.h"
@@ -51,8 +52,8 @@ class UIMenuListSlot : public FSlot {
   OPERATIONS(OnClick_Slot)
 
   // --- Set by whoever works out the red dots
-  static inline Callback<bool()> IsAchievementComplete;
-  static inline Callback<bool()> HasNewInBook;
+  static inline HOOK(bool(), IsAchievementComplete);
+  static inline HOOK(bool(), HasNewInBook);
 
  private:
   bool HasNews() const;

@@ -195,7 +195,7 @@ void UIOptionPopup::InitComponent() {
   }
   Utility::SetActive(VLTextDimmed, isBattlePaused());
 
-  if (FListKeySetup) FListKeySetup->UpdateList(true, true);
+  if (FListKeySetup) FListKeySetup->UpdateList();
   for (const sShowPadSettingInfo& page : ShowPadSettingInfos) page.Show(false);
   TurnPadPage(0);
 }

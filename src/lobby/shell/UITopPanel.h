@@ -2,6 +2,7 @@
 // UITopPanel: the bar at the top of the lobby: who the player is, what the account owns, and the ways to the
 // menu and back. Each main panel has its state of it.
 
+#include "core/LayerHook.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "lobby/shell/GoodsBar.h"
 #include "state/Request.h"
@@ -48,7 +49,7 @@ class UITopPanel : public GoodsBar {
              OnClick_ServerRelocate)
 
   // The open store's main tab; it decides which points are shown.
-  static inline Callback<int32_t()> StoreTab;
+  static inline HOOK(int32_t(), StoreTab);
 
   void Renewal(bool bChildren = false) override;
   void onShown() override;

@@ -3,6 +3,7 @@
 // told why, or offered a way out.
 
 #include "assets/tables/game_table.h"
+#include "core/LayerHook.h"
 #include "core/enums/items.h"
 #include "core/prelude.h"
 #include "state/records/store.h"
@@ -17,7 +18,7 @@ bool IsCheckInven();  // there is a free slot
 
 // Offers to buy the first material that the account has too little of; nothing when all are there.
 void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata);
-inline Callback<void(int32_t itemId, int32_t nowCount, int32_t matCount)>
-    ShowItemBuyPopup;  // set by the popup that sells materials
+inline HOOK(void(int32_t itemId, int32_t nowCount, int32_t matCount),
+            ShowItemBuyPopup);  // set by the popup that sells materials
 
 }  // namespace GameSupport

@@ -109,7 +109,7 @@ void UIMainPanel::UpdateNoticeLists() {
   }
   for (FList* list :
        {NoticeBaseListInstance.get(), NoticeFacilityListInstance.get(), NoticeBuffListInstance.get()})
-    if (list) list->UpdateList(true, true);
+    if (list) list->UpdateList();
 }
 
 // Null for a row past the end.

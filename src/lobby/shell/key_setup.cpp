@@ -170,7 +170,7 @@ void UIKeySetupPopup::onShown() {
 }
 
 void UIKeySetupPopup::InitComponent() {
-  if (KeySetupListInstance) KeySetupListInstance->UpdateList(true, true);
+  if (KeySetupListInstance) KeySetupListInstance->UpdateList();
 }
 
 void UIKeySetupPopup::OnClick_InitSetBtn() {

@@ -41,7 +41,7 @@ static bool hasCharacterWork() {
   const bool ownsGift = hasGift();
   GameSupport::GrowthChecks checks;
   return std::any_of(account().CharList.begin(), account().CharList.end(), [&](const auto& character) {
-    if (GameSupport::CheckCharData(*character)) return true;
+    if (GameSupport::CheckCharData(*character, checks)) return true;
     const auto weapon = account().GetWeaponData(character->EquipWeaponUID);
     if (weapon && checks.CanGrow(*weapon)) return true;
     for (const int64_t uid : character->EquipCard)

@@ -1,6 +1,7 @@
 #pragma once
 // What opens when the player touches a reward.
 
+#include "core/LayerHook.h"
 #include "core/prelude.h"
 #include "state/records/server.h"
 
@@ -11,6 +12,6 @@ void OpenRewardDataInfoPopup(const RewardData& reward);
 // Of a thing that can be got.
 void OpenRewardTableDataInfoPopup(const RewardData& reward);
 
-inline Callback<void(const RewardData& costume)> CreateCharPopup;  // set by the viewer of characters
+inline HOOK(void(const RewardData& costume), CreateCharPopup);  // set by the viewer of characters
 
 }  // namespace GameSupport

@@ -13,6 +13,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/LayerHook.h"
 #include "core/enums/screens.h"
 #include "core/prelude.h"
 
@@ -28,7 +29,7 @@ bool IsLockArenaTower();  // the player is told why
 void IsShowBannerPopup(bool bnotice);  // shows what the server advertises at a login, if there is something
 
 // --- Set by the screens themselves
-inline Callback<void(bool bnotice)> ShowBannerPopup;
-inline Callback<void(int32_t passSetId)> SetForcePassTab;  // the next opening of the passes shows this one
+inline HOOK(void(bool bnotice), ShowBannerPopup);
+inline HOOK(void(int32_t passSetId), SetForcePassTab);  // the next opening of the passes shows this one
 
 }  // namespace GameSupport

@@ -26,8 +26,9 @@ void NotificationManager::CheckSituationBoard() {
   const GameInfo& account = *GameInfo::Instance();
   NoticeBaseList.clear();
   if (IsAchievementComplete) AddAchievements();
-  for (const auto& character : account.CharList) AddCharacter(*character);
-  for (const auto& character : account.CharList) AddEquipment(*character);
+  GameSupport::GrowthChecks checks;
+  for (const auto& character : account.CharList) AddCharacter(*character, checks);
+  for (const auto& character : account.CharList) AddEquipment(*character, checks);
   AddFacilities();
   AddDispatchSlots();
   AddWeeklyMissions();
@@ -50,7 +51,7 @@ void NotificationManager::AddAchievements() {
 
 // --- Characters and what they carry
 
-void NotificationManager::AddCharacter(const CharData& character) {
+void NotificationManager::AddCharacter(const CharData& character, GameSupport::GrowthChecks& checks) {
   constexpr int32_t kToCallName = 10000;  // from a character's name to the one it is called by
   const std::string name = nameOf(character.TableData);
   const auto add = [&](NoticeBaseData::eTYPE type) {
@@ -59,7 +60,7 @@ void NotificationManager::AddCharacter(const CharData& character) {
   if (GameSupport::IsCharOpenTerms_Favor(character) &&
       settings::has(format("NCharBook_Favor_{0}", character.TableID)))
     Add({CHAR_FAVOR, name, character.TableID, -1});
-  if (GameSupport::IsCharGradeUp(character, true))
+  if (GameSupport::IsCharGradeUp(character, checks))
     add(character.Grade < CurrentGameConfig().CharStartAwakenGrade ? CHAR_GRADEUP : CHAR_AWAKEN);
 
   if (GameSupport::IsCharSkillUp(character, true)) {
@@ -82,27 +83,27 @@ void NotificationManager::AddCharacter(const CharData& character) {
       add(CHAR_SkLLSLOTOPEN);
 }
 
-void NotificationManager::AddEquipment(const CharData& character) {
+void NotificationManager::AddEquipment(const CharData& character, GameSupport::GrowthChecks& checks) {
   const GameInfo& account = *GameInfo::Instance();
   for (const int64_t uid : character.EquipCard)
-    if (const auto card = account.GetCardData(uid)) AddCard(*card);
+    if (const auto card = account.GetCardData(uid)) AddCard(*card, checks);
 
   const auto weapon = account.GetWeaponData(character.EquipWeaponUID);
   if (!weapon) return;
   const NoticeBaseData wake(WEAPON_WAKE, nameOf(weapon->TableData), weapon->TableID, -1);
   const NoticeBaseData skill(WEAPON_SKILLLEVELUP, nameOf(weapon->TableData), weapon->TableID, -1);
-  if (GameSupport::IsWeaponWakeUp(*weapon, true)) Add(wake, weapon->WeaponUID);
-  if (GameSupport::IsWeaponSkillUp(*weapon, false)) Add(skill, weapon->WeaponUID);
+  if (checks.CanWake(*weapon, true)) Add(wake, weapon->WeaponUID);
+  if (checks.CanRaiseSkill(*weapon, false)) Add(skill, weapon->WeaponUID);
 }
 
-void NotificationManager::AddCard(const CardData& card) {
+void NotificationManager::AddCard(const CardData& card, GameSupport::GrowthChecks& checks) {
   const std::string name = nameOf(card.TableData);
   const auto entry = GameInfo::Instance()->GetCardBookData(card.TableID);
   if (entry && entry->IsOnFlag(eBookStateFlag::MAX_FAVOR_LV) &&
       settings::has(format("NCardBook_Favor_{0}", entry->TableID)))
     Add({CARD_FAVOR, name, toNumber(eBookGroup::Supporter), card.TableID}, card.CardUID);
-  if (GameSupport::IsCardWakeUp(card, true)) Add({CARD_WAKE, name, card.TableID, -1}, card.CardUID);
-  if (GameSupport::IsCardSkillUp(card, false)) Add({CARD_SKILLLEVELUP, name, card.TableID, -1}, card.CardUID);
+  if (checks.CanWake(card, true)) Add({CARD_WAKE, name, card.TableID, -1}, card.CardUID);
+  if (checks.CanRaiseSkill(card, false)) Add({CARD_SKILLLEVELUP, name, card.TableID, -1}, card.CardUID);
 }
 
 // --- Places

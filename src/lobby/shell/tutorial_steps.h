@@ -1,6 +1,7 @@
 #pragma once
 // Opens the tutorial's overlay in the lobby, above the screen that its step is about.
 
+#include "core/LayerHook.h"
 #include "core/prelude.h"
 #include "rules/tutorial.h"
 
@@ -10,6 +11,6 @@ void ShowTutorial();                       // the step that the account has reac
 void TutorialNext();                       // the open overlay goes one step on
 bool ShowTutorialFlag(eTutorialFlag etf);  // the guide to a feature, unless it was seen
 
-inline Callback<void()> AdvanceTutorial;  // set by the overlay
+inline HOOK(void(), AdvanceTutorial);  // set by the overlay
 
 }  // namespace GameSupport

@@ -11,7 +11,7 @@ DateTime PktInfoTime::GetTime() const {
   if (time_ == 0) return {};
   const int32_t day = std::min(MDay(), daysInMonth(Year(), Month()));
   const DateTime time(Year(), Month(), day, Hour(), Minute(), Second(), MilliSec());
-  if (time.isNone()) log::warn("A server's time has impossible digits: {0}", time_);
+  if (time.isNone()) log::warnOnce("A server's time has impossible digits: {0}", time_);
   return time;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Facilities of the lobby: they train, produce and trade while time passes.
 
+#include "core/LayerHook.h"
 #include "core/enums/items.h"
 #include "engine/object/callback.h"
 #include "engine/time/date_time.h"
@@ -24,7 +25,7 @@ struct PktInfoFacility : PktMsgType {
     int32_t GetState() const;  // 0 idle, 1 operating, 2 finished
 
     // Whether a moment on the server's clock is over. Set by the game's rules, which know both clocks.
-    static inline Callback<bool(DateTime)> IsOver;
+    static inline HOOK(bool(DateTime), IsOver);
   };
 
   std::vector<Piece> infos_;

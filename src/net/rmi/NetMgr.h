@@ -6,6 +6,7 @@
 
 #include <string>
 
+#include "core/LayerHook.h"
 #include "core/prelude.h"
 #include "engine/kit/rmi.h"
 
@@ -44,9 +45,9 @@ class NetMgr {
   virtual ~NetMgr() = default;
 
   // --- What the session hears. Without an error the type is None.
-  static inline Callback<void(eServerType, const ErrorInfo&)> JoinServerComplete;  // or failed
-  static inline Callback<void(eServerType, const ErrorInfo&)> LeaveServer;
-  static inline Callback<void(eServerType)> ServerOffline;  // the connection has broken; it may recover
+  static inline HOOK(void(eServerType, const ErrorInfo&), JoinServerComplete);  // or failed
+  static inline HOOK(void(eServerType, const ErrorInfo&), LeaveServer);
+  static inline HOOK(void(eServerType), ServerOffline);  // the connection has broken; it may recover
 
   // --- Connecting. True says that an attempt has begun. The server that is active already is only joined
   // anew by `force`; without an address it is where that kind of server was the last time.

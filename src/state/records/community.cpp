@@ -1,4 +1,5 @@
 #include "rules/requirements.h"
+#include "state/KeyIndex.h"
 #include "state/records/teams.h"
 #include "state/times.h"
 
@@ -6,15 +7,7 @@ namespace {
 
 using Users = SharedList<FriendUserData>;
 
-auto find(const Users& users, uint64_t uuid) {
-  return std::find_if(users.begin(), users.end(),
-                      [uuid](const auto& user) { return user->UUID == static_cast<int64_t>(uuid); });
-}
-bool isIn(const Users& users, uint64_t uuid) { return find(users, uuid) != users.end(); }
-
-void remove(Users& users, uint64_t uuid) {
-  if (const auto found = find(users, uuid); found != users.end()) users.erase(found);
-}
+using Known = KeyIndex<FriendUserData, &FriendUserData::UUID>;
 
 Users usersOf(const PktInfoFriend& record) {
   Users users;
@@ -63,27 +56,32 @@ void CommunityData::SetCommunityData(const PktInfoCommunity& community) {
 
 void CommunityData::SetFriendSuggestList(const PktInfoCommuSuggestAck& suggested) {
   FriendSuggestList.clear();
-  for (const PktInfoComCommuUser::Piece& user : suggested.suggest_.infos_)
-    if (!isIn(FriendList, user.uuid_) && !isIn(FriendToAskList, user.uuid_) &&
-        !isIn(FriendAskFromUserList, user.uuid_))
+  Known friends, asked, asking;
+  for (const PktInfoComCommuUser::Piece& user : suggested.suggest_.infos_) {
+    const auto uuid = static_cast<int64_t>(user.uuid_);
+    if (!friends.find(FriendList, uuid) && !asked.find(FriendToAskList, uuid) &&
+        !asking.find(FriendAskFromUserList, uuid))
       FriendSuggestList.push_back(std::make_shared<FriendUserData>(user));
-}
-
-void CommunityData::UpdateFriendToAskList(const PktInfoFriend& asked) {
-  for (const auto& user : usersOf(asked)) {
-    const auto uuid = static_cast<uint64_t>(user->UUID);
-    if (isIn(FriendToAskList, uuid)) continue;
-    FriendToAskList.push_back(user);
-    remove(FriendSuggestList, uuid);
   }
 }
 
+void CommunityData::UpdateFriendToAskList(const PktInfoFriend& asked) {
+  Users added;
+  Known known;
+  for (const auto& user : usersOf(asked)) {
+    if (known.find(FriendToAskList, user->UUID)) continue;
+    FriendToAskList.push_back(user);
+    added.push_back(user);
+  }
+  removeEach(FriendSuggestList, &FriendUserData::UUID, added, &FriendUserData::UUID);
+}
+
 void CommunityData::RemoveFriendToAskList(const PktInfoUIDList& uuids) {
-  for (const uint64_t uuid : uuids.uids_) remove(FriendToAskList, uuid);
+  removeEach(FriendToAskList, &FriendUserData::UUID, uuids.uids_);
 }
 
 void CommunityData::UpdateFriendAskFromUserList(const PktInfoFriend& asking) {
+  Known known;
   for (const auto& user : usersOf(asking))
-    if (!isIn(FriendAskFromUserList, static_cast<uint64_t>(user->UUID)))
-      FriendAskFromUserList.push_back(user);
+    if (!known.find(FriendAskFromUserList, user->UUID)) FriendAskFromUserList.push_back(user);
 }

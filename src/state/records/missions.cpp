@@ -16,13 +16,18 @@ DailyMissionData::Piece::Piece(const PktInfoMission::Daily::Piece& day)
       Day(day.day_) {}
 
 void DailyMissionData::ApplyPktData(const PktInfoMission::Daily& days) {
+  std::map<std::pair<int64_t, int64_t>, size_t> places;  // by group and day
+  const auto placeOf = [&](const Piece& day, size_t place) {
+    return places.try_emplace({day.GroupID, day.Day}, place).first->second;
+  };
+  for (size_t i = 0; i < Infos.size(); ++i) placeOf(*Infos[i], i);
   for (const PktInfoMission::Daily::Piece& day : days.infos_) {
-    const auto isSameDay = [&day](const Shared<Piece>& held) {
-      return held->GroupID == day.groupID_ && held->Day == day.day_;
-    };
-    const auto news = std::make_shared<Piece>(day);
-    if (std::none_of(Infos.begin(), Infos.end(), isSameDay)) Infos.push_back(news);
-    std::replace_if(Infos.begin(), Infos.end(), isSameDay, news);
+    auto news = std::make_shared<Piece>(day);
+    const size_t place = placeOf(*news, Infos.size());
+    if (place == Infos.size())
+      Infos.push_back(std::move(news));
+    else
+      Infos[place] = std::move(news);
   }
 }
 

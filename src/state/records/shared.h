@@ -8,7 +8,9 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <functional>
 #include <iterator>
+#include <map>
 #include <memory>
 #include <string_view>
 #include <type_traits>
@@ -57,6 +59,22 @@ template <class Record, class Owner, class Key>
 void removeFirst(SharedList<Record>& list, Key Owner::*key, std::type_identity_t<Key> id) {
   const auto isIt = [&](const Shared<Record>& record) { return record.get()->*key == id; };
   if (const auto found = std::find_if(list.begin(), list.end(), isIt); found != list.end()) list.erase(found);
+}
+
+// The same for each id that the pieces of a packet hold, in one walk through the list. Gives what was taken.
+template <class Record, class Owner, class Key, class Pieces, class Id = std::identity>
+SharedList<Record> removeEach(SharedList<Record>& list, Key Owner::*key, const Pieces& pieces, Id id = {}) {
+  std::map<Key, size_t> wanted;  // and how often
+  for (const auto& piece : pieces) ++wanted[static_cast<Key>(std::invoke(id, piece))];
+  SharedList<Record> taken;
+  std::erase_if(list, [&](const Shared<Record>& record) {
+    const auto found = wanted.find(record.get()->*key);
+    if (found == wanted.end() || found->second == 0) return false;
+    --found->second;
+    taken.push_back(record);
+    return true;
+  });
+  return taken;
 }
 
 // The entry that a number of the server or of a table names. A number without an entry gives null and is

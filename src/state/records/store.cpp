@@ -1,6 +1,7 @@
 #include "state/records/store.h"
 
 #include "state/GameInfo.h"
+#include "state/KeyIndex.h"
 #include "state/times.h"
 
 using GameSupport::GetLocalTime;
@@ -96,14 +97,14 @@ void RotationGachaData::SetPktData(const PktInfoComTimeAndTID& gachas) {
 }
 
 void RotationGachaData::UpdatePktData(const PktInfoComTimeAndTID& gachas) {
+  KeyIndex<Piece, &Piece::RemainCount> held;
   for (const PktInfoComTimeAndTID::Piece& entry : gachas.infos_)
-    firstOrNew(Infos, &Piece::RemainCount, entry.tid_).UpdatePiece(entry);
+    held.findOrNew(Infos, static_cast<int32_t>(entry.tid_)).UpdatePiece(entry);
 }
 
 void RotationGachaData::ResetPktData() {
-  std::erase_if(Infos, [](const Shared<Piece>& piece) {
-    return piece->Time <= GameInfo::Instance()->GetNetworkTime();
-  });
+  const DateTime now = GameInfo::Instance()->GetNetworkTime();
+  std::erase_if(Infos, [now](const Shared<Piece>& piece) { return piece->Time <= now; });
 }
 
 // --- Events

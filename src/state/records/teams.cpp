@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/util/capped.h"
 #include "state/GameInfo.h"
 #include "state/records/outfit.h"
 
@@ -84,7 +85,7 @@ Shared<CardData> TeamCharData::GetCardData(int32_t index) const { return at(Card
 Shared<GemData> TeamCharData::GetMainGemData(int32_t index) const { return at(MainGemList, index); }
 
 void TeamCharData::CreateCUID(int64_t uuid) {
-  if (CharData && CharData->CUID == 0) CharData->CUID = uuid + CharData->TableID;
+  if (CharData && CharData->CUID == 0) CharData->CUID = cappedSum(uuid, CharData->TableID);
 }
 
 // --- Teams

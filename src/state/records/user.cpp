@@ -1,7 +1,9 @@
 #include "state/records/user.h"
 
 #include "core/CurrentGameConfig.h"
+#include "core/util/capped.h"
 #include "state/GameInfo.h"
+#include "state/KeyIndex.h"
 #include "state/times.h"
 
 using GameSupport::GetLocalTime;
@@ -34,11 +36,11 @@ bool UserData::IsGoods(eGOODSTYPE type, int64_t num) const {
   return amount && *amount >= num;
 }
 
-void UserData::AddGoods(eGOODSTYPE type, int64_t num) { SetGoods(type, GetGoods(type) + num); }
+void UserData::AddGoods(eGOODSTYPE type, int64_t num) { SetGoods(type, cappedSum(GetGoods(type), num)); }
 
 void UserData::SubGoods(eGOODSTYPE type, int64_t num) {
-  AddGoods(type, -num);
-  if (type == eGOODSTYPE::CASH) HardCash = std::max<int64_t>(0, HardCash - num);
+  SetGoods(type, cappedDifference(GetGoods(type), num));
+  if (type == eGOODSTYPE::CASH) HardCash = std::max<int64_t>(0, cappedDifference(HardCash, num));
 }
 
 void UserData::UpdateAP(int64_t ticketNum, DateTime nextServerTime) {
@@ -125,8 +127,7 @@ void UserData::SetPktData(const PktInfoUserSklLvUpAck& skill) {
 }
 
 void UserData::SetPktData(const PktInfoTIDList& lostSkills) {
-  for (const uint32_t tableId : lostSkills.tids_)
-    removeFirst(ListAwakenSkillData, &AwakenSkillInfo::TableId, tableId);
+  removeEach(ListAwakenSkillData, &AwakenSkillInfo::TableId, lostSkills.tids_);
 }
 
 void UserData::ClearLobbyBgChars() {
@@ -221,10 +222,11 @@ void UserBuffEffectData::SetUserBuffEffectData(const PktInfoEffect& buffs) {
 }
 
 void UserBuffEffectData::UpdateUserBuffEffectData(const PktInfoEffect& buffs) {
+  KeyIndex<BuffEffectData, &BuffEffectData::BuffTableID> held;
   for (const PktInfoEffect::Buff& buff : buffs.bufs_)
-    firstOrNew(BuffEffectDataList, &BuffEffectData::BuffTableID, buff.tableID_).SetBuffEffectData(buff);
+    held.findOrNew(BuffEffectDataList, buff.tableID_).SetBuffEffectData(buff);
   for (const PktInfoEffect::BuffP& buff : buffs.bufSs_)
-    firstOrNew(BuffEffectDataList, &BuffEffectData::BuffTableID, buff.tableID_).SetBuffEffectData(buff);
+    held.findOrNew(BuffEffectDataList, buff.tableID_).SetBuffEffectData(buff);
 }
 
 void UserMonthlyData::SetUserMonthlyData(const PktInfoMonthlyFee& fees) {
@@ -234,8 +236,9 @@ void UserMonthlyData::SetUserMonthlyData(const PktInfoMonthlyFee& fees) {
 }
 
 void UserMonthlyData::UpdateUserMonthlyData(const PktInfoMonthlyFee& fees) {
+  KeyIndex<MonthlyData, &MonthlyData::MonthlyTableID> held;
   for (const PktInfoMonthlyFee::Piece& fee : fees.infos_)
-    firstOrNew(MonthlyDataList, &MonthlyData::MonthlyTableID, fee.tableID_).SetMonthlyData(fee);
+    held.findOrNew(MonthlyDataList, fee.tableID_).SetMonthlyData(fee);
 }
 
 Shared<MonthlyData> UserMonthlyData::GetMonthlyDataWithStoreID(int32_t tableID) const {

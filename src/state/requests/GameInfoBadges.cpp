@@ -63,8 +63,7 @@ Request GameInfoBadges::Send_ReqSellBadge(const Uids& uidlist, const OnReceiveCa
 }
 void GameInfoBadges::RecvAckSellBadge(const std::shared_ptr<PktInfoBadgeSell>& sale) {
   UserData->SetGoods(eGOODSTYPE::BATTLECOIN, static_cast<int64_t>(sale->userBTCoin_));
-  for (const PktInfoBadgeSell::Piece& sold : sale->infos_)
-    removeFirst(BadgeList, &BadgeData::BadgeUID, static_cast<int64_t>(sold.badgeUID_));
+  removeEach(BadgeList, &BadgeData::BadgeUID, sale->infos_, &PktInfoBadgeSell::Piece::badgeUID_);
   RecvProtocolData(sale);
 }
 

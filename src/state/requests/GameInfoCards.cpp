@@ -70,8 +70,7 @@ Request GameInfoCards::Send_ReqSellCardList(const Uids& uidlist, const OnReceive
 void GameInfoCards::RecvAckSellCard(const std::shared_ptr<PktInfoCardSell>& sale) {
   UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
   UserData->SetGoods(eGOODSTYPE::SUPPORTERPOINT, static_cast<int64_t>(sale->userSP_));
-  for (const PktInfoCardSell::Piece& sold : sale->infos_)
-    removeFirst(CardList, &CardData::CardUID, static_cast<int64_t>(sold.cardUID_));
+  removeEach(CardList, &CardData::CardUID, sale->infos_, &PktInfoCardSell::Piece::cardUID_);
   CheckAllRedDotCard();
   RecvProtocolData(sale);
 }

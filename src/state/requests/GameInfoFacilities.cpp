@@ -1,5 +1,6 @@
 #include "state/requests/GameInfoFacilities.h"
 
+#include "core/util/capped.h"
 #include "state/ask.h"
 #include "state/requests/id_lists.h"
 #include "state/times.h"
@@ -167,7 +168,8 @@ void GameInfoFacilities::NoteTargetResult(const FacilityData& facility,
     shown.TargetUID = facility.Selete;
     shown.TargetBeforeLevel = character->PassviePoint;
     character->PassviePoint = static_cast<int32_t>(end.retValue1_);
-    shown.TargetAfterLevel = character->PassviePoint - shown.TargetBeforeLevel;  // the gain
+    // The gain, not the level afterwards.
+    shown.TargetAfterLevel = cappedDifference(character->PassviePoint, shown.TargetBeforeLevel);
   } else if (effect == "FAC_ITEM_COMBINE") {
     const std::vector<PktInfoAddItem::Piece>& made = end.logAddItem_.infos_;
     if (made.size() != 1 || !Rows().FindFacilityItemCombine(static_cast<int32_t>(facility.Selete))) return;

@@ -2,7 +2,9 @@
 
 #include "core/FLocalizeString.h"
 #include "core/Screens.h"
+#include "core/util/capped.h"
 #include "rules/GameSupport.h"
+#include "state/KeyIndex.h"
 #include "state/ask.h"
 #include "state/requests/id_lists.h"
 
@@ -107,12 +109,13 @@ Request GameInfoFriends::Send_ReqFriendAnswer(int64_t friendUUID, bool addflag,
 }
 
 void GameInfoFriends::RecvAckFriendAnswer(const std::shared_ptr<PktInfoCommuAnswer>& answer) {
-  for (const uint64_t uuid : answer->tgtUids_.uids_) {
-    const auto user = UserIn(CommunityData->FriendAskFromUserList, uuid);
-    if (answer->accept_ && user) CommunityData->FriendList.push_back(user);
-    if (!answer->accept_) Remove(CommunityData->FriendToAskList, uuid);
-    Remove(CommunityData->FriendAskFromUserList, uuid);
-  }
+  const std::vector<uint64_t>& uuids = answer->tgtUids_.uids_;
+  const Users answered = removeEach(CommunityData->FriendAskFromUserList, &FriendUserData::UUID, uuids);
+  Users& friends = CommunityData->FriendList;
+  if (answer->accept_)
+    friends.insert(friends.end(), answered.begin(), answered.end());
+  else
+    removeEach(CommunityData->FriendToAskList, &FriendUserData::UUID, uuids);
   EndFriendRequest(answer);
 }
 
@@ -132,7 +135,7 @@ Request GameInfoFriends::Send_ReqFriendKick(int64_t kickUUID, const OnReceiveCal
 }
 
 void GameInfoFriends::RecvAckFriendKick(const std::shared_ptr<PktInfoCommuKick>& kicked) {
-  for (const uint64_t uuid : kicked->tgtUids_.uids_) Remove(CommunityData->FriendList, uuid);
+  removeEach(CommunityData->FriendList, &FriendUserData::UUID, kicked->tgtUids_.uids_);
   EndFriendRequest(kicked);
 }
 
@@ -161,7 +164,7 @@ Request GameInfoFriends::Send_ReqFriendPointTake(const Uids& uuidList, const OnR
 
 void GameInfoFriends::RecvAckFriendPointTake(const std::shared_ptr<PktInfoFriendPointTakeAck>& taken) {
   const auto points = static_cast<int64_t>(taken->userFriPoint_);
-  const int64_t gained = points - UserData->GetGoods(eGOODSTYPE::FRIENDPOINT);
+  const int64_t gained = cappedDifference(points, UserData->GetGoods(eGOODSTYPE::FRIENDPOINT));
   UserData->SetGoods(eGOODSTYPE::FRIENDPOINT, points);
   Screens::Instance().ShowToast(FLocalizeString::Instance()->GetText(kPointsTakenText, gained));
   EndFriendRequest(taken);
@@ -213,18 +216,15 @@ Request GameInfoFriends::Send_ReqCommunityUserArenaInfoGet(eCommunityUserInfoGet
 void GameInfoFriends::RecvAckCommunityUserArenaInfoGet(
     const std::shared_ptr<PktInfoCommuUserArenaInfoAck>& teams) {
   if (CommunityUserInfoGetType == eCommunityUserInfoGetType::ARENATOWER) {
-    for (const PktInfoArenaDetail& team : teams->infos_) LendTeam(team);
+    KeyIndex<TeamData, &TeamData::UUID> lent;
+    for (const PktInfoArenaDetail& team : teams->infos_)
+      if (!lent.find(TowerFriendTeamData, static_cast<int64_t>(team.userInfo_.uuid_)))
+        TowerFriendTeamData.emplace_back(std::make_shared<TeamData>())->SetPktData(team);
   } else if (CommunityUserInfoGetType == eCommunityUserInfoGetType::ARENA) {
     if (teams->infos_.empty()) return RecvProtocolData(teams, kNobodyToFight);
     FightFriend(teams->infos_[0]);
   }
   RecvProtocolData(teams);
-}
-
-void GameInfoFriends::LendTeam(const PktInfoArenaDetail& team) {
-  const auto uuid = static_cast<int64_t>(team.userInfo_.uuid_);
-  if (!firstOf(TowerFriendTeamData, &TeamData::UUID, uuid))
-    TowerFriendTeamData.emplace_back(std::make_shared<TeamData>())->SetPktData(team);
 }
 
 void GameInfoFriends::FightFriend(const PktInfoArenaDetail& team) {

@@ -53,6 +53,5 @@ class GameInfoFriends : public GameInfoMissions {
 
  private:
   void EndFriendRequest(const std::shared_ptr<PktMsgType>& answer = nullptr);
-  void LendTeam(const PktInfoArenaDetail& team);
   void FightFriend(const PktInfoArenaDetail& team);
 };

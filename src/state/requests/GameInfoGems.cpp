@@ -11,8 +11,7 @@ Request GameInfoGems::Send_ReqSellGemList(const Uids& uidlist, const OnReceiveCa
 }
 void GameInfoGems::RecvAckSellGem(const std::shared_ptr<PktInfoGemSell>& sale) {
   UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
-  for (const PktInfoGemSell::Piece& sold : sale->infos_)
-    removeFirst(GemList, &GemData::GemUID, static_cast<int64_t>(sold.gemUID_));
+  removeEach(GemList, &GemData::GemUID, sale->infos_, &PktInfoGemSell::Piece::gemUID_);
   RecvProtocolData(sale);
 }
 

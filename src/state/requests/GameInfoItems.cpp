@@ -23,13 +23,13 @@ Request GameInfoItems::Send_ReqSellItemList(int64_t uid, int32_t count, const On
 }
 void GameInfoItems::RecvAckSellItem(const std::shared_ptr<PktInfoItemSell>& sale) {
   UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
-  for (const PktInfoItemSell::Piece& sold : sale->infos_) {
-    const auto uid = static_cast<int64_t>(sold.itemUID_);
+  std::vector<uint64_t> gone;
+  for (const PktInfoItemSell::Piece& sold : sale->infos_)
     if (sold.delFlag_ != 0)
-      removeFirst(ItemList, &ItemData::ItemUID, uid);
-    else if (const auto item = GetItemData(uid))
+      gone.push_back(sold.itemUID_);
+    else if (const auto item = GetItemData(static_cast<int64_t>(sold.itemUID_)))
       item->Count = static_cast<int32_t>(sold.cnt_);
-  }
+  removeEach(ItemList, &ItemData::ItemUID, gone);
   RecvProtocolData(sale);
 }
 

@@ -22,7 +22,7 @@ Request GameInfoStages::Send_ReqStageStart(int32_t stageid, int64_t charuid, int
                                            const OnReceiveCallBack& callback) {
   if (IsProtocolData()) return {};
   SelectMultipleIndex = multipleindex;
-  bFastStageClear = !firstOf(StageClearList, &StageClearData::TableID, stageid);
+  bFastStageClear = !GetStageClearData(stageid);
   FSaveData::Instance()->SaveStageData(charuid, stageid, multipleindex, bMultiGCFlag);
   StartsStage(stageid);
   SeleteCharUID = charuid;

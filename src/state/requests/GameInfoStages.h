@@ -1,6 +1,7 @@
 #pragma once
 // Requests on stages and the rankings of time attack.
 
+#include "core/LayerHook.h"
 #include "state/requests/GameInfoBadges.h"
 
 class GameInfoStages : public GameInfoBadges {
@@ -30,5 +31,5 @@ class GameInfoStages : public GameInfoBadges {
   std::shared_ptr<const PktInfoStageGameStartAck> PktStageGameStart;         // the last start
   std::shared_ptr<const PktInfoStageGameResultAck> PktStageGameStartResult;  // the last end
 
-  static inline Callback<void(int32_t stageId)> StartsStage;  // the screens lead back to it
+  static inline HOOK(void(int32_t stageId), StartsStage);  // the screens lead back to it
 };

@@ -12,8 +12,7 @@ Request GameInfoWeapons::Send_ReqSellWeaponList(const Uids& uidlist, const OnRec
 void GameInfoWeapons::RecvAckSellWeapon(const std::shared_ptr<PktInfoWeaponSell>& sale) {
   UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
   UserData->SetGoods(eGOODSTYPE::SUPPORTERPOINT, static_cast<int64_t>(sale->userSP_));
-  for (const PktInfoWeaponSell::Piece& sold : sale->infos_)
-    removeFirst(WeaponList, &WeaponData::WeaponUID, static_cast<int64_t>(sold.weaponUID_));
+  removeEach(WeaponList, &WeaponData::WeaponUID, sale->infos_, &PktInfoWeaponSell::Piece::weaponUID_);
   CheckAllRedDotWeapon();
   RecvProtocolData(sale);
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/FComponent.h"
+#include "core/LayerHook.h"
 #include "core/enums/account.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
@@ -42,8 +43,7 @@ class UIAccountLinkingPopup : public FComponent {
   void onShown() override;
 
   // Set by the popup that shows what was gained.
-  static inline Callback<void(int32_t title, int32_t text, const std::vector<RewardData>& rewards)>
-      ShowRewards;
+  static inline HOOK(void(int32_t title, int32_t text, const std::vector<RewardData>& rewards), ShowRewards);
 
  private:
   using Answer = std::shared_ptr<PktMsgType>;

@@ -73,7 +73,7 @@ TEST_F(Lists, MakeAsManyRowsAsFitAndAFewMore) {
     FList* list = make(c.movement, c.fields);
     EXPECT_EQ(list->RowCount, 0);
     EXPECT_EQ(list->ListItem().size(), 0u);
-    list->UpdateList(true, true);
+    list->UpdateList();
     EXPECT_EQ(list->RowCount, c.rows) << c.movement << c.fields;
     EXPECT_EQ(list->ColumnCount, c.columns) << c.movement << c.fields;
     EXPECT_FLOAT_EQ(list->ContentsSize(), c.contents) << c.movement << c.fields;
@@ -84,9 +84,7 @@ TEST_F(Lists, MakeAsManyRowsAsFitAndAFewMore) {
 TEST_F(Lists, FillRowsAsEachOperationSays) {
   count = 4;
   FList* list = make();
-  list->UpdateList(false, true);
-  EXPECT_EQ(told(), "") << "built but not filled";
-  list->UpdateList(true, true);
+  list->UpdateList();
   EXPECT_EQ(told(), "0 1 2 3 ");
   frame();
   EXPECT_EQ(told(), "");
@@ -108,7 +106,7 @@ TEST_F(Lists, FillRowsAsEachOperationSays) {
   EXPECT_EQ(active(), 0);
 
   count = 0;
-  list->UpdateList(true, true);
+  list->UpdateList();
   EXPECT_EQ(active(), 0);
   EXPECT_FALSE(list->IsScroll());
   list->SetFocus(0, true, 0.5f);
@@ -119,7 +117,7 @@ TEST_F(Lists, FillRowsAsEachOperationSays) {
 TEST_F(Lists, ShowTwoThousandItemsWithTheSameFewRows) {
   count = 2000;
   FList* list = make();
-  list->UpdateList(true, true);
+  list->UpdateList();
   std::vector<Ref<SceneObject>> rows;
   for (const CListViewItem& row : list->ListItem()) rows.push_back(row.mGameObject);
   ASSERT_EQ(rows.size(), 6u);
@@ -157,7 +155,7 @@ TEST_F(Lists, ShowTwoThousandItemsWithTheSameFewRows) {
 TEST_F(Lists, RecycleWholeLines) {
   count = 100;
   FList* list = make("Vertical", R"(, "mItemSize": [120, 90])");
-  list->UpdateList(true, true);
+  list->UpdateList();
   ASSERT_EQ(list->ColumnCount, 3);
   told();
   list->SetFocus(12, true, 0.5f);
@@ -190,7 +188,7 @@ TEST_F(Lists, BringItemsIntoView) {
   for (const Case& c : cases) {
     count = c.count;
     FList* list = make(c.movement);
-    list->UpdateList(true, true);
+    list->UpdateList();
     list->SetFocus(c.index, true, c.clip);
     EXPECT_NEAR(moved(list), c.moved, 0.01f) << c.movement << " " << c.index << " " << c.clip;
     if (c.index >= 0 && c.index < c.count) {
@@ -202,11 +200,11 @@ TEST_F(Lists, BringItemsIntoView) {
 TEST_F(Lists, KeepTheirPlace) {
   count = 40;
   FList* list = make();
-  list->UpdateList(true, true);
+  list->UpdateList();
   list->SetFocus(20, true, 0.5f);
   const float place = moved(list);
   list->SaveCurrentFocus();
-  list->UpdateList(true, true);
+  list->UpdateList();
   EXPECT_EQ(shown(list), "0 1 2 ");
   list->LoadSavedFocus();
   EXPECT_EQ(moved(list), place);
@@ -222,7 +220,7 @@ TEST_F(Lists, KeepTheirPlace) {
   wait(2);
   EXPECT_EQ(shown(list), "3 4 5 ");
   count = 2;
-  list->UpdateList(true, true);
+  list->UpdateList();
   list->OnlyVerticalSetFocus(1);
   wait(2);
   EXPECT_EQ(shown(list), "0 1 ");
@@ -236,22 +234,24 @@ TEST_F(Lists, MayBeBuiltAnewByTheirOwnRows) {
     EXPECT_TRUE(row);
     if (index != 2 || rebuilds-- <= 0) return;
     count = 3;
-    list->UpdateList(true, true);
+    list->UpdateList();
   });
-  list->UpdateList(true, true);
+  list->UpdateList();
   EXPECT_EQ(shown(list), "0 1 2 ");
   EXPECT_EQ(list->ListItem().size(), 6u);
 
   // While it is recycled, and by a row that ends the whole list.
   count = 30;
-  list->UpdateList(true, true);
+  list->UpdateList();
+  bool isRebuilt = false, ends = false;
   list->EventUpdate = Callback<void(int32_t, SceneObject*)>::unowned([&](int32_t index, SceneObject*) {
-    if (index == 8) list->UpdateList(false, true);
-    if (index == 4) destroy(list->object());
+    if (index == 8 && !std::exchange(isRebuilt, true)) list->UpdateList();
+    if (index == 4 && ends) destroy(list->object());
   });
   list->SetFocus(6, true, 0.5f);
   EXPECT_EQ(list->ListItem().front().mIndex, 0);
-  list->UpdateList(true, true);
+  ends = true;
+  list->UpdateList();
   EXPECT_FALSE(list->isAlive());
 }
 
@@ -263,7 +263,7 @@ TEST_F(Lists, TellWhereTheyAre) {
     bool up, down;
     float value;
   };
-  list->UpdateList(true, true);
+  list->UpdateList();
   for (const Case& c : {Case{0, false, true, 0}, {9, true, true, 0.53f}, {19, true, false, 1}}) {
     list->SetFocus(c.index, true, 0.5f);
     EXPECT_EQ(list->mUpArrowSp->object()->activeSelf(), c.up) << c.index;
@@ -272,7 +272,7 @@ TEST_F(Lists, TellWhereTheyAre) {
     EXPECT_NEAR(list->Scrollbar->size(), 300.0f / 1990, 0.01f) << c.index;
   }
   count = 3;
-  list->UpdateList(true, true);
+  list->UpdateList();
   frame();
   EXPECT_FALSE(list->Scrollbar->object()->activeSelf());
   EXPECT_FALSE(list->mUpArrowSp->object()->activeSelf() || list->mDownArrowSp->object()->activeSelf());
@@ -282,7 +282,7 @@ TEST_F(Lists, ThatShowEverythingStandStill) {
   FList* list = make("Horizontal");
   for (const int32_t items : {4, 5, 4, 40}) {
     count = items;
-    list->UpdateList(true, true);
+    list->UpdateList();
     list->HorizontalScrollViewCheck();
     EXPECT_EQ(list->ScrollView->enabled(), items > 4) << items;
   }

@@ -21,16 +21,12 @@ TEST(Device, KnowsWhatItRunsOn) {
 TEST(Device, TellsTheKindsOfChineseApart) {
   const struct {
     const char* locale;
-    SystemLanguage language;
+    const char* language;
     const char* country;
-  } cases[] = {{"ko_KR.UTF-8", SystemLanguage::Korean, "KR"},
-               {"es_MX.UTF-8", SystemLanguage::Spanish, "MX"},
-               {"zh_TW.UTF-8", SystemLanguage::ChineseTraditional, "TW"},
-               {"zh_HK", SystemLanguage::ChineseTraditional, "HK"},
-               {"zh_CN.UTF-8", SystemLanguage::ChineseSimplified, "CN"},
-               {"zh", SystemLanguage::Chinese, ""},
-               {"fr_FR.UTF-8", SystemLanguage::Other, "FR"},
-               {"C", SystemLanguage::Other, ""}};
+  } cases[] = {{"ko_KR.UTF-8", "ko", "KR"},      {"es_MX.UTF-8", "es", "MX"},
+               {"zh_TW.UTF-8", "zh-Hant", "TW"}, {"zh_HK", "zh-Hant", "HK"},
+               {"zh_CN.UTF-8", "zh-Hans", "CN"}, {"zh", "zh", ""},
+               {"fr_FR.UTF-8", "fr", "FR"},      {"C", "", ""}};
   const char* set = std::getenv("LANG");
   const std::string before = set ? set : "";
   for (const auto& c : cases) {

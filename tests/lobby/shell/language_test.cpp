@@ -1,5 +1,8 @@
 // The popup that changes the language: what the server hears of it.
 
+#include <filesystem>
+
+#include "engine/asset/assets.h"
 #include "lobby/shell/UILanguageSeletePopup.h"
 #include "support/requests_fixture.h"
 
@@ -38,6 +41,15 @@ TEST_F(RequestsTest, TheServerHearsOfAnotherLanguageWhenItsPopupCloses) {
   EXPECT_FALSE(isOpen());
   EXPECT_EQ(FLocalizeString::Language(), eLANGUAGE::ESP);
   FLocalizeString::Release();
+}
+
+TEST_F(RequestsTest, ThePopupOffersEveryLanguage) {
+  const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+  for (const char* name : {"builtin", "ui"}) assets::open(name, Bundle::open(content / name));
+  const auto* popup =
+      instantiate(assets::loadTemplate("ui", "LanguageSeletePopup"))->get<UILanguageSeletePopup>();
+  EXPECT_EQ(popup->kLanguageTab->kBtnList.size(), kLanguageCount);
+  assets::close("ui");
 }
 
 }  // namespace

@@ -5,8 +5,8 @@
 #include "net/rmi/stubs.h"
 #include "net/rmi_server/proxies.h"
 #include "net/rmi_server/stubs.h"
+#include "support/message_kinds.h"
 #include "support/mutator.h"
-#include "support/record_kinds.h"
 
 namespace {
 
@@ -180,13 +180,6 @@ TEST(RmiMessages, IdsAreListedInOrder) {
 
 // --- Receiving
 
-Message messageOf(RmiId id, const std::vector<uint8_t>& values) {
-  Message message;
-  message.write(static_cast<uint16_t>(id));
-  message.writeBytes(values);
-  return message;
-}
-
 TEST(RmiReceivers, LeaveForeignMessagesToOthers) {
   GlobalS2C::Stub global;
   for (const RmiId id : {30200, 30294, 20251}) {
@@ -279,36 +272,6 @@ TEST(RmiReceivers, TellOfCallsWhenAsked) {
 
 // --- What may arrive
 
-struct MessageKind {
-  RmiId id;
-  std::string_view values;  // their types
-};
-#define MESSAGE_KIND(id, name, context, ...) {id, #__VA_ARGS__},
-const std::vector<MessageKind> kToServer = {
-    LoginC2S_MESSAGES(MESSAGE_KIND) LobbyC2S_MESSAGES(MESSAGE_KIND) ProductC2S_MESSAGES(MESSAGE_KIND)
-        BattleC2S_MESSAGES(MESSAGE_KIND) RankingC2S_MESSAGES(MESSAGE_KIND) GlobalC2S_MESSAGES(MESSAGE_KIND)};
-const std::vector<MessageKind> kToProgram = {
-    LoginS2C_MESSAGES(MESSAGE_KIND) LobbyS2C_MESSAGES(MESSAGE_KIND) ProductS2C_MESSAGES(MESSAGE_KIND)
-        BattleS2C_MESSAGES(MESSAGE_KIND) RankingS2C_MESSAGES(MESSAGE_KIND) GlobalS2C_MESSAGES(MESSAGE_KIND)};
-
-Message filled(const MessageKind& kind) {
-  static const std::map<std::string_view, size_t> kPlain = {
-      {"uint8_t", 1}, {"uint16_t", 2}, {"uint32_t", 4}, {"uint64_t", 8}, {"Guid", 16}};
-  Message message = messageOf(kind.id, {});
-  for (const std::string& type : split(kind.values, U',')) {
-    const std::string_view name = trimmed(type);
-    if (const auto plain = kPlain.find(name); plain != kPlain.end())
-      message.writeBytes(std::vector<uint8_t>(plain->second, 1));
-    for (const RecordKind& record : recordKinds()) {
-      if (record.name != name) continue;
-      const auto value = record.make();
-      record.fill(*value);
-      value->Write(message);
-    }
-  }
-  return message;
-}
-
 template <class... Stubs>
 struct Receivers {
   Receivers() {
@@ -323,7 +286,7 @@ void sendBadMessages(Wire& wire, const std::vector<MessageKind>& kinds) {
   Mutator mutate;
   for (const MessageKind& kind : kinds) {
     SCOPED_TRACE(kind.id);
-    const Message sound = filled(kind);
+    const Message sound = kind.filled();
     const Mutator::Bytes bytes(sound.bytes().begin(), sound.bytes().end());
     wire.warnings.clear();
     wire.receive(sound);
@@ -345,16 +308,16 @@ TEST(RmiReceivers, BearFiftyThousandBadMessagesToTheProgram) {
   Receivers<LoginS2C::Stub, LobbyS2C::Stub, ProductS2C::Stub, BattleS2C::Stub, RankingS2C::Stub,
             GlobalS2C::Stub>
       program;
-  EXPECT_EQ(kToProgram.size(), 179u);
-  sendBadMessages(program.wire, kToProgram);
+  EXPECT_EQ(kMessagesToProgram.size(), 179u);
+  sendBadMessages(program.wire, kMessagesToProgram);
 }
 
 TEST(RmiReceivers, BearFiftyThousandBadMessagesToAServer) {
   Receivers<LoginC2S::Stub, LobbyC2S::Stub, ProductC2S::Stub, BattleC2S::Stub, RankingC2S::Stub,
             GlobalC2S::Stub>
       server;
-  EXPECT_EQ(kToServer.size(), 145u);
-  sendBadMessages(server.wire, kToServer);
+  EXPECT_EQ(kMessagesToServer.size(), 145u);
+  sendBadMessages(server.wire, kMessagesToServer);
 }
 
 }  // namespace
