@@ -1,55 +1,12 @@
 #include "library.h"
 
-#include <set>
-
 #include "engine/asset/assets.h"
-#include "engine/ui/atlas.h"
-#include "engine/ui/button.h"
 
 using namespace engine;
 
 namespace pack {
 
 namespace {
-
-const Atlas* atlasOf(const Component& component) {
-  const auto* button = dynamic_cast<const Button*>(&component);
-  const Component* holder = button && button->target ? button->target.get()
-                            : button                 ? component.object()->get<Widget>()
-                                                     : &component;
-  const FieldInfo* field = holder ? holder->classInfo().field("atlas") : nullptr;
-  return field ? static_cast<const Ref<Atlas>*>(field->in(*holder))->get() : nullptr;
-}
-
-// What names a picture that its atlas hasn't would show nothing, silently.
-void checkSprites(const Component& component, const Json& stated, std::vector<ContentError>& errors) {
-  for (const char* key : {"spriteName", "hoverSprite", "pressedSprite", "disabledSprite", "backgroundSprite",
-                          "highlightSprite"}) {
-    const FieldInfo* field = component.classInfo().field(key);
-    if (!field || !(stated.has(key) || stated.has("atlas"))) continue;
-    const std::string& name = *static_cast<const std::string*>(field->in(component));
-    const Atlas* atlas = atlasOf(component);
-    if (name.empty() || (atlas && atlas->find(name))) continue;
-    errors.push_back({stated[stated.has(key) ? key : "atlas"].line(),
-                      atlas ? format("its atlas has no picture \"{0}\"", name)
-                            : format("there is no atlas for the picture \"{0}\"", name)});
-  }
-}
-
-// Looks only at what `stated` says itself: templates that it copies are checked in their own files.
-void checkSprites(const SceneObject& object, const Json& stated, std::vector<ContentError>& errors) {
-  for (const Json& entry : stated["components"].items())
-    if (const ClassInfo* type = ClassInfo::find(entry["class"].string()))
-      if (const Component* component = object.get(*type)) checkSprites(*component, entry, errors);
-  std::set<const SceneObject*> seen;  // names may repeat
-  for (const Json& entry : stated["children"].items())
-    for (size_t i = 0; i < object.childCount(); ++i) {
-      const SceneObject& child = *object.childAt(i);
-      if (child.name != entry["name"].string() || !seen.insert(&child).second) continue;
-      checkSprites(child, entry, errors);
-      break;
-    }
-}
 
 class Source final : public ContentSource {
  public:
@@ -135,6 +92,8 @@ Asset* Library::open(Item& item) {
   if (const assetKinds::Open open = assetKinds::find(item.kind))
     item.asset = open({item.name, *item.bytes, item.bytes, shelves_[item.bundle].source.get(), &errors});
   item.state = Item::State::Ready;
+  item.isSound = item.asset && errors.empty();
+  if (item.asset) item.asset->name = withoutExtension(item.name);
   for (ContentError& error : errors) fail(item, error.line, std::move(error.what));
   if (!item.asset && errors.empty()) fail(item, 0, format("is no {0} that can be read", item.kind));
   return item.asset.get();
@@ -156,9 +115,7 @@ void Library::build(Item& item) {
   else if (SceneObject* root = buildTemplate(item.json, source, errors))
     item.roots = {root};
   item.state = Item::State::Ready;
-  const Json& objects = item.json["objects"];
-  for (size_t i = 0; errors.empty() && i < item.roots.size(); ++i)
-    checkSprites(*item.roots[i], item.kind == SceneAsset::kAssetKind ? objects[i] : item.json, errors);
+  item.isSound = errors.empty();
   for (ContentError& error : errors) fail(item, error.line, std::move(error.what));
 }
 

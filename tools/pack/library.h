@@ -26,6 +26,7 @@ struct Item {
 
   // --- Found out by the check
   enum class State { New, Busy, Ready } state = State::New;
+  bool isSound = false;  // could be read or built without any fault
   std::unique_ptr<engine::Asset> asset;
   std::vector<engine::SceneObject*> roots;  // of a scene or template
 

@@ -9,6 +9,7 @@
 #include "engine/ui/ui_screen.h"
 #include "library.h"
 #include "patch_folder.h"
+#include "rules.h"
 #include "screen_maker.h"
 #include "sources.h"
 
@@ -103,6 +104,7 @@ Outcome pack(const Job& job) {
   readSources({job.content, job.fonts}, library, problems, others);
   makeScreens(job.screens, library);
   library.check();
+  checkRules(library);
   tidy(problems);
   if (!problems.empty()) return outcome;
 

@@ -12,6 +12,7 @@
 #include "engine/render/texture.h"
 #include "engine/store/files.h"
 #include "engine/text/text.h"
+#include "event_maker.h"
 #include "figures/figure_maker.h"
 #include "figures/gltf_figure.h"
 #include "font_files.h"
@@ -32,6 +33,7 @@ constexpr std::string_view kTune = "tune";        // notes that become a sound
 constexpr std::string_view kSvg = "svg";          // a drawing that becomes a texture
 constexpr std::string_view kMotions = "motions";  // several motions of figures
 constexpr std::string_view kStage = "stage";      // a place to act in
+constexpr std::string_view kEvents = "events";    // what happens in a unit's motions
 constexpr std::string_view kFigure = ".figure.txt", kShapes = ".shapes.txt";
 
 bool isGltf(const std::string& file) { return file.ends_with(".glb") || file.ends_with(".gltf"); }
@@ -47,7 +49,8 @@ Naming namingOf(const std::string& file) {
   const std::string ending = lowerCase(fs::path(file).extension().string());
   const fs::path stem = fs::path(file).stem();
   if (ending == ".json" && stem.has_extension())
-    if (const std::string kind = stem.extension().string().substr(1); assetKinds::find(kind) || kind == kTune)
+    if (const std::string kind = stem.extension().string().substr(1);
+        assetKinds::find(kind) || kind == kTune || kind == kEvents)
       return {kind, stem.stem()};
   if (ending == ".txt")
     for (const std::string_view kind : {kMotions, kStage})
@@ -90,6 +93,9 @@ class Reader {
     addDrawings();
     addFigures();
     tables.make();
+    makeEvents(
+        events_, [&](int32_t id) { return tables.hasKey("CommonEffect", std::to_string(id)); }, library_,
+        problems_);
     tables.checkConfigurations();
     tables.checkReferences();
   }
@@ -112,6 +118,8 @@ class Reader {
 
     if (item.kind == "font") return readFont(std::move(item));
     if (item.kind == kTune) return readTune(std::move(item));
+    if (item.kind == kEvents)
+      return void(events_.push_back({item.bundle, item.name, item.file, std::move(item.json)}));
     if (item.kind == kSvg) return readSvg(std::move(item), path(file));
     if (item.kind == kMotions) return readMotions(item, path(file));
     if (item.kind == kStage) return readStage(item, path(file));
@@ -271,6 +279,7 @@ class Reader {
     std::future<std::string> png;
   };
   std::vector<Drawing> drawings_;
+  std::deque<EventText> events_;
   SharedShapes shapes_;
   std::vector<std::pair<std::string, std::future<MadeFigure>>> figures_;  // by their files
 };

@@ -3,6 +3,7 @@
 #include <array>
 #include <map>
 
+#include "core/enums/stages.h"
 #include "engine/object/value.h"
 #include "text_lines.h"
 
@@ -14,8 +15,7 @@ namespace {
 
 constexpr float kLargestFace = 1.6f;  // metres; lamplight lies in the corners, so faces near lamps are small
 constexpr float kLampReach = 8;
-constexpr float kThinnestFloor = 2;  // a fast fall goes 0.7 m in a step
-constexpr int32_t kSides = 10;       // of a post
+constexpr int32_t kSides = 10;  // of a post
 
 struct Place {
   Vec3 at;
@@ -40,13 +40,14 @@ struct Line {
 
 struct SolidKind {
   std::string_view word;
-  int32_t layer;
+  eLayer layer;
   std::string_view tag;
 };
-constexpr std::array<SolidKind, 4> kSolids = {{{"floor", 14, "Floor"},
-                                               {"wall", 13, "Wall"},
-                                               {"scenery", 16, ""},
-                                               {"cameras", 20, ""}}};  // walls for the camera alone
+constexpr std::array<SolidKind, 4> kSolids = {
+    {{"floor", eLayer::Floor, "Floor"},
+     {"wall", eLayer::Wall, "Wall"},
+     {"scenery", eLayer::EnvObject, ""},
+     {"cameras", eLayer::Wall_Inside, ""}}};  // walls for the camera alone
 
 const std::map<std::string_view, MeshData::Surface> kSurfaces = {
     {"paving", MeshData::Paving}, {"water", MeshData::Water}, {"lit", MeshData::Lit},
@@ -214,8 +215,6 @@ class Builder {
     for (const SolidKind& kind : kSolids)
       if (kind.word == line.piece) {
         const Vec3 size{n[3], n[4], n[5]};
-        if (kind.word == "floor" && size.y * place.size < kThinnestFloor)
-          problems.push_back("floors are at least 2 m thick, or fast ones fall through");
         solids.push_back({&kind, place * Place{at + Vec3{0, size.y / 2, 0}, n.size() > 6 ? n[6] : 0}, size});
         return;
       }
@@ -403,7 +402,7 @@ Json lampAt(const Vec3& place) {
 Json boxOf(const Builder::Solid& solid) {
   Json box = Json::object().set("class", "BoxCollider").set("size", numbers(solid.size * solid.place.size));
   Json object = withComponent(std::string(solid.kind->word), std::move(box));
-  object.set("layer", solid.kind->layer).set("position", numbers(solid.place.at));
+  object.set("layer", toNumber(solid.kind->layer)).set("position", numbers(solid.place.at));
   object.set("rotation", numbers({0, solid.place.yaw, 0}));
   if (!solid.kind->tag.empty()) object.set("tag", solid.kind->tag);
   return object;

@@ -26,6 +26,7 @@ class TableMaker {
   void make();                 // puts the tables into the library
   void checkConfigurations();  // the files with the constants of the game; what they name is checked, too
   void checkReferences();      // when the library has everything
+  bool hasKey(std::string_view sheet, const std::string& key) const;
 
  private:
   struct Source {  // the rows of one file
@@ -61,7 +62,6 @@ class TableMaker {
   void checkValue(const Source& source, const engine::Json& cell, const std::string& value,
                   std::string_view reference);
   bool hasSprite(const std::string& bundle, const std::string& name);
-  bool hasKey(std::string_view sheet, const std::string& key) const;
 
   Library& library_;
   Problems& problems_;

@@ -14,7 +14,8 @@
 // A `text` has a number of `parts`, which lie between commas, and takes fields in the same way; a bool is
 // "True" or something else there.
 //
-// Frames count at the clip's own rate. Bones go by name, "None" is the unit itself.
+// Frames count at the clip's own rate. Bones go by name, "None" is the unit itself. FIELDS lists what people
+// write into "Velsa_G.events.json", with the word that it has there.
 //
 //   "Velsa_G.bytes"      version, number of clips; for each: kClipSize, AniClipFields, number of events, and
 //   those "Velsa_G_snd.bytes"  the same, with the sounds of the events in place of the events. No clip has
@@ -111,6 +112,19 @@ struct AniEventFields {
   float CameraShakingPower = 1;
   float CameraShakingSpeed = 1;
 
+  FIELDS((behaviour, "do"), (behaviourOnEndAction, "atActionEnd"), (atkAttr, "attribute"),
+         (isRangeAttack, "ranged"), (atkDirection, "direction"), (atkDirAngle, "angle"), (atkRange, "range"),
+         (visionRange, "vision"), (atkRatio, "ratio"), (blockEmergencyEvade, "noEvade"),
+         (IsOnlyDamage, "onlyDamage"), (IsDragAtk, "drags"), (DragAttackSpeed, "dragSpeed"),
+         (hitDir, "hitDirection"), (hitEffectId, "hitEffect"), (hitBoxBoneName, "boxBone"),
+         (hitBoxPosition, "boxPosition"), (hitBoxRotation, "boxRotation"), (hitBoxSize, "boxSize"),
+         (useBoneRot, "boxTurns"), (stepForwardDist, "distance"), ignoreTarget, jumpPower, fastFall,
+         (dirJump, "jumpsForward"), startColor, endColor, (CameraDistance, "cameraDistance"),
+         (CameraLookAt, "cameraLookAt"), (LookAtPlayerBack, "cameraBehind"),
+         (SmoothTimeRatio, "cameraSmooth"), (KeepCameraSetting, "cameraStays"), (FOV, "cameraAngle"),
+         (shaking, "hitShakes"), (CameraShakingDuration, "shakes"), (CameraShakingPower, "shakePower"),
+         (CameraShakingSpeed, "shakeSpeed"))
+
   // Projectiles and effects are texts, see below.
   using Texts = std::vector<std::string>;
   template <class File, class Event>
@@ -160,6 +174,9 @@ struct AniProjectileFields {
   bool ignoreYAxis = false;
   bool useAddRotOnFire = false;
   Vec3 addedRotOnFire;
+  FIELDS((path, "name"), (boneName, "bone"), (addedPosition, "position"), (addedRotation, "rotation"),
+         (attach, "attached"), (followParentRot, "turnsWithUnit"), (ignoreYAxis, "level"),
+         (addedRotOnFire, "fireRotation"))
 
   static constexpr size_t kParts = 13;
   template <class Text, class Projectile, class Event>
@@ -184,6 +201,9 @@ struct AniEffectFields {
   bool ignoreY = false;          // lies on the ground
   bool once = false;             // not again when the clip loops
   bool useBoneRot = false;
+  FIELDS((path, "name"), (boneName, "bone"), (addedPosition, "position"), (addedRotation, "rotation"),
+         (attach, "follows"), (followParentRot, "turnsWithUnit"), (useBoneRot, "turnsWithBone"), keep,
+         (ignoreY, "onGround"), once)
 
   static constexpr size_t kParts = 10;  // old texts end after the fifth or later
   template <class Text, class Effect>
@@ -199,6 +219,7 @@ struct AniSoundFields {
   std::string path;  // in the bundle "sound"
   float volume = 1;
   bool once = false;
+  FIELDS((path, "name"), volume, once)
 
   static constexpr size_t kParts = 3;  // old texts end after any
   template <class Text, class Sound>
@@ -213,6 +234,7 @@ struct AniVoiceFields {
   eVOICESUPPORTER VoiceSupporter = eVOICESUPPORTER::None;
   eVOICEMONSTER VoiceMonster = eVOICEMONSTER::None;
   int32_t VoiceId = -1;  // any
+  FIELDS((VoiceChar, "character"), (VoiceSupporter, "supporter"), (VoiceMonster, "monster"), (VoiceId, "id"))
 
   static constexpr size_t kParts = 3;
   template <class Text, class Voice>

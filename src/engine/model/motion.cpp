@@ -170,6 +170,9 @@ std::unique_ptr<Asset> Controller::open(const AssetData& data) {
   auto controller = std::make_unique<Controller>();
   AssetReader reader(data);
   reader.read(*controller);
+  if (const Controller* other = controller->like.get())
+    for (const State& s : other->states)
+      if (!controller->state(s.name)) controller->states.push_back(s);
   for (const State& s : controller->states)
     if (!s.next.empty() && !controller->state(s.next))
       reader.fail(reader.json()["states"], format("there is no state \"{0}\" to follow {1}", s.next, s.name));

@@ -6,8 +6,9 @@
 // Content of a controller; a name without "bundle:" is that of the same bundle:
 //   {"states": [{"name": "Idle01", "motion": "Idle01"}, {"name": "Jump01", "motion": "Jump01", "next":
 //   "Jump02"}],
-//    "layers": [1, 0]}
-// The layers are their weights at the start; one layer of weight 1 when they aren't stated.
+//    "layers": [1, 0], "like": "Blade"}
+// The layers are their weights at the start; one layer of weight 1 when they aren't stated. States that another
+// controller has and this one doesn't state come from there.
 
 #include <array>
 #include <cstdint>
@@ -75,7 +76,8 @@ class Controller final : public Asset {
   };
   std::vector<State> states;
   std::vector<float> layers{1};
-  FIELDS(states, layers)
+  Ref<Controller> like;
+  FIELDS(states, layers, like)
 
   const State* state(std::string_view name) const;  // null for none
 };

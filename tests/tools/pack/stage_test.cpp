@@ -38,15 +38,14 @@ stage
 
 TEST(StageTexts, TellWhatIsWrong) {
   Problems problems;
-  makeStage("Pier", "stage\n solid floor 0 0 0 4 .5 4\n put crate 0 0 0 0\n bax 1 2\n box 0 0 0 1", "Pier",
+  makeStage("Pier", "stage\n solid floor 0 0 0 4 2 4\n put crate 0 0 0 0\n bax 1 2\n box 0 0 0 1", "Pier",
             problems);
   std::string all;
   for (const Problem& p : problems) all += p.text() + "\n";
   EXPECT_EQ(all,
             "Pier:3: there is no piece \"crate\" above\n"
             "Pier:4: nothing of a stage is called \"bax\"\n"
-            "Pier:5: box needs 6 numbers\n"
-            "Pier: floors are at least 2 m thick, or fast ones fall through\n");
+            "Pier:5: box needs 6 numbers\n");
 }
 
 }  // namespace

@@ -1,0 +1,84 @@
+#include "packing.h"
+
+namespace engine {
+namespace {
+
+class PackingRules : public Packing {
+ protected:
+  // What is told of one file, beside what else lies there.
+  void expectFault(const std::string& file, const std::string& text, const std::string& fault) {
+    write(file, text);
+    EXPECT_EQ(problems(), fault.empty() ? "" : "content/" + file + ":" + fault + "\n") << text;
+    erase(file);
+  }
+};
+
+TEST_F(PackingRules, TellWhereCollidersCantBe) {
+  const std::pair<std::string, std::string> cases[] = {
+      {R"("layer": 14, "tag": "Floor", "components": [{"class": "BoxCollider", "size": [9, 2, 9]}])", ""},
+      {R"("layer": 14, "components": [{"class": "BoxCollider", "size": [9, 2, 9]}])",
+       "2: what lies on the layer Floor has that tag"},
+      {R"("layer": 14, "tag": "Floor", "components": [{"class": "BoxCollider", "size": [9, 1.9, 9]}])",
+       "2: floors are at least 2 m thick, or fast ones fall through"},
+      {R"("layer": 14, "tag": "Floor", "components": [{"class": "CapsuleCollider"}])",
+       "2: floors and walls are boxes"},
+      {R"("layer": 13, "tag": "Wall", "components": [{"class": "BoxCollider"}])", ""},
+      {R"("layer": 13, "tag": "Floor", "components": [{"class": "BoxCollider"}])",
+       "2: what lies on the layer Wall has that tag"},
+      {R"("layer": 13, "components": [{"class": "RigidBody"}, {"class": "CapsuleCollider"}])", ""},
+      {R"("layer": 12, "components": [{"class": "BoxCollider", "trigger": true}])", ""},
+      {R"("layer": 16, "components": [{"class": "BoxCollider", "trigger": true}])",
+       "2: a trigger can't lie on the layer EnvObject"},
+      {R"("layer": 20, "components": [{"class": "RigidBody"}, {"class": "BoxCollider", "trigger": true}])",
+       "2: a trigger can't lie on the layer Wall_Inside"},
+      {R"("template": "Area", "layer": 16)", "2: a trigger can't lie on the layer EnvObject"},
+      {R"("template": "Ground", "scale": [1, 0.5, 1])",
+       "2: floors are at least 2 m thick, or fast ones fall through"}};
+  write("background/Area.template.json",
+        R"({"name": "Area", "layer": 12, "children": [{"name": "Zone", "components": [)"
+        R"({"class": "BoxCollider", "trigger": true}]}]})");
+  write("background/Ground.template.json",
+        R"({"name": "Ground", "children": [{"name": "Floor", "layer": 14, "tag": "Floor", "components": [)"
+        R"({"class": "BoxCollider", "size": [9, 3, 9]}]}]})");
+  for (const auto& [object, fault] : cases)
+    expectFault("background/Pier.template.json",
+                "{\"name\": \"Pier\", \"children\": [\n{\"name\": \"It\", " + object + "}]}", fault);
+
+  write("background/Pier.stage.txt", "stage\n solid floor 0 -1 0 9 1 9\n box 0 -1 0 9 1 9");
+  EXPECT_NE(problems().find("Pier.stage.txt: floors are at least 2 m thick"), std::string::npos);
+}
+
+TEST_F(PackingRules, TellWhatScenesLack) {
+  const std::string screens = R"({"name": "UI", "components": [{"class": "Camera", "layers": [5]}]})";
+  const std::string unit = R"({"name": "Ann", "layer": 8, "components": [{"class": "RigidBody"}]})";
+  const std::string main = R"({"name": "View", "tag": "MainCamera", "components": [{"class": "Camera")";
+  const std::pair<std::string, std::string> cases[] = {
+      {unit, "2: units do nothing without a camera with the tag \"MainCamera\""},
+      {main + "}]},\n" + unit, ""},
+      {main + "}]},\n" + screens, "2: a camera needs its \"layers\", or it draws the interface once more"},
+      {main + ", \"layers\": [0]}]},\n" + screens, ""}};
+  for (const auto& [objects, fault] : cases)
+    expectFault("ui/Pier.scene.json", "{\"objects\": [\n" + objects + "]}", fault);
+}
+
+TEST_F(PackingRules, KnowWhatIsLookedUpInModels) {
+  const std::string fault =
+      " a projectile has its RigidBody on top, its BoxCollider on the child \"main\", and scale 1";
+  const auto projectile = [](const std::string& child) {
+    return R"({"name": "Bolt", "components": [{"class": "RigidBody"}], "children": [{"name": )" + child +
+           "}]}";
+  };
+  expectFault("projectile/Bolt.template.json",
+              projectile(R"("main", "components": [{"class": "BoxCollider"}])"), "");
+  expectFault("projectile/Bolt.template.json",
+              projectile(R"("Main", "components": [{"class": "BoxCollider"}])"), fault);
+  expectFault("projectile/Bolt.template.json",
+              projectile(R"("main", "scale": [2, 2, 2], "components": [{"class": "BoxCollider"}])"), fault);
+
+  write("unit/Velsa_G.template.json", R"({"name": "Velsa_G", "children": [{"name": "root"}]})");
+  EXPECT_NE(problems().find("content/unit/Velsa_G.template.json: a hero has a bone \"Bip001 Head\"\n"),
+            std::string::npos);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,245 @@
+#include "rules.h"
+
+#include <algorithm>
+
+#include "core/enums/animation.h"
+#include "core/enums/stages.h"
+#include "engine/asset/assets.h"
+#include "engine/model/motion.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/render/camera.h"
+#include "engine/ui/atlas.h"
+#include "engine/ui/button.h"
+
+using namespace engine;
+
+namespace pack {
+
+namespace {
+
+using Faults = std::vector<ContentError>;
+
+template <class List, class T>
+bool contains(const List& list, const T& value) {
+  return std::find(std::begin(list), std::end(list), value) != std::end(list);
+}
+
+// --- The objects of a scene or template
+
+struct Listed {
+  const SceneObject& object;
+  const Json& stated;  // by this file; null for what a copied template brought along
+  int32_t line;        // that led to it
+  bool isChanged;      // stated, or in what this file put on another layer or gave another size
+};
+using Objects = std::vector<Listed>;
+
+void list(const SceneObject& object, const Json& stated, int32_t line, bool isChanged, Objects& to) {
+  static const Json kNothing;
+  if (stated.line() > 0) line = stated.line();
+  isChanged = isChanged || stated.has("layer") || stated.has("scale");
+  to.push_back({object, stated, line, isChanged || !stated.isNull()});
+  std::vector<const Json*> left;  // names may repeat
+  for (const Json& child : stated["children"].items()) left.push_back(&child);
+  for (size_t i = 0; i < object.childCount(); ++i) {
+    const SceneObject& child = *object.childAt(i);
+    const auto found = std::find_if(left.begin(), left.end(), [&](const Json* json) {
+      const Json& name = (*json)["name"];
+      return name.isNull() ? json->has("template") : name.string() == child.name;
+    });
+    const Json* json = found == left.end() ? &kNothing : *found;
+    if (found != left.end()) left.erase(found);
+    list(child, *json, line, isChanged, to);
+  }
+}
+
+// --- Pictures
+
+const Atlas* atlasOf(const Component& component) {
+  const auto* button = dynamic_cast<const Button*>(&component);
+  const Component* holder = button && button->target ? button->target.get()
+                            : button                 ? component.object()->get<Widget>()
+                                                     : &component;
+  const FieldInfo* field = holder ? holder->classInfo().field("atlas") : nullptr;
+  return field ? static_cast<const Ref<Atlas>*>(field->in(*holder))->get() : nullptr;
+}
+
+// What names a picture that its atlas hasn't would show nothing, silently.
+void checkSprites(const Objects& objects, Faults& faults) {
+  for (const Listed& at : objects)
+    for (const Json& entry : at.stated["components"].items()) {
+      const ClassInfo* type = ClassInfo::find(entry["class"].string());
+      const Component* component = type ? at.object.get(*type) : nullptr;
+      if (!component) continue;
+      for (const char* key : {"spriteName", "hoverSprite", "pressedSprite", "disabledSprite",
+                              "backgroundSprite", "highlightSprite"}) {
+        const FieldInfo* field = type->field(key);
+        if (!field || !(entry.has(key) || entry.has("atlas"))) continue;
+        const std::string& name = *static_cast<const std::string*>(field->in(*component));
+        const Atlas* atlas = atlasOf(*component);
+        if (name.empty() || (atlas && atlas->find(name))) continue;
+        faults.push_back({entry[entry.has(key) ? key : "atlas"].line(),
+                          atlas ? format("its atlas has no picture \"{0}\"", name)
+                                : format("there is no atlas for the picture \"{0}\"", name)});
+      }
+    }
+}
+
+// --- Colliders
+
+constexpr eLayer kSolidLayers[] = {eLayer::Floor, eLayer::Wall, eLayer::EnvObject, eLayer::Wall_Inside};
+
+struct GroundKind {
+  eLayer layer;
+  std::string_view tag;
+  float height;  // at the least
+};
+constexpr GroundKind kGrounds[] = {{eLayer::Floor, "Floor", 2},  // a fast fall goes 0.7 m in a step
+                                   {eLayer::Wall, "Wall", 0}};
+
+std::string faultOf(const Collider& collider) {
+  const SceneObject& object = *collider.object();
+  const auto layer = static_cast<eLayer>(object.layer());
+  if (collider.trigger)
+    return contains(kSolidLayers, layer) ? format("a trigger can't lie on the layer {0}", enumName(layer))
+                                         : "";
+  if (collider.body()) return {};  // a piece of somebody
+  for (const GroundKind& ground : kGrounds) {
+    if (ground.layer != layer) continue;
+    const auto* box = dynamic_cast<const BoxCollider*>(&collider);
+    if (object.tag != ground.tag) return format("what lies on the layer {0} has that tag", ground.tag);
+    if (!box) return "floors and walls are boxes";
+    if (box->size().y * std::abs(object.worldScale().y) < ground.height)
+      return "floors are at least 2 m thick, or fast ones fall through";
+  }
+  return {};
+}
+
+void checkColliders(const Objects& objects, Faults& faults) {
+  for (const Listed& at : objects)
+    for (const Collider* collider : at.object.getAll<Collider>())
+      if (std::string fault = at.isChanged ? faultOf(*collider) : ""; !fault.empty())
+        faults.push_back({at.line, std::move(fault)});
+}
+
+// --- Cameras of scenes
+
+constexpr eLayer kUnitLayers[] = {eLayer::Player, eLayer::Enemy, eLayer::PlayerClone, eLayer::EnemyClone};
+
+void checkMainCamera(const Objects& objects, Faults& faults) {
+  const auto isUnit = [](const Listed& at) {
+    return at.object.get<RigidBody>() && contains(kUnitLayers, static_cast<eLayer>(at.object.layer()));
+  };
+  const auto isMain = [](const Listed& at) {
+    return at.object.get<Camera>() && at.object.tag == "MainCamera";
+  };
+  const auto unit = std::find_if(objects.begin(), objects.end(), isUnit);
+  if (unit != objects.end() && std::none_of(objects.begin(), objects.end(), isMain))
+    faults.push_back({unit->line, "units do nothing without a camera with the tag \"MainCamera\""});
+}
+
+void checkCameraLayers(const Objects& objects, Faults& faults) {
+  const auto drawsScreens = [](const Listed& at) {
+    const auto* camera = at.object.get<Camera>();
+    return camera && contains(camera->layers, toNumber(eLayer::UI));
+  };
+  if (std::none_of(objects.begin(), objects.end(), drawsScreens)) return;
+  for (const Listed& at : objects)
+    if (const auto* camera = at.object.get<Camera>(); camera && camera->layers.empty())
+      faults.push_back({at.line, "a camera needs its \"layers\", or it draws the interface once more"});
+}
+
+// --- Templates that rules take apart
+
+void checkProjectile(const Objects& objects, Faults& faults) {
+  const SceneObject& root = objects.front().object;
+  const SceneObject* main = root.child("main");
+  const bool isSound =
+      root.get<RigidBody>() && main && main->get<BoxCollider>() && main->worldScale() == Vec3{1, 1, 1};
+  if (!isSound)
+    faults.push_back(
+        {0, "a projectile has its RigidBody on top, its BoxCollider on the child \"main\", and scale 1"});
+}
+
+// Where heroes are hit, hold something, or have something hung on them.
+constexpr std::string_view kHeroBones[] = {
+    "root",           "Bip001 Head",    "Socket_head",    "HitPos",         "hpbar",
+    "Bip001 L Hand",  "Bip001 R Hand",  "Bip001 Pelvis",  "Bip001 Spine",   "Bip001 Prop1",
+    "sub_weapon_L_1", "sub_weapon_L_2", "sub_weapon_R_1", "sub_weapon_R_2", "AddedUnitWeaponPos"};
+
+void checkHero(const Objects& objects, Faults& faults) {
+  const SceneObject& root = objects.front().object;
+  if (!root.name.ends_with("_G") || !enumValue<ePlayerCharType>(root.name.substr(0, root.name.size() - 2)))
+    return;
+  for (const std::string_view bone : kHeroBones)
+    if (!root.findInTree(bone)) faults.push_back({0, format("a hero has a bone \"{0}\"", bone)});
+}
+
+// --- Motions
+
+void checkStates(const Item& item, Faults& faults) {
+  std::vector<std::string_view> seen;
+  for (const Json& state : item.json["states"].items()) {
+    const std::string& name = state["name"].string();
+    if (!enumValue<eAnimation>(name) && !enumValue<eFaceAnimation>(name))
+      faults.push_back({state.line(), format("no animation is called \"{0}\"", name)});
+    if (contains(seen, name)) faults.push_back({state.line(), format("\"{0}\" stands here twice", name)});
+    seen.push_back(name);
+  }
+}
+
+// "root" moves the unit itself, from where it is; in a loop it would jump back.
+void checkMotion(const Item& item, Faults& faults) {
+  const auto& motion = static_cast<const Motion&>(*item.asset);
+  if (motion.length <= 0) faults.push_back({0, format("{0} takes no time", item.name)});
+  const int32_t root = motion.trackOf("root");
+  if (root < 0) return;
+  const std::vector<Vec3>& places = motion.tracks[static_cast<size_t>(root)].positions;
+  if (places.size() < 2) return;
+  if (length(places.front()) > 1e-3f)
+    faults.push_back({0, format("{0} should begin with \"root\" at 0 0 0", item.name)});
+  if (motion.loop) faults.push_back({0, format("{0} moves \"root\", so it can't loop", item.name)});
+}
+
+// --- All of them
+
+using ObjectsRule = void (*)(const Objects&, Faults&);
+constexpr ObjectsRule kObjectsRules[] = {checkSprites, checkColliders};
+constexpr ObjectsRule kSceneRules[] = {checkMainCamera, checkCameraLayers};
+constexpr std::pair<std::string_view, ObjectsRule> kTemplateRules[] = {  // by bundle
+    {"projectile", checkProjectile},
+    {"unit", checkHero}};
+constexpr std::pair<std::string_view, void (*)(const Item&, Faults&)> kAssetRules[] = {  // by kind
+    {Controller::kAssetKind, checkStates},
+    {Motion::kAssetKind, checkMotion}};
+
+void checkTree(const Item& item, Faults& faults) {
+  const bool isScene = item.kind == SceneAsset::kAssetKind;
+  Objects objects;
+  for (size_t i = 0; i < item.roots.size(); ++i)
+    list(*item.roots[i], isScene ? item.json["objects"][i] : item.json, 0, false, objects);
+  if (objects.empty()) return;
+  for (const ObjectsRule rule : kObjectsRules) rule(objects, faults);
+  if (isScene)
+    for (const ObjectsRule rule : kSceneRules) rule(objects, faults);
+  else
+    for (const auto& [bundle, rule] : kTemplateRules)
+      if (bundle == item.bundle) rule(objects, faults);
+}
+
+}  // namespace
+
+void checkRules(Library& library) {
+  for (const std::string& bundle : library.bundles())
+    for (const auto& item : library.items(bundle)) {
+      if (!item->isSound) continue;
+      Faults faults;
+      if (item->isTree()) checkTree(*item, faults);
+      for (const auto& [kind, rule] : kAssetRules)
+        if (kind == item->kind) rule(*item, faults);
+      for (ContentError& fault : faults) library.fail(*item, fault.line, std::move(fault.what));
+    }
+}
+
+}  // namespace pack
