@@ -115,6 +115,10 @@ void Material::takeFrom(const Material& other) {
   own_ = other.own_;
 }
 
+bool Material::looksLike(const Material& other) const {
+  return this == &other || (look_ == other.look_ && queue == other.queue && own_ == other.own_);
+}
+
 void Material::setLook(Look* look) {
   const int32_t usual = look_ ? look_->queue : Look().queue;
   if (look && queue == usual) queue = look->queue;

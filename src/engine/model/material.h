@@ -30,6 +30,7 @@ using MaterialValue = std::variant<float, Color, Ref<Texture>>;
 struct NamedValue {
   std::string name;
   MaterialValue value;
+  friend bool operator==(const NamedValue&, const NamedValue&) = default;
 };
 
 class Look final : public Asset {
@@ -53,6 +54,7 @@ class Material final : public Asset {
   static Material* make(Look* look);               // these two are ended by their maker
   static Material* copyOf(const Material& other);  // with the queue
   void takeFrom(const Material& other);            // look, values and queue; the name and identity stay
+  bool looksLike(const Material& other) const;
 
   Look* look() const { return look_; }
   // Values of the same name stay, also when only a later look knows them again; so does a queue of its own.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <numeric>
 #include <span>
 #include <tuple>
 
@@ -23,9 +24,10 @@ namespace engine::modelPainter {
 namespace {
 
 constexpr int32_t kPainterOrder = 0;  // below the interface
-constexpr size_t kMaxBones = 128;     // these two as in the shaders
+constexpr size_t kRows = 1024;        // these as in the shaders
+constexpr size_t kMostAtOnce = 16;    // models in one draw
 constexpr size_t kMaxLamps = 16;
-constexpr float kShadowDarkness = 0.42f;
+constexpr Color kShadowColor{0.05f, 0.06f, 0.17f, 0.42f};
 
 Cost cost;
 
@@ -66,7 +68,7 @@ class Painter {
  private:
   void fitDepths();
   void prepareCard();
-  void sendBones();
+  void sendModels();
   void aimShadows();
   void sendPicture();
 
@@ -74,24 +76,29 @@ class Painter {
   void drawSky(const SeenSlot& sky);
   void drawSeeThrough();
   void drawWhole(std::span<const SeenSlot> slots);
-  void drawSurface(const SeenSlot& slot);
-  void drawOutline(const SeenSlot& slot);
-  void draw(const SeenSlot& slot, const Shader* shader);
-  void light(const SeenModel& model, const Shader& shader) const;
+  void drawSurfaces(std::span<const SeenSlot> slots);
+  void drawOutlines(std::span<const SeenSlot> slots);
+  void draw(std::span<const SeenSlot> alike, const Shader* shader);
+  void lightStage(const SeenModel& model, const Shader& shader) const;
+  template <class Draw>
+  void forAlike(std::span<const SeenSlot> slots, Draw&& draw) const;
+  bool areAlike(const SeenSlot& a, const SeenSlot& b) const;
+  size_t windowOf(size_t row) const { return row / alignment_ * alignment_; }
 
   const Camera* camera_ = nullptr;
   SeenModels models_;
   std::vector<SeeThrough> others_;
   Picture picture_;
   ShadowMap shadowMap_;
-  uint32_t unshadowed_ = 0;         // a bit for each layer that no shadow falls on
-  std::vector<Vec4> boneRows_;      // of all models
-  std::vector<size_t> firstBones_;  // where those of each begin, in bytes
+  uint32_t unshadowed_ = 0;  // a bit for each layer that no shadow falls on
+  std::vector<size_t> inRows_;     // the models' numbers in the order of their rows
+  std::vector<Vec4> rows_;         // of all models, see common.glsl
+  std::vector<size_t> firstRows_;  // of each
 
   uint32_t context_ = 0;
-  int32_t alignment_ = 256;
+  size_t alignment_ = 16;  // rows from which on the card can read
   CardObject pictureBlock_{CardObject::Kind::Buffer};
-  CardObject bonesBlock_{CardObject::Kind::Buffer};
+  CardObject modelsBlock_{CardObject::Kind::Buffer};
   CardObject noCorners_{CardObject::Kind::VertexArray};
 };
 
@@ -110,7 +117,7 @@ void Painter::paint(const Camera& camera, const SceneObject* apart) {
     if (camera.orthographic) fitDepths();
     glClear(GL_DEPTH_BUFFER_BIT);
   }
-  sendBones();
+  sendModels();
   aimShadows();
   sendPicture();
 
@@ -118,12 +125,12 @@ void Painter::paint(const Camera& camera, const SceneObject* apart) {
   glDepthFunc(GL_LEQUAL);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   drawShadows();
-  const auto& solid = models_.solid();
+  const std::span<const SeenSlot> solid = models_.solid();
   const auto stage =
       std::find_if(solid.begin(), solid.end(), [](const SeenSlot& slot) { return !slot.isFigure; });
-  std::for_each(solid.begin(), stage, [this](const SeenSlot& figure) { drawSurface(figure); });
-  std::for_each(solid.begin(), stage, [this](const SeenSlot& figure) { drawOutline(figure); });
-  std::for_each(stage, solid.end(), [this](const SeenSlot& piece) { drawSurface(piece); });
+  drawSurfaces({solid.begin(), stage});
+  drawOutlines({solid.begin(), stage});
+  drawSurfaces({stage, solid.end()});
   for (const SeenSlot& sky : models_.skies()) drawSky(sky);
   glEnable(GL_BLEND);
   drawSeeThrough();
@@ -154,26 +161,36 @@ void Painter::prepareCard() {
   (camera_->target ? *camera_->target : screen::picture()).needDepth();
   if (context_ == graphics::context()) return;
   context_ = graphics::context();
-  glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &alignment_);
+  GLint bytes = 256;
+  glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &bytes);
+  alignment_ = std::max<size_t>(static_cast<size_t>(bytes) / sizeof(Vec4), 1);
   pictureBlock_.make();
-  bonesBlock_.make();
+  modelsBlock_.make();
   noCorners_.make();
 }
 
-void Painter::sendBones() {
-  const size_t step = std::max<size_t>(static_cast<size_t>(alignment_) / sizeof(Vec4), 1);
-  boneRows_.clear();
-  firstBones_.clear();
-  for (const SeenModel& model : models_.all()) {
-    boneRows_.resize((boneRows_.size() + step - 1) / step * step);
-    firstBones_.push_back(boneRows_.size() * sizeof(Vec4));
+// Those of one mesh lie side by side, so that one draw can take them in.
+void Painter::sendModels() {
+  const std::vector<SeenModel>& models = models_.all();
+  inRows_.resize(models.size());
+  std::iota(inRows_.begin(), inRows_.end(), 0);
+  std::stable_sort(inRows_.begin(), inRows_.end(),
+                   [&](size_t a, size_t b) { return models[a].mesh < models[b].mesh; });
+  rows_.clear();
+  firstRows_.resize(models.size());
+  for (const size_t number : inRows_) {
+    const SeenModel& model = models[number];
+    firstRows_[number] = rows_.size();
+    const Lighting light = Lighting::at(model.bounds.center(), model.layer, *camera_->object());
+    for (const Vec3& part : {light.sun, light.sunColor, light.lamp, light.lampColor})
+      rows_.push_back(with(part, 0));
     for (const Affine& bone : *model.pose)
       for (const auto axis : {&Vec3::x, &Vec3::y, &Vec3::z})
-        boneRows_.push_back({bone.x.*axis, bone.y.*axis, bone.z.*axis, bone.shift.*axis});
+        rows_.push_back({bone.x.*axis, bone.y.*axis, bone.z.*axis, bone.shift.*axis});
   }
-  boneRows_.resize(boneRows_.size() + kMaxBones * 3);  // the last ones are read as a whole block, too
-  glBindBuffer(GL_UNIFORM_BUFFER, bonesBlock_.name());
-  glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(boneRows_.size() * sizeof(Vec4)), boneRows_.data(),
+  rows_.resize(rows_.size() + kRows);  // the last ones are read as a whole block, too
+  glBindBuffer(GL_UNIFORM_BUFFER, modelsBlock_.name());
+  glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(rows_.size() * sizeof(Vec4)), rows_.data(),
                GL_STREAM_DRAW);
 }
 
@@ -190,10 +207,15 @@ void Painter::aimShadows() {
   const int32_t layer = models_.all()[models_.casters().front().model].layer;
   shadowMap_.aim(figures, -Lighting::at(figures.front().center(), layer, *camera_->object()).sun);
   picture_.toShadow = shadowMap_.matrix();
-  picture_.shadow = {kShadowDarkness, shadowMap_.softness()};
+  picture_.fogRange.w = shadowMap_.softness();
+
+  Color color = kShadowColor;
   unshadowed_ = 0;
-  for (const Shadow* shadow : Shadow::shown())
+  for (const Shadow* shadow : Shadow::shown()) {
     for (const int32_t skipped : shadow->skippedLayers) unshadowed_ |= 1u << (skipped & 31);
+    if (shadow->material) color = shadow->material->color("_Color");
+  }
+  picture_.shadow = with(rgb(color), color.a);
 }
 
 void Painter::sendPicture() {
@@ -202,16 +224,8 @@ void Painter::sendPicture() {
   glBindBufferBase(GL_UNIFORM_BUFFER, Shader::kPictureBlock, pictureBlock_.name());
 }
 
-void Painter::light(const SeenModel& model, const Shader& shader) const {
-  const auto set = [](int32_t place, const Vec3& v) { glUniform3f(place, v.x, v.y, v.z); };
-  const Lighting lighting = Lighting::at(model.bounds.center(), model.layer, *camera_->object());
-  set(shader.places.sun, lighting.sun);
-  set(shader.places.sunColor, lighting.sunColor);
-  set(shader.places.lamp, lighting.lamp);
-  set(shader.places.lampColor, lighting.lampColor);
-  glUniform1i(shader.places.shadowed, picture_.shadow.x > 0 && (unshadowed_ >> model.layer & 1) == 0);
-  if (shader.places.lampCount < 0) return;
-
+void Painter::lightStage(const SeenModel& model, const Shader& shader) const {
+  glUniform1i(shader.places.shadowed, picture_.shadow.w > 0 && (unshadowed_ >> model.layer & 1) == 0);
   std::vector<Vec4> lamps;
   std::vector<Vec3> colors;
   for (const Light* lamp : Light::shown()) {
@@ -228,44 +242,87 @@ void Painter::light(const SeenModel& model, const Shader& shader) const {
 
 // --- Drawing
 
-void Painter::draw(const SeenSlot& slot, const Shader* shader) {
+static bool isMirrored(const SeenModel& model) {
+  const Affine& place = model.pose->front();
+  return dot(cross(place.x, place.y), place.z) < 0;
+}
+
+bool Painter::areAlike(const SeenSlot& a, const SeenSlot& b) const {
+  const SeenModel &first = models_.all()[a.model], &second = models_.all()[b.model];
+  return a.isFigure && b.isFigure && first.mesh == second.mesh && a.range.first == b.range.first &&
+         isMirrored(first) == isMirrored(second) && a.material->looksLike(*b.material);
+}
+
+// Cuts them into as few draws as can be: several figures that look the same are one.
+template <class Draw>
+void Painter::forAlike(std::span<const SeenSlot> slots, Draw&& draw) const {
+  while (!slots.empty()) {
+    size_t count = 0, low = std::numeric_limits<size_t>::max(), high = 0;
+    for (; count < slots.size() && count < kMostAtOnce; ++count) {
+      const SeenSlot& next = slots[count];
+      const size_t first = firstRows_[next.model];
+      low = std::min(low, first);
+      high = std::max(high, first + 4 + models_.all()[next.model].pose->size() * 3);
+      if (count > 0 && (high > windowOf(low) + kRows || !areAlike(slots.front(), next))) break;
+    }
+    draw(slots.first(count));
+    slots = slots.subspan(count);
+  }
+}
+
+void Painter::draw(std::span<const SeenSlot> alike, const Shader* shader) {
   if (!shader) return;
+  const SeenSlot& slot = alike.front();
   const SeenModel& model = models_.all()[slot.model];
   const uint32_t mesh = model.mesh->handle();
   shader->use();
   shader->take(*slot.material);
-  if (shader->places.sun >= 0) light(model, *shader);
-  const Affine& place = model.pose->front();
-  glFrontFace(dot(cross(place.x, place.y), place.z) < 0 ? GL_CW : GL_CCW);  // a mirrored one is inside out
-  glBindBufferRange(GL_UNIFORM_BUFFER, Shader::kBonesBlock, bonesBlock_.name(),
-                    static_cast<GLintptr>(firstBones_[slot.model]), kMaxBones * 3 * sizeof(Vec4));
+  if (shader->places.lampCount >= 0) lightStage(model, *shader);
+  glFrontFace(isMirrored(model) ? GL_CW : GL_CCW);  // a mirrored one is inside out
+
+  std::array<GLint, kMostAtOnce> starts{};
+  const auto firstRow = [this](const SeenSlot& s) { return firstRows_[s.model]; };
+  const size_t window = windowOf(firstRow(*std::min_element(
+      alike.begin(), alike.end(), [&](const auto& a, const auto& b) { return firstRow(a) < firstRow(b); })));
+  std::transform(alike.begin(), alike.end(), starts.begin(),
+                 [&](const SeenSlot& s) { return static_cast<GLint>(firstRow(s) - window); });
+  glUniform1iv(shader->places.starts, static_cast<GLsizei>(alike.size()), starts.data());
+  glBindBufferRange(GL_UNIFORM_BUFFER, Shader::kModelsBlock, modelsBlock_.name(),
+                    static_cast<GLintptr>(window * sizeof(Vec4)), kRows * sizeof(Vec4));
   glBindVertexArray(mesh);
-  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(slot.range.count), GL_UNSIGNED_INT,
-                 reinterpret_cast<const void*>(size_t{slot.range.first} * sizeof(uint32_t)));
+  glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(slot.range.count), GL_UNSIGNED_INT,
+                          reinterpret_cast<const void*>(size_t{slot.range.first} * sizeof(uint32_t)),
+                          static_cast<GLsizei>(alike.size()));
   ++cost.draws;
-  cost.triangles += static_cast<int32_t>(slot.range.count / 3);
+  cost.triangles += static_cast<int32_t>(slot.range.count / 3 * alike.size());
 }
 
-void Painter::drawSurface(const SeenSlot& slot) {
-  const std::string& program = slot.material->look()->program;
-  const bool isFlat = program == "unlit" || program == "glow";
-  (isFlat ? glDisable : glEnable)(GL_CULL_FACE);
-  draw(slot, Shader::find(program));
+void Painter::drawSurfaces(std::span<const SeenSlot> slots) {
+  forAlike(slots, [this](std::span<const SeenSlot> alike) {
+    const std::string& program = alike.front().material->look()->program;
+    const bool isFlat = program == "unlit" || program == "glow";
+    (isFlat ? glDisable : glEnable)(GL_CULL_FACE);
+    draw(alike, Shader::find(program));
+  });
 }
 
-void Painter::drawOutline(const SeenSlot& slot) {
-  if (slot.material->number("_Outline") <= 0 || slot.material->color("_OutlineColor").a <= 0) return;
+void Painter::drawOutlines(std::span<const SeenSlot> slots) {
   glEnable(GL_CULL_FACE);
   glCullFace(GL_FRONT);
-  draw(slot, Shader::find("outline"));
+  forAlike(slots, [this](std::span<const SeenSlot> alike) {
+    const Material& material = *alike.front().material;
+    if (material.number("_Outline") > 0 && material.color("_OutlineColor").a > 0)
+      draw(alike, Shader::find("outline"));
+  });
   glCullFace(GL_BACK);
 }
 
 void Painter::drawShadows() {
-  if (picture_.shadow.x <= 0) return;
+  if (picture_.shadow.w <= 0) return;
   shadowMap_.beginDrawing();
   glDisable(GL_CULL_FACE);
-  for (const SeenSlot& caster : models_.casters()) draw(caster, Shader::find("shadow"));
+  forAlike(models_.casters(),
+           [this](std::span<const SeenSlot> alike) { draw(alike, Shader::find("shadow")); });
   shadowMap_.endDrawing();
   glActiveTexture(GL_TEXTURE0 + Shader::kShadowUnit);
   glBindTexture(GL_TEXTURE_2D, shadowMap_.handle());
@@ -304,7 +361,8 @@ void Painter::drawSeeThrough() {
   for (size_t first = 0, end; first < slots.size(); first = end) {
     const SeenSlot& slot = slots[first];
     const auto belongs = [&](const SeenSlot& next) {
-      return slot.whole && next.whole == slot.whole && next.material->queue == slot.material->queue;
+      return slot.whole && next.whole == slot.whole && next.distance == slot.distance &&
+             next.material->queue == slot.material->queue;
     };
     for (end = first + 1; end < slots.size() && belongs(slots[end]);) ++end;
     drawOthers(&slot);
@@ -318,9 +376,8 @@ void Painter::drawSeeThrough() {
 void Painter::drawWhole(std::span<const SeenSlot> slots) {
   const bool isFigure = slots.front().isFigure;
   const auto drawAll = [&] {
-    for (const SeenSlot& slot : slots) drawSurface(slot);
-    for (const SeenSlot& slot : slots)
-      if (isFigure) drawOutline(slot);
+    drawSurfaces(slots);
+    if (isFigure) drawOutlines(slots);
   };
   glDepthMask(isFigure);
   if (isFigure &&

@@ -71,11 +71,16 @@ void SeenModels::gather(const Camera& camera, const SceneObject* apart) {
     addCaster(model);
   }
 
-  const auto solidOrder = [](const SeenSlot& slot) {
-    return std::tuple(!slot.isFigure, slot.material->queue, slot.material->look(), slot.distance);
+  const auto solidOrder = [this](const SeenSlot& slot) {
+    const Mesh* mesh = slot.isFigure ? models_[slot.model].mesh : nullptr;
+    return std::tuple(!slot.isFigure, slot.material->queue, slot.material->look(), mesh, slot.range.first,
+                      slot.distance);
   };
   std::sort(solid_.begin(), solid_.end(),
             [&](const SeenSlot& a, const SeenSlot& b) { return solidOrder(a) < solidOrder(b); });
+  std::stable_sort(casters_.begin(), casters_.end(), [this](const SeenSlot& a, const SeenSlot& b) {
+    return models_[a.model].mesh < models_[b.model].mesh;
+  });
   const auto seeThroughOrder = [](const SeenSlot& slot) {
     return std::tuple(slot.material->queue, -slot.distance, slot.whole);
   };
@@ -133,7 +138,10 @@ void SeenModels::addCaster(size_t number) {
     const Material* material = model.material(slot);
     if (!material || !isFigure(*material) || opacityOf(*material) < 0.5f) continue;
     const MeshData::Slot& forms = model.mesh->slots()[slot];
-    casters_.push_back({number, material, forms.battle.count ? forms.battle : forms.near});
+    casters_.push_back({.model = number,
+                        .material = material,
+                        .range = forms.battle.count ? forms.battle : forms.near,
+                        .isFigure = true});
   }
 }
 
@@ -159,7 +167,8 @@ bool SeenModels::isSeen(const Bounds& bounds) const {
 bool SeenModels::showsNearForm(const Bounds& bounds) const {
   if (screen::qualityLevel() == 0) return false;
   const float distance = std::max(dot(bounds.center() - eye_, forward_), 0.1f);
-  return length(bounds.size()) > 2 * halfHeight(*camera_, distance) * kNearForm;
+  const Vec3 size = bounds.size();
+  return std::max({size.x, size.y, size.z}) > 2 * halfHeight(*camera_, distance) * kNearForm;
 }
 
 }  // namespace engine

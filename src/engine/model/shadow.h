@@ -6,6 +6,7 @@
 
 #include <vector>
 
+#include "engine/model/material.h"
 #include "engine/object/component.h"
 
 namespace engine {
@@ -15,7 +16,8 @@ class Shadow : public Component {
 
   Ref<SceneObject> subject;            // with all below it; none: the parent of its object
   std::vector<int32_t> skippedLayers;  // that it doesn't fall on
-  FIELDS(subject, skippedLayers)
+  Ref<Material> material;  // its "_Color" is that of all shadows, as dark as it is opaque; none: a night blue
+  FIELDS(subject, skippedLayers, material)
 
   bool covers(const SceneObject& object) const;  // whether that one's meshes throw this shadow
 

@@ -58,11 +58,10 @@ void Shader::build(std::string_view name) {
     if (index != GL_INVALID_INDEX) glUniformBlockBinding(program_, index, to);
   };
   bindBlock("Picture", kPictureBlock);
-  bindBlock("Bones", kBonesBlock);
+  bindBlock("Models", kModelsBlock);
   use();
   glUniform1i(place("shadowMap"), kShadowUnit);
-  places = {place("sun"),       place("sunColor"), place("lamp"),       place("lampColor"),
-            place("lampCount"), place("lamps"),    place("lampColors"), place("shadowed")};
+  places = {place("starts"), place("lampCount"), place("lamps"), place("lampColors"), place("shadowed")};
 
   GLint count = 0, units = 0;
   glGetProgramiv(program_, GL_ACTIVE_UNIFORMS, &count);

@@ -16,7 +16,7 @@ class Material;
 
 class Shader {
  public:
-  static constexpr uint32_t kPictureBlock = 0, kBonesBlock = 1;  // where common.glsl's blocks are bound
+  static constexpr uint32_t kPictureBlock = 0, kModelsBlock = 1;  // where common.glsl's blocks are bound
   static constexpr int32_t kShadowUnit = 7;                      // where the shadow map is
 
   // Built when it is first asked for. Null when there is none of that name, or the driver refuses it.
@@ -30,8 +30,7 @@ class Shader {
 
   // Uniforms that the painter of models sets; -1 for those that this program lacks.
   struct {
-    int32_t sun = -1, sunColor = -1, lamp = -1, lampColor = -1;
-    int32_t lampCount = -1, lamps = -1, lampColors = -1, shadowed = -1;
+    int32_t starts = -1, lampCount = -1, lamps = -1, lampColors = -1, shadowed = -1;
   } places;
 
  private:

@@ -95,6 +95,31 @@ TEST_F(Models, HideEachOtherByTheirDepths) {
   EXPECT_EQ(modelPainter::lastCost().draws, 2);
 }
 
+// Figures of 100 bones, so that three of them fill what the card reads at once.
+TEST_F(Models, ThatLookTheSameAreDrawnTogether) {
+  std::vector<BoxPart> parts(100, {"bone", {}, {0.3f, 0.3f, 0.3f}, kRed});
+  Mesh* mesh = Mesh::make(boxes(parts));
+  Renderer* first = box("Figure", {-1.5f, 0, 0}, {}, kRed);
+  first->mesh = mesh;
+  std::vector<Renderer*> all{first};
+  for (int i = 1; i < 7; ++i) {
+    all.push_back(instantiate(first->object())->get<Renderer>());
+    all.back()->object()->setPosition({-1.5f + 0.5f * static_cast<float>(i), 0, 0});
+  }
+  const auto row = [] {
+    std::string colors;
+    for (int i = 0; i < 7; ++i) colors += seen(-1.5f + 0.5f * static_cast<float>(i), 0)[0];
+    return colors;
+  };
+  EXPECT_EQ(row(), "rrrrrrr");
+  EXPECT_EQ(modelPainter::lastCost().draws, 6);  // three surfaces, three outlines
+  EXPECT_EQ(modelPainter::lastCost().triangles, 2 * 7 * 1200);
+  all[1]->material()->setColor("_Color", {0, 0, 0, 1});
+  all[5]->object()->setScale({-1, 1, 1});
+  EXPECT_EQ(row(), "rdrrrrr");
+  destroy(mesh);
+}
+
 TEST_F(Models, FadeAsAWhole) {
   SceneObject* figure = create("figure");
   box("Stage", {0, 0, 3}, {4, 4, 1}, kGreen);
@@ -149,6 +174,31 @@ TEST_F(Models, ThrowShadowsOnTheStageAlone) {
   floor->object()->setLayer(16);
   shadow->skippedLayers = {9, 16};
   EXPECT_EQ(seen(0, 0), lit);
+  shadow->skippedLayers = {9};
+  EXPECT_EQ(seen(0, 0), shaded);
+
+  // Its subject, its colour, and whether it is there at all can change; a new dress throws one, too.
+  Renderer* hat = box("Figure", {1, 1, 0}, {0.5f, 0.5f, 0.5f}, kRed);
+  hat->castsShadow = false;
+  EXPECT_EQ(seen(1.9f, 0), lit);
+  shadow->subject = hat->object();
+  EXPECT_EQ(seen(0, 0), lit);
+  EXPECT_NE(seen(1.9f, 0), lit);
+  hat->object()->setParent(figure->object());
+  shadow->subject = nullptr;
+  EXPECT_EQ(seen(0, 0), shaded);
+  EXPECT_NE(seen(1.9f, 0), lit);
+  shadow->material = figure->material();
+  figure->material()->setColor("_Color", {0, 1, 0, 1});
+  EXPECT_EQ(seen(0, 0), "green");
+  shadow->object()->setActive(false);
+  EXPECT_EQ(seen(0, 0), lit);
+  shadow->object()->setActive(true);
+  EXPECT_EQ(seen(0, 0), "green");
+  scenes::find("sun")->setActive(false);  // then the light comes from above the camera
+  EXPECT_EQ(seen(-0.4f, 0), "green");
+  destroy(shadow->object());
+  EXPECT_EQ(seen(-0.4f, 0), seen(1.5f, 1.5f));
 }
 
 TEST_F(Models, AreDyedWhereAMaskSaysSo) {

@@ -220,6 +220,7 @@ part tail red
   ASSERT_TRUE(face && face->mesh && face->materials.at(0));
   EXPECT_TRUE(face->materials[0]->texture("_MainTex"));
   const auto* body = root->findInTree("body")->get<SkinnedRenderer>();
+  EXPECT_TRUE(body->materials.at(0)->texture("_MainTex"));  // for what replaces all materials at once
   EXPECT_EQ(body->materials.at(0)->color("_PartsBaseR"), (Color{1, 0, 0, 1}));
   EXPECT_EQ(root->findInTree("glow")->get<SkinnedRenderer>()->mesh->data().corners.size(), 4u);
 }

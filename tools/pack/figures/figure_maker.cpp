@@ -122,19 +122,16 @@ MadeFigure makeFigure(const std::string& name, const FigureText& source, const S
 
   Json values = Json::object();
   addDye(figure, values);
+  // Whatever takes the place of all materials at once finds the face in any of them.
+  if (!drawing.empty()) values.set("_MainTex", drawing);
   const auto addMaterial = [&](const std::string& material, const char* look, const Json& with) {
     made.materials.push_back({material, Json::object().set("look", look).set("values", with)});
     return material;
   };
-  const std::string plain = addMaterial(name, "builtin:Figure", values);
+  const std::string own = addMaterial(name, "builtin:Figure", values);
   for (NamedMesh& mesh : made.meshes) {
     std::string& material = mesh.data.slots[0].material;
-    if (mesh.name == kHalos)
-      material = addMaterial(name + "_glow", "builtin:Glow", Json::object());
-    else if (mesh.name == "face" && !drawing.empty())
-      material = addMaterial(name + "_face", "builtin:Figure", Json(values).set("_MainTex", drawing));
-    else
-      material = plain;
+    material = mesh.name == kHalos ? addMaterial(name + "_glow", "builtin:Glow", Json::object()) : own;
   }
   made.tree = TreeMaker(figure).make(name, made.meshes);
   return made;

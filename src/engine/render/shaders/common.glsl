@@ -13,8 +13,9 @@ layout(std140) uniform Picture {
   vec4 up;         // half its height
   vec4 forward;    // and the size of a pixel at a distance of 1
   vec4 fog;        // its colour, and how much of it there is at the far end
-  vec4 fogRange;   // where it begins and ends; seconds that the game has run
-  vec4 shadow;     // how dark shadows are, how soft their edges in parts of the map
+  vec4 fogRange;   // where it begins and ends; seconds that the game has run; how soft the edges of shadows
+                   // are, in parts of the map
+  vec4 shadow;     // the colour of shadows, and how dark they are
 };
 
 // How far in front of the camera a place lies, and the direction from there to the camera.
@@ -31,9 +32,14 @@ vec2 inSky(vec3 to, float width, float turn, float horizon) {
 
 #ifdef VERTEX
 
-layout(std140) uniform Bones {
-  vec4 bones[384];  // the three rows of each one's matrix
+// What one draw shows may stand there several times. Of each model these are the directions and colours that
+// Lighting names, in its order, and then the three rows of every bone's matrix.
+layout(std140) uniform Models {
+  vec4 rows[1024];
 };
+uniform int starts[16];  // where those of each model begin
+
+vec3 lighting(int part) { return rows[starts[gl_InstanceID] + part].xyz; }
 
 layout(location = 0) in vec3 position;  // at rest, in the model's space
 layout(location = 1) in vec4 normal;
@@ -51,11 +57,12 @@ struct Placed {
 
 Placed posed() {
   vec4 x = vec4(0), y = vec4(0), z = vec4(0);
+  int bones = starts[gl_InstanceID] + 4;
   for (int i = 0; i < 4; ++i) {
-    int row = int(boneNumbers[i]) * 3;
-    x += bones[row] * weights[i];
-    y += bones[row + 1] * weights[i];
-    z += bones[row + 2] * weights[i];
+    int row = bones + int(boneNumbers[i]) * 3;
+    x += rows[row] * weights[i];
+    y += rows[row + 1] * weights[i];
+    z += rows[row + 2] * weights[i];
   }
   vec4 at = vec4(position, 1);
   vec3 turned = vec3(dot(x.xyz, normal.xyz), dot(y.xyz, normal.xyz), dot(z.xyz, normal.xyz));

@@ -6,6 +6,8 @@ varying vec3 tone;
 varying vec3 lampLight;
 varying vec2 metres;  // along the surface
 flat varying uint surface;
+flat varying vec3 sun;  // toward the light
+flat varying vec3 sunColor;
 
 #ifdef VERTEX
 
@@ -21,6 +23,8 @@ void main() {
   tone = color.rgb;
   metres = uv * 256.0 - 128.0;
   surface = marks.w;
+  sun = lighting(0);
+  sunColor = lighting(1);
   lampLight = vec3(1, 0.62, 0.26) * color.a * 1.5 * _Emission_power;
   for (int i = 0; i < lampCount; ++i) {
     vec3 to = lamps[i].xyz - place;
@@ -34,8 +38,6 @@ void main() {
 
 const uint kPaving = 1u, kWater = 2u, kLit = 3u, kPlanks = 4u, kTiles = 5u, kBricks = 6u;  // MeshData::Surface
 
-uniform vec3 sun;  // toward the light
-uniform vec3 sunColor;
 uniform highp sampler2DShadow shadowMap;
 uniform bool shadowed;
 uniform vec4 _Color;
@@ -89,8 +91,8 @@ float shadowHere() {
   float open = 0.0;
   for (int y = -1; y <= 1; ++y)
     for (int x = -1; x <= 1; ++x)
-      open += texture(shadowMap, vec3(seen.xy + vec2(x, y) * shadow.y, min(seen.z, 1.0)));
-  return (1.0 - open / 9.0) * shadow.x;
+      open += texture(shadowMap, vec3(seen.xy + vec2(x, y) * fogRange.w, min(seen.z, 1.0)));
+  return (1.0 - open / 9.0) * shadow.a;
 }
 
 // What a flat surface mirrors, blurred: the open sky, since what stands at the horizon would make it dark.
@@ -137,7 +139,7 @@ void main() {
   float toward = dot(normal, sun);
   float bright = smoothstep(-0.02, 0.06, toward) * 0.75 + 0.25 * clamp(toward, 0.0, 1.0);
   vec3 color = base * mix(_SColor.rgb, _HColor.rgb * sunColor, bright);
-  color = mix(color, vec3(0.05, 0.06, 0.17), shadowHere() * smoothstep(0.0, 0.15, toward));
+  color = mix(color, shadow.rgb, shadowHere() * smoothstep(0.0, 0.15, toward));
   if (_Wet > 0.0 && normal.y > 0.9) {
     vec3 from = -towardEye(place);
     color = mix(color, mirrored(from, 5.0), _Wet * pow(1.0 + from.y, 4.0));

@@ -10,6 +10,10 @@ varying vec3 tone;    // the corner's colour
 varying vec2 at;      // in the texture
 flat varying uint kind;
 flat varying uint region;  // of the dye, 0 for none
+flat varying vec3 sun;     // toward the light
+flat varying vec3 sunColor;
+flat varying vec3 lamp;  // toward the lamps around, shorter where they are weak
+flat varying vec3 lampColor;
 
 #ifdef VERTEX
 
@@ -22,15 +26,14 @@ void placeFigure() {
   at = uv;
   kind = marks.x;
   region = marks.y;
+  sun = lighting(0);
+  sunColor = lighting(1);
+  lamp = lighting(2);
+  lampColor = lighting(3);
   gl_Position = toPicture * vec4(place, 1);
 }
 
 #else
-
-uniform vec3 sun;        // toward the light
-uniform vec3 sunColor;
-uniform vec3 lamp;       // toward the lamps around, shorter where they are weak
-uniform vec3 lampColor;
 
 bool is(uint mark) { return (kind & mark) != 0u; }
 
