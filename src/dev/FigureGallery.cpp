@@ -22,9 +22,7 @@ void UIFigureGallery::onStarted() {
          {std::pair(f.weapon, "Bip001 Prop1"), std::pair(f.leftWeapon, "Bip001 Prop2")})
       if (SceneObject* hand = f.figure && weapon ? f.figure->findInTree(bone) : nullptr)
         weapons_.push_back(instantiate(weapon, hand));
-  for (const Figure& f : kFigures)
-    if (auto* animator = f.figure ? f.figure->get<Animator>() : nullptr) animator->play("Idle01");
-  kMotion->setText("Idle01");
+  Play("Idle01");
 }
 
 void UIFigureGallery::onFrame() {
@@ -33,23 +31,28 @@ void UIFigureGallery::onFrame() {
     if (f.figure) f.figure->turn({0, 45 * time::delta(), 0});
 }
 
-void UIFigureGallery::OnClick_Motion() {
-  ++motion_;
-  for (const Figure& f : kFigures) {
-    auto* animator = f.figure ? f.figure->get<Animator>() : nullptr;
-    if (!animator || !animator->controller || animator->controller->states.empty()) continue;
-    const std::vector<Controller::State>& states = animator->controller->states;
-    const std::string& state = states[motion_ % states.size()].name;
-    animator->crossFade(state, 0.1f);
-    kMotion->setText(state);
-  }
+void UIFigureGallery::Play(const std::string& state) {
+  for (const Figure& f : kFigures)
+    if (auto* animator = f.figure ? f.figure->get<Animator>() : nullptr) animator->crossFade(state, 0.1f);
+  kMotion->set(state, false);
 }
+
+void UIFigureGallery::OnClick_Motion() {
+  const auto* animator = kFigures.empty() ? nullptr : kFigures[0].figure->get<Animator>();
+  if (!animator || !animator->controller || animator->controller->states.empty()) return;
+  const std::vector<Controller::State>& states = animator->controller->states;
+  Play(states[++motion_ % states.size()].name);
+}
+
+void UIFigureGallery::OnChange_Motion() { Play(kMotion->value()); }
 
 void UIFigureGallery::OnClick_Turn() { turning_ = !turning_; }
 
-void UIFigureGallery::OnClick_Face() {
-  face_ = (face_ + 1) % 4;
-  ForEachMaterial([this](Material& m) { m.setNumber("_Face", static_cast<float>(face_)); });
+void UIFigureGallery::OnClick_Face() { face_ = (face_ + 1) % 4; }
+
+// Motions have faces of their own, but for the one that was chosen.
+void UIFigureGallery::onLateFrame() {
+  if (face_ != 0) ForEachMaterial([this](Material& m) { m.setNumber("_Face", static_cast<float>(face_)); });
 }
 
 void UIFigureGallery::OnClick_Dye() {

@@ -4,7 +4,7 @@
 
 #include "core/prelude.h"
 #include "engine/model/renderer.h"
-#include "engine/ui/label.h"
+#include "engine/ui/text_input.h"
 #include "engine/ui/ui_screen.h"
 
 class UIFigureGallery : public UIScreen {
@@ -18,10 +18,11 @@ class UIFigureGallery : public UIScreen {
   std::vector<Figure> kFigures;
   std::vector<Ref<SceneObject>> kViews;  // where the camera may stand
   Ref<Material> kDissolve;
-  Ref<Label> kMotion;
+  Ref<TextInput> kMotion;  // a name that is typed is played
   FIELDS(kFigures, kViews, kDissolve, kMotion)
 
-  void OnClick_Motion();  // the next one that their controller has
+  void OnClick_Motion();  // the next one that the first figure has
+  void OnChange_Motion();
   void OnClick_Turn();
   void OnClick_Face();
   void OnClick_Dye();
@@ -29,15 +30,17 @@ class UIFigureGallery : public UIScreen {
   void OnClick_Tint();
   void OnClick_Dissolve();
   void OnClick_View();
-  OPERATIONS(OnClick_Motion, OnClick_Turn, OnClick_Face, OnClick_Dye, OnClick_Weapon, OnClick_Tint,
+  OPERATIONS(OnClick_Motion, OnChange_Motion, OnClick_Turn, OnClick_Face, OnClick_Dye, OnClick_Weapon, OnClick_Tint,
              OnClick_Dissolve, OnClick_View)
 
   void onStarted() override;
   void onFrame() override;
+  void onLateFrame() override;
 
  private:
   template <class Change>
   void ForEachMaterial(Change&& change);
+  void Play(const std::string& state);
   Routine Dissolve();
 
   std::vector<Ref<SceneObject>> weapons_;

@@ -20,6 +20,7 @@ constexpr float kFrameRate = 30;
 
 enum Channel {
   Root,  // moves all of the figure, for motions that lead a unit somewhere
+  Spin,  // all of it about its waist: whirls and somersaults
   Hip,
   Turn,
   Chest,
@@ -53,6 +54,7 @@ constexpr float kShoulder = 0.13f;  // from the middle to either side
 
 constexpr std::array<ChannelInfo, Count> kChannels = {{
     {"root", {0, 0, 0}, Root},
+    {"spin", {0, 0, 0}, Spin, Mirror::Turn},
     {"hip", {0, 0, 0}, Hip},
     {"turn", {0, 0, 0}, Turn, Mirror::Turn},
     {"chest", {0, 0, 0}, Chest, Mirror::Turn},
@@ -72,7 +74,8 @@ constexpr std::array<ChannelInfo, Count> kChannels = {{
     {"face", {0, 0, 0}, Face, Mirror::Same},
 }};
 
-enum class Flow { Smooth, Soft, Rush, Snap };
+enum class Flow { Smooth, Even, Soft, Rush, Snap, Over };
+constexpr std::array<std::string_view, 6> kFlows = {"smooth", "even", "soft", "rush", "snap", "over"};
 
 struct Key {
   float time;
@@ -91,6 +94,12 @@ struct Clip {
   Vec3 at(Channel channel, float time) const;
   void mirror();
 };
+
+// Goes a tenth too far and comes back.
+float overshoot(float part) {
+  const float left = part - 1;
+  return 1 + left * left * (2.7f * left + 1.7f);
+}
 
 // Smooth keys are passed without a stop; the words say how one is reached instead.
 Vec3 Clip::at(Channel channel, float time) const {
@@ -112,10 +121,13 @@ Vec3 Clip::at(Channel channel, float time) const {
   };
   const Key from = key(i), to = key(i + 1), before = key(i - 1), after = key(i + 2);
   const float span = std::max(to.time - from.time, 1e-4f), part = clamp01((time - from.time) / span);
+  if (channel == Face) return part < 1 ? from.value : to.value;  // there is nothing between two faces
   switch (to.flow) {
     case Flow::Snap: return lerp(from.value, to.value, 1 - std::pow(1 - part, 3.0f));
     case Flow::Soft: return lerp(from.value, to.value, part * part * (3 - 2 * part));
     case Flow::Rush: return lerp(from.value, to.value, part * part);
+    case Flow::Over: return lerp(from.value, to.value, overshoot(part));
+    case Flow::Even: return lerp(from.value, to.value, part);
     case Flow::Smooth: break;
   }
   const auto pace = [span](const Key& a, const Key& b) {
@@ -182,27 +194,26 @@ class Reader {
     if (time < 0 || time > clip.length) lines_.fail("lies outside of the clip");
     Flow flow = Flow::Smooth;
     while (!lines_.atEnd()) {
-      if (lines_.take("soft"))
-        flow = Flow::Soft;
-      else if (lines_.take("rush"))
-        flow = Flow::Rush;
-      else if (lines_.take("snap"))
-        flow = Flow::Snap;
-      else if (lines_.take("from"))
-        takeFrom(clip, time);
+      if (const auto word = std::find(kFlows.begin(), kFlows.end(), lines_.peek()); word != kFlows.end()) {
+        lines_.word();
+        flow = static_cast<Flow>(word - kFlows.begin());
+      } else if (lines_.take("from"))
+        takeFrom(clip, time, flow);
       else
         readKey(clip, time, flow);
     }
   }
 
-  // The pose that another clip ends with, so that one blow follows the other.
-  void takeFrom(Clip& clip, float time) {
+  // The pose of another clip at its end or at some moment, so that one blow follows the other.
+  void takeFrom(Clip& clip, float time, Flow flow) {
     const std::string_view name = lines_.word();
+    const bool atSomeMoment = lines_.atNumber();
+    const float moment = atSomeMoment ? lines_.number() : 0;
     for (const Clip& other : clips_)
       if (other.name == name && &other != &clip) {
         for (size_t i = 0; i < Count; ++i)
           if (const auto channel = static_cast<Channel>(i); other.has(channel))
-            set(clip, channel, {time, other.at(channel, other.length), Flow::Smooth});
+            set(clip, channel, {time, other.at(channel, atSomeMoment ? moment : other.length), flow});
         return;
       }
     lines_.fail(format("there is no clip \"{0}\" above", name));
@@ -273,6 +284,7 @@ class Poser {
               : shoulder(LeftArm) + chestTurn() * (now_[LeftHand] + Vec3{kShoulder, 0, 0}),
         LeftPole);
     if (index_[LeftProp] >= 0) hold(LeftProp, LeftWrist, now_[LeftBlade], {});
+    spin();
     places_[0] += now_[Root];
   }
 
@@ -321,6 +333,16 @@ class Poser {
   }  // of a limb
   Quat euler(Channel channel) const { return Quat::euler(now_[channel]); }
   Quat chestTurn() const { return turns_[at(Chest1)]; }
+
+  void spin() {
+    if (now_[Spin] == Vec3{}) return;
+    const Quat turn = euler(Spin);
+    const Vec3 waist{0, places_[at(Body)].y, 0};
+    for (size_t i = at(Body); i < bones_.size(); ++i) {
+      turns_[i] = turn * turns_[i];
+      places_[i] = waist + turn * (places_[i] - waist);
+    }
+  }
 
   // Bones that nothing else places go with their parent, with the bends of the back on the way.
   void follow(size_t from, size_t to) {
@@ -377,14 +399,24 @@ class Poser {
     turns_[at(first, 2)] = turns_[at(first, 1)];
   }
 
+  // Where the ankle goes when a foot on the ground rolls over its ball or its heel.
+  static Vec3 rolled(const Vec3& toe, float height, float lift) {
+    constexpr float kBall = 0.09f, kHeel = -0.04f, kFree = 0.12f;  // metres; lifted so far it turns freely
+    const Vec3 touch{0, -height, toe.x > 0 ? kBall : kHeel};
+    const Vec3 way = Quat::euler({0, toe.y, 0}) * touch - Quat::euler(toe) * touch;
+    return way * (1 - clamp01(lift / kFree));
+  }
+
   // Feet are places on the ground, whatever the body does.
   void leg(Name first, Channel foot, Channel toe) {
     const size_t a = at(first), ankle = at(first, 2);
     const Quat& hips = turns_[at(Body)];
     const Vec3 from = places_[at(Body)] + hips * (bones_[a].place - bones_[at(Body)].place);
-    const Vec3 goal{now_[foot].x, bones_[ankle].place.y + now_[foot].y, now_[foot].z};
+    const float height = bones_[ankle].place.y, lift = now_[foot].y;
+    const Vec3 goal = Vec3{now_[foot].x, height + lift, now_[foot].z} + rolled(now_[toe], height, lift);
     const Vec3 hinge = normalized(cross(bones_[at(first, 1)].place - bones_[a].place, {0, 0, 1}));
-    bend(first, from, goal, hips * Vec3{now_[foot].x * 0.6f, 0, 1}, hinge);
+    const float aside = (hips.inverse() * (goal - places_[at(Body)])).x;
+    bend(first, from, goal, hips * Vec3{aside * 0.6f, 0, 1}, hinge);
     turns_[ankle] = euler(toe);
   }
 

@@ -17,7 +17,7 @@ constexpr float kLongest = 0.1f;    // after a stall they don't make up for it
 constexpr float kCarried = 0.6f;    // of the model's way that tips take along
 constexpr float kJump = 2;          // metres in a frame: it was put elsewhere
 constexpr float kMostBend = 0.5f;   // cosine of the angle that hair and the like bend at most
-constexpr float kMostSkirtBend = -0.1f;
+constexpr float kMostSkirtBend = 0.05f;
 
 }  // namespace
 

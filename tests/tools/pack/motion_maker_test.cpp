@@ -84,6 +84,25 @@ clip Stab 1
   expectNear(at("Stab", 0, "Bip001 R Hand"), end);
 }
 
+TEST_F(MadeMotions, AFootOnTheGroundRollsOverItsBallAndOverItsHeel) {
+  make("clip Step 1\n0 hip 0 -.2 0 lfoot -.1 0 0 ltoe 0 20 0\n1 ltoe 50 20 0\nclip Heel 1\n0 hip 0 -.2 0 ltoe -20");
+  const auto touches = [this](const std::string& clip, float time, const Vec3& point) {
+    at(clip, time, "root");
+    return figure->findInTree("Bip001 L Foot")->toWorld() * point;
+  };
+  const Vec3 ball{0, -.08f, .09f}, heel{0, -.08f, -.04f};
+  for (const float time : {0.3f, 1.0f}) expectNear(touches("Step", time, ball), touches("Step", 0, ball));
+  EXPECT_NEAR(touches("Heel", 0, heel).y, 0, 1e-3f);
+}
+
+TEST_F(MadeMotions, SpinTurnsAllOfAFigureAboutItsWaist) {
+  make("clip Flip 1\n0 hip 0 .1 0 spin 0\n1 even spin 180");
+  const Vec3 waist = at("Flip", 0, "Bip001"), head = at("Flip", 0, "Bip001 Head"), foot = at("Flip", 0, "Bip001 L Foot");
+  expectNear(at("Flip", 1, "Bip001"), waist);
+  expectNear(at("Flip", 1, "Bip001 Head"), {head.x, 2 * waist.y - head.y, -head.z});
+  expectNear(at("Flip", 1, "Bip001 L Foot"), {foot.x, 2 * waist.y - foot.y, -foot.z});
+}
+
 TEST_F(MadeMotions, BothHandsHoldAPole) {
   make("clip Guard 1\n0 rhand .2 -.2 .2 blade -1 .6 .2 grip .25");
   const Vec3 left = at("Guard", 0.5f, "Bip001 L Hand");
