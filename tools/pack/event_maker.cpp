@@ -212,7 +212,8 @@ class Maker {
     if (event.behaviour == eBehaviour::Projectile) event.atkDirection = eAttackDirection::Skip;
     if (event.atkDirAngle > 0 && event.atkDirection == eAttackDirection::Around)
       event.atkDirection = eAttackDirection::Angle;
-    if (event.visionRange <= 0) event.visionRange = event.atkRange;
+    if (event.visionRange <= 0)
+      event.visionRange = std::max(event.atkRange, event.hitBoxPosition.z + event.hitBoxSize.z / 2);
     event.UseCameraSetting = event.CameraDistance != Vec3{};
 
     for (const Need& need : kNeeds)

@@ -26,13 +26,18 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "ItemReqList;"
      "CharBOSetList: BattleOptionSet; InitWeapon: Weapon; InitCostume: Costume; InitAddStageID: Stage;"
      "InitSkillSlot1 InitSkillSlot2 InitSkillSlot3 InitSkillSlot4: CharacterSkillPassive;"
+     "StartDrt WinDrt_01 WinDrt_02 GroggyDrt_02 ResurrectionDrt_02 DieDrt_02 USkillDrt_01 BuyDrt GradeUpDrt:"
+     "director/template/{0}; FxSndArmorHit FxSndArmorBreak: sound/sound/{0}; EffTarget: effect/template/{0};"
+     "Hit_01 Hit_02 Hit_03 Hit_04: eAnimation; AI: ai/file/{0};"
      "SpriteIcon: favor/atlas/{0}; PreferenceStep1 PreferenceStep2: Item; PreferenceLevelGroup: LevelUp; "
      "PreferenceBuff: Buff"},
     {"CharacterSkillPassive",
      "CharacterID: Character; Name Desc: text; Icon UpIcon: ui/sprite/{0}; ParentsID: CharacterSkillPassive;"
      "ItemReqListID: ItemReqList;"
      "CharAddBOSetID1 CharAddBOSetID2: BattleOptionSet"},
-    {"Costume", "CharacterID: Character; Name: text; Icon: icon/texture/{0}; StoreID: Store"},
+    {"Costume",
+     "CharacterID: Character; Name: text; Icon: icon/texture/{0}; StoreID: Store;"
+     "Model HairModel: item/template/{0}"},
     {"AwakeSkill",
      "Name Desc: text; Icon: icon/texture/{0}; ItemReqListID: ItemReqList;"
      "SptAddBOSetID1 SptAddBOSetID2: BattleOptionSet"},
@@ -45,7 +50,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Weapon",
      "Name Desc SkillEffectName SkillEffectDesc: text; Icon: icon/texture/{0}; ModelR ModelL: "
      "item/template/{0};"
-     "SubModelR SubModelL Sub2ModelR Sub2ModelL: item/template/{0}; CharacterID: Character;"
+     "SubModelR SubModelL Sub2ModelR Sub2ModelL: item/template/{0}; AddedUnitWeapon: unit/template/{0};"
+     "CharacterID: Character;"
      "WpnDepotSetFlag: WpnDepotSet; LevelUpGroup: LevelUp; WpnAddBOSetID1 WpnAddBOSetID2: BattleOptionSet;"
      "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; AcquisitionID: Acquisition"},
     {"Card",
@@ -83,10 +89,12 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Stage",
      "Name Desc MissionDesc: text; Icon: story/texture/{0}; StageType: eSTAGETYPE; Chapter: Chapter;"
      "LimitStage NextStage: Stage; LevelPB: background/template/{0}; N_DropID Luck_DropID Condi_DropID: "
-     "Random;"
+     "Random; BGM AmbienceSound: sound/sound/{0}; ScenarioDrt_Start ScenarioDrt_BossAppear "
+     "ScenarioDrt_BossDie ScenarioDrt_EndMission ScenarioDrt_AfterEndMission: director/template/{0};"
      "Mission_00 Mission_01 Mission_02: StageMission; LoadingTip: LoadingTip; StageBOSet: StageBOSet"},
     {"SecretQuestLevel",
-     "GroupID: Stage; LevelPB: background/template/{0}; MissionDesc: text; LoadingTip: LoadingTip"},
+     "GroupID: Stage; LevelPB: background/template/{0}; MissionDesc: text; LoadingTip: LoadingTip;"
+     "BGM AmbienceSound: sound/sound/{0}"},
     {"SecretQuestBOSet", "StageBOSet: StageBOSet"},
     {"EventSet",
      "EventItemID1 EventItemID2 EventItemID3 EventItemID4 EventItemID5 EventItemID6: Item; Name Desc: text"},
@@ -106,7 +114,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
 
     // --- Facilities, rooms, arena and factions
     {"Facility",
-     "Name Desc EffectDesc: text; Icon: icon/texture/Set_{0}; ParentsID: Facility; LevelUpItemReq: "
+     "Name Desc EffectDesc: text; Icon: icon/texture/Set_{0}; Model: room/template/{0}; ParentsID: Facility; "
+     "LevelUpItemReq: "
      "ItemReqList"},
     {"FacilityItemCombine", "Name Desc: text; ItemID: Item; ItemReqGroup: ItemReqList"},
     {"FacilityOperationRoom", "Name Desc: text; ProductType: eREWARDTYPE; ProductIndex: reward"},
@@ -115,7 +124,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"CardDispatchMission", "Name: text; RewardType: eREWARDTYPE; RewardIndex: reward"},
     {"RoomAction", "Name: text; CharacterID: Character; StoreRoomID: StoreRoom"},
     {"RoomFigure",
-     "Name: text; Icon IconBuy: icon/texture/{0}; CharacterID: Character; StoreRoomID: StoreRoom"},
+     "Name: text; Icon IconBuy: icon/texture/{0}; Model: unit/template/{0}_F; CharacterID: Character;"
+     "StoreRoomID: StoreRoom"},
     {"RoomFunc", "RoomTheme: RoomTheme; Name: text; Icon: icon/texture/{0}; StoreRoomID: StoreRoom"},
     {"RoomTheme",
      "Name: text; Icon: icon/texture/{0}; Bgm: Sound; InitFunc: RoomFunc; StoreRoomID: StoreRoom"},
@@ -124,6 +134,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"ArenaReward", "RewardGroupID: Random"},
     {"ArenaTower",
      "Name Desc MissionDesc: text; LevelPB: background/template/{0}; LoadingTip: LoadingTip;"
+     "BGM: sound/sound/{0};"
      "RewardType: eREWARDTYPE; RewardIndex: reward"},
     {"NPCUserData", "MarkID: UserMark"},
     {"InfluenceInfo",
@@ -140,7 +151,9 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "BONoDelayStartEffId BOStartEffectId BOEndEffectId: CommonEffect"},
     {"Monster",
      "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
-     "ModelPb: unit/template/{0}; Portrait: icon/texture/{0}; Child ChangeId MinionId: Monster"},
+     "ModelPb: unit/template/{0}; Portrait: icon/texture/{0}; Child ChangeId MinionId: Monster; "
+     "BossAppear DieDrt: director/template/{0}; FxSndArmorHit FxSndArmorBreak HitSnd: sound/sound/{0};"
+     "EffBossHit: effect/template/{0}; Hit_01 Hit_02 Hit_03 Hit_04: eAnimation; AI: ai/file/{0}"},
     {"CommonEffect", "Type: EffectManager.eType; EffectPrefab: effect/template/{0}; Sound: sound/sound/{0}"},
     {"DropItem", "ItemAddBOSetID1: BattleOptionSet; ModelPb: item/template/{0}"},
     {"RandomDrop", "DropItemIndex: DropItem"},

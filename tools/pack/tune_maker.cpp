@@ -19,13 +19,14 @@ struct Voice {
   std::string notes;
   float step = 0.25f;
   std::vector<float> tones = {1};
+  float air = 0;  // halftones
   float volume = 1;
   float attack = 0.005f;
   float decay = 1;
   float release = 0.05f;
   float slide = 0;
   float pan = 0;
-  FIELDS(note, notes, step, tones, volume, attack, decay, release, slide, pan)
+  FIELDS(note, notes, step, tones, air, volume, attack, decay, release, slide, pan)
 };
 
 struct Echo {
@@ -117,6 +118,35 @@ bool readNotes(const Voice& voice, const std::vector<Phrase>& phrases, std::vect
   return true;
 }
 
+// Wind and blades have no tone, but all those around one: noise that is let through `width` halftones wide.
+class Air {
+ public:
+  explicit Air(double width) {
+    const double ratio = std::exp2(width / 12);
+    damping_ = (ratio - 1) / std::sqrt(ratio);
+  }
+  double next(double frequency) {
+    noise_ = noise_ * 1664525 + 1013904223;
+    double sound = static_cast<double>(noise_) / 0x80000000u - 1;
+    const double g = std::tan(kTurn / 2 * std::min(frequency / kRate, 0.45));
+    for (Gate& gate : gates_) {
+      const double band = (gate.band + g * (sound - gate.low)) / (1 + g * (g + damping_));
+      const double low = gate.low + g * band;
+      gate = {2 * band - gate.band, 2 * low - gate.low};
+      sound = band * damping_;
+    }
+    return sound;
+  }
+
+ private:
+  struct Gate {
+    double band = 0, low = 0;
+  };
+  std::array<Gate, 2> gates_;
+  double damping_;
+  uint32_t noise_ = 1;
+};
+
 // One ear's part of a room: walls that throw the sound back again and again, softer and duller each time, and
 // corners that scatter it.
 class Reverberation {
@@ -184,6 +214,7 @@ class Recording {
     const double fadeOfFrame = std::exp(-1 / (voice.decay * kRate));
     double phase = 0;
     double fade = 1;
+    Air air(voice.air);
     for (size_t i = 0; i < count; ++i) {
       const double t = static_cast<double>(i) / kRate;
       const double slide =
@@ -198,6 +229,7 @@ class Recording {
         below = std::exchange(tone, twoCosines * tone - below);
         strength *= fade;
       }
+      if (voice.air > 0) value = air.next(frequency * slide) * fade;
       const double swell = std::min(t / std::max(voice.attack, 1e-4f), 1.0);
       const double fall = std::min((note.length + voice.release - t) / std::max(voice.release, 1e-4f), 1.0);
       value *= voice.volume * swell * fall;

@@ -63,7 +63,7 @@ struct AniEventFields {
   int32_t id = -1;
   float frame = 0;
   float endFrame = 0;     // of a step forward or a change of colour
-  float atkEndFrame = 0;  // above 0: strikes again in each step until then
+  float atkEndFrame = 0;  // above 0: strikes in each step until then or its first hit
   float skipFrame = 0;
   eBehaviour behaviour = eBehaviour::None;
   bool behaviourOnEndAction = false;  // the action fires it at its end

@@ -52,6 +52,26 @@ TEST_F(Packing, PlaysPhrasesInARoomThatSoundsOn) {
   EXPECT_LT(loudness(2.9f), 0.02f);
 }
 
+TEST_F(Packing, MakesWindOfNotes) {
+  write("sound/Wind.tune.json", R"({"voices": [{"notes": "A5", "step": 1, "air": 6, "decay": 100}]})");
+  EXPECT_EQ(problems(), "");
+  const auto packed = bundle("sound");
+  const auto* clip = static_cast<AudioClip*>(packed->load("Wind", AudioClip::kAssetKind));
+  ASSERT_TRUE(clip);
+  std::vector<int16_t> values(44100 * 2);
+  clip->sound()->samples()->read(0, values);
+  std::vector<size_t> swings;  // where the left ear's sound goes up through 0
+  for (size_t i = 2; i < values.size(); i += 2)
+    if (values[i - 2] < 0 && values[i] >= 0) swings.push_back(i / 2);
+  EXPECT_NEAR(static_cast<float>(swings.size()), 900, 90);
+  size_t shortest = 44100, longest = 0;
+  for (size_t i = 1; i < swings.size(); ++i) {
+    shortest = std::min(shortest, swings[i] - swings[i - 1]);
+    longest = std::max(longest, swings[i] - swings[i - 1]);
+  }
+  EXPECT_GT(longest, shortest * 3 / 2) << "a tone swings evenly";
+}
+
 TEST_F(Packing, TellsWhichNoteIsWrong) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"voices": [
