@@ -30,8 +30,8 @@ class UIFigureGallery : public UIScreen {
   void OnClick_Tint();
   void OnClick_Dissolve();
   void OnClick_View();
-  OPERATIONS(OnClick_Motion, OnChange_Motion, OnClick_Turn, OnClick_Face, OnClick_Dye, OnClick_Weapon, OnClick_Tint,
-             OnClick_Dissolve, OnClick_View)
+  OPERATIONS(OnClick_Motion, OnChange_Motion, OnClick_Turn, OnClick_Face, OnClick_Dye, OnClick_Weapon,
+             OnClick_Tint, OnClick_Dissolve, OnClick_View)
 
   void onStarted() override;
   void onFrame() override;

@@ -364,10 +364,11 @@ class Poser {
 
   // The neck takes back most of the body's turn, so that heroes look where they go.
   static Quat looksAhead(const Quat& turn) {
-    const Vec3 ahead = turn * Vec3{0, 0, 1};
-    const float yaw = std::atan2(ahead.x, ahead.z) * 180 / kPi;
-    const float nod = std::asin(clamp(-ahead.y, -1, 1)) * 180 / kPi;
-    return Quat::angleAxis(-yaw * 0.75f, {0, 1, 0}) * turn * Quat::angleAxis(-nod * 0.6f, {1, 0, 0});
+    const float yaw = 2 * std::atan2(turn.y, turn.w) * 180 / kPi;
+    const Vec3 ahead = Quat::angleAxis(-yaw, {0, 1, 0}) * turn * Vec3{0, 0, 1};
+    const float nod = std::atan2(-ahead.y, ahead.z) * 180 / kPi;
+    return Quat::angleAxis(-std::remainder(yaw, 360.0f) * 0.75f, {0, 1, 0}) * turn *
+           Quat::angleAxis(-clamp(nod, -90, 90) * 0.6f, {1, 0, 0});
   }
 
   Vec3 shoulder(Name arm) const {

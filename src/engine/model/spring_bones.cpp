@@ -68,11 +68,9 @@ void SpringBones::step(float seconds) {
   std::vector<Ball> balls;
   for (const Ref<SpringCollider>& c : colliders) {
     if (!c || !c->isShown() || c->radius <= 0) continue;
-    const auto count = toInt(length(c->way) / c->radius) + 1;  // what is drawn out is a row of them
-    for (int32_t i = 0; i < count; ++i) {
-      const float part = count > 1 ? static_cast<float>(i) / static_cast<float>(count - 1) : 0;
-      balls.push_back({c->object()->toWorld() * (c->center + c->way * part), c->radius * size});
-    }
+    const Affine& place = c->object()->toWorld();
+    const Vec3 from = place * c->center;
+    balls.push_back({from, place * (c->center + c->way) - from, c->radius * size});
   }
   waiting_ = std::min(waiting_ + seconds, kLongest);
   for (; waiting_ >= kStep; waiting_ -= kStep) swing(balls);
@@ -107,17 +105,25 @@ void SpringBones::swing(const std::vector<Ball>& balls) {
   }
 }
 
+Vec3 SpringBones::Ball::nearest(const Vec3& point) const {
+  const float square = dot(way, way);
+  return square > 0 ? from + way * clamp01(dot(point - from, way) / square) : from;
+}
+
 // Hair is pushed out of a ball the nearest way. Strips of cloth only go outward, and are asked at several
-// points, or a raised knee would come through between them.
+// points and over their whole width, or a raised knee would come through between them.
 Vec3 SpringBones::clear(const Vec3& from, Vec3 tip, const Vec3& out, const Ball& ball) {
   if (out == Vec3{}) {
-    const Vec3 way = tip - ball.center;
-    return length(way) < ball.radius ? ball.center + normalized(way) * ball.radius : tip;
+    const Vec3 center = ball.nearest(tip), way = tip - center;
+    return length(way) < ball.radius ? center + normalized(way) * ball.radius : tip;
   }
   constexpr float kThickness = 0.012f, kFurthest = 0.25f;
-  const float radius = ball.radius + kThickness;
+  const float radius = ball.radius + kThickness, halfWidth = ball.radius * 0.5f;
+  const Vec3 aside = normalized(cross(out, tip - from));
   for (const float part : {0.35f, 0.6f, 0.85f, 1.0f}) {
-    const Vec3 in = lerp(from, tip, part) - ball.center;
+    const Vec3 point = lerp(from, tip, part);
+    Vec3 in = point - ball.nearest(point);
+    in -= aside * clamp(dot(in, aside), -halfWidth, halfWidth);
     const float along = dot(in, out), inside = dot(in, in) - radius * radius;
     if (inside >= 0) continue;
     const float push = std::sqrt(std::max(along * along - inside, 0.0f)) - along;

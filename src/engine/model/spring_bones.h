@@ -47,9 +47,10 @@ class SpringBones : public Component {
     Vec3 now, before;  // in the world
     Quat atRest;       // of the bone in its parent
   };
-  struct Ball {
-    Vec3 center;
+  struct Ball {  // drawn out along the way
+    Vec3 from, way;
     float radius;
+    Vec3 nearest(const Vec3& point) const;
   };
   void begin();
   void step(float seconds);

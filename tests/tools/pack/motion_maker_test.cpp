@@ -85,7 +85,9 @@ clip Stab 1
 }
 
 TEST_F(MadeMotions, AFootOnTheGroundRollsOverItsBallAndOverItsHeel) {
-  make("clip Step 1\n0 hip 0 -.2 0 lfoot -.1 0 0 ltoe 0 20 0\n1 ltoe 50 20 0\nclip Heel 1\n0 hip 0 -.2 0 ltoe -20");
+  make(
+      "clip Step 1\n0 hip 0 -.2 0 lfoot -.1 0 0 ltoe 0 20 0\n1 ltoe 50 20 0\nclip Heel 1\n0 hip 0 -.2 0 ltoe "
+      "-20");
   const auto touches = [this](const std::string& clip, float time, const Vec3& point) {
     at(clip, time, "root");
     return figure->findInTree("Bip001 L Foot")->toWorld() * point;
@@ -97,7 +99,8 @@ TEST_F(MadeMotions, AFootOnTheGroundRollsOverItsBallAndOverItsHeel) {
 
 TEST_F(MadeMotions, SpinTurnsAllOfAFigureAboutItsWaist) {
   make("clip Flip 1\n0 hip 0 .1 0 spin 0\n1 even spin 180");
-  const Vec3 waist = at("Flip", 0, "Bip001"), head = at("Flip", 0, "Bip001 Head"), foot = at("Flip", 0, "Bip001 L Foot");
+  const Vec3 waist = at("Flip", 0, "Bip001"), head = at("Flip", 0, "Bip001 Head"),
+             foot = at("Flip", 0, "Bip001 L Foot");
   expectNear(at("Flip", 1, "Bip001"), waist);
   expectNear(at("Flip", 1, "Bip001 Head"), {head.x, 2 * waist.y - head.y, -head.z});
   expectNear(at("Flip", 1, "Bip001 L Foot"), {foot.x, 2 * waist.y - foot.y, -foot.z});
