@@ -83,15 +83,25 @@ struct Key {
   Flow flow;
 };
 
+// What a bone does that no channel moves, such as a wing or a handle, or how any bone is stretched.
+struct Own {
+  std::string bone;
+  bool stretches = false;  // else it is turned
+  std::vector<Key> keys;
+};
+
 struct Clip {
   std::string name;
   int32_t line = 0;
   float length = 0;
   bool loop = false;
   std::array<std::vector<Key>, Count> keys;
+  std::vector<Own> owns;
 
   bool has(Channel channel) const { return !keys[channel].empty(); }
   Vec3 at(Channel channel, float time) const;
+  Vec3 at(const std::vector<Key>& all, float time) const;
+  std::vector<Key>& keysOf(const std::string& bone, bool stretches);
   void mirror();
 };
 
@@ -101,11 +111,19 @@ float overshoot(float part) {
   return 1 + left * left * (2.7f * left + 1.7f);
 }
 
-// Smooth keys are passed without a stop; the words say how one is reached instead.
 Vec3 Clip::at(Channel channel, float time) const {
   const std::vector<Key>& all = keys[channel];
+  if (all.empty()) return kChannels[channel].usual;
+  if (channel != Face) return at(all, time);
+  const Key* shown = loop ? &all.back() : &all.front();  // there is nothing between two faces
+  for (const Key& key : all)
+    if (key.time <= time) shown = &key;
+  return shown->value;
+}
+
+// Smooth keys are passed without a stop; the words say how one is reached instead.
+Vec3 Clip::at(const std::vector<Key>& all, float time) const {
   const auto count = static_cast<int32_t>(all.size());
-  if (count == 0) return kChannels[channel].usual;
   if (count == 1) return all[0].value;
   int32_t i = -1;
   while (i + 1 < count && all[static_cast<size_t>(i + 1)].time <= time) ++i;
@@ -121,7 +139,6 @@ Vec3 Clip::at(Channel channel, float time) const {
   };
   const Key from = key(i), to = key(i + 1), before = key(i - 1), after = key(i + 2);
   const float span = std::max(to.time - from.time, 1e-4f), part = clamp01((time - from.time) / span);
-  if (channel == Face) return part < 1 ? from.value : to.value;  // there is nothing between two faces
   switch (to.flow) {
     case Flow::Snap: return lerp(from.value, to.value, 1 - std::pow(1 - part, 3.0f));
     case Flow::Soft: return lerp(from.value, to.value, part * part * (3 - 2 * part));
@@ -140,22 +157,30 @@ Vec3 Clip::at(Channel channel, float time) const {
          coming * (p3 - p2);
 }
 
+std::vector<Key>& Clip::keysOf(const std::string& bone, bool stretches) {
+  for (Own& own : owns)
+    if (own.bone == bone && own.stretches == stretches) return own.keys;
+  return owns.emplace_back(Own{bone, stretches, {}}).keys;
+}
+
 // The second half is the first one seen in a mirror, as in every walk.
 void Clip::mirror() {
-  const auto first = keys;
-  for (size_t i = 0; i < Count; ++i) {
-    const ChannelInfo& channel = kChannels[i];
-    if (channel.mirror == Mirror::Same) continue;
-    for (Key key : first[channel.twin]) {
+  const auto addSecond = [this](const std::vector<Key>& first, Mirror way, std::vector<Key>& to) {
+    for (Key key : first) {
       if (key.time >= length / 2 - 1e-4f) continue;
       key.time += length / 2;
-      if (channel.mirror == Mirror::Turn)
-        key.value.y = -key.value.y, key.value.z = -key.value.z;
-      else
-        key.value.x = -key.value.x;
-      keys[i].push_back(key);
+      if (way == Mirror::Turn) key.value.y = -key.value.y, key.value.z = -key.value.z;
+      if (way == Mirror::Place) key.value.x = -key.value.x;
+      to.push_back(key);
     }
-  }
+  };
+  const auto first = keys;
+  for (size_t i = 0; i < Count; ++i)
+    if (kChannels[i].mirror != Mirror::Same)
+      addSecond(first[kChannels[i].twin], kChannels[i].mirror, keys[i]);
+  for (const Own& own : std::vector<Own>(owns))
+    addSecond(own.keys, own.stretches ? Mirror::Same : Mirror::Turn,
+              keysOf(otherSide(own.bone), own.stretches));
 }
 
 class Reader {
@@ -211,9 +236,12 @@ class Reader {
     const float moment = atSomeMoment ? lines_.number() : 0;
     for (const Clip& other : clips_)
       if (other.name == name && &other != &clip) {
+        const float there = atSomeMoment ? moment : other.length;
         for (size_t i = 0; i < Count; ++i)
           if (const auto channel = static_cast<Channel>(i); other.has(channel))
-            set(clip, channel, {time, other.at(channel, atSomeMoment ? moment : other.length), flow});
+            set(clip.keys[channel], {time, other.at(channel, there), flow});
+        for (const Own& own : other.owns)
+          set(clip.keysOf(own.bone, own.stretches), {time, other.at(own.keys, there), flow});
         return;
       }
     lines_.fail(format("there is no clip \"{0}\" above", name));
@@ -221,17 +249,22 @@ class Reader {
 
   void readKey(Clip& clip, float time, Flow flow) {
     const std::string_view name = lines_.word();
+    if (name == "bone" || name == "size") {
+      const bool stretches = name == "size";
+      std::vector<Key>& keys = clip.keysOf(lines_.name(), stretches);
+      const float x = lines_.number(), y = lines_.number(stretches ? x : 0);
+      return set(keys, {time, {x, y, lines_.number(stretches ? x : 0)}, flow});
+    }
     for (size_t i = 0; i < Count; ++i)
       if (kChannels[i].name == name) {
         const float x = lines_.number(), y = lines_.number(0.0f), z = lines_.number(0.0f);
-        return set(clip, static_cast<Channel>(i), {time, {x, y, z}, flow});
+        return set(clip.keys[i], {time, {x, y, z}, flow});
       }
     lines_.fail(format("nothing of a figure is called \"{0}\"", name));
     while (lines_.atNumber()) lines_.number();
   }
 
-  void set(Clip& clip, Channel channel, const Key& key) {
-    std::vector<Key>& keys = clip.keys[channel];
+  void set(std::vector<Key>& keys, const Key& key) {
     if (!keys.empty() && keys.back().time == key.time)
       keys.back() = key;
     else if (!keys.empty() && keys.back().time > key.time)
@@ -253,9 +286,10 @@ class Poser {
     for (size_t i = 0; i < kNames.size(); ++i) index_[i] = skeleton.find(kNames[i]);
   }
 
+  // Who has arms has all the rest; others have a body alone, and bones of their own.
   std::string missing() const {
     for (size_t i = 0; i < kNames.size(); ++i)
-      if (index_[i] < 0 && i != LeftProp) return std::string(kNames[i]);
+      if (index_[i] < 0 && i != LeftProp && (i == Body || hasLimbs())) return std::string(kNames[i]);
     return {};
   }
 
@@ -273,17 +307,7 @@ class Poser {
     turns_[at(Body)] = euler(Turn);
     places_[at(Body)] = bones_[at(Body)].place + now_[Hip];
     follow(at(Body) + 1, bones_.size());
-
-    leg(LeftThigh, LeftFoot, LeftToe);
-    leg(RightThigh, RightFoot, RightToe);
-    arm(RightArm, shoulder(RightArm) + chestTurn() * (now_[RightHand] - Vec3{kShoulder, 0, 0}), RightPole);
-    hold(Prop, RightWrist, now_[Blade], now_[Edge]);
-    const bool grips = clip.has(Grip);
-    arm(LeftArm,
-        grips ? places_[at(Prop)] + turns_[at(Prop)] * Vec3{0, now_[Grip].x, 0}
-              : shoulder(LeftArm) + chestTurn() * (now_[LeftHand] + Vec3{kShoulder, 0, 0}),
-        LeftPole);
-    if (index_[LeftProp] >= 0) hold(LeftProp, LeftWrist, now_[LeftBlade], {});
+    if (hasLimbs()) poseLimbs(clip);
     spin();
     places_[0] += now_[Root];
   }
@@ -326,6 +350,21 @@ class Poser {
       "Bip001",  "Spine",      "Spine1",    "Neck",   "Head",    "L UpperArm", "L Forearm",
       "L Hand",  "R UpperArm", "R Forearm", "R Hand", "L Thigh", "L Calf",     "L Foot",
       "R Thigh", "R Calf",     "R Foot",    "Prop1",  "Prop2"};
+
+  bool hasLimbs() const { return index_[LeftArm] >= 0; }
+
+  void poseLimbs(const Clip& clip) {
+    leg(LeftThigh, LeftFoot, LeftToe);
+    leg(RightThigh, RightFoot, RightToe);
+    arm(RightArm, shoulder(RightArm) + chestTurn() * (now_[RightHand] - Vec3{kShoulder, 0, 0}), RightPole);
+    hold(Prop, RightWrist, now_[Blade], now_[Edge]);
+    const bool grips = clip.has(Grip);
+    arm(LeftArm,
+        grips ? places_[at(Prop)] + turns_[at(Prop)] * Vec3{0, now_[Grip].x, 0}
+              : shoulder(LeftArm) + chestTurn() * (now_[LeftHand] + Vec3{kShoulder, 0, 0}),
+        LeftPole);
+    if (index_[LeftProp] >= 0) hold(LeftProp, LeftWrist, now_[LeftBlade], {});
+  }
 
   size_t at(Name name) const { return static_cast<size_t>(index_[name]); }
   size_t at(Name first, size_t further) const {
@@ -448,6 +487,26 @@ class Poser {
 constexpr float kSameTurn = 0.05f;   // degrees
 constexpr float kSamePlace = 1e-4f;  // metres
 
+int32_t framesOf(const Clip& clip) {
+  return std::max(static_cast<int32_t>(std::lround(clip.length * kFrameRate)), 1);
+}
+float timeOf(const Clip& clip, int32_t frame) {
+  return clip.length * static_cast<float>(frame) / static_cast<float>(framesOf(clip));
+}
+
+void bakeOwn(const Clip& clip, const Own& own, const std::string& bone, Motion& motion) {
+  const int32_t known = motion.trackOf(bone);
+  if (known < 0) motion.tracks.push_back({bone, {}, {}, {}});
+  Motion::Track& track = known < 0 ? motion.tracks.back() : motion.tracks[static_cast<size_t>(known)];
+  for (int32_t f = 0; f <= framesOf(clip); ++f) {
+    const Vec3 value = clip.at(own.keys, timeOf(clip, f));
+    if (own.stretches)
+      track.scales.push_back(value);
+    else
+      track.rotations.push_back(Quat::euler(value));
+  }
+}
+
 std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
   const std::vector<size_t> bones = poser.moved();
   Motion motion;
@@ -456,9 +515,8 @@ std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
   motion.loop = clip.loop;
   for (const size_t bone : bones) motion.tracks.push_back({skeleton.bones[bone].name, {}, {}, {}});
   Motion::ValueTrack face{"face", "_Face", {}};
-  const int32_t frames = std::max(static_cast<int32_t>(std::lround(clip.length * kFrameRate)), 1);
-  for (int32_t f = 0; f <= frames; ++f) {
-    const float time = clip.length * static_cast<float>(f) / static_cast<float>(frames);
+  for (int32_t f = 0; f <= framesOf(clip); ++f) {
+    const float time = timeOf(clip, f);
     poser.pose(clip, time);
     for (size_t i = 0; i < bones.size(); ++i) {
       motion.tracks[i].rotations.push_back(poser.turn(bones[i]));
@@ -478,15 +536,38 @@ std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
     if (std::all_of(track.positions.begin(), track.positions.end(), rests)) track.positions.clear();
     if (std::all_of(track.rotations.begin(), track.rotations.end(), hangs)) track.rotations.clear();
   }
-  std::erase_if(motion.tracks, [](const auto& t) { return t.positions.empty() && t.rotations.empty(); });
+  for (const Own& own : clip.owns)
+    bakeOwn(clip, own, skeleton.bones[static_cast<size_t>(skeleton.find(own.bone))].name, motion);
+  std::erase_if(motion.tracks, [](const auto& t) {
+    return t.positions.empty() && t.rotations.empty() && t.scales.empty();
+  });
   return motion.bytes();
 }
 
-Skeleton readSkeleton(const std::string& text, const std::string& file, Problems& problems) {
-  Skeleton skeleton;
-  for (TextLines lines(text, file, problems); lines.next();)
-    if (lines.take("bone")) skeleton.read(lines);
-  return skeleton;
+using ReadText = std::function<std::string(const std::string&)>;
+
+void readSkeleton(const std::string& file, const ReadText& readText, Problems& problems, Skeleton& skeleton) {
+  for (TextLines lines(readText(file), file, problems); lines.next();)
+    if (lines.take("bone"))
+      skeleton.read(lines);
+    else if (lines.take("use"))
+      readSkeleton(std::string(lines.word()), readText, problems, skeleton);
+}
+
+// Tells bones that clips turn or stretch and that there aren't, or that the words for the body turn already.
+bool checkOwn(const std::vector<Clip>& clips, const Skeleton& skeleton, const Poser& poser,
+              const std::string& file, Problems& problems) {
+  const size_t before = problems.size();
+  const std::vector<size_t> moved = poser.moved();
+  for (const Clip& clip : clips)
+    for (const Own& own : clip.owns) {
+      const int32_t bone = skeleton.find(own.bone);
+      if (bone < 0)
+        problems.push_back({file, clip.line, format("the skeleton has no bone \"{0}\"", own.bone)});
+      else if (!own.stretches && std::count(moved.begin(), moved.end(), static_cast<size_t>(bone)) > 0)
+        problems.push_back({file, clip.line, format("\"{0}\" is turned by words of its own", own.bone)});
+    }
+  return problems.size() == before;
 }
 
 }  // namespace
@@ -497,15 +578,15 @@ std::vector<MadeMotion> makeMotions(const std::string& text, const std::string& 
   Skeleton skeleton;
   Reader reader(text, file, problems);
   const std::vector<Clip> clips = reader.read([&](const std::string& name) {
-    const std::string figure = readText(name);
-    if (figure.empty()) return reader.fail(format("there is no figure \"{0}\"", name));
-    skeleton = readSkeleton(figure, name, problems);
+    if (readText(name).empty()) return reader.fail(format("there is no figure \"{0}\"", name));
+    readSkeleton(name, readText, problems, skeleton);
   });
   Poser poser(skeleton);
   if (const std::string bone = skeleton.bones.empty() ? "root" : poser.missing(); !bone.empty()) {
     problems.push_back({file, 1, format("the skeleton has no bone \"{0}\"", bone)});
     return {};
   }
+  if (!checkOwn(clips, skeleton, poser, file, problems)) return {};
   std::vector<MadeMotion> made;
   for (const Clip& clip : clips) made.push_back({clip.name, clip.line, bake(clip, skeleton, poser)});
   return made;

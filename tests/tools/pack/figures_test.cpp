@@ -68,6 +68,9 @@ TEST(FigureMesh, ShapesHaveTheirVolumeAndNoGaps) {
       {"box 0 1 0 .1 .1 .1 .002\n cut box .1 1 0 .1 .2 .2 k 0", 4000},
       {"box 0 1 0 .1 .1 .1 .002\n keep box .1 1 0 .05 .2 .2 k 0", 2000},
       {"lathe 0 0 0 .1 .3 .1 .1 sharp folds 6 .02 .03", 6500},
+      {"ball 0 1 0 .03 .2 .2 turn 0 40 14", 5027},  // flat ones are the hard ones
+      {"lathe 0 0 0 .2 .3 .2 .1 sharp squash 1 .2", 5027},
+      {"lathe 0 0 0 .1 .3 .1 .1 sharp squash 1 .3 folds 7 .02", 1920},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.shapes);

@@ -26,6 +26,8 @@ bone Bip001 L Thigh -.075 .68 0 on Bip001
 bone Bip001 L Calf -.08 .38 .015 on Bip001 L Thigh
 bone Bip001 L Foot -.08 .08 0 on Bip001 L Calf
 bone Bip001 Prop1 .43 .75 .015 on Bip001 R Hand
+bone L Wing -.1 1 -.1 on Bip001 Spine1
+bone L Tip -.6 1 -.1 on L Wing
 )";
 
 // A figure of bones alone, posed by the motions of a text.
@@ -120,6 +122,19 @@ TEST_F(MadeMotions, AWalkGoesOnInTheMirror) {
     const Vec3 left = at("Walk", time, "Bip001 L Foot"), right = at("Walk", time + 0.5f, "Bip001 R Foot");
     expectNear({-left.x, left.y, left.z}, right);
   }
+}
+
+TEST_F(MadeMotions, OtherBonesAreTurnedAndStretchedByTheirNames) {
+  make("clip Flap 1 loop\n0 bone L Wing 0 0 90 size L Wing .5\nmirror\nclip Glide 1\n0 from Flap");
+  EXPECT_TRUE(problems.empty());
+  for (const char* clip : {"Flap", "Glide"}) {
+    expectNear(at(clip, 0, "L Tip"), {-.1f, .75f, -.1f});
+    expectNear(at(clip, 0, "R Tip"), {.1f, .75f, -.1f});
+  }
+  make("clip Flap 1\n0 bone Tail 10 bone Head 20");
+  ASSERT_EQ(problems.size(), 2u);
+  EXPECT_EQ(problems[0].text(), "Hero:2: the skeleton has no bone \"Tail\"");
+  EXPECT_EQ(problems[1].text(), "Hero:2: \"Head\" is turned by words of its own");
 }
 
 TEST_F(MadeMotions, SayWhatIsWrongAndWhere) {

@@ -23,12 +23,18 @@ float combined(float whole, float shape, Shape::Way way, float width) {
   }
 }
 
-// From an ellipsoid, by how much the place would have to shrink to lie on it.
+// From an ellipsoid, by how much the place would have to shrink to lie on it. Inside, a flat one is nowhere
+// deeper than the way out through its flat side.
 float fromEllipsoid(const Vec3& place, const Vec3& half) {
   const Vec3 a{place.x / half.x, place.y / half.y, place.z / half.z};
   const Vec3 b{a.x / half.x, a.y / half.y, a.z / half.z};
-  const float shrink = length(a), per = length(b);
-  return per < 1e-5f ? -std::min({half.x, half.y, half.z}) : shrink * (shrink - 1) / per;
+  const float shrink = length(a), per = length(b), thin = std::min({half.x, half.y, half.z});
+  if (per < 1e-5f) return -thin;
+  const float away = shrink * (shrink - 1) / per;
+  if (shrink >= 1) return away;
+  const float across = thin == half.x ? a.x : thin == half.y ? a.y : a.z;
+  const float face = std::sqrt(1 - shrink * shrink + across * across);
+  return std::max(away, -thin * (face - std::abs(across)));
 }
 
 float fromBox(const Vec3& place, const Vec3& half, float round) {
@@ -65,16 +71,18 @@ float Shape::fromLathe(const Vec3& inside, float* along) const {
   const float down = clamp01((top - inside.y) / (top - foot + 1e-6f));
   if (along) *along = down;
   const float x = inside.x / squash.x, z = inside.z / squash.y;
-  float radius = length(Vec2{x, z}), height = inside.y, scale = (1 + std::min(squash.x, squash.y)) / 2;
+  const float thin = std::min(squash.x, squash.y);
+  float radius = length(Vec2{x, z}), height = inside.y, scale = std::min((1 + thin) / 2, thin * 1.3f);
   if (folds > 0) {
     const float turn = std::atan2(x, z) * folds, share = down * std::min(radius * 20, 1.0f);
     radius -= foldDepth * share * std::cos(turn);
     if (foldTips > 0) {  // points: 1 at a fold's middle, -1 between two
       const float point = 1 - 2 * std::abs(std::remainder(turn, 2 * kPi)) / kPi;
-      const float steep = foldTips * folds * 2 / kPi / std::max(outline.points().back().x, 0.05f);
       height += foldTips * share * point;
-      scale /= std::sqrt(1 + steep * steep);
     }
+    const float steep =
+        folds * (foldDepth + foldTips * 2 / kPi) * share / std::max(length(Vec2{x, z}), 0.01f);
+    scale /= std::sqrt(1 + steep * steep);
   }
   return (outline.distance(radius, height) - round) * scale;
 }

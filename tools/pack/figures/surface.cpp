@@ -131,8 +131,10 @@ class Net {
     }
   }
 
-  // Split along its shorter way across.
+  // Split along its shorter way across. Very flat tubes are steeper than they should be where they bend; a
+  // corner that is missed there leaves a small gap.
   void addSquare(std::array<uint32_t, 4> corners, bool turned) {
+    if (std::count(corners.begin(), corners.end(), kNone) > 0) return;
     if (turned) std::swap(corners[1], corners[3]);
     const auto across = [&](size_t a, size_t b) {
       return length(surface_.places[corners[a]] - surface_.places[corners[b]]);
