@@ -1,6 +1,8 @@
 #include "dev/FigureGallery.h"
 
+#include "engine/asset/assets.h"
 #include "engine/model/animator.h"
+#include "engine/model/model_painter.h"
 #include "engine/render/camera.h"
 #include "engine/time/time.h"
 
@@ -26,6 +28,8 @@ void UIFigureGallery::onStarted() {
 }
 
 void UIFigureGallery::onFrame() {
+  const modelPainter::Cost cost = modelPainter::lastCost();
+  kCost->setText(format("{0} draws, {1:#,##0} triangles", cost.draws, cost.triangles));
   if (!turning_) return;
   for (const Figure& f : kFigures)
     if (f.figure) f.figure->turn({0, 45 * time::delta(), 0});
@@ -113,4 +117,52 @@ void UIFigureGallery::OnClick_View() {
     camera->object()->setWorldPosition(place->worldPosition());
     camera->object()->setWorldRotation(place->worldRotation());
   }
+}
+
+void UIFigureGallery::OnClick_Picture() {
+  auto* effects = Camera::main() ? Camera::main()->get<PictureEffects>() : nullptr;
+  if (!effects || kProfiles.empty()) return;
+  picture_ = (picture_ + 1) % (kProfiles.size() + 1);
+  effects->profile = picture_ < kProfiles.size() ? kProfiles[picture_] : nullptr;
+}
+
+void UIFigureGallery::OnClick_Blur() {
+  if (auto* blur = Camera::main() ? Camera::main()->get<RadialBlur>() : nullptr)
+    blur->setEnabled(!blur->enabled());
+}
+
+void UIFigureGallery::OnClick_Trail() { restart("Trail", Trail()); }
+
+// The heroes dash to the side and back, and what they were fades behind them.
+Routine UIFigureGallery::Trail() {
+  constexpr float kSeconds = 0.5f, kInterval = 0.05f, kFade = 0.6f, kWay = 1.3f;
+  std::vector<std::pair<std::unique_ptr<StillImage>, float>> images;  // and their opacities
+  std::vector<Vec3> places;
+  for (const Figure& f : kFigures) places.push_back(f.figure ? f.figure->position() : Vec3());
+  for (float passed = 0, next = 0; passed < kSeconds || !images.empty(); passed += time::delta()) {
+    const float way = std::sin(std::min(passed / kSeconds, 1.0f) * kPi) * kWay;
+    for (size_t i = 0; i < kFigures.size(); ++i)
+      if (SceneObject* figure = kFigures[i].figure) figure->setPosition(places[i] + Vec3{way, 0, 0});
+    for (; passed >= next && passed < kSeconds; next += kInterval)
+      for (const Figure& f : kFigures)
+        if (f.figure)
+          for (const Renderer* renderer : f.figure->getAllInChildren<Renderer>())
+            if (renderer->isShown()) images.emplace_back(std::make_unique<StillImage>(*renderer), 0.75f);
+    for (auto& [image, opacity] : images) {
+      opacity -= time::delta() / kFade;
+      for (const Ref<Material>& material : image->materials())
+        for (const char* color : {"_Color", "_OutlineColor"})
+          if (material) material->setColor(color, material->color(color).withAlpha(opacity));
+    }
+    std::erase_if(images, [](const auto& image) { return image.second <= 0; });
+    co_await nextFrame();
+  }
+}
+
+void UIFigureGallery::OnClick_Reflect() {
+  reflected_ = !reflected_;
+  static const Ref<Look> usual = assets::loadBuiltIn<Look>("Figure");
+  ForEachMaterial([this](Material& m) {
+    if (m.look() == (reflected_ ? usual : kReflection)) m.setLook(reflected_ ? kReflection : usual);
+  });
 }

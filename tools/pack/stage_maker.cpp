@@ -69,6 +69,8 @@ class StageText {
         sky = lines_.word(), turn = lines_.number(0.0f);
       else if (lines_.take("wet"))
         wet = lines_.number();
+      else if (lines_.take("light"))
+        lights.push_back({lines_.number(), lines_.number(), std::string(lines_.word())});
       else if (!into)
         lines_.fail("belongs into a piece or the stage");
       else
@@ -81,6 +83,11 @@ class StageText {
   std::string sky;  // a picture
   float turn = 0;   // of it
   float wet = 0;    // how much the ground mirrors
+  struct FarLight {
+    float nod, turn;  // where it shines to, in degrees
+    std::string color;
+  };
+  std::vector<FarLight> lights;
 
  private:
   Line readLine() {
@@ -391,12 +398,27 @@ Json rendererOf(const std::string& object, const std::string& mesh, const std::s
   return withComponent(object, renderer.set("castsShadow", false));
 }
 
+Json lightOf(const std::string& name, const std::string& color, bool onStage) {
+  Json light = Json::object().set("class", "Light").set("color", color);
+  if (!onStage) {
+    Json layers = Json::array();
+    for (const int32_t layer : {8, 9, 10, 17, 19, 28, 31}) layers.add(layer);
+    light.set("layers", std::move(layers));
+  }
+  return withComponent(name, std::move(light));
+}
+
 // Lamps shine on those who act; for the stage their light lies in its corners.
 Json lampAt(const Vec3& place) {
-  Json layers = Json::array();
-  for (const int32_t layer : {8, 9, 10, 17, 19, 28, 31}) layers.add(layer);
-  Json light = Json::object().set("class", "Light").set("color", "#FFAB42").set("range", double{kLampReach});
-  return withComponent("Lamp", light.set("layers", std::move(layers))).set("position", numbers(place));
+  Json lamp = lightOf("Lamp", "#FFAB42", false);
+  lamp.at("components").at(0).set("range", double{kLampReach});
+  return lamp.set("position", numbers(place));
+}
+
+// The first one gives the bright and dark sides of all things, the others warm the edges of those who act.
+Json lightFrom(const StageText::FarLight& light, bool isFirst) {
+  return lightOf(isFirst ? "Sun" : "Edge", light.color, isFirst)
+      .set("rotation", numbers({light.nod, light.turn, 0}));
 }
 
 Json boxOf(const Builder::Solid& solid) {
@@ -427,6 +449,8 @@ MadeStage makeStage(const std::string& name, const std::string& text, const std:
   }
   made.groundMaterial = Json::object().set("look", "builtin:Stage").set("values", std::move(values));
   if (!made.halos.corners.empty()) children.add(rendererOf("halos", name + "_halos", name + "_halos"));
+  for (const StageText::FarLight& light : source.lights)
+    children.add(lightFrom(light, &light == &source.lights.front()));
   for (const Vec3& lamp : builder.lamps) children.add(lampAt(lamp));
   for (const Builder::Solid& solid : builder.solids) children.add(boxOf(solid));
   made.tree = Json::object().set("name", name).set("children", std::move(children));

@@ -3,7 +3,7 @@
 // the sky, then what is see-through, by queue and from far to near. What can't be seen is left out.
 //
 // A look names one of the programs in render/shaders/:
-//   figure, dissolve   whoever acts, with an outline and a shadow on the stage
+//   figure, dissolve, reflection   whoever acts, with an outline and a shadow on the stage
 //   stage              the places they act in
 //   sky                the picture behind all; its renderer needs no mesh
 //   unlit, glow        pictures; halos of lamps

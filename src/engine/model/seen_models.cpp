@@ -22,7 +22,7 @@ const Material* SeenModel::material(size_t slot) const {
 
 static bool isFigure(const Material& material) {
   const std::string& program = material.look()->program;
-  return program == "figure" || program == "dissolve";
+  return program == "figure" || program == "dissolve" || program == "reflection";
 }
 
 static float opacityOf(const Material& material) {

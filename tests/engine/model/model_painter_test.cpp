@@ -138,6 +138,22 @@ TEST_F(Models, FadeAsAWhole) {
   EXPECT_TRUE(isRedOverGreen());
 }
 
+TEST_F(Models, LeaveImagesThatShowThroughEachOther) {
+  SceneObject* figure = create("figure");
+  create("bones", figure)->add<SkinnedRenderer>();
+  Renderer* body = box("Figure", {}, {1, 1, 1}, kRed, figure);
+  body->material()->setColor("_Color", {1, 1, 1, 0.5f});
+  const StillImage first(*body);
+  figure->setPosition({0, 0, -2});
+  const StillImage second(*body);
+  const auto red = [] { return screen::capture()->rgba[size_t{4} * (32 * 64 + 32)]; };
+  const int three = red();
+  destroy(figure);
+  const int two = red();
+  EXPECT_GT(three, two + 10);
+  EXPECT_GT(two, 140);  // one alone has less than half of the full red
+}
+
 TEST_F(Models, SeeThroughThingsFollowTheirQueueThenTheirDistance) {
   Renderer* near = box("Unlit", {0, 0, -1}, {1, 1, 0.1f}, {255, 0, 0, 255});
   Renderer* far = box("Unlit", {0, 0, 1}, {1, 1, 0.1f}, {0, 0, 255, 255});
@@ -218,11 +234,79 @@ TEST_F(Models, AreDyedWhereAMaskSaysSo) {
   destroy(mask);
 }
 
-TEST_F(Models, DissolveAndLeaveTheRestAlone) {
-  Renderer* figure = box("Dissolve", {}, {1, 1, 1}, kRed);
-  EXPECT_EQ(seen(0, 0), "red");
-  figure->material()->setNumber("_Dissolve_power", 0);
-  EXPECT_EQ(seen(0, 0), "dark");
+// One material takes the place of all; it gets the texture of the first one.
+TEST_F(Models, DissolveWithTheirFace) {
+  Renderer* body = box("Dissolve", {-1, 0, 0}, {1, 1, 1}, kRed);
+  Renderer* face = box("Figure", {1, 0, 0}, {1, 1, 1}, kRed);
+  Mesh* mesh = Mesh::make(boxes({{"", {}, {1, 1, 1}, kRed, {MeshData::Face, 0, 100, 0}}}));
+  Texture* drawing = Texture::make({1, 1, {0, 255, 0, 255}});
+  face->mesh = mesh;
+  EXPECT_EQ(seen(1, 0), "red");
+  face->materials = body->materials;
+  body->material()->setTexture("_Main_Tex", drawing);
+  EXPECT_EQ(seen(-1, 0), "red");
+  EXPECT_EQ(seen(1, 0), "green");
+  body->material()->setColor("_Main_Tex_Color", {0, 0, 0, 1});
+  EXPECT_EQ(seen(1, 0), "dark");
+  body->material()->setColor("_Main_Tex_Color", {});
+  body->material()->setNumber("_Dissolve_power", 0);
+  EXPECT_EQ(seen(-1, 0), "dark");
+  EXPECT_EQ(seen(1, 0), "dark");
+  destroy(mesh);
+  destroy(drawing);
+}
+
+TEST_F(Models, ShowWhateverRulesSetOnTheirMaterials) {
+  scenes::find("sun")->setRotation(Quat::lookRotation({1, 0, 0.2f}));
+  Texture* picture = Texture::make({1, 1, {200, 100, 100, 128}});
+  Mesh* mesh = Mesh::make(boxes(
+      {{"", {}, {1, 1, 1}, {255, 255, 255, 0}, {MeshData::Shine | MeshData::Metal | MeshData::Picture, 0, 100, 0}}}));
+  Renderer* figure = box("Figure", {}, {}, kRed);
+  figure->mesh = mesh;
+  figure->object()->setRotation(Quat::euler({0, 40, 0}));  // a bright side and a dark one
+  Material& material = *figure->material();
+  material.setTexture("_MainTex", picture);
+  material.setNumber("_Cutoff", 0.1f);
+  material.setNumber("_Outline", 10);
+  material.setNumber("_RimMin", 0);
+  material.setColor("_RimColor", {0, 1, 0, 0.5f});
+  const std::vector<uint8_t> before = screen::capture()->rgba;
+  for (const char* name : {"_Color", "_HColor", "_SColor", "_OutlineColor", "_RimColor"}) {
+    const Color old = material.color(name);
+    material.setColor(name, {0.45f, 0.45f, 0.45f, 1});
+    EXPECT_NE(screen::capture()->rgba, before) << name;
+    material.setColor(name, old);
+    EXPECT_EQ(screen::capture()->rgba, before) << name;
+  }
+  for (const auto& [name, value] :
+       {std::pair("_Outline", 5.0f), {"_RimMin", 0.9f}, {"_RimMax", 0.3f}, {"_Value", 0}, {"_Cutoff", 0.9f}}) {
+    const float old = material.number(name);
+    material.setNumber(name, value);
+    EXPECT_NE(screen::capture()->rgba, before) << name;
+    material.setNumber(name, old);
+    EXPECT_EQ(screen::capture()->rgba, before) << name;
+  }
+  destroy(mesh);
+  destroy(picture);
+}
+
+TEST_F(Models, FadeWithTheirOutlines) {
+  Renderer* figure = box("Figure", {}, {1, 1, 1}, kRed);
+  figure->object()->setRotation(Quat::euler({0, 45, 0}));
+  box("Unlit", {0, 0, 3}, {4, 4, 1}, {0, 0, 255, 255});
+  Material& material = *figure->material();
+  material.setNumber("_Outline", 20);
+  material.setColor("_OutlineColor", {0, 1, 0, 1});
+  const auto green = [] {
+    const Image image = *screen::capture();
+    return int{image.rgba[size_t{4} * (32 * 64 + 44) + 1]};  // beside the figure
+  };
+  const int whole = green();
+  EXPECT_GT(whole, 100);
+  material.setColor("_Color", {1, 1, 1, 0.5f});
+  EXPECT_NEAR(green(), whole / 2, 3);
+  material.setColor("_Color", {1, 1, 1, 0});
+  EXPECT_EQ(green(), 0);
 }
 
 TEST_F(Models, EveryLookOfTheProgramDraws) {

@@ -119,8 +119,8 @@ vec3 painted(vec3 base, vec3 normal, vec3 light, vec3 shade, float shine) {
   float away = turnedAway(normal), part = (is(kFace) ? 0.3 : 1.0) * shine;
   float reached = clamp(dot(normal, lamp), 0.0, 1.0);
   float behind = max(dot(lamp, -towardEye(place)), 0.0) * (1.0 + 0.6 * normal.y);
-  float warm = max(smoothstep(0.60, 0.72, away) * reached, smoothstep(0.74, 0.84, away) * min(behind, 1.0));
-  color = mix(color, mix(base, lampColor, 0.62) * 1.05, warm * part * 0.8);
+  float warm = max(smoothstep(0.60, 0.72, away) * reached, smoothstep(0.60, 0.70, away) * min(behind, 1.0));
+  color = mix(color, mix(base, lampColor, 0.72) * 1.1, warm * part * 0.85);
   color += base * lampColor * reached * 0.2;
   color += smoothstep(0.56, 0.66, away) * part * max(normal.y, 0.0) * vec3(0.13, 0.145, 0.27);
   return color;
