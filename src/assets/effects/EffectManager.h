@@ -18,7 +18,7 @@
 #include "assets/tables/game_client_table.h"
 #include "core/LayerHook.h"
 #include "core/Singleton.h"
-#include "engine/render/particles.h"
+#include "engine/effect/particle_system.h"
 #include "engine/ui/clip_player.h"
 
 class EffectManager : public FMonoSingleton<EffectManager> {

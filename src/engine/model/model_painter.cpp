@@ -106,8 +106,7 @@ void Painter::paint(const Camera& camera, const SceneObject* apart) {
   camera_ = &camera;
   others_.clear();
   models_.gather(camera, apart);
-  if (!apart)
-    for (const Gather gather : gatherers()) gather(camera, others_);
+  for (const Gather gather : gatherers()) gather(camera, apart, others_);
   if (models_.empty() && others_.empty()) return;
 
   cost = {};
@@ -148,6 +147,10 @@ void Painter::fitDepths() {
     const float middle = dot(model.bounds.center() - eye, forward), reach = length(model.bounds.size()) / 2;
     nearest = std::min(nearest, middle - reach);
     farthest = std::max(farthest, middle + reach);
+  }
+  for (const SeeThrough& other : others_) {
+    nearest = std::min(nearest, other.distance - other.reach);
+    farthest = std::max(farthest, other.distance + other.reach);
   }
   const float scale = 2 / std::max(farthest - nearest, 1e-3f);
   const std::array row{forward.x * scale, forward.y * scale, forward.z * scale,
@@ -353,7 +356,8 @@ void Painter::drawSeeThrough() {
     for (; other != others_.end(); ++other) {
       if (until && order(until->material->queue, until->distance) < order(other->queue, other->distance))
         return;
-      other->draw(*camera_, other->thing);
+      cost.triangles += other->draw(*camera_, other->thing);
+      ++cost.draws;
     }
   };
 
@@ -403,9 +407,10 @@ void paint(const Camera& camera) {
 }  // namespace
 
 void setApart(const SceneObject& top, bool apart) { SeenModels::setApart(top, apart); }
+const SceneObject* apartAbove(const SceneObject& object) { return SeenModels::apartAbove(&object); }
 
 void paintApart(const Camera& camera, const SceneObject& top) {
-  if (!Renderer::shown().empty()) painter().paint(camera, &top);
+  if (!Renderer::shown().empty() || !gatherers().empty()) painter().paint(camera, &top);
 }
 
 bool add(Gather gather) {

@@ -32,11 +32,14 @@ void paintApart(const Camera& camera, const SceneObject& top);
 struct SeeThrough {
   int32_t queue = 3000;
   float distance = 0;  // from the camera, along its direction
-  void (*draw)(const Camera& camera, const void* thing) = nullptr;
+  float reach = 0;     // how far it goes from there, nearer and farther
+  int32_t (*draw)(const Camera& camera, const void* thing) = nullptr;  // returns its triangles
   const void* thing = nullptr;
 };
-using Gather = void (*)(const Camera& camera, std::vector<SeeThrough>& into);
+// Adds those whose nearest object that was set apart is `apart`, or that lie below none.
+using Gather = void (*)(const Camera& camera, const SceneObject* apart, std::vector<SeeThrough>& into);
 bool add(Gather gather);
+const SceneObject* apartAbove(const SceneObject& object);  // null for none
 
 // What the last picture with models took.
 struct Cost {

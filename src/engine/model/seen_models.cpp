@@ -40,7 +40,7 @@ void SeenModels::setApart(const SceneObject& top, bool apart) {
   if (apart) setApartObjects.push_back(&top);
 }
 
-static const SceneObject* apartAbove(const SceneObject* object) {
+const SceneObject* SeenModels::apartAbove(const SceneObject* object) {
   if (setApartObjects.empty()) return nullptr;
   while (object && std::find(setApartObjects.begin(), setApartObjects.end(), object) == setApartObjects.end())
     object = object->parent();

@@ -43,6 +43,7 @@ class SeenModels {
   // Those below an object that was set apart, or all that are below none.
   void gather(const Camera& camera, const SceneObject* apart = nullptr);
   static void setApart(const SceneObject& top, bool apart);
+  static const SceneObject* apartAbove(const SceneObject* object);  // null for none
   bool empty() const { return solid_.empty() && seeThrough_.empty() && skies_.empty(); }
 
   // Also those outside of the picture, whose shadows may lie in it.
