@@ -5,10 +5,12 @@
 #include "core/enums/animation.h"
 #include "core/enums/stages.h"
 #include "engine/asset/assets.h"
+#include "engine/model/material.h"
 #include "engine/model/motion.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/render/camera.h"
+#include "engine/render/picture_effects.h"
 #include "engine/ui/atlas.h"
 #include "engine/ui/button.h"
 
@@ -214,6 +216,25 @@ constexpr std::pair<std::string_view, void (*)(const Item&, Faults&)> kAssetRule
     {Controller::kAssetKind, checkStates},
     {Motion::kAssetKind, checkMotion}};
 
+// What the game loads by these names alone, and would miss in silence. Counts once its bundle exists.
+struct Named {
+  std::string_view bundle, kind, name;
+};
+constexpr Named kNamed[] = {{"etc", Material::kAssetKind, "mat_fx_graxul_die_dissolve"},
+                            {"etc", Material::kAssetKind, "ShadowProjector"},
+                            {"etc", Surface::kAssetKind, "PM_Wall"},
+                            {"etc", PictureProfile::kAssetKind, "scene_roof_top"},
+                            {"etc", PictureProfile::kAssetKind, "slowmotion_invert"},
+                            {"shader", Look::kAssetKind, "fx_ondrel_evasion_skill"}};
+
+void checkNamed(Library& library) {
+  const std::vector<std::string> bundles = library.bundles();
+  for (const auto& [bundle, kind, name] : kNamed)
+    if (contains(bundles, bundle) && !library.find(name, kind, bundle))
+      library.fail({.file = format("content/{0}", bundle)}, 0,
+                   format("lacks the {0} \"{1}\", which the game loads by that name", kind, name));
+}
+
 void checkTree(const Item& item, Faults& faults) {
   const bool isScene = item.kind == SceneAsset::kAssetKind;
   Objects objects;
@@ -231,6 +252,7 @@ void checkTree(const Item& item, Faults& faults) {
 }  // namespace
 
 void checkRules(Library& library) {
+  checkNamed(library);
   for (const std::string& bundle : library.bundles())
     for (const auto& item : library.items(bundle)) {
       if (!item->isSound) continue;

@@ -211,10 +211,31 @@ TEST_F(Models, ThrowShadowsOnTheStageAlone) {
   EXPECT_EQ(seen(0, 0), lit);
   shadow->object()->setActive(true);
   EXPECT_EQ(seen(0, 0), "green");
+  screen::setQualityLevel(0);
+  EXPECT_EQ(seen(0, 0), lit);
+  screen::setQualityLevel(2);
   scenes::find("sun")->setActive(false);  // then the light comes from above the camera
   EXPECT_EQ(seen(-0.4f, 0), "green");
   destroy(shadow->object());
   EXPECT_EQ(seen(-0.4f, 0), seen(1.5f, 1.5f));
+}
+
+TEST_F(Models, HaveAMaterialForEachSlot) {
+  MeshData data = boxes({{"", {-1, 0, 0}, {1, 1, 1}, {255, 255, 255, 255}, {0, 0, 100, MeshData::Lit}},
+                         {"", {1, 0, 0}, {1, 1, 1}, {255, 255, 255, 255}}});
+  data.slots = {{"", {0, 36}, {}}, {"", {36, 36}, {}}};
+  Mesh* mesh = Mesh::make(data);
+  Renderer* lamp = box("Stage", {}, {}, kRed);
+  const Renderer* other = box("Unlit", {9, 0, 0}, {}, kRed);
+  lamp->mesh = mesh;
+  lamp->materials.push_back(other->material());
+  lamp->material(1)->setColor("_Color", {0, 1, 0, 1});
+  const std::string bright = seen(-1, 0);
+  EXPECT_EQ(seen(1, 0), "green");
+  lamp->material(0)->setNumber("_Emission_power", 0);  // not lit yet
+  EXPECT_NE(seen(-1, 0), bright);
+  EXPECT_EQ(seen(1, 0), "green");
+  destroy(mesh);
 }
 
 TEST_F(Models, AreDyedWhereAMaskSaysSo) {

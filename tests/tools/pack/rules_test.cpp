@@ -61,6 +61,14 @@ TEST_F(PackingRules, TellWhatScenesLack) {
     expectFault("ui/Pier.scene.json", "{\"objects\": [\n" + objects + "]}", fault);
 }
 
+TEST_F(PackingRules, KnowWhatTheGameLoadsByName) {
+  write("shader/Ghost.look.json", R"({"draw": "figure"})");
+  EXPECT_EQ(problems(),
+            "content/shader: lacks the look \"fx_ondrel_evasion_skill\", which the game loads by that name\n");
+  write("shader/fx_ondrel_evasion_skill.look.json", R"({"draw": "figure"})");
+  EXPECT_EQ(problems(), "");
+}
+
 TEST_F(PackingRules, KnowWhatIsLookedUpInModels) {
   const std::string fault =
       " a projectile has its RigidBody on top, its BoxCollider on the child \"main\", and scale 1";
