@@ -69,6 +69,8 @@ class StageText {
         sky = lines_.word(), turn = lines_.number(0.0f);
       else if (lines_.take("wet"))
         wet = lines_.number();
+      else if (lines_.take("fog"))
+        fog = {std::string(lines_.word()), lines_.number(), lines_.number()};
       else if (lines_.take("light"))
         lights.push_back({lines_.number(), lines_.number(), std::string(lines_.word())});
       else if (!into)
@@ -88,6 +90,10 @@ class StageText {
     std::string color;
   };
   std::vector<FarLight> lights;
+  struct {
+    std::string color;  // empty: there is none
+    float from = 0, to = 0;
+  } fog;
 
  private:
   Line readLine() {
@@ -449,6 +455,12 @@ MadeStage makeStage(const std::string& name, const std::string& text, const std:
   }
   made.groundMaterial = Json::object().set("look", "builtin:Stage").set("values", std::move(values));
   if (!made.halos.corners.empty()) children.add(rendererOf("halos", name + "_halos", name + "_halos"));
+  if (!source.fog.color.empty())
+    children.add(withComponent("Fog", Json::object()
+                                          .set("class", "Fog")
+                                          .set("color", source.fog.color)
+                                          .set("from", double{source.fog.from})
+                                          .set("to", double{source.fog.to})));
   for (const StageText::FarLight& light : source.lights)
     children.add(lightFrom(light, &light == &source.lights.front()));
   for (const Vec3& lamp : builder.lamps) children.add(lampAt(lamp));

@@ -379,18 +379,15 @@ void Painter::drawSeeThrough() {
 // The depths of a fading figure come first, so that of all its surfaces only the nearest one shows.
 void Painter::drawWhole(std::span<const SeenSlot> slots) {
   const bool isFigure = slots.front().isFigure;
-  const auto drawAll = [&] {
-    drawSurfaces(slots);
-    if (isFigure) drawOutlines(slots);
-  };
   glDepthMask(isFigure);
   if (isFigure &&
       std::any_of(slots.begin(), slots.end(), [](const SeenSlot& slot) { return slot.opacity < 1; })) {
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    drawAll();
+    drawSurfaces(slots);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   }
-  drawAll();
+  drawSurfaces(slots);
+  if (isFigure) drawOutlines(slots);
 }
 
 Painter& painter() {

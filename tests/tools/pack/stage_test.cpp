@@ -36,6 +36,24 @@ stage
   EXPECT_EQ(floor["position"][1].number(), -1);
 }
 
+TEST(StageTexts, HaveLightsFromFarAwayAndFog) {
+  Problems problems;
+  const MadeStage made = makeStage(
+      "Pier", "light 42 34 #fff2dc\nlight 8 188 #ffa050\nfog #8a5a92 15 60\nstage\n box 0 0 0 1 1 1 #ffffff",
+      "Pier", problems);
+  EXPECT_TRUE(problems.empty());
+  const auto component = [&](const char* name) -> const Json& {
+    static const Json kNone;
+    for (const Json& child : made.tree["children"].items())
+      if (child["name"].string() == name) return child["components"][0];
+    return kNone;
+  };
+  EXPECT_EQ(component("Sun")["color"].string(), "#fff2dc");
+  EXPECT_FALSE(component("Sun").has("layers"));  // it shines on all things
+  EXPECT_TRUE(component("Edge").has("layers"));
+  EXPECT_EQ(component("Fog")["to"].number(), 60);
+}
+
 TEST(StageTexts, TellWhatIsWrong) {
   Problems problems;
   makeStage("Pier", "stage\n solid floor 0 0 0 4 2 4\n put crate 0 0 0 0\n bax 1 2\n box 0 0 0 1", "Pier",
