@@ -159,7 +159,7 @@ class Maker {
       else if (key == "turns")
         read(*text, value, clip.rotateToTarget);
       else if (key == "events")
-        for (const Json& event : value.items()) clip.events.push_back(eventOf(*text, event));
+        for (const Json* event : listOf(value)) clip.events.push_back(eventOf(*text, *event));
       else if (key != "note")
         fail(*text, value, format("unknown key \"{0}\" of a clip", key));
     if (const auto animation = enumValue<eAnimation>(state.name);
@@ -256,18 +256,23 @@ class Maker {
         readField(text, key, value, static_cast<AniEventFields&>(event));
   }
 
-  // One thing or a list of them. A text is the name alone.
+  static std::vector<const Json*> listOf(const Json& json) {  // what stands alone is a list, too
+    std::vector<const Json*> list;
+    for (const Json& item : json.items()) list.push_back(&item);
+    return json.isArray() ? list : std::vector{&json};
+  }
+
+  // A text is the name alone.
   template <class Record>
   void readList(const EventText& text, const Json& json, std::vector<Record>& list) {
     list.clear();
-    const Json one = json.isArray() ? Json() : Json::array().add(json);
-    for (const Json& item : json.isArray() ? json.items() : one.items()) {
+    for (const Json* item : listOf(json)) {
       Record& record = list.emplace_back();
-      if (item.isObject())
-        for (const auto& [key, value] : item.members()) readField(text, key, value, record);
+      if (item->isObject())
+        for (const auto& [key, value] : item->members()) readField(text, key, value, record);
       else
-        readFirst(text, item, record);
-      check(text, item, record);
+        readFirst(text, *item, record);
+      check(text, *item, record);
     }
   }
 
