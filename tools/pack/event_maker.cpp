@@ -9,6 +9,7 @@
 #include "core/util/layers.h"
 #include "engine/asset/assets.h"
 #include "engine/audio/audio_clip.h"
+#include "engine/effect/particle_system.h"
 #include "engine/model/motion.h"
 #include "engine/object/plain_reader.h"
 #include "event_file.h"
@@ -312,6 +313,10 @@ class Maker {
   }
   void check(const EventText& text, const Json& json, const AniEffectFields& effect) {
     checkAsset(text, json, effect.path, TemplateAsset::kAssetKind, "effect");
+    Item* item = library_.find(effect.path, TemplateAsset::kAssetKind, "effect");
+    const SceneObject* root = item ? library_.buildTemplateOf(*item) : nullptr;
+    if (root && !root->get<ParticleSystem>())
+      fail(text, json, format("{0} has no ParticleSystem to play", effect.path));
     checkBone(text, json, effect.boneName);
   }
   void check(const EventText& text, const Json& json, const AniSoundFields& sound) {

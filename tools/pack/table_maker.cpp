@@ -167,7 +167,8 @@ void TableMaker::noteKey(const Table& table, const Source& source, const Json& r
   const std::string key = row[column].text();
   if (key.empty()) return fail(source, row, format("has no {0}", column));
   // Another bundle may have a table of the same name, such as the texts that come with the program.
-  const bool isNew = keys_.insert(format("{0}/{1} {2}", table.folder, source.sheet, key)).second;
+  const std::string kind = source.sheet == "CommonEffect" ? row["Type"].text() : "";  // each has its effect
+  const bool isNew = keys_.insert(format("{0}/{1} {2} {3}", table.folder, source.sheet, key, kind)).second;
   keys_.insert(format("{0}.{1} {2}", table.name, source.sheet, key));
   keys_.insert(format("{0} {1}", source.sheet, key));
   if (!isNew && column == "ID") fail(source, row, format("there is another {0} {1}", source.sheet, key));

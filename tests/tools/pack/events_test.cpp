@@ -43,7 +43,8 @@ bone Bip001 Prop1 .43 .75 .015 on Bip001 R Hand)");
           R"({"states": [{"name": "Idle01", "motion": "Stand"}, {"name": "Attack01", "motion": "Slash"}]})");
     write("unit/Velsa_G.controller.json", R"({"like": "Blade"})");
     write("unit/Velsa.template.json", R"({"name": "Velsa", "children": [{"name": "Bip001 Prop1"}]})");
-    write("effect/Flash.template.json", R"({"name": "Flash"})");
+    write("effect/Flash.template.json", R"({"name": "Flash", "components": [{"class": "ParticleSystem"}]})");
+    write("effect/Mark.template.json", R"({"name": "Mark"})");
     write("sound/Swing.tune.json", R"({"voices": [{"notes": "C4"}]})");
     write("system/GameClient.table/CommonEffect.json", R"([{"ID": 1}])");
   }
@@ -108,6 +109,7 @@ TEST_F(PackedEvents, TellWhatIsWrong) {
       {R"({"at": 0, "do": "Attack", "range": 1, "hitEffect": 9})", "there is no CommonEffect 9"},
       {R"({"at": 0, "do": "Attack", "boxSize": [1, 1, 1], "boxBone": "Tail"})", "Velsa has no bone \"Tail\""},
       {R"({"at": 0, "effects": "Flesh"})", "there is no template \"effect:Flesh\""},
+      {R"({"at": 0, "effects": ["Flash", "Mark"]})", "Mark has no ParticleSystem to play"},
       {R"({"at": 0, "effects": {"name": "Flash", "bone": "Tail"}})", "Velsa has no bone \"Tail\""},
       {R"({"at": 0, "projectiles": "Bolt"})", "there is no template \"projectile:Bolt\""},
       {R"({"at": 0, "sounds": ["Swing", "Swish"]})", "there is no sound \"sound:Swish\""},
