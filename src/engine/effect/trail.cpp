@@ -33,7 +33,8 @@ void Trail::onLateFrame() {
 
 // A long straight way takes two points, and an endless one never takes more than it can hold.
 void Trail::add(const Point& point) {
-  constexpr float kStraight = 0.005f;  // metres
+  if (!points_.empty() && points_.back().time == point.time) points_.pop_back();  // time stands still
+  constexpr float kStraight = 0.005f;                                             // metres
   constexpr size_t kMost = 1000;
   const size_t count = points_.size();
   if (count > 1 && lifetime <= 0) {
