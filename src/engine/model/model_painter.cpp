@@ -4,12 +4,12 @@
 
 #include <algorithm>
 #include <array>
-#include <numeric>
 #include <span>
 #include <tuple>
 
 #include "engine/model/fog.h"
 #include "engine/model/light.h"
+#include "engine/model/model_rows.h"
 #include "engine/model/seen_models.h"
 #include "engine/model/shadow.h"
 #include "engine/model/shadow_map.h"
@@ -24,9 +24,7 @@ namespace engine::modelPainter {
 namespace {
 
 constexpr int32_t kPainterOrder = 0;  // below the interface
-constexpr size_t kRows = 1024;        // these as in the shaders
-constexpr size_t kMostAtOnce = 16;    // models in one draw
-constexpr size_t kMaxLamps = 16;
+constexpr size_t kMaxLamps = 16;      // as in stage.glsl
 constexpr Color kShadowColor{0.05f, 0.06f, 0.17f, 0.42f};
 
 Cost cost;
@@ -68,7 +66,6 @@ class Painter {
  private:
   void fitDepths();
   void prepareCard();
-  void sendModels();
   void aimShadows();
   void sendPicture();
 
@@ -82,23 +79,16 @@ class Painter {
   void lightStage(const SeenModel& model, const Shader& shader) const;
   template <class Draw>
   void forAlike(std::span<const SeenSlot> slots, Draw&& draw) const;
-  bool areAlike(const SeenSlot& a, const SeenSlot& b) const;
-  size_t windowOf(size_t row) const { return row / alignment_ * alignment_; }
 
   const Camera* camera_ = nullptr;
   SeenModels models_;
+  ModelRows rows_;
   std::vector<SeeThrough> others_;
   Picture picture_;
   ShadowMap shadowMap_;
   uint32_t unshadowed_ = 0;  // a bit for each layer that no shadow falls on
-  std::vector<size_t> inRows_;     // the models' numbers in the order of their rows
-  std::vector<Vec4> rows_;         // of all models, see common.glsl
-  std::vector<size_t> firstRows_;  // of each
 
-  uint32_t context_ = 0;
-  size_t alignment_ = 16;  // rows from which on the card can read
   CardObject pictureBlock_{CardObject::Kind::Buffer};
-  CardObject modelsBlock_{CardObject::Kind::Buffer};
   CardObject noCorners_{CardObject::Kind::VertexArray};
 };
 
@@ -116,7 +106,7 @@ void Painter::paint(const Camera& camera, const SceneObject* apart) {
     if (camera.orthographic) fitDepths();
     glClear(GL_DEPTH_BUFFER_BIT);
   }
-  sendModels();
+  rows_.send(models_.all(), *camera.object());
   aimShadows();
   sendPicture();
 
@@ -162,39 +152,9 @@ void Painter::fitDepths() {
 
 void Painter::prepareCard() {
   (camera_->target ? *camera_->target : screen::picture()).needDepth();
-  if (context_ == graphics::context()) return;
-  context_ = graphics::context();
-  GLint bytes = 256;
-  glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &bytes);
-  alignment_ = std::max<size_t>(static_cast<size_t>(bytes) / sizeof(Vec4), 1);
+  if (pictureBlock_.name()) return;
   pictureBlock_.make();
-  modelsBlock_.make();
   noCorners_.make();
-}
-
-// Those of one mesh lie side by side, so that one draw can take them in.
-void Painter::sendModels() {
-  const std::vector<SeenModel>& models = models_.all();
-  inRows_.resize(models.size());
-  std::iota(inRows_.begin(), inRows_.end(), 0);
-  std::stable_sort(inRows_.begin(), inRows_.end(),
-                   [&](size_t a, size_t b) { return models[a].mesh < models[b].mesh; });
-  rows_.clear();
-  firstRows_.resize(models.size());
-  for (const size_t number : inRows_) {
-    const SeenModel& model = models[number];
-    firstRows_[number] = rows_.size();
-    const Lighting light = Lighting::at(model.bounds.center(), model.layer, *camera_->object());
-    for (const Vec3& part : {light.sun, light.sunColor, light.lamp, light.lampColor})
-      rows_.push_back(with(part, 0));
-    for (const Affine& bone : *model.pose)
-      for (const auto axis : {&Vec3::x, &Vec3::y, &Vec3::z})
-        rows_.push_back({bone.x.*axis, bone.y.*axis, bone.z.*axis, bone.shift.*axis});
-  }
-  rows_.resize(rows_.size() + kRows);  // the last ones are read as a whole block, too
-  glBindBuffer(GL_UNIFORM_BUFFER, modelsBlock_.name());
-  glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(rows_.size() * sizeof(Vec4)), rows_.data(),
-               GL_STREAM_DRAW);
 }
 
 void Painter::aimShadows() {
@@ -245,57 +205,23 @@ void Painter::lightStage(const SeenModel& model, const Shader& shader) const {
 
 // --- Drawing
 
-static bool isMirrored(const SeenModel& model) {
-  const Affine& place = model.pose->front();
-  return dot(cross(place.x, place.y), place.z) < 0;
-}
-
-bool Painter::areAlike(const SeenSlot& a, const SeenSlot& b) const {
-  const SeenModel &first = models_.all()[a.model], &second = models_.all()[b.model];
-  return a.isFigure && b.isFigure && first.mesh == second.mesh && a.range.first == b.range.first &&
-         isMirrored(first) == isMirrored(second) && a.material->looksLike(*b.material);
-}
-
 // Cuts them into as few draws as can be: several figures that look the same are one.
 template <class Draw>
 void Painter::forAlike(std::span<const SeenSlot> slots, Draw&& draw) const {
   while (!slots.empty()) {
-    size_t count = 0, low = std::numeric_limits<size_t>::max(), high = 0;
-    for (; count < slots.size() && count < kMostAtOnce; ++count) {
-      const SeenSlot& next = slots[count];
-      const size_t first = firstRows_[next.model];
-      low = std::min(low, first);
-      high = std::max(high, first + 4 + models_.all()[next.model].pose->size() * 3);
-      if (count > 0 && (high > windowOf(low) + kRows || !areAlike(slots.front(), next))) break;
-    }
-    draw(slots.first(count));
-    slots = slots.subspan(count);
+    const std::span<const SeenSlot> alike = rows_.alike(slots);
+    draw(alike);
+    slots = slots.subspan(alike.size());
   }
 }
 
 void Painter::draw(std::span<const SeenSlot> alike, const Shader* shader) {
   if (!shader) return;
   const SeenSlot& slot = alike.front();
-  const SeenModel& model = models_.all()[slot.model];
-  const uint32_t mesh = model.mesh->handle();
   shader->use();
   shader->take(*slot.material);
-  if (shader->places.lampCount >= 0) lightStage(model, *shader);
-  glFrontFace(isMirrored(model) ? GL_CW : GL_CCW);  // a mirrored one is inside out
-
-  std::array<GLint, kMostAtOnce> starts{};
-  const auto firstRow = [this](const SeenSlot& s) { return firstRows_[s.model]; };
-  const size_t window = windowOf(firstRow(*std::min_element(
-      alike.begin(), alike.end(), [&](const auto& a, const auto& b) { return firstRow(a) < firstRow(b); })));
-  std::transform(alike.begin(), alike.end(), starts.begin(),
-                 [&](const SeenSlot& s) { return static_cast<GLint>(firstRow(s) - window); });
-  glUniform1iv(shader->places.starts, static_cast<GLsizei>(alike.size()), starts.data());
-  glBindBufferRange(GL_UNIFORM_BUFFER, Shader::kModelsBlock, modelsBlock_.name(),
-                    static_cast<GLintptr>(window * sizeof(Vec4)), kRows * sizeof(Vec4));
-  glBindVertexArray(mesh);
-  glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(slot.range.count), GL_UNSIGNED_INT,
-                          reinterpret_cast<const void*>(size_t{slot.range.first} * sizeof(uint32_t)),
-                          static_cast<GLsizei>(alike.size()));
+  if (shader->places.lampCount >= 0) lightStage(models_.all()[slot.model], *shader);
+  rows_.draw(alike, *shader);
   ++cost.draws;
   cost.triangles += static_cast<int32_t>(slot.range.count / 3 * alike.size());
 }

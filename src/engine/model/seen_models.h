@@ -48,8 +48,8 @@ class SeenModels {
 
   // Also those outside of the picture, whose shadows may lie in it.
   const std::vector<SeenModel>& all() const { return models_; }
-  // Figures first: they hide much of the stage, whose pixels then cost nothing. Those with the same mesh follow
-  // each other.
+  // Figures first: they hide much of the stage, whose pixels then cost nothing. Those with the same mesh
+  // follow each other.
   const std::vector<SeenSlot>& solid() const { return solid_; }
   const std::vector<SeenSlot>& skies() const { return skies_; }
   const std::vector<SeenSlot>& seeThrough() const { return seeThrough_; }

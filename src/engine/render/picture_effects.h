@@ -18,8 +18,8 @@ struct PictureValues {
   // A strip of squares that gives every colour another one: red from left to right, green downward, blue from
   // square to square. As many squares as each is high.
   Ref<Texture> table;
-  float share = 1;  // of the table's colours
-  Color tint;       // over all colours
+  float share = 1;     // of the table's colours
+  Color tint;          // over all colours
   float vignette = 0;  // how much the corners turn to the colour of the edge
   Color edge{0.07f, 0.09f, 0.17f, 1};
   FIELDS(bloom, bloomFrom, table, share, tint, vignette, edge)

@@ -1,5 +1,5 @@
-// Draws the effects of picture_effects.h. What spreads is gathered in pictures a quarter as large and smaller,
-// so that it costs little on phones; then one pass over the whole picture puts all together.
+// Draws the effects of picture_effects.h. What spreads is gathered in pictures a quarter as large and
+// smaller, so that it costs little on phones; then one pass over the whole picture puts all together.
 
 #include <epoxy/gl.h>
 

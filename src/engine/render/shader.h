@@ -17,7 +17,7 @@ class Material;
 class Shader {
  public:
   static constexpr uint32_t kPictureBlock = 0, kModelsBlock = 1;  // where common.glsl's blocks are bound
-  static constexpr int32_t kShadowUnit = 7;                      // where the shadow map is
+  static constexpr int32_t kShadowUnit = 7;                       // where the shadow map is
 
   // Built when it is first asked for. Null when there is none of that name, or the driver refuses it.
   static const Shader* find(std::string_view name);

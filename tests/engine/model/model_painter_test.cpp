@@ -280,8 +280,11 @@ TEST_F(Models, DissolveWithTheirFace) {
 TEST_F(Models, ShowWhateverRulesSetOnTheirMaterials) {
   scenes::find("sun")->setRotation(Quat::lookRotation({1, 0, 0.2f}));
   Texture* picture = Texture::make({1, 1, {200, 100, 100, 128}});
-  Mesh* mesh = Mesh::make(boxes(
-      {{"", {}, {1, 1, 1}, {255, 255, 255, 0}, {MeshData::Shine | MeshData::Metal | MeshData::Picture, 0, 100, 0}}}));
+  Mesh* mesh = Mesh::make(boxes({{"",
+                                  {},
+                                  {1, 1, 1},
+                                  {255, 255, 255, 0},
+                                  {MeshData::Shine | MeshData::Metal | MeshData::Picture, 0, 100, 0}}}));
   Renderer* figure = box("Figure", {}, {}, kRed);
   figure->mesh = mesh;
   figure->object()->setRotation(Quat::euler({0, 40, 0}));  // a bright side and a dark one
@@ -299,8 +302,11 @@ TEST_F(Models, ShowWhateverRulesSetOnTheirMaterials) {
     material.setColor(name, old);
     EXPECT_EQ(screen::capture()->rgba, before) << name;
   }
-  for (const auto& [name, value] :
-       {std::pair("_Outline", 5.0f), {"_RimMin", 0.9f}, {"_RimMax", 0.3f}, {"_Value", 0}, {"_Cutoff", 0.9f}}) {
+  for (const auto& [name, value] : {std::pair("_Outline", 5.0f),
+                                    {"_RimMin", 0.9f},
+                                    {"_RimMax", 0.3f},
+                                    {"_Value", 0},
+                                    {"_Cutoff", 0.9f}}) {
     const float old = material.number(name);
     material.setNumber(name, value);
     EXPECT_NE(screen::capture()->rgba, before) << name;

@@ -63,8 +63,9 @@ TEST_F(PackingRules, TellWhatScenesLack) {
 
 TEST_F(PackingRules, KnowWhatTheGameLoadsByName) {
   write("shader/Ghost.look.json", R"({"draw": "figure"})");
-  EXPECT_EQ(problems(),
-            "content/shader: lacks the look \"fx_ondrel_evasion_skill\", which the game loads by that name\n");
+  EXPECT_EQ(
+      problems(),
+      "content/shader: lacks the look \"fx_ondrel_evasion_skill\", which the game loads by that name\n");
   write("shader/fx_ondrel_evasion_skill.look.json", R"({"draw": "figure"})");
   EXPECT_EQ(problems(), "");
 }
