@@ -12,3 +12,6 @@ ENUM(eAttackDirection, int32_t, Front = 0, Back = 1, Around = 2, Angle = 3, Skip
 ENUM(eHitDirection, int32_t, None = 0, Left = 1, Right = 2, Down = 3, Up = 4)
 
 ENUM(eCharacterType, int32_t, Character = 1, Monster = 2, Supporter = 3, Other = 4, Figure = 5, Summons = 6)
+
+// What came of a hit; on its way to the target, what it would be: Success, OnlyDamage or OnlyEffect.
+ENUM(eHitState, int32_t, Success = 0, Fail = 1, Evade = 2, OnlyDamage = 3, OnlyEffect = 4, Crash = 5)

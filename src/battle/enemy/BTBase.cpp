@@ -1,0 +1,8 @@
+#include "battle/enemy/BTBase.h"
+
+#include "assets/effects/EffectManager.h"
+#include "battle/unit/Unit.h"
+
+#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+
+REGISTER_CLASS(BTBase)

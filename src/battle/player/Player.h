@@ -1,0 +1,28 @@
+#pragma once
+// Player: a playable character in a battle.
+
+#include "battle/player/InputController.h"
+#include "battle/unit/Unit.h"
+
+class ActionSelectSkillBase;
+
+class Player : public Unit {
+  CLASS(Player, Unit)
+
+  // --- What it does
+  bool UsingUltimateSkill = false;
+  bool ExtreamEvading = false;
+  bool ContinuingDash = false;  // a dash goes on into the next
+  bool IsMissionStart = false;  // before it, it doesn't move
+  bool IsAutoMove = false;
+  bool CancelComboAttack = true;  // a combo that ends begins at its first blow again
+  bool OpponentPlayer = false;    // of the other side in the arena
+  bool LockChangeFace = false;    // others
+  float DecreaseSkillCoolTimeValue = 0;
+
+  // --- Hooks of the characters
+  virtual void OnStartSkill(ActionSelectSkillBase* /*skill*/) {}
+  virtual void OnStartUSkill() {}
+
+  Unit* GetCurrentUnitWeaponOrNull() const { return nullptr; }  // a weapon that fights by itself
+};

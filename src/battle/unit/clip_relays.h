@@ -1,0 +1,34 @@
+#pragma once
+// What beside AniEvent serves animations: images that a fast unit leaves behind, and marked points of clips.
+
+#include "core/prelude.h"
+#include "engine/model/renderer.h"
+
+class Unit;
+
+// Leaves copies of a unit's pose in its way, which fade.
+class AfterImageComponent : public Component {
+  CLASS(AfterImageComponent, Component)
+
+  void SetParent(Unit* unit) { parent_ = unit; }
+  // One at once and one every `interval` seconds, for so long; each takes `fadeout` seconds to go.
+  void Play(const std::vector<Ref<Renderer>>& renderers, float duration, float interval, float fadeout);
+  void Stop();
+
+ private:
+  Routine MakeImages(std::vector<Ref<Renderer>> renderers, float duration, float interval, float fadeout);
+  Ref<Unit> parent_;
+};
+
+// Clips call Func01 to Func05 at marked points, and whoever uses the clip says what that does.
+class AnimationEvent : public Component {
+  CLASS(AnimationEvent, Component)
+
+  std::array<Callback<bool(float)>, 5> OnFunc;
+  void Func01(float value) { OnFunc[0](value); }
+  void Func02(float value) { OnFunc[1](value); }
+  void Func03(float value) { OnFunc[2](value); }
+  void Func04(float value) { OnFunc[3](value); }
+  void Func05(float value) { OnFunc[4](value); }
+  OPERATIONS(Func01, Func02, Func03, Func04, Func05)
+};

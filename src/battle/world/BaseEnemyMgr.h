@@ -1,0 +1,56 @@
+#pragma once
+// BaseEnemyMgr: knows all units that the player fights, active or not, and says who is there, who is near and
+// whom an attacker should go for. A battle has one.
+//
+// Lists are the caller's own. Those who may be fought are active, alive and don't ignore hits; each is
+// followed by its minions.
+
+#include <vector>
+
+#include "battle/unit/Unit.h"
+
+class OtherObject;
+
+class BaseEnemyMgr : public Component {
+  CLASS(BaseEnemyMgr, Component)
+
+  using Units = Unit::Units;
+
+  // --- Level data
+  int32_t MaxSpawnMonsterCount = 0;  // at the same time; 0 for any number
+  Ref<SceneObject> m_startPoint;
+  FIELDS(MaxSpawnMonsterCount, (m_startPoint, "m_startPoint"))
+
+  int32_t maxMonsterCountInSpawnGroup = 0;
+  Ref<OtherObject> otherObject;  // that is to be defended
+  Units listEnemy;               // all, in the order of their coming
+
+  virtual void Init() {}
+  virtual void AddEnemy(Unit* enemy);
+  virtual void Clear() { listEnemy.clear(); }
+
+  // --- Who is there
+  virtual Units GetActiveEnemies(Unit* mine);
+  virtual Units GetActiveEnvObjects() { return {}; }
+  Units GetAllActiveUnit(Unit* mine);  // both
+  virtual Units GetMarkingEnemies(Unit::eMarkingType markingType);
+  bool IsEmptyEnemy(Unit* mine) { return GetActiveEnemies(mine).empty(); }
+  bool IsAllMonsterDeactive() const;
+  bool HasAliveMonster() { return !GetActiveEnemies(nullptr).empty(); }
+  bool HasFloatingEnemy();
+  Vec3 GetCenterPosOfEnemies(Unit* mine);  // its own place without any
+
+  // --- Whom to go for. Near and ahead come first, and before that whoever draws more attention.
+  void SortListTargetByNearDistance(Unit* unit, Units& listTarget) const;
+  virtual Unit* GetNearestTarget(Unit* mine, bool onlyEnemy, bool skipHasShieldTarget, bool onlyAir,
+                                 float vision = 0);
+  virtual Unit* GetNearestTarget(Unit* unit, Units listTarget);
+  virtual Unit* GetNearestTarget(Unit* mine, float dist, float angle);
+  virtual Unit* GetEvadedTarget(Unit* mine);  // whose attack it can still get away from
+
+  // --- All active ones at once
+  virtual void PauseAll(Unit* exceptUnit);
+  virtual void ResumeAll();
+  virtual void SetSpeedRateAll(float aniSpeedRate);
+  virtual void AllEnemyRetarget();
+};

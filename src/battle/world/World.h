@@ -1,0 +1,87 @@
+#pragma once
+// World: one battle, from its beginning to its result: who takes part, what counts as won, its clocks, and
+// whether it goes on, pauses or is over.
+//
+// It exists as long as its scene. Outside of battles there is none, so whoever may be asked in the lobby,
+// too, tests Instance() first. Routines that must outlive a unit or its action run on it.
+
+#include <vector>
+
+#include "assets/effects/battle.h"
+#include "core/Singleton.h"
+#include "core/enums/stages.h"
+
+class BaseEnemyMgr;
+class BattlePanel;
+class InGameCamera;
+class Player;
+class ProjectileMgr;
+class Unit;
+struct AttackEvent;
+struct BaseEvent;
+
+class World : public MonoSingleton<World>, public BattleWorld {
+  CLASS(World, MonoSingleton<World>)
+  static constexpr bool kMadeOnDemand = false;
+
+  // --- The stage
+  eSTAGETYPE StageType = eSTAGETYPE::STAGE_NONE;
+  Vec3 LightRotate;             // where its light comes from, for shadows; zero for none
+  bool IsOpenSlopeMap = false;  // units follow the ground up and down
+
+  // --- Who takes part
+  Ref<::Player> Player;                   // whom the user steers
+  std::vector<Ref<::Player>> ListPlayer;  // of a party; empty for a single one
+  std::vector<Ref<Unit>> ListPlayerSummons;
+  std::vector<Ref<Unit>> ListHitTarget;  // who is being hit
+  Ref<BaseEnemyMgr> EnemyMgr;
+  Ref<::ProjectileMgr> ProjectileMgr;
+  Ref<::InGameCamera> InGameCamera;
+  BattlePanel* UIPlay = nullptr;  // the screen of the fight
+
+  // --- How it goes
+  bool IsPause = false;  // units and input stand still; see Pause
+  bool IsEndGame = false;
+  bool ProcessingEnd = false;  // it is being won or lost: no further events
+  bool EnableDamage = true;
+  bool SkipControllerPauseInWorldPause = false;  // the next resume leaves input and enemies as they are
+  float GameSpeed = 1;
+
+  void AddPlayerSummons(Unit* unit);
+  void RemovePlayerSummons(Unit* unit);  // its changes of stats end
+  void RemoveHitTarget(Unit* target);
+  bool IsAllPlayersDead() const;
+  bool IsArena() const { return StageType == eSTAGETYPE::STAGE_PVP; }
+
+  virtual void Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha);
+  void SetGameSpeed(float gameSpeed);
+  void SetSlowTime(float timeScale, float duration);  // scaled seconds
+  void RestoreTimeScale();
+
+  virtual void OnEvent(BaseEvent& evt);  // hits, and how the stage goes on
+
+  // --- As effects, voices and numbers see it
+  eSTAGETYPE GetStageType() const override { return StageType; }
+  int32_t GetChapter() const override { return 0; }
+  std::vector<Character> GetCharacters() const override;
+  std::optional<EnemyCounts> GetEnemyCounts() const override;
+  bool HasEnded() const override { return IsEndGame; }
+  bool IsCutScene() const override;
+  bool IsTest() const override { return false; }
+  void PlayCameraAnimation(Clip* clip) override;
+  void StopCameraAnimation() override;
+  SceneObject* GetPlayPanel() const override;
+  void PlayScreenEffect(int32_t effectId) override;
+  void ShowSupporterTalking(float seconds) override;
+  void HideSupporterTalking() override;
+
+  void onCreated() override;
+  void onDestroyed() override;
+  FIELDS(LightRotate, IsOpenSlopeMap)
+
+ protected:
+  // Who is hit by an attack, and what it does to them.
+  void OnMeleeAttack(AttackEvent& evt);
+  void OnProjectileAttack(AttackEvent& evt);
+  void OnDirectHit(AttackEvent& evt);
+};
