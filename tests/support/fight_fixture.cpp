@@ -1,0 +1,191 @@
+#include "support/fight_fixture.h"
+
+#include "battle/actions/ActionSystem.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/unit/movement.h"
+#include "core/util/layers.h"
+#include "engine/physics/layers.h"
+#include "engine/render/camera.h"
+#include "support/frames.h"
+
+REGISTER_CLASS(Fighter)
+
+// --- Fighters
+
+void Fighter::SetData(int32_t id) {
+  tableId = id;
+  folder = "Test";
+  maxHp = curHp = life;
+  maxShield = curShield = shield;
+  attackPower = 100;
+  SetSpeed(4);
+}
+
+Unit::Units Fighter::GetEnemyList(bool) {
+  Units found;
+  for (Unit* unit : scenes::findAll<Unit>())
+    if (unit->IsActivate() && unit->curHp > 0 &&
+        Utility::IsEnemyLayer(object()->layer(), unit->object()->layer()))
+      found.push_back(unit);
+  return found;
+}
+
+Unit::Colliders Fighter::GetTargetColliderList(bool onlyMainCollider) {
+  Colliders found;
+  for (Unit* enemy : GetEnemyList(true)) {
+    if (enemy->MainCollider) found.push_back(enemy->MainCollider);
+    if (!onlyMainCollider) found.insert(found.end(), enemy->ListCollider.begin(), enemy->ListCollider.end());
+  }
+  return found;
+}
+
+Unit::Colliders Fighter::GetTargetColliderListByAround(const Vec3& pos, float radius, bool onlyMainCollider) {
+  Colliders found = GetTargetColliderList(onlyMainCollider);
+  std::erase_if(found, [&](UnitCollider* c) { return length(c->GetCenterPos() - pos) > radius; });
+  return found;
+}
+
+UnitCollider* Fighter::GetMainTargetCollider(bool, float, bool, bool) {
+  UnitCollider* nearest = nullptr;
+  const auto away = [&](const UnitCollider* c) {
+    return length(c->GetCenterPos() - object()->worldPosition());
+  };
+  for (UnitCollider* c : GetTargetColliderList(true))
+    if (!nearest || away(c) < away(nearest)) nearest = c;
+  return nearest;
+}
+
+bool Fighter::OnHit(Unit* attacker, eToExecuteType toExecuteType, AniEventPtr evt, float damage,
+                    bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) {
+  const bool broken =
+      Unit::OnHit(attacker, toExecuteType, evt, damage, isCritical, hitState, projectile, isUltimateSkill);
+  if (hitState != eHitState::Success) return broken;
+  const auto param =
+      std::make_shared<ActionParamHit>(attacker, evt->behaviour, 8.0f, evt->hitDir, evt->hitEffectId,
+                                       isCritical, 0.0f, hitState, evt->atkAttr);
+  if (actionSystem->IsCurrentHitAction() && evt->behaviour == eBehaviour::Attack) {
+    actionSystem->currentAction()->OnUpdating(param);
+  } else {
+    actionSystem->CancelCurrentAction();
+    CommandAction(eActionCommand::Hit, param);
+  }
+  return broken;
+}
+
+// --- The place
+
+void FightTest::SetUp() {
+  RulesTest::SetUp();
+  physics::resetLayers();
+  SceneObject* camera = create("Camera");
+  camera->tag = "MainCamera";
+  camera->setPosition({0, 2, -8});
+  camera->add<Camera>();
+  box(eLayer::Floor, {0, -1, 0}, {60, 2, 60}, "Floor");
+
+  SceneObject* battle = create("World");
+  world = battle->add<World>();
+  world->StageType = eSTAGETYPE::STAGE_MAIN_STORY;
+  world->EnemyMgr = enemies = battle->add<BaseEnemyMgr>();
+  world->ProjectileMgr = battle->add<ProjectileMgr>();
+  clip(eAnimation::Idle01, 1, {}, 0, true);
+  clip(eAnimation::Run, 0.6f, {}, 0, true);
+}
+
+void FightTest::TearDown() {
+  physics::resetLayers();
+  time::setScale(1);
+  assets::closeAll();
+  RulesTest::TearDown();
+}
+
+SceneObject* FightTest::box(eLayer layer, const Vec3& center, const Vec3& size, const char* tag) {
+  SceneObject* object = create(enumName(layer));
+  object->setLayer(toNumber(layer));
+  object->tag = tag;
+  object->setPosition(center);
+  object->add<BoxCollider>()->setSize(size);
+  return object;
+}
+
+void FightTest::clip(eAnimation state, float seconds, std::vector<pack::UnitEvent> events, float cutAt,
+                     bool loop) {
+  Clip clip{{}, seconds, loop};
+  clip.events.stateName = clip.events.clipName = enumName(state);
+  clip.events.endFrame = seconds * kFrameRate;
+  clip.events.cutFrame = cutAt * kFrameRate;
+  clip.events.events = std::move(events);
+  std::erase_if(clips_, [&](const Clip& c) { return c.events.stateName == clip.events.stateName; });
+  clips_.push_back(std::move(clip));
+}
+
+pack::UnitEvent FightTest::strike(float at, float range, eBehaviour behaviour) {
+  pack::UnitEvent event;
+  event.id = 1;
+  event.frame = event.endFrame = at * kFrameRate;
+  event.behaviour = behaviour;
+  event.atkRange = range;
+  return event;
+}
+
+void FightTest::openUnits() {
+  if (opened_) return;
+  opened_ = true;
+  BundleWriter writer;
+  std::vector<pack::UnitClip> events;
+  std::string states;
+  for (const Clip& clip : clips_) {
+    Motion* motion = Motion::make();
+    motion->length = clip.seconds;
+    motion->frameRate = kFrameRate;
+    motion->loop = clip.loop;
+    const std::string& name = clip.events.stateName;
+    writer.add("motion", name, motion->bytes(), false);
+    destroy(motion);
+    states += (states.empty() ? "" : ",") + format(R"({"name": "{0}", "motion": "{0}"})", name);
+    events.push_back(clip.events);
+  }
+  writer.add("controller", "Fighter_G", R"({"states": [)" + states + "]}", false);
+  writer.add("file", "Fighter_G.bytes", pack::eventBytes(events), false);
+  writer.add("file", "Fighter_G_snd.bytes", pack::soundBytes(events), false);
+  assets::open("unit", Bundle::openBytes(writer.bytes()));
+}
+
+Fighter* FightTest::fighter(eLayer layer, const Vec3& position) {
+  openUnits();
+  SceneObject* object = create("Fighter_G");
+  object->setPosition(position);
+  auto* capsule = object->add<CapsuleCollider>();
+  capsule->setRadius(0.4f);
+  capsule->setHeight(1.8f);
+  capsule->setCenter({0, 0.9f, 0});
+  object->add<RigidBody>()->frozen = RigidBody::Rotation;
+  object->add<CmptMovement>();
+  object->add<CmptRotateByDirection>();
+  object->add<CmptJump>()->m_jumpPower = 8;
+  SceneObject* model = create("Model", object);
+  model->add<Animator>();
+  model->add<AniEvent>();
+  create("root", model);
+  for (SceneObject* part : {object, model, model->child("root")}) part->setLayer(toNumber(layer));
+
+  auto* fighter = object->add<Fighter>();
+  const bool isHero = layer == eLayer::Player;
+  fighter->Init(1, isHero ? eCharacterType::Character : eCharacterType::Monster, "");
+  fighter->GetBones();
+  fighter->Activate();
+  if (!isHero) enemies->AddEnemy(fighter);
+  return fighter;
+}
+
+void FightTest::play(float seconds) {
+  for (double left = seconds; left > 0.001; left -= time::kPhysicsStep) playFrame(time::kPhysicsStep);
+}
+
+bool FightTest::playUntil(const std::function<bool()>& condition) {
+  for (int32_t i = 0; i < 500; ++i) {
+    if (condition()) return true;
+    playFrame(time::kPhysicsStep);
+  }
+  return condition();
+}

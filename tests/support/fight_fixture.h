@@ -1,0 +1,72 @@
+#pragma once
+// A small fight without pictures: a floor, a camera, a world, and fighters whose animations a test makes up.
+//
+//   clip(eAnimation::Attack01, 0.5f, {strike(0.1f)}, 0.3f);  // strikes after 0.1 s and may go on after 0.3 s
+//   Fighter* hero = fighter(eLayer::Player, {0, 0, 0});
+//   hero->PlayAniImmediate(eAnimation::Attack01);
+//   play(0.5f);
+
+#include <map>
+
+#include "battle/projectiles/ProjectileMgr.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/World.h"
+#include "../tools/pack/event_file.h"
+#include "support/rules.h"
+
+// Strikes all whose layer is hostile to its own.
+class Fighter : public Unit {
+  CLASS(Fighter, Unit)
+
+  float life = 1000;
+  float shield = 0;
+  bool immune = false;  // to launches, knock-downs and the like
+  FIELDS(life, shield)
+
+  void SetData(int32_t tableId) override;
+  Units GetEnemyList(bool onlyEnemy) override;
+  Colliders GetEnemyColliderList() override { return GetTargetColliderList(false); }
+  Colliders GetTargetColliderList(bool onlyMainCollider) override;
+  Colliders GetTargetColliderListByAround(const Vec3& pos, float radius, bool onlyMainCollider) override;
+  UnitCollider* GetMainTargetCollider(bool onlyEnemy, float checkDist, bool skipHasShieldTarget,
+                                      bool onlyAir) override;
+  bool IsImmuneFloat() const override { return immune; }
+  bool IsImmuneDown() const override { return immune; }
+  bool IsImmuneKnockback() const override { return immune; }
+  // Reacts as heroes and enemies do: commands `Hit`, or tells the reaction that runs.
+  bool OnHit(Unit* attacker, eToExecuteType toExecuteType, AniEventPtr attackerAniEvt, float damage,
+             bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) override;
+};
+
+class FightTest : public RulesTest {
+ protected:
+  void SetUp() override;
+  void TearDown() override;
+
+  // --- Before the first fighter: what all of them can play. Idle01 and Run are there already.
+  void clip(eAnimation state, float seconds, std::vector<pack::UnitEvent> events = {}, float cutAt = 0,
+            bool loop = false);
+  static constexpr float kFrameRate = 30;
+  static pack::UnitEvent strike(float at, float range = 2, eBehaviour behaviour = eBehaviour::Attack);
+
+  // A hero on layer Player, an enemy on layer Enemy; set up and in play.
+  Fighter* fighter(eLayer layer, const Vec3& position);
+  SceneObject* box(eLayer layer, const Vec3& center, const Vec3& size, const char* tag = "");
+
+  void play(float seconds);                                // in frames of one physics step
+  bool playUntil(const std::function<bool()>& condition);  // false when it hasn't come after 10 seconds
+
+  Ref<World> world;
+  Ref<BaseEnemyMgr> enemies;
+
+ private:
+  void openUnits();
+  struct Clip {
+    pack::UnitClip events;
+    float seconds;
+    bool loop;
+  };
+  std::vector<Clip> clips_;
+  bool opened_ = false;
+};
