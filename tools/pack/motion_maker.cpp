@@ -357,13 +357,12 @@ class Poser {
     leg(LeftThigh, LeftFoot, LeftToe);
     leg(RightThigh, RightFoot, RightToe);
     arm(RightArm, shoulder(RightArm) + chestTurn() * (now_[RightHand] - Vec3{kShoulder, 0, 0}), RightPole);
-    hold(Prop, RightWrist, now_[Blade], now_[Edge]);
-    const bool grips = clip.has(Grip);
-    arm(LeftArm,
-        grips ? places_[at(Prop)] + turns_[at(Prop)] * Vec3{0, now_[Grip].x, 0}
-              : shoulder(LeftArm) + chestTurn() * (now_[LeftHand] + Vec3{kShoulder, 0, 0}),
-        LeftPole);
-    if (index_[LeftProp] >= 0) hold(LeftProp, LeftWrist, now_[LeftBlade], {});
+    hold(Prop, RightWrist, chestTurn() * now_[Blade], chestTurn() * now_[Edge]);
+    arm(LeftArm, shoulder(LeftArm) + chestTurn() * (now_[LeftHand] + Vec3{kShoulder, 0, 0}), LeftPole);
+    if (clip.has(Grip) && now_[Grip].y < 1) reachForWeapon(now_[Grip].x, now_[Grip].y);
+    if (index_[LeftProp] >= 0)
+      hold(LeftProp, LeftWrist, clip.has(LeftBlade) ? chestTurn() * now_[LeftBlade] : fistLine(LeftWrist),
+           {});
   }
 
   size_t at(Name name) const { return static_cast<size_t>(index_[name]); }
@@ -460,19 +459,41 @@ class Poser {
     turns_[ankle] = euler(toe);
   }
 
-  // A weapon points where the text says, and its edge away from the arm unless that is said, too. Fists close
-  // around a line that runs forward at rest, so the hand turns to have it there, as far as a wrist bends.
-  void hold(Name prop, Name wrist, const Vec3& blade, const Vec3& edge) {
+  // Fists close around a line that runs forward at rest.
+  Vec3 fistLine(Name wrist) const { return turns_[at(wrist)] * Vec3{0, 0, 1}; }
+
+  // The hand turns until that line and the thing agree, as far as a wrist bends.
+  void turnFist(Name wrist, const Vec3& along) {
     constexpr float kMostBend = 75;
+    Quat& turn = turns_[at(wrist)];
+    turn = turnToward(turn, turnFromTo(fistLine(wrist), along) * turn, kMostBend);
+  }
+
+  // A weapon points where the text says, and its edge away from the arm unless that is said, too.
+  void hold(Name prop, Name wrist, const Vec3& blade, const Vec3& edge) {
     const size_t p = at(prop), w = at(wrist);
-    const Vec3 up = normalized(chestTurn() * blade);
-    turns_[w] = turnToward(turns_[w], turnFromTo(turns_[w] * Vec3{0, 0, 1}, up) * turns_[w], kMostBend);
+    const Vec3 up = normalized(blade);
+    turnFist(wrist, up);
     places_[p] = places_[w] + turns_[w] * (bones_[p].place - bones_[w].place);
-    Vec3 out =
-        edge == Vec3{} ? places_[w] - places_[static_cast<size_t>(bones_[w].parent)] : chestTurn() * edge;
+    Vec3 out = edge == Vec3{} ? places_[w] - places_[static_cast<size_t>(bones_[w].parent)] : edge;
     out = normalized(out - up * dot(out, up));
     if (up == Vec3{} || out == Vec3{}) return;
     turns_[p] = Quat::lookRotation(cross(out, up), up);
+  }
+
+  // The left fist closes around the right one's weapon. Where its wrist is then depends on how it turned, so
+  // it gets there in a few steps. `free` is how far it has let go.
+  void reachForWeapon(float height, float free) {
+    const Vec3 away = places_[at(LeftWrist)];
+    const Vec3 up = turns_[at(Prop)] * Vec3{0, 1, 0}, point = places_[at(Prop)] + up * height;
+    Vec3 fist = bones_[at(Prop)].place - bones_[at(RightWrist)].place;
+    fist.x = -fist.x;
+    Vec3 wrist = point;
+    for (int32_t i = 0; i < 4; ++i) {
+      arm(LeftArm, lerp(wrist, away, free), LeftPole);
+      turnFist(LeftWrist, lerp(dot(fistLine(LeftWrist), up) < 0 ? -up : up, fistLine(LeftWrist), free));
+      wrist = point - turns_[at(LeftWrist)] * fist;
+    }
   }
 
   const std::vector<Skeleton::Bone>& bones_;

@@ -110,9 +110,9 @@ TEST_F(MadeMotions, SpinTurnsAllOfAFigureAboutItsWaist) {
 
 TEST_F(MadeMotions, BothHandsHoldAPole) {
   make("clip Guard 1\n0 rhand .2 -.2 .2 blade -1 .6 .2 grip .25");
-  const Vec3 left = at("Guard", 0.5f, "Bip001 L Hand");
-  const SceneObject& pole = *figure->findInTree("Bip001 Prop1");
-  expectNear(left, pole.toWorld() * Vec3{0, .25f, 0}, 0.01f);
+  at("Guard", 0.5f, "root");
+  const Vec3 fist = figure->findInTree("Bip001 L Hand")->toWorld() * Vec3{-.03f, -.03f, .005f};
+  expectNear(fist, figure->findInTree("Bip001 Prop1")->toWorld() * Vec3{0, .25f, 0}, 0.01f);
 }
 
 TEST_F(MadeMotions, AWalkGoesOnInTheMirror) {
