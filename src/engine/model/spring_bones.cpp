@@ -14,9 +14,11 @@ std::vector<Ref<SpringBones>> shownSprings;
 
 constexpr float kStep = 1.0f / 60;  // seconds; springs feel the same at any frame rate
 constexpr float kLongest = 0.1f;    // after a stall they don't make up for it
-constexpr float kCarried = 0.6f;    // of the model's way that tips take along
-constexpr float kJump = 2;          // metres in a frame: it was put elsewhere
-constexpr float kMostBend = 0.5f;   // cosine of the angle that hair and the like bend at most
+constexpr float kCarried = 0.6f;    // of the way and the turn of what they hang on, that tips take along
+constexpr float kSkirtCarried = 0.35f;
+constexpr float kJump = 2;                 // metres in a frame: it was put elsewhere
+constexpr float kMostBend = 0.5f;          // cosine of the angle that hair and the like bend at most
+constexpr float kMostFurtherBend = 0.85f;  // below another bone that bends
 constexpr float kMostSkirtBend = 0.05f;
 
 }  // namespace
@@ -33,14 +35,31 @@ void SpringBones::onHidden() {
 
 void SpringBones::begin() {
   tips_.resize(bones.size());
+  anchors_.clear();
   for (size_t i = 0; i < bones.size(); ++i)
-    if (const SceneObject* bone = bones[i].bone) tips_[i].atRest = bone->rotation();
+    if (SceneObject* bone = bones[i].bone) {
+      tips_[i].atRest = bone->rotation();
+      tips_[i].anchor = anchorOf(bone);
+    }
   rest();
+}
+
+// The nearest object above that doesn't swing.
+size_t SpringBones::anchorOf(SceneObject* bone) {
+  SceneObject* above = bone->parent();
+  while (above && std::any_of(bones.begin(), bones.end(), [above](const Bone& b) { return b.bone == above; }))
+    above = above->parent();
+  for (size_t i = 0; i < anchors_.size(); ++i)
+    if (anchors_[i].object == above) return i;
+  anchors_.push_back({above, {}});
+  return anchors_.size() - 1;
 }
 
 void SpringBones::rest() {
   place_ = object()->worldPosition();
   waiting_ = 0;
+  for (Anchor& a : anchors_)
+    if (a.object) a.place = a.object->toWorld();
   for (size_t i = 0; i < tips_.size(); ++i) {
     SceneObject* bone = bones[i].bone;
     if (!bone) continue;
@@ -59,10 +78,7 @@ void SpringBones::step(float seconds) {
   const Vec3 way = object()->worldPosition() - place_;
   if (length(way) > kJump) return rest();
   place_ += way;
-  for (Tip& tip : tips_) {
-    tip.now += way * kCarried;
-    tip.before += way * kCarried;
-  }
+  carry();
 
   const float size = object()->worldScale().y;
   std::vector<Ball> balls;
@@ -74,6 +90,23 @@ void SpringBones::step(float seconds) {
   }
   waiting_ = std::min(waiting_ + seconds, kLongest);
   for (; waiting_ >= kStep; waiting_ -= kStep) swing(balls);
+}
+
+// Without it, hair would whip into the face whenever a head turns fast.
+void SpringBones::carry() {
+  std::vector<Affine> ways;
+  for (Anchor& a : anchors_) {
+    const Affine now = a.object ? a.object->toWorld() : a.place;
+    ways.push_back(now * a.place.inverse());
+    a.place = now;
+  }
+  for (size_t i = 0; i < tips_.size(); ++i) {
+    Tip& tip = tips_[i];
+    const Vec3 way = ways[tip.anchor] * tip.now - tip.now;
+    const float share = bones[i].out == Vec3{} ? kCarried : kSkirtCarried;
+    tip.now += way * share;
+    tip.before += way * share;
+  }
 }
 
 void SpringBones::swing(const std::vector<Ball>& balls) {
@@ -96,7 +129,8 @@ void SpringBones::swing(const std::vector<Ball>& balls) {
     // No further from its rest than it may bend, and as long as it is.
     Vec3 direction = normalized(next - from);
     const Vec3 straight = atRest * (1 / reach);
-    const float most = out == Vec3{} ? kMostBend : kMostSkirtBend;
+    const bool first = bone->parent() == anchors_[tip.anchor].object;
+    const float most = out != Vec3{} ? kMostSkirtBend : first ? kMostBend : kMostFurtherBend;
     if (const float along = dot(direction, straight); along < most)
       direction = straight * most + normalized(direction - straight * along) * std::sqrt(1 - most * most);
     tip.before = tip.now;
@@ -118,7 +152,7 @@ Vec3 SpringBones::clear(const Vec3& from, Vec3 tip, const Vec3& out, const Ball&
     return length(way) < ball.radius ? center + normalized(way) * ball.radius : tip;
   }
   constexpr float kThickness = 0.012f, kFurthest = 0.25f;
-  const float radius = ball.radius + kThickness, halfWidth = ball.radius * 0.5f;
+  const float radius = ball.radius + kThickness, halfWidth = ball.radius * 0.7f;
   const Vec3 aside = normalized(cross(out, tip - from));
   for (const float part : {0.35f, 0.6f, 0.85f, 1.0f}) {
     const Vec3 point = lerp(from, tip, part);

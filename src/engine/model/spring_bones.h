@@ -26,7 +26,7 @@ class SpringBones : public Component {
   struct Bone {
     Ref<SceneObject> bone;
     Vec3 tip;  // in the bone's own space at rest
-    float drag = 0.12f;
+    float drag = 0.2f;
     float stiff = 0.035f;
     float weight = 0.35f;
     Vec3 out;  // strips of skirts are pushed this way, seen from the parent; 0 for all else
@@ -46,6 +46,11 @@ class SpringBones : public Component {
   struct Tip {
     Vec3 now, before;  // in the world
     Quat atRest;       // of the bone in its parent
+    size_t anchor = 0;
+  };
+  struct Anchor {  // what others pose and tips hang on, such as a head
+    Ref<SceneObject> object;
+    Affine place;
   };
   struct Ball {  // drawn out along the way
     Vec3 from, way;
@@ -53,11 +58,14 @@ class SpringBones : public Component {
     Vec3 nearest(const Vec3& point) const;
   };
   void begin();
+  size_t anchorOf(SceneObject* bone);
+  void carry();
   void step(float seconds);
   void swing(const std::vector<Ball>& balls);
   static Vec3 clear(const Vec3& from, Vec3 tip, const Vec3& out, const Ball& ball);
 
   std::vector<Tip> tips_;
+  std::vector<Anchor> anchors_;
   Vec3 place_;         // of the model when the tips were moved last
   float waiting_ = 0;  // seconds that no step has taken yet
 };

@@ -38,7 +38,7 @@ struct Figure {
   struct Swing {  // a bone that hangs freely; see SpringBones
     int32_t bone = -1;
     engine::Vec3 tip;
-    float drag = 0.12f, stiff = 0.035f, weight = 0.35f;
+    float drag = 0.2f, stiff = 0.035f, weight = 0.35f;
     engine::Vec3 out;
   };
   struct Bump {  // what swinging bones keep clear of: a ball that is drawn out from one place to another
