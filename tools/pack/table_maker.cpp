@@ -13,6 +13,7 @@
 #include "core/FLocalizeString.h"
 #include "core/StringTable.h"
 #include "engine/asset/assets.h"
+#include "engine/model/motion.h"
 #include "engine/object/plain_reader.h"
 #include "engine/text/text.h"
 #include "engine/ui/atlas.h"
@@ -212,7 +213,10 @@ void TableMaker::checkCell(const Source& source, const Json& row, const std::str
                            const Json& cell) {
   const std::string_view reference = referenceIn(row, source.sheet, column);
   if (reference.empty()) return;
-  if (isEnumeration(reference)) {
+  if (const std::vector<std::string> parts = split(reference, U'/');
+      parts.size() == 3 && parts[1] == "state") {
+    checkState(source, cell, format(parts[2], row[parts[0]].string()));
+  } else if (isEnumeration(reference)) {
     if (cell.isText() && !cell.string().empty() && !enumerationValue(reference, cell.string()))
       fail(source, cell, format("{0} has no member \"{1}\"", reference, cell.string()));
   } else if (cell.isArray()) {
@@ -224,6 +228,13 @@ void TableMaker::checkCell(const Source& source, const Json& row, const std::str
   } else if (cell.int64() > 0) {
     checkValue(source, cell, cell.text(), reference);
   }
+}
+
+void TableMaker::checkState(const Source& source, const Json& cell, const std::string& model) {
+  Item* item = library_.find(model, Controller::kAssetKind, "unit");
+  const auto* controller = item ? static_cast<const Controller*>(library_.open(*item)) : nullptr;
+  if (controller && !cell.string().empty() && !controller->state(cell.string()))
+    fail(source, cell, format("{0} has no state \"{1}\"", model, cell.string()));
 }
 
 bool TableMaker::hasSprite(const std::string& bundle, const std::string& name) {

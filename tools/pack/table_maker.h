@@ -61,6 +61,7 @@ class TableMaker {
                  const engine::Json& cell);
   void checkValue(const Source& source, const engine::Json& cell, const std::string& value,
                   std::string_view reference);
+  void checkState(const Source& source, const engine::Json& cell, const std::string& model);
   bool hasSprite(const std::string& bundle, const std::string& name);
 
   Library& library_;

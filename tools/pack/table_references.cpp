@@ -28,7 +28,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "InitSkillSlot1 InitSkillSlot2 InitSkillSlot3 InitSkillSlot4: CharacterSkillPassive;"
      "StartDrt WinDrt_01 WinDrt_02 GroggyDrt_02 ResurrectionDrt_02 DieDrt_02 USkillDrt_01 BuyDrt GradeUpDrt:"
      "director/template/{0}; FxSndArmorHit FxSndArmorBreak: sound/sound/{0}; EffTarget: effect/template/{0};"
-     "Hit_01 Hit_02 Hit_03 Hit_04: eAnimation; AI: ai/file/{0};"
+     "Hit_01 Hit_02 Hit_03 Hit_04: Model/state/{0}_G; AI: ai/file/{0};"
      "SpriteIcon: favor/atlas/{0}; PreferenceStep1 PreferenceStep2: Item; PreferenceLevelGroup: LevelUp; "
      "PreferenceBuff: Buff"},
     {"CharacterSkillPassive",
@@ -153,7 +153,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
      "ModelPb: unit/template/{0}; Portrait: icon/texture/{0}; Child ChangeId MinionId: Monster; "
      "BossAppear DieDrt: director/template/{0}; FxSndArmorHit FxSndArmorBreak HitSnd: sound/sound/{0};"
-     "EffBossHit: effect/template/{0}; Hit_01 Hit_02 Hit_03 Hit_04: eAnimation; AI: ai/file/{0}"},
+     "EffBossHit: effect/template/{0}; Hit_01 Hit_02 Hit_03 Hit_04: ModelPb/state/{0}; AI: ai/file/{0}"},
     {"CommonEffect", "Type: EffectManager.eType; EffectPrefab: effect/template/{0}; Sound: sound/sound/{0}"},
     {"DropItem", "ItemAddBOSetID1: BattleOptionSet; ModelPb: item/template/{0}"},
     {"RandomDrop", "DropItemIndex: DropItem"},

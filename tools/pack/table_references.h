@@ -10,6 +10,7 @@
 //   reward                 what the column of the same name, but with Type in place of Index, says: a row of
 //                          its sheet
 //   icon/texture/Set_{0}   the texture of that name in the bundle "icon", if the content has such a bundle
+//   Model/state/{0}_G      a state of the controller that is called like the row's Model, with "_G"
 //   ui/sprite/{0}          a picture of that name in any atlas of the bundle "ui", if there is one
 //
 // 0, negative numbers and empty texts stand for nothing. A text column holds several values with commas

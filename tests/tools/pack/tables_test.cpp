@@ -63,6 +63,18 @@ TEST_F(PackingTables, FollowsRewardsNamesAndAssets) {
   EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 5) << all;
 }
 
+TEST_F(PackingTables, KnowsWhatModelsCanDoAndWhichHitHasWhichEffect) {
+  write("unit/Shade_G.controller.json", R"({"states": [{"name": "Hit"}]})");
+  write("unit/Shade_G.template.json", R"({"name": "Shade_G"})");
+  write("system/GameClient.table/Monster.json",
+        "[{\"ID\": 1, \"ModelPb\": \"Shade/Shade_G\",\n\"Hit_01\": \"Hit\",\n\"Hit_02\": \"KnockBack\"}]");
+  write("system/GameClient.table/CommonEffect.json",
+        "[{\"ID\": 1, \"Type\": 1}, {\"ID\": 1, \"Type\": 2},\n{\"ID\": 1, \"Type\": 2}]");
+  EXPECT_EQ(problems(),
+            "content/system/GameClient.table/CommonEffect.json:2: there is another CommonEffect 1\n"
+            "content/system/GameClient.table/Monster.json:3: Shade/Shade_G has no state \"KnockBack\"\n");
+}
+
 TEST_F(PackingTables, TellsTextsThatLackALanguageAndIconsThatNobodyDrew) {
   const std::string whole = text(9, "Gull");
   write("system/String.table/birds/String.json",
