@@ -7,6 +7,7 @@
 #include "assets/effects/EffectManager.h"
 #include "core/enums/animation.h"
 #include "core/enums/battle.h"
+#include "core/enums/battle_options.h"
 #include "core/enums/campaigns.h"
 #include "core/enums/items.h"
 #include "core/enums/screens.h"
@@ -145,9 +146,13 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"InfluenceRank", "RewardGroupID: Random"},
 
     // --- The client's battle
-    {"BattleOption", "BOAddBOSetID: BattleOptionSet"},
+    {"BattleOption",
+     "CheckTimingType: eBOTimingType; BOPreCondType BOCondType: eBOConditionType;"
+     "BOAtkCondType: eBOAtkConditionType; BOTarType: eBOTargetType; BOBuffType: eBuffDebuffType;"
+     "BOFuncType: eBOFuncType; BOAddCallTiming: eBOAddCallTiming; BOAddBOSetID: BattleOptionSet"},
     {"BattleOptionSet",
      "BattleOptionID: BattleOption; BOReferenceSetID: BattleOptionSet; MinionIds: Monster;"
+     "BOProjectile: projectile/template/{0};"
      "BONoDelayStartEffId BOStartEffectId BOEndEffectId: CommonEffect"},
     {"Monster",
      "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
@@ -212,6 +217,13 @@ const std::map<std::string_view, Members> kEnumerations = {
     {"EffectManager.eType", numberOf<EffectManager::eType>},
     {"SoundManager.eType", numberOf<SoundManager::eType>},
     {"eAnimation", numberOf<eAnimation>},
+    {"eBOAddCallTiming", numberOf<eBOAddCallTiming>},
+    {"eBOAtkConditionType", numberOf<eBOAtkConditionType>},
+    {"eBOConditionType", numberOf<eBOConditionType>},
+    {"eBOFuncType", numberOf<eBOFuncType>},
+    {"eBOTargetType", numberOf<eBOTargetType>},
+    {"eBOTimingType", numberOf<eBOTimingType>},
+    {"eBuffDebuffType", numberOf<eBuffDebuffType>},
     {"eCompareType", numberOf<eCompareType>},
     {"eFaceAnimation", numberOf<eFaceAnimation>},
     {"eGOODSTYPE", numberOf<eGOODSTYPE>},
