@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/math/space.h"
+#include "engine/model/bones.h"
 #include "engine/model/renderer.h"
 #include "engine/time/time.h"
 
@@ -171,29 +172,37 @@ void Animator::follow(Layer& l) {
 // --- Bones
 
 void Animator::rebind() {
-  bones_.clear();
+  for (Bone& bone : bones_) find(bone);
   bound_.clear();
   pose();
 }
 
-const std::vector<size_t>& Animator::bonesOf(const Motion& motion) {
-  for (const auto& [known, bones] : bound_)
-    if (known == &motion) return bones;
-  std::erase_if(bound_, [](const auto& entry) { return !entry.first; });
-  std::vector<size_t> bones;
+// One that is still the same keeps its place at rest: it may be posed in any way by now.
+void Animator::find(Bone& bone) const {
+  SceneObject* found = findBone(*object(), bone.name);
+  if (found == object()) found = nullptr;  // its place is the matter of others
+  if (bone.object == found) return;
+  bone.object = found;
+  if (found) bone.atRest = {found->position(), found->rotation(), found->scale()};
+}
+
+const Animator::Bound& Animator::bind(const Motion& motion) {
+  for (const Bound& known : bound_)
+    if (known.motion == &motion) return known;
+  std::erase_if(bound_, [](const Bound& known) { return !known.motion; });
+  Bound bound{const_cast<Motion*>(&motion), {}, {}};
   for (const Motion::Track& track : motion.tracks) {
     auto bone =
         std::find_if(bones_.begin(), bones_.end(), [&](const Bone& b) { return b.name == track.bone; });
     if (bone == bones_.end()) {
-      SceneObject* found = object()->findInTree(track.bone);
-      if (found == object()) found = nullptr;  // its place is the matter of others
-      Bone added{track.bone, found, {}};
-      if (found) added.atRest = {found->position(), found->rotation(), found->scale()};
-      bone = bones_.insert(bones_.end(), std::move(added));
+      bone = bones_.insert(bones_.end(), {track.bone, nullptr, {}});
+      find(*bone);
     }
-    bones.push_back(static_cast<size_t>(bone - bones_.begin()));
+    bound.bones.push_back(static_cast<size_t>(bone - bones_.begin()));
   }
-  return bound_.emplace_back(const_cast<Motion*>(&motion), std::move(bones)).second;
+  for (const Motion::ValueTrack& track : motion.values)
+    bound.targets.push_back(track.object.empty() ? object() : findBone(*object(), track.object));
+  return bound_.emplace_back(std::move(bound));
 }
 
 static BonePlace between(const BonePlace& from, const BonePlace& to, float t) {
@@ -203,7 +212,7 @@ static BonePlace between(const BonePlace& from, const BonePlace& to, float t) {
 
 // Lays a motion over a pose, which grows by the bones that weren't in it yet.
 void Animator::mix(const Motion& motion, float seconds, float weight, std::vector<BonePlace>& into) {
-  const std::vector<size_t>& bones = bonesOf(motion);
+  const std::vector<size_t>& bones = bind(motion).bones;
   for (size_t i = into.size(); i < bones_.size(); ++i) into.push_back(bones_[i].atRest);
   for (size_t i = 0; i < bones.size(); ++i) {
     BonePlace place = bones_[bones[i]].atRest;
@@ -266,8 +275,11 @@ void Animator::write(const std::vector<BonePlace>& pose) {
 }
 
 void Animator::writeValues(const Motion& motion, float seconds, float weight) {
-  for (const Motion::ValueTrack& track : motion.values) {
-    const SceneObject* target = track.object.empty() ? object() : object()->findInTree(track.object);
+  if (motion.values.empty()) return;
+  const Bound& bound = bind(motion);
+  for (size_t i = 0; i < motion.values.size(); ++i) {
+    const Motion::ValueTrack& track = motion.values[i];
+    const SceneObject* target = bound.targets[i];
     if (!target) continue;
     const float number = motion.numberAt(track, seconds) * weight;
     for (const Renderer* renderer : target->getAllInChildren<Renderer>())

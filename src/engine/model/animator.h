@@ -76,6 +76,11 @@ class Animator : public Component {
     Ref<SceneObject> object;
     BonePlace atRest;
   };
+  struct Bound {
+    Ref<Motion> motion;
+    std::vector<size_t> bones;              // for each of its tracks
+    std::vector<Ref<SceneObject>> targets;  // for each of its value tracks
+  };
   struct Driver {
     Ref<Motion> motion;
     float seconds;
@@ -89,7 +94,8 @@ class Animator : public Component {
   void step(float seconds);
   void follow(Layer& layer);  // states that lead to others
 
-  const std::vector<size_t>& bonesOf(const Motion& motion);  // for each of its tracks
+  void find(Bone& bone) const;
+  const Bound& bind(const Motion& motion);
   void mix(const Motion& motion, float seconds, float weight, std::vector<BonePlace>& into);
   void mix(Layer& layer, float weight, std::vector<BonePlace>& into);
   void write(const std::vector<BonePlace>& pose);
@@ -98,7 +104,7 @@ class Animator : public Component {
   std::vector<Layer> layers_;
   Ref<Controller> known_;  // whose layers these are
   std::vector<Bone> bones_;
-  std::vector<std::pair<Ref<Motion>, std::vector<size_t>>> bound_;
+  std::vector<Bound> bound_;
   std::vector<Driver> drivers_;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/model/limbs.h"
 
 #include "engine/math/space.h"
+#include "engine/model/bones.h"
 
 namespace engine {
 
@@ -24,7 +25,7 @@ void turnWorld(SceneObject& bone, const Quat& by) { bone.setWorldRotation(by * b
 
 }  // namespace
 
-SceneObject* Limbs::bone(Part part) const { return object()->findInTree(kBones[static_cast<size_t>(part)]); }
+SceneObject* Limbs::bone(Part part) const { return findBone(*object(), kBones[static_cast<size_t>(part)]); }
 
 bool Limbs::isComplete() const {
   for (size_t i = 0; i < kPartCount; ++i)

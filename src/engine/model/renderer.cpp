@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/model/bones.h"
 #include "engine/object/scene_object.h"
 
 namespace engine {
@@ -87,7 +88,7 @@ void SkinnedRenderer::bind(const SceneObject* root) const {
   boundTo_ = root;
   boundMesh_ = mesh;
   bones_.clear();
-  for (const MeshData::Bone& bone : mesh->bones()) bones_.push_back(root->findInTree(bone.name));
+  for (const MeshData::Bone& bone : mesh->bones()) bones_.push_back(findBone(*root, bone.name));
 }
 
 const std::vector<Affine>& SkinnedRenderer::pose() const {

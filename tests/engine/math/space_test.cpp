@@ -19,6 +19,11 @@ TEST(Space, AnglesAreNeverNotANumber) {
   EXPECT_NEAR(angleBetween(Quat::euler({0, 10, 0}), Quat::euler({0, 350, 0})), 20, 1e-2f);
   expectNear(turnFromTo({0, 0, 1}, {0, 0, -1}) * Vec3{0, 0, 1}, {0, 0, -1});
   EXPECT_EQ(turnFromTo({}, {0, 1, 0}), Quat{});
+  for (const float side : {-1.0f, 1.0f}) {
+    const Quat upright = Quat::lookRotation({0, side, 0});  // along what is up
+    expectNear(upright * Vec3{0, 0, 1}, {0, side, 0});
+    EXPECT_NEAR(length(upright * Vec3{1, 0, 0}), 1, 1e-3f);
+  }
 }
 
 TEST(Space, BlendsTakeTheShortWay) {

@@ -10,6 +10,7 @@
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
 #include "support/frames.h"
+#include "support/test_meshes.h"
 
 namespace engine {
 namespace {
@@ -19,7 +20,8 @@ void expectNear(const Vec3& a, const Vec3& b, float tolerance = 1e-3f) {
       << a.x << ' ' << a.y << ' ' << a.z << " for " << b.x << ' ' << b.y << ' ' << b.z;
 }
 
-// A figure with the bones "arm" and "hand", and motions that only lift the arm: from one height to another.
+// A figure with the bones "arm" and "hand", and motions that lift the arm: from one height to another. They
+// try to move the figure itself, too.
 class Poses : public testing::Test {
  protected:
   void SetUp() override {
@@ -41,7 +43,7 @@ class Poses : public testing::Test {
     motions.push_back(motion);
     motion->length = seconds;
     motion->loop = loop;
-    motion->tracks = {{"arm", {{0, from, 0}, {0, to, 0}}, {}, {}}};
+    motion->tracks = {{"arm", {{0, from, 0}, {0, to, 0}}, {}, {}}, {"Figure", {{9, 9, 9}}, {}, {}}};
     return motion;
   }
   void add(const std::string& name, Motion* motion, const std::string& next = "") {
@@ -63,10 +65,15 @@ TEST_F(Poses, PlayingPosesAtOnceAndSaysTheLength) {
   add("Round", lift(0, 10, 1, true));
   EXPECT_EQ(animator->play("Missing"), 0);
   EXPECT_EQ(animator->current(), nullptr);
-  EXPECT_EQ(animator->play("Up", 0, 0.5f), 2);
+  animator->play("Up");
+  EXPECT_EQ(animator->play("Up", 0, 0.5f), 2) << "it begins anew";
   EXPECT_EQ(height(), 5);
   play(0.4f);
   EXPECT_NEAR(height(), 7, 1e-3f);
+  EXPECT_EQ(animator->play("Missing"), 0);
+  EXPECT_EQ(animator->crossFade("Missing", 0.5f), 0);
+  EXPECT_NEAR(animator->time(), 0.7, 1e-3) << "what plays goes on";
+  EXPECT_EQ(figure->position(), Vec3{}) << "it never moves its own object";
 
   play(4);  // stays at its last picture while its time goes on
   EXPECT_EQ(height(), 10);
@@ -83,6 +90,7 @@ TEST_F(Poses, SpeedHoldsAndHidingKeepsTheTime) {
   add("Up", lift(0, 10, 1));
   animator->speed = 0;
   animator->play("Up", 0, 0.3f);
+  arm->setPosition({});
   play(0.5f);
   EXPECT_NEAR(height(), 3, 1e-3f);
   animator->speed = 2;
@@ -112,6 +120,16 @@ TEST_F(Poses, AFadeKeepsTheOldStateUntilItsEnd) {
   EXPECT_EQ(animator->current()->name, "Low");
   EXPECT_EQ(animator->next(), nullptr);
   EXPECT_NEAR(height(), 0, 1e-3f);
+}
+
+TEST_F(Poses, AFadeToTheSameStateBeginsAnew) {
+  add("Up", lift(0, 10, 1));
+  animator->play("Up", 0, 0.8f);
+  animator->crossFade("Up", 0.2f);
+  EXPECT_EQ(animator->next(), animator->current());
+  play(0.3f);
+  EXPECT_EQ(animator->next(), nullptr);
+  EXPECT_NEAR(height(), 3, 1e-3f);
 }
 
 TEST_F(Poses, AStateMayLeadToAnother) {
@@ -164,15 +182,95 @@ TEST_F(Poses, OthersMayPoseForAWhile) {
   EXPECT_EQ(height(), 100);
   playFrame(0.1f);  // where it stood
   EXPECT_NEAR(height(), 6, 1e-3f);
+  figure->setActive(false);
+  animator->drive(far, 0);
+  EXPECT_EQ(height(), 100) << "at once while it is hidden";
 }
 
 TEST_F(Poses, PartsThatWereExchangedAreFoundAgain) {
   add("Up", lift(0, 10, 1));
+  Motion* wave = lift(0, 0, 1);
+  wave->tracks = {{"hand", {{1, 2, 0}}, {}, {}}};
+  add("Wave", wave);
+  animator->play("Wave");
+  animator->rebind();  // a posed hand isn't at rest
   animator->play("Up", 0, 0.5f);
+  EXPECT_EQ(hand->position(), (Vec3{1, 0, 0}));
   destroy(arm);
   arm = create("arm", figure);
   animator->rebind();
   EXPECT_EQ(height(), 5);
+}
+
+// A second figure in the hand or on the back has bones of the same names.
+TEST_F(Poses, LeaveCarriedFiguresAlone) {
+  SceneObject* rider = create("Rider", create("Seat", figure));
+  figure->child("Seat")->setSiblingIndex(0);
+  SceneObject* itsArm = create("arm", rider);
+  auto* second = rider->add<Animator>();
+  add("Up", lift(0, 10, 1));
+  second->controller = &controller;
+  animator->play("Up", 0, 0.5f);
+  second->play("Up", 0, 0.2f);
+  EXPECT_EQ(height(), 5);
+  EXPECT_EQ(itsArm->position().y, 2);
+}
+
+// What rules do with a motion that leads somewhere: they take the way from the bone to the unit.
+class Walker : public Component {
+  CLASS(Walker, Component)
+  static constexpr LateFrame kLateFrame = LateFrame::Models;
+  Vec3 before;
+  void onLateFrame() override {
+    SceneObject* bone = object()->findInTree("arm");
+    object()->setWorldPosition(object()->toWorld() *
+                               (bone->position() - std::exchange(before, bone->position())));
+    bone->setPosition({});
+  }
+};
+REGISTER_CLASS(Walker)
+
+TEST_F(Poses, MayMoveTheWholeFigureByTheirRoot) {
+  add("Up", lift(0, 10, 1));
+  figure->setRotation(Quat::euler({0, 0, 90}));
+  figure->add<Walker>();
+  animator->play("Up");
+  play(0.5f);
+  expectNear(figure->position(), {-5, 0, 0});
+  expectNear(arm->worldPosition(), {-5, 0, 0});
+}
+
+// Expressions have nothing between them; how far the mouth opens follows the weight of its layer.
+TEST_F(Poses, ChangeTheFace) {
+  const std::unique_ptr<Look> skin = lookOf(R"({"draw": "figure", "values": {"_Face": 0, "_Mouth": 0}})");
+  const auto face = [&](float number, const char* value) {
+    Motion* motion = lift(0, 0, 1);
+    motion->values = {{"face", value, {number}}};
+    return motion;
+  };
+  add("Calm", face(1, "_Face"));
+  add("Angry", face(3, "_Face"));
+  add("Ah", face(1, "_Mouth"));
+  controller.layers = {1, 0};
+  auto* renderer = create("face", hand)->add<MeshRenderer>();
+  Material* material = Material::make(skin.get());
+  renderer->materials = {material};
+
+  animator->play("Calm");
+  animator->play("Ah", 1);
+  EXPECT_EQ(material->number("_Face"), 1);
+  EXPECT_EQ(material->number("_Mouth"), 0);
+  animator->setLayerWeight(1, 0.25f);
+  animator->crossFade("Angry", 0.2f);
+  play(0.08f);
+  EXPECT_EQ(material->number("_Face"), 1);
+  EXPECT_EQ(material->number("_Mouth"), 0.25f);
+  play(0.06f);
+  EXPECT_EQ(material->number("_Face"), 3);
+  animator->drive(*controller.state("Calm")->motion, 0);
+  playFrame();
+  EXPECT_EQ(material->number("_Face"), 1);
+  destroy(material);
 }
 
 // --- The stored form
@@ -240,6 +338,37 @@ TEST(Constraints, AimAtTheirSourcesAndComeBack) {
   EXPECT_LT(angleBetween(lamp->rotation(), Quat::euler({0, 0, 20})), 0.1f);
 }
 
+TEST(Constraints, TurnAsFarAsTheyMay) {
+  const struct {
+    const char* what;
+    std::function<void(AimConstraint&)> set;
+    Vec3 angles;
+  } cases[] = {
+      {"all the way", [](AimConstraint&) {}, {0, 90, 0}},
+      {"a third", [](AimConstraint& a) { a.weight = 1.0f / 3; }, {0, 30, 0}},
+      {"beside it",
+       [](AimConstraint& a) {
+         a.offset = {0, 10, 0};
+       },
+       {0, 100, 0}},
+      {"locked", [](AimConstraint& a) { a.freezeX = a.freezeY = a.freezeZ = true; }, {0, 0, 0}},
+      {"about x alone", [](AimConstraint& a) { a.freezeY = true; }, {0, 0, 0}},
+      {"off: others may turn it", [](AimConstraint& a) { a.active = false; }, {0, 45, 0}},
+  };
+  for (const auto& c : cases) {
+    Lifecycle::reset();
+    SceneObject *head = create("Head"), *goal = create("Goal");
+    goal->setPosition({5, 0, 0});
+    auto* aim = head->add<AimConstraint>();
+    aim->sources = {{goal, 1}};
+    aim->active = true;
+    c.set(*aim);
+    head->setRotation(Quat::euler({0, 45, 0}));
+    playFrame();
+    EXPECT_LT(angleBetween(head->rotation(), Quat::euler(c.angles)), 0.1f) << c.what;
+  }
+}
+
 SceneObject* boneAt(const char* name, SceneObject* parent, const Vec3& place) {
   SceneObject* bone = create(name, parent);
   bone->setWorldPosition(place);
@@ -267,6 +396,20 @@ TEST(Limbs, ReachForTheirTargetsAsFarAsTheyGo) {
   cup->setPosition({0, 1.4f, 5});
   playFrame();
   expectNear(normalized(hand->worldPosition() - arm->worldPosition()), {0, 0, 1}, 0.02f);
+
+  const Quat open = Quat::euler({0, 0, 80});
+  cup->setPosition({0, 1.2f, 0.3f});
+  cup->setRotation(open);
+  for (SceneObject* bone : {arm, elbow, hand}) bone->setRotation({});
+  const Vec3 hanging = hand->worldPosition();
+  limbs->target(Limbs::Part::LeftHand) = {cup, 0.5f, 0.25f};
+  playFrame();
+  expectNear(hand->worldPosition(), lerp(hanging, cup->position(), 0.5f), 5e-3f);
+  EXPECT_NEAR(angleBetween(hand->worldRotation(), Quat{}), 20, 0.1f);
+  limbs->setEnabled(false);
+  for (SceneObject* bone : {arm, elbow, hand}) bone->setRotation({});
+  playFrame();
+  expectNear(hand->worldPosition(), hanging);
 }
 
 TEST(Springs, HangSwingAndKeepClear) {
@@ -299,6 +442,8 @@ TEST(Springs, HangSwingAndKeepClear) {
   springs->colliders = {leg};
   wait(120);
   EXPECT_GT(length(tip() - figure->toWorld() * leg->center), 0.095f);
+  springs->setEnabled(false);
+  expectNear(tip(), {50, 0.7f, 0});
 }
 
 }  // namespace

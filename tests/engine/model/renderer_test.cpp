@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/model/animator.h"
 #include "engine/object/scenes.h"
+#include "engine/physics/physics.h"
+#include "support/frames.h"
 #include "support/test_meshes.h"
 
 namespace engine {
@@ -47,6 +50,13 @@ TEST_F(Renderers, FollowTheirBonesAtOnce) {
   renderer->rebind();
   EXPECT_EQ(placeOf(1), (Vec3{0, 7, 0}));
 
+  // Another figure on its back has a head, too.
+  SceneObject* rider = create("rider", hip);
+  rider->add<Animator>();
+  create("head", rider);
+  renderer->rebind();
+  EXPECT_EQ(placeOf(1), (Vec3{0, 7, 0}));
+
   SceneObject* other = create("other");
   create("head", other)->setPosition({0, 9, 0});
   renderer->skeleton = other;
@@ -78,10 +88,21 @@ TEST_F(Renderers, ThatAreOffHideNothingButTheirMesh) {
     return std::find(all.begin(), all.end(), renderer) != all.end();
   };
   EXPECT_TRUE(isShown());
+  Motion walk;
+  walk.length = 1;
+  walk.tracks = {{"hip", {{0, 1, 0}, {4, 1, 0}}, {}, {}}};
+  Controller controller;
+  controller.states = {{"Walk", &walk, ""}};
+  auto* animator = figure->add<Animator>();
+  animator->controller = &controller;
+  animator->play("Walk");
+  auto* collider = hip->add<BoxCollider>();
+
   renderer->setEnabled(false);
   EXPECT_FALSE(isShown());
-  hip->setPosition({3, 1, 0});
-  EXPECT_EQ(placeOf(0), (Vec3{3, 1, 0}));
+  playFrame(0.5f);
+  EXPECT_EQ(placeOf(0), (Vec3{2, 1, 0}));
+  EXPECT_EQ(physics::inSphere({2, 1, 0}, 0.1f), std::vector<Collider*>{collider});
   renderer->setEnabled(true);
   figure->setActive(false);
   EXPECT_FALSE(isShown());

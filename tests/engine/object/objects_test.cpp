@@ -353,8 +353,15 @@ TEST_F(Objects, TurnAboutPointsAndLookAtThem) {
   EXPECT_LT(length(lamp->toLocalDirection({0, 0, 3}) - Vec3{0, 0, 3}), 1e-4f);
   lamp->lookAt(lamp->worldPosition());
   EXPECT_LT(length(lamp->forward() - Vec3{0, 0, 1}), 1e-4f);
-  lamp->setActive(false);
-  EXPECT_EQ(room->findInTree("Lamp"), lamp);
+}
+
+TEST_F(Objects, SearchesByNameGoDepthFirst) {
+  SceneObject* room = create("Room");
+  SceneObject* drawer = create("Drawer", create("Table", room));
+  SceneObject* inner = create("Lamp", drawer);
+  SceneObject* lamp = create("Lamp", room);
+  drawer->setActive(false);
+  EXPECT_EQ(room->findInTree("Lamp"), inner) << "hidden ones, too";
   EXPECT_EQ(room->findInTree("Room"), room);
   EXPECT_EQ(lamp->findInTree("Room"), nullptr);
 }

@@ -161,6 +161,48 @@ TEST_F(Bodies, GoWithTheirParentsAndLeaveTheFamilyAlone) {
   steps(3);
   expectNear(boss.position(), {5, 0, 0}, 0);
   expectNear(rider.position(), {5, 0.5f, 0}, 1e-5f);
+  boss.isKinematic = true;
+  rider.isKinematic = rider.useGravity = false;
+  steps(3);
+  expectNear(rider.position(), {5, 0.5f, 0}, 1e-5f);
+}
+
+// A piece of armour that is blown off, and is back for the next fight.
+TEST_F(Bodies, FlyOffAndReturn) {
+  floor();
+  RigidBody& boss = figure("Boss", {0, 0, 0});
+  SceneObject* shoulder = create("Shoulder", boss.object());
+  shoulder->setPosition({0.2f, 1.2f, 0});
+  SceneObject* piece = create("Piece", shoulder);
+  auto* capsule = piece->add<CapsuleCollider>();
+  capsule->setRadius(0.1f);
+  capsule->setHeight(0.4f);
+  auto* body = piece->add<RigidBody>();
+  const auto attach = [&] {
+    piece->setParent(shoulder, false);
+    piece->setPlace({}, {}, {1, 1, 1});
+    capsule->trigger = body->isKinematic = true;
+    body->useGravity = false;
+    body->velocity = {};
+  };
+  for (int round = 0; round < 2; ++round) {
+    attach();
+    steps(2);
+    boss.moveTo({1, 0, 0});
+    steps(2);
+    expectNear(piece->worldPosition(), {1.2f, 1.2f, 0}, 1e-3f);
+    expectNear(boss.position(), {1, 0, 0}, 1e-3f);
+
+    piece->setParent(nullptr);
+    capsule->trigger = body->isKinematic = false;
+    body->useGravity = true;
+    body->changeVelocity(normalized(body->position() - boss.position()) * 5);
+    steps(200);
+    EXPECT_GT(piece->worldPosition().x, 1.8f);
+    EXPECT_NEAR(piece->worldPosition().y, 0.1f, 0.02f) << "it lies on the floor";
+    expectNear(boss.position(), {1, 0, 0}, 0.2f);
+    boss.moveTo({});
+  }
 }
 
 TEST_F(Bodies, TakeForcesImpulsesAndDrag) {
@@ -186,6 +228,9 @@ TEST_F(Bodies, TakeForcesImpulsesAndDrag) {
   EXPECT_FLOAT_EQ(body.velocity.z, 1 - 0.5f * kStep);
 
   body.isKinematic = true;
+  const Vec3 place = body.position();
+  steps();
+  EXPECT_EQ(body.position(), place) << "a kinematic one goes only where it is put";
   body.velocity = {};
   body.addImpulse({8, 0, 0});
   body.addForce({8, 0, 0});

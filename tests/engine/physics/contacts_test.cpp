@@ -208,6 +208,14 @@ TEST_F(Contacts, BeginInTheStepAfterShowing) {
   a.object()->setActive(false);
   area->setActive(false);
   EXPECT_EQ(after(1), "") << "nobody is left";
+
+  a.object()->setActive(true);
+  area->setActive(true);
+  EXPECT_EQ(after(1), "A+Zone. Zone+A. ");
+  area->setActive(false);
+  a.object()->setActive(false);
+  a.object()->setActive(true);
+  EXPECT_EQ(after(1), "") << "who is shown anew has met nobody yet";
 }
 
 TEST_F(Contacts, ReachTheBodyAndTheCollidersOwnObject) {

@@ -98,6 +98,10 @@ TEST_F(Queries, FindWhatIsShownWhereItIsNow) {
   EXPECT_EQ(physics::line({}, {9, 0, 0})->collider, &b);
   EXPECT_FALSE(physics::line({}, {1.4f, 0, 0}));
 
+  BoxCollider& first = box("D", {0, 0, 5}, {1, 1, 1});
+  box("E", {0, 0, 5}, {1, 1, 1});
+  EXPECT_EQ(physics::line({}, {0, 0, 9})->collider, &first) << "of equals the one that was made first";
+
   EXPECT_FALSE(physics::ray({}, {}, 10));
   EXPECT_FALSE(physics::ray({}, {1, 0, 0}, 0));
   EXPECT_FALSE(physics::line({1, 0, 0}, {1, 0, 0}));
@@ -158,6 +162,7 @@ TEST_F(Queries, BoundsAreRightAtOnce) {
   expectNear(main->bounds().min, {9.5f, 0, -0.5f}, 1e-3f);
   unit->setScale({2, 3, 1});
   expectNear(main->bounds().size(), {2, 6, 2}, 1e-3f);
+  expectNear(area->bounds().size(), {4, 6, 4}, 1e-3f);
   main->setHeight(0);
   expectNear(main->bounds().size(), {2, 2, 2}, 1e-3f);
 }

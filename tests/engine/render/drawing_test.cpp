@@ -77,7 +77,7 @@ TEST_F(Drawing, PointsGoThroughACameraAndBack) {
   c->orthographic = false;
   c->fieldOfView = 90;
   expectNear(c->worldToViewport({3, 11, 0}), {0.5f, 1, 10});
-  EXPECT_LT(c->worldToViewport({3, 1, -20}).z, 0);
+  expectNear(c->worldToViewport({3, 6, -20}), {0.5f, 0.25f, -10});  // behind: mirrored
   c->object()->setRotation(Quat::euler({10, 200, 30}));
   for (const bool flat : {true, false}) {
     c->orthographic = flat;
@@ -110,6 +110,8 @@ TEST_F(Drawing, CamerasLoseLayersOneByOneAndGetThemBack) {
   EXPECT_EQ(everything->layerMask(), 0u);
   everything->showLayer(3, true);
   EXPECT_EQ(everything->layerMask(), 1u << 3);
+  everything->object()->setActive(false);
+  everything->object()->setActive(true);
   everything->restoreLayers();
   EXPECT_EQ(everything->layerMask(), ~0u);
 }
