@@ -5,6 +5,7 @@
 
 #include "assets/audio/SoundManager.h"
 #include "assets/effects/EffectManager.h"
+#include "core/enums/actions.h"
 #include "core/enums/animation.h"
 #include "core/enums/battle.h"
 #include "core/enums/battle_options.h"
@@ -51,7 +52,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Weapon",
      "Name Desc SkillEffectName SkillEffectDesc: text; Icon: icon/texture/{0}; ModelR ModelL: "
      "item/template/{0};"
-     "SubModelR SubModelL Sub2ModelR Sub2ModelL: item/template/{0}; AddedUnitWeapon: unit/template/{0};"
+     "SubModelR SubModelL Sub2ModelR Sub2ModelL: item/template/{0}; AddedUnitWeapon: unit/template/{0}; "
+     "WpnBOWorkTypeValue: eActionCommand;"
      "CharacterID: Character;"
      "WpnDepotSetFlag: WpnDepotSet; LevelUpGroup: LevelUp; WpnAddBOSetID1 WpnAddBOSetID2: BattleOptionSet;"
      "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; AcquisitionID: Acquisition"},
@@ -152,7 +154,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "BOFuncType: eBOFuncType; BOAddCallTiming: eBOAddCallTiming; BOAddBOSetID: BattleOptionSet"},
     {"BattleOptionSet",
      "BattleOptionID: BattleOption; BOReferenceSetID: BattleOptionSet; MinionIds: Monster;"
-     "BOProjectile: projectile/template/{0};"
+     "BOAction: eActionCommand; BOProjectile: projectile/template/{0};"
      "BONoDelayStartEffId BOStartEffectId BOEndEffectId: CommonEffect"},
     {"Monster",
      "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
@@ -216,6 +218,7 @@ std::optional<int64_t> numberOf(std::string_view member) {
 const std::map<std::string_view, Members> kEnumerations = {
     {"EffectManager.eType", numberOf<EffectManager::eType>},
     {"SoundManager.eType", numberOf<SoundManager::eType>},
+    {"eActionCommand", numberOf<eActionCommand>},
     {"eAnimation", numberOf<eAnimation>},
     {"eBOAddCallTiming", numberOf<eBOAddCallTiming>},
     {"eBOAtkConditionType", numberOf<eBOAtkConditionType>},
