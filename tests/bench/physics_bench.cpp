@@ -1,4 +1,5 @@
-// A physics step of a full battle, beside the same in Bullet alone: it may take 1.2 times as long.
+// A physics step of 50 walking figures, beside the same in Bullet alone: it may take 1.2 times as long. Then
+// one of the fullest battle, which is to cost less than 1 ms.
 
 #include <benchmark/benchmark.h>
 #include <btBulletDynamicsCommon.h>
@@ -44,34 +45,80 @@ Vec3 speedOf(int32_t figure, int32_t step) {
   return Vec3{std::cos(angle), 0, std::sin(angle)} * 5;
 }
 
-void stepBodies(benchmark::State& state) {
-  Lifecycle::reset();
-  for (const Block& block : stage()) {
-    SceneObject* object = create("Block");
-    object->setPosition(block.center);
-    object->add<BoxCollider>()->setSize(block.size);
+BoxCollider* addBox(const char* name, const Vec3& center, const Vec3& size) {
+  SceneObject* object = create(name);
+  object->setPosition(center);
+  auto* box = object->add<BoxCollider>();
+  box->setSize(size);
+  return box;
+}
+
+// The figures on their stage.
+class Yard {
+ public:
+  Yard() {
+    Lifecycle::reset();
+    for (const Block& block : stage()) addBox("Block", block.center, block.size);
+    for (int32_t i = 0; i < kFigures; ++i) {
+      SceneObject* object = create("Figure");
+      object->setPosition(startOf(i));
+      auto* capsule = object->add<CapsuleCollider>();
+      capsule->setCenter({0, kHeight / 2, 0});
+      capsule->setHeight(kHeight);
+      capsule->setRadius(kRadius);
+      bodies.push_back(object->add<RigidBody>());
+      bodies.back()->frozen = RigidBody::Rotation;
+    }
   }
-  std::vector<RigidBody*> bodies;
-  for (int32_t i = 0; i < kFigures; ++i) {
-    SceneObject* object = create("Figure");
-    object->setPosition(startOf(i));
-    auto* capsule = object->add<CapsuleCollider>();
-    capsule->setCenter({0, kHeight / 2, 0});
-    capsule->setHeight(kHeight);
-    capsule->setRadius(kRadius);
-    bodies.push_back(object->add<RigidBody>());
-    bodies.back()->frozen = RigidBody::Rotation;
-  }
-  int32_t step = 0;
-  for (auto _ : state) {
+  ~Yard() { Lifecycle::reset(); }
+
+  void walk() {
     ++step;
     for (int32_t i = 0; i < kFigures; ++i)
       bodies[i]->moveTo(bodies[i]->position() + speedOf(i, step) * time::kPhysicsStep);
+  }
+
+  std::vector<RigidBody*> bodies;
+  int32_t step = 0;
+};
+
+void stepBodies(benchmark::State& state) {
+  Yard yard;
+  for (auto _ : state) {
+    yard.walk();
     physics::step(time::kPhysicsStep);
   }
-  Lifecycle::reset();
 }
 BENCHMARK(stepBodies)->Unit(benchmark::kMicrosecond);
+
+// Each figure looks for the floor, a wall and its enemies, 200 projectiles fly about and 100 pickups lie
+// there.
+void stepFullBattle(benchmark::State& state) {
+  Yard yard;
+  std::vector<RigidBody*> shots;
+  for (int32_t i = 0; i < 300; ++i) {
+    const bool flies = i < 200;
+    BoxCollider* box =
+        addBox(flies ? "Shot" : "Coin", startOf(i % kFigures) + Vec3{1, 1, 1}, {0.3f, 0.3f, 0.3f});
+    auto* body = box->object()->add<RigidBody>();
+    box->trigger = body->isKinematic = flies;
+    body->frozen = RigidBody::Rotation;
+    if (flies) shots.push_back(body);
+  }
+  for (auto _ : state) {
+    yard.walk();
+    for (const RigidBody* body : yard.bodies) {
+      const Vec3 chest = body->position() + Vec3{0, 1, 0};
+      benchmark::DoNotOptimize(physics::ray(chest, {0, -1, 0}, physics::kEndless));
+      benchmark::DoNotOptimize(physics::line(chest, chest + Vec3{2, 0, 0}));
+      benchmark::DoNotOptimize(physics::inSphere(chest, 3));
+    }
+    for (size_t i = 0; i < shots.size(); ++i)
+      shots[i]->moveTo(shots[i]->position() + speedOf(static_cast<int32_t>(i), yard.step) * 0.04f);
+    physics::step(time::kPhysicsStep);
+  }
+}
+BENCHMARK(stepFullBattle)->Unit(benchmark::kMicrosecond);
 
 void stepBulletAlone(benchmark::State& state) {
   btDefaultCollisionConfiguration configuration;

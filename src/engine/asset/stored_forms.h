@@ -7,6 +7,7 @@
 //
 //   kind      name        bytes
 //   texture   "Door.png"  the PNG or JPEG file
+//             "Stage"     {"width": 1024, "height": 1024}, for a picture that cameras draw
 //   sound     "Bell.ogg"  the OGG, WAV or FLAC file
 //   file      "Any.json"  the file
 //   template  "Popup"     JSON, see object/content.h

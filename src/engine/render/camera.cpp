@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/object/scene_object.h"
 #include "engine/render/screen.h"
 
@@ -154,8 +155,15 @@ void Camera::render() {
 
 // --- All of them
 
+void Camera::onCreated() {
+  firstLayers_ = layers;
+  if (!contentsTarget_ || target) return;
+  target = dynamic_cast<RenderTexture*>(contentsTarget_.get());
+  if (!target) log::warn("\"{0}\" is a finished picture, no camera can draw into it", contentsTarget_->name);
+}
 void Camera::onShown() { shownCameras.push_back(this); }
 void Camera::onHidden() {
+  if (target) target->clear();
   std::erase_if(shownCameras, [this](const Ref<Camera>& camera) { return !camera || camera == this; });
 }
 

@@ -29,10 +29,9 @@ class Camera : public Component {
   float farPlane = 1000;
   ClearMode clear = ClearMode::Color;
   Color background{0, 0, 0, 1};
-  Ref<RenderTexture> target;  // none: the screen
+  Ref<RenderTexture> target;  // none: the screen. It is emptied when the camera is hidden
   bool fog = true;            // whether things fade into the scene's fog
   bool culls = true;          // leaves out at once what lies outside of its picture
-  FIELDS(depth, layers, orthographic, size, fieldOfView, nearPlane, farPlane, clear, background, fog, culls)
 
   bool draws(int32_t layer) const;
   // To change the layers while the game runs: as bits, so that a camera without any layer left draws nothing.
@@ -62,12 +61,17 @@ class Camera : public Component {
   using Painter = void (*)(const Camera& camera);
   static bool addPainter(int32_t order, Painter painter);
 
-  void onCreated() override { firstLayers_ = layers; }
+  void onCreated() override;
   void onShown() override;
   void onHidden() override;
 
  private:
   std::vector<int32_t> firstLayers_;
+  Ref<Texture> contentsTarget_;
+
+ public:
+  FIELDS(depth, layers, orthographic, size, fieldOfView, nearPlane, farPlane, clear, background, fog, culls,
+         (contentsTarget_, "target"))
 };
 
 }  // namespace engine

@@ -69,6 +69,15 @@ bool isWhole(const Image& image) {
 }  // namespace
 
 std::unique_ptr<Asset> Texture::open(const AssetData& data) {
+  if (data.bytes.starts_with('{')) {  // one that cameras draw into
+    const Json json = Json::parse(data.bytes);
+    const auto width = static_cast<int32_t>(json["width"].int64()),
+               height = static_cast<int32_t>(json["height"].int64());
+    if (width <= 0 || height <= 0) return nullptr;
+    std::unique_ptr<Texture> texture(RenderTexture::make(width, height, /*withDepth=*/false));
+    texture->owned_ = false;
+    return texture;
+  }
   const std::optional<ImageSize> size = imageSize(data.bytes);
   if (!size) return nullptr;
   auto texture = std::make_unique<Texture>();
@@ -236,6 +245,7 @@ uint32_t RenderTexture::finished() const {
 }
 
 void RenderTexture::clear() const {
+  if (!target_.name()) return;  // nobody has drawn yet
   const uint32_t into = target();
   if (!into) return;
   const FrameBufferGuard guard;

@@ -50,6 +50,10 @@ TEST_F(Bodies, FallAndRest) {
   steps(50);
   EXPECT_EQ(body.position(), place);
   EXPECT_FALSE(physics::inSphere(place, 0.01f, 1).empty());
+  body.object()->setLayer(8);
+  const Vec3 feet = place - Vec3{0, 5e-4f, 0};  // as low as it may stand
+  EXPECT_TRUE(physics::ray(feet + Vec3{0, 0.1f, 0}, {0, -1, 0}, 0.25f, 1))
+      << "rays from the feet begin higher";
 }
 
 TEST_F(Bodies, LeaveWhatTheyAreIn) {

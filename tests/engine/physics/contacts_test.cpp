@@ -192,6 +192,18 @@ TEST_F(Contacts, EndForWhoeverIsStillThere) {
   }
 }
 
+TEST_F(Contacts, FollowOneTableOfLayers) {
+  using physics::layersCollide;
+  physics::ignoreLayers(8, 9, true);
+  physics::ignoreLayers(8, 31, true);
+  EXPECT_TRUE(!layersCollide(8, 9) && !layersCollide(9, 8) && layersCollide(8, 8));
+  physics::ignoreLayers(9, 8, false);  // the last call wins
+  EXPECT_TRUE(layersCollide(8, 9) && !layersCollide(31, 8));
+  for (const int32_t none : {-1, 32}) physics::ignoreLayers(8, none, true);
+  physics::resetLayers();
+  EXPECT_TRUE(layersCollide(8, 31) && layersCollide(8, 0));
+}
+
 TEST_F(Contacts, BeginInTheStepAfterShowing) {
   RigidBody& a = resting("A", {});
   SceneObject* area = zone("Zone", {}).object();

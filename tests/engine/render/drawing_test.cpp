@@ -63,6 +63,30 @@ TEST_F(Drawing, AHiddenCameraDrawsIntoATextureOnDemand) {
   EXPECT_EQ(c->pixelSize(), (Vec2{64, 32}));
 }
 
+// A stage on which screens show a figure: one texture for all of them.
+TEST_F(Drawing, ATextureOfContentShowsWhatACameraSees) {
+  struct Folder : ContentSource {
+    std::unique_ptr<Asset> stage = Texture::open({.name = "Stage", .bytes = R"({"width": 8, "height": 4})"});
+    Asset* asset(std::string_view name, std::string_view kind) override {
+      return name == "Stage" && kind == Texture::kAssetKind ? stage.get() : nullptr;
+    }
+    SceneObject* templateRoot(std::string_view) override { return nullptr; }
+  } folder;
+  std::vector<ContentError> errors;
+  SceneObject* stage = buildTemplate(
+      Json::parse(R"({"components": [{"class": "Camera", "background": "#00FF00", "target": "Stage"}]})"),
+      folder, errors);
+  auto& picture = dynamic_cast<RenderTexture&>(*folder.stage);
+  EXPECT_EQ(picture.width(), 8);
+  SceneObject* shown = instantiate(stage);
+  screen::capture();
+  EXPECT_EQ(pixel(picture.read(), 7, 3), (Pixel{0, 255, 0, 255}));
+  shown->setActive(false);
+  EXPECT_EQ(pixel(picture.read(), 7, 3), (Pixel{0, 0, 0, 0}));
+  EXPECT_EQ(Texture::open({.name = "Flat", .bytes = R"({"width": 8})"}), nullptr);
+  dropTemplate(stage);
+}
+
 TEST_F(Drawing, PointsGoThroughACameraAndBack) {
   Camera* c = camera("camera", 0, {});
   c->object()->setPosition({3, 1, -10});
