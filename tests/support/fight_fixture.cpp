@@ -162,7 +162,8 @@ Fighter* FightTest::fighter(eLayer layer, const Vec3& position) {
   object->add<RigidBody>()->frozen = RigidBody::Rotation;
   object->add<CmptMovement>();
   object->add<CmptRotateByDirection>();
-  object->add<CmptJump>()->m_jumpPower = 8;
+  auto* jump = object->add<CmptJump>();
+  jump->m_jumpPower = jump->originalJumpPower = 8;
   SceneObject* model = create("Model", object);
   model->add<Animator>();
   model->add<AniEvent>();

@@ -1,23 +1,130 @@
 #include "battle/actions/ActionBase.h"
 
-#include "assets/effects/EffectManager.h"
-#include "battle/unit/Unit.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+#include "assets/ResourceMgr.h"
+#include "assets/audio/VoiceMgr.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/hit/ActionHit.h"
+#include "battle/hud/battle_panel.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/world/World.h"
+#include "core/FLocalizeString.h"
 
 REGISTER_CLASS(ActionBase)
-void ActionBase::SetNextAction(eActionCommand action, ActionParamPtr param) {}
-void ActionBase::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {}
-void ActionBase::OnStart(ActionParamPtr param) {}
-Routine ActionBase::UpdateAction() { co_return; }
-void ActionBase::OnEnd() {}
-void ActionBase::OnCancel() {}
-void ActionBase::LookAtTarget(Unit* target) {}
-auto ActionBase::CancelActionDuringSameAction() -> bool { return {}; }
-void ActionBase::LookAtTargetByCmptRotate(Unit* target) {}
+
+void ActionBase::Init(int32_t tableId, const SkillRows&) {
+  m_owner = getInParents<Unit>();
+  TableId = tableId;
+  isPlaying = IsCommandCloneAttack2 = false;
+}
+
+// --- How it goes
+
+void ActionBase::OnStart(ActionParamPtr param) {
+  isPlaying = true;
+  isCancel = m_endUpdate = false;
+  m_param = std::move(param);
+  m_checkTime = 0;
+  RaiseSuperArmor(superArmor);
+  OnStartCallback();
+}
+
+Routine ActionBase::UpdateAction() { co_await nextFrame(); }
+
+void ActionBase::OnEnd() {
+  isPlaying = false;
+  m_curCancelDuringSameActionCount = 0;
+  m_owner->ShowMesh(true);
+  RestoreSuperArmor();
+  if (m_owner->curHp <= 0) DieNext();
+  OnEndCallback();
+}
+
+// Whoever fell or was thrown dies where it lies.
+void ActionBase::DieNext() {
+  const auto* hit = m_owner->actionSystem->GetAction<ActionHit>(eActionCommand::Hit);
+  const bool lies = hit && (hit->State == ActionHit::eState::Float || hit->State == ActionHit::eState::Down);
+  SetNextAction(eActionCommand::Die,
+                lies ? std::make_shared<ActionParamDie>(ActionParamDie::eState::Down, nullptr) : nullptr);
+}
+
+void ActionBase::OnCancel() {
+  if (!isPlaying) return;
+  isPlaying = false;
+  isCancel = true;
+  m_owner->ShowMesh(true);
+  RestoreSuperArmor();
+  if (!m_owner->isGrounded) m_owner->SetFallingRigidBody(true);
+  OnEndCallback();
+}
+
+void ActionBase::RaiseSuperArmor(Unit::eSuperArmor level) {
+  RestoreSuperArmor();
+  mChangedSuperArmorId_ = m_owner->SetSuperArmor(level);
+}
+
+// Numbers come again after a while, so each is given back once.
+void ActionBase::RestoreSuperArmor() {
+  if (const uint32_t id = std::exchange(mChangedSuperArmorId_, 0u)) m_owner->RestoreSuperArmor(id);
+}
+
+void ActionBase::SetNextAction(eActionCommand action, ActionParamPtr param) {
+  nextAction = action;
+  nextParam = std::move(param);
+}
+
+bool ActionBase::CancelActionDuringSameAction() {
+  if (const AniEvent* animations = m_owner->aniEvent) {
+    m_aniCutFrameLength = animations->GetCurCutFrameLength();
+    const float cut = animations->GetCutFrameNomalizedTime(animations->curAniType);
+    if (cancelDuringSameActionByCutFrame && m_aniCutFrameLength > 0 && animations->normalizedTime < cut)
+      return false;
+  }
+  if (m_curCancelDuringSameActionCount >= cancelDuringSameActionCount) return false;
+  ++m_curCancelDuringSameActionCount;
+  return true;
+}
+
 void ActionBase::ChangeConditionActionCommand(eActionCommand curActionCommand,
-                                              eActionCommand newActionCommand) {}
-void ActionBase::LoadCameraAni(const std::string& cameraAniName) {}
-void ActionBase::ShowSkillNames(const SkillRows& datas) {}
-void ActionBase::RaiseSuperArmor(Unit::eSuperArmor level) {}
-void ActionBase::RestoreSuperArmor() {}
+                                              eActionCommand newActionCommand) {
+  const auto found =
+      std::find(conditionActionCommand.begin(), conditionActionCommand.end(), curActionCommand);
+  if (found != conditionActionCommand.end()) *found = newActionCommand;
+}
+
+// --- Turning
+
+// The middle of what is nearest of it; straight ahead without a target.
+static Vec3 aimAt(const Unit& owner, const Unit* target) {
+  if (!target) return owner.object()->worldPosition() + owner.object()->forward();
+  const UnitCollider* nearest = target->GetNearestColliderFromPos(owner.object()->worldPosition());
+  return nearest ? nearest->GetCenterPos() : target->object()->worldPosition();
+}
+
+void ActionBase::LookAtTarget(Unit* target) { m_owner->LookAtTarget(aimAt(*m_owner, target)); }
+void ActionBase::LookAtTargetByCmptRotate(Unit* target) {
+  m_owner->LookAtTargetByCmptRotate(aimAt(*m_owner, target), 0.7f);
+}
+
+// --- The camera and the names of skills
+
+void ActionBase::LoadCameraAni(const std::string& cameraAniName) {
+  if (cameraAniName.empty()) return;
+  const std::string path = "Animation_Char/Camera/" + cameraAniName + ".anim";
+  mCameraAni = ResourceMgr::LoadFromAssetBundle<Clip>("animation_char", path);
+}
+
+void ActionBase::ShowSkillNames(const SkillRows& datas) {
+  if (SkipShowNames) return;
+  std::vector<std::string> names;
+  int32_t voice = 0;
+  for (const auto* row : datas) {
+    if (!row || row->CoolTime <= 0) continue;
+    names.push_back(FLocalizeString::Instance()->GetText(row->Name));
+    if (voice == 0) voice = row->VoiceID;
+  }
+  if (names.empty()) return;
+  if (voice > 0) VoiceMgr::Instance()->PlayPassiveSkill(m_owner->tableId, voice);
+  const World* world = World::Instance();
+  if (world && world->UIPlay) world->UIPlay->ShowSkillName(m_owner, names, 0);
+}

@@ -93,6 +93,8 @@ class ActionBase : public Component {
   void RaiseSuperArmor(Unit::eSuperArmor level);
   void RestoreSuperArmor();
 
+  void DieNext();  // what follows when its life is over
+
   // Steps of 0.02 add up to a little less than they should: whoever waits for a length asks this.
   static bool reached(float time, float length) { return time >= length - 0.0001f; }
 

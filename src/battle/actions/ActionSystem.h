@@ -96,7 +96,11 @@ class ActionSystem : public Component {
   void HandOver(ActionBase& ended);
 
   Ref<Unit> m_owner_;
+  eActionCommand currentCommand();
+
   Ref<ActionBase> m_currentAction_;
+  uint32_t run_ = 0;         // grows with each start and each cancel
+  uint32_t cancelling_ = 0;  // the run that is being cancelled
   ActionParamPtr m_param_;
 };
 

@@ -1,10 +1,18 @@
 #include "battle/actions/action_params.h"
 
-#include "assets/effects/EffectManager.h"
 #include "battle/unit/Unit.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
-
-void ActionParamHit::Set(Unit* attacker, eBehaviour behaviour, float jumpPower, eHitDirection dir,
+void ActionParamHit::Set(Unit* hitter, eBehaviour behaviour, float jumpPower, eHitDirection dir,
                          int32_t effId, bool isCritical, float aniCutFrameLength, eHitState state,
-                         EAttackAttr attr) {}
+                         EAttackAttr attr) {
+  attacker = hitter;
+  attackerBehaviour = behaviour;
+  attackerJumpPower = jumpPower;
+  hitDir = dir;
+  hitEffId = effId;
+  critical = isCritical;
+  attackerAniCutFrameLength = aniCutFrameLength;
+  hitState = state;
+  AtkAttr = attr;
+  skip = false;
+}

@@ -17,7 +17,7 @@ void AniEvent::PlayFaceAni(eFaceAnimation faceAni, int32_t layer) {}
 void AniEvent::SampleAnimation(eAnimation aniType, float time) {}
 void AniEvent::Rebind() {}
 void AniEvent::SetAniSpeed(float speed, bool changeEffectSpeed) {}
-auto AniEvent::aniSpeed() const -> float { return {}; }
+float AniEvent::aniSpeed() const { return 1; }
 void AniEvent::Pause() {}
 void AniEvent::PauseFrame() {}
 void AniEvent::Resume() {}

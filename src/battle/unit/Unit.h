@@ -41,6 +41,7 @@ class Unit : public UnitCompany {
   // --- What it does; see ActionSystem. None when it may not, and for those that act beside it.
   virtual ActionBase* CommandAction(eActionCommand actionCommand, ActionParamPtr param = nullptr);
   virtual void OnEndAction() {}
+  virtual float OnBored() { return 0; }  // it has stood about for long; seconds that it talks of it
   virtual void ShowWeapon(bool /*show*/) {}
 
   // --- Events. True when it was dealt with or refused.
@@ -81,7 +82,16 @@ class Unit : public UnitCompany {
 
   void onCreated() override;
 
+ protected:
+  virtual bool InBattle() const { return true; }  // the lobby's character takes no buffs and no hits
+  void ListenToFrames();                          // of its animations
+  void Leave();                                   // what it does and shows, ends
+
  private:
+  void InitActions();
+  void InitBody();
+  void InitAnimations(const std::string& faceAniControllerPath);
+
   std::map<std::string, Ref<Director>> m_dicDirector_;
   RoutineHandle mCrUpdateFirePjt_;
 };

@@ -1,36 +1,257 @@
 #include "battle/unit/UnitBody.h"
 
-#include "assets/effects/EffectManager.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/unit/AniEvent.h"
 #include "battle/unit/Unit.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+#include "battle/unit/UnitCollider.h"
+#include "battle/unit/movement.h"
+#include "battle/world/InGameCamera.h"
+#include "battle/world/World.h"
+#include "core/util/layers.h"
+#include "core/util/scene_objects.h"
+#include "engine/effect/trail.h"
+#include "engine/physics/physics.h"
+#include "engine/render/camera.h"
 
 REGISTER_CLASS(UnitBody)
-void UnitBody::SetGroundedRigidBody() {}
-auto UnitBody::SetFloatingRigidBody() -> bool { return {}; }
-void UnitBody::SetFallingRigidBody(bool useGravity) {}
-void UnitBody::SetKinematicRigidBody(bool kinematic, bool ignoreGravity) {}
-void UnitBody::SetDieRigidbody() {}
-void UnitBody::SetLockAxis(eAxisType axisType) {}
-void UnitBody::AddLockYAxis() {}
-void UnitBody::SetInitialPosition(const Vec3& pos, const Quat& rot, float Scale) {}
-void UnitBody::SetInitialRigidBodyPos(const Vec3& pos, const Quat& rot) {}
-void UnitBody::IgnoreCollision() {}
-void UnitBody::RestoreCollision() {}
-void UnitBody::EnableRayCastCol(bool enable) {}
-void UnitBody::CheckRaycastCollision() {}
-auto UnitBody::IsCollisionWall(const Vec3& startPos, const Vec3& endPos) -> std::optional<Vec3> { return {}; }
-auto UnitBody::CheckCollisionWall(const Vec3& startPos, const Vec3& endPos) const -> Vec3 { return {}; }
-void UnitBody::CheckVisible() {}
-auto UnitBody::NeedEscape() const -> bool { return {}; }
-auto UnitBody::GetCenterPos() const -> Vec3 { return {}; }
-auto UnitBody::GetHeadPos(float heightRatio) const -> Vec3 { return {}; }
-auto UnitBody::GetColliderCenter() const -> Vec3 { return {}; }
-auto UnitBody::GetColliderRadius() const -> float { return {}; }
-void UnitBody::onPhysicsStep() {}
-void UnitBody::onContactBegin(const Contact& contact) {}
-void UnitBody::onContactStay(const Contact& contact) {}
-void UnitBody::onContactEnd(const Contact& contact) {}
-auto UnitBody::GetHeight() const -> float { return {}; }
-void UnitBody::Land() {}
-void UnitBody::Freeze(int32_t axes) {}
+
+namespace {
+
+constexpr uint32_t bit(eLayer layer) { return 1u << toNumber(layer); }
+constexpr uint32_t kFloor = bit(eLayer::Floor);
+constexpr uint32_t kWalls = bit(eLayer::Wall) | bit(eLayer::EnvObject);
+
+constexpr float kInFloor = 0.1f;  // who stands may be a hair in the floor, so rays from the feet begin higher
+
+bool inArena() {
+  const World* world = World::Instance();
+  return world && world->IsArena();
+}
+
+bool doesNow(const UnitState& unit, eActionCommand command) {
+  const ActionBase* action = unit.actionSystem ? unit.actionSystem->peek() : nullptr;
+  return action && action->actionCommand == command;
+}
+
+}  // namespace
+
+// --- The body's state
+
+void UnitBody::Freeze(int32_t axes) {
+  if (rigidBody) rigidBody->frozen = axes;
+}
+
+void UnitBody::SetGroundedRigidBody() {
+  if (!rigidBody || !MainCollider) return;
+  isGrounded = true;
+  isFalling = false;
+  MainCollider->Enable(true);
+  rigidBody->mass = m_originalMass;
+  rigidBody->useGravity = true;
+  Freeze(mDefaultRigidbodyConstraints);
+  if (!alwaysKinematic) rigidBody->isKinematic = false;
+  posOnGround = object()->worldPosition();
+}
+
+bool UnitBody::SetFloatingRigidBody() {
+  if (!rigidBody || !MainCollider) return false;
+  if (isGrounded) posOnGround = object()->worldPosition();
+  isGrounded = isFalling = false;
+  rigidBody->mass = m_massOnFloating;
+  rigidBody->useGravity = false;
+  if (!alwaysKinematic) rigidBody->isKinematic = false;
+  const bool arena = inArena();
+  Freeze(arena ? mDefaultRigidbodyConstraints & ~RigidBody::PositionY : mDefaultRigidbodyConstraints);
+  MainCollider->Enable(!arena);
+  return true;
+}
+
+void UnitBody::SetFallingRigidBody(bool useGravity) {
+  if (!rigidBody || !MainCollider) return;
+  isGrounded = false;
+  isFalling = true;
+  MainCollider->Enable(true);
+  rigidBody->useGravity = useGravity;
+  rigidBody->mass = m_massOnFloating;
+  Freeze(inArena() ? mDefaultRigidbodyConstraints & ~RigidBody::PositionY : mDefaultRigidbodyConstraints);
+  if (!alwaysKinematic) rigidBody->isKinematic = false;
+}
+
+void UnitBody::SetKinematicRigidBody(bool kinematic, bool ignoreGravity) {
+  if (!rigidBody || (alwaysKinematic && !kinematic)) return;
+  rigidBody->velocity = {};
+  rigidBody->isKinematic = kinematic;
+  if (ignoreGravity) rigidBody->useGravity = false;
+}
+
+void UnitBody::SetDieRigidbody() {
+  if (MainCollider) MainCollider->Enable(false);
+  SetKinematicRigidBody(true, false);
+}
+
+void UnitBody::SetLockAxis(eAxisType axisType) {
+  LockAxis = axisType;
+  switch (axisType) {
+    case eAxisType::Z: mDefaultRigidbodyConstraints = RigidBody::Rotation | RigidBody::PositionZ; break;
+    case eAxisType::X: mDefaultRigidbodyConstraints = RigidBody::Rotation | RigidBody::PositionX; break;
+    case eAxisType::None: mDefaultRigidbodyConstraints = RigidBody::Rotation; break;
+  }
+  if (inArena()) AddLockYAxis();
+  Freeze(mDefaultRigidbodyConstraints);
+}
+
+void UnitBody::AddLockYAxis() {
+  mDefaultRigidbodyConstraints |= RigidBody::PositionY;
+  Freeze(mDefaultRigidbodyConstraints);
+}
+
+// --- Putting it somewhere
+
+void UnitBody::SetInitialPosition(const Vec3& pos, const Quat& rot, float Scale) {
+  object()->setWorldPosition(pos);
+  object()->setWorldRotation(rot);
+  object()->setScale({Scale, Scale, Scale});
+  if (rigidBody) rigidBody->velocity = {};
+  for (Trail* trail : object()->getAllInChildren<Trail>()) trail->clear();
+  if (cmptRotate) cmptRotate->Init(object()->worldRotation().toEuler());
+  m_prevPos_ = pos;
+}
+
+void UnitBody::SetInitialRigidBodyPos(const Vec3& pos, const Quat& rot) {
+  if (rigidBody) SetInitialPosition(pos, rot, 1);
+}
+
+// --- Walls and others
+
+void UnitBody::IgnoreCollision() {
+  checkRayCollision = false;
+  for (const eLayer layer : {eLayer::Wall, eLayer::Enemy, eLayer::EnemyGate, eLayer::EnvObject})
+    Utility::IgnorePhysics(eLayer::Player, layer);
+}
+
+void UnitBody::RestoreCollision() {
+  checkRayCollision = true;
+  for (const eLayer layer : {eLayer::Wall, eLayer::Enemy, eLayer::EnemyGate, eLayer::EnvObject})
+    Utility::SetPhysicsLayerCollision(eLayer::Player, layer);
+}
+
+void UnitBody::EnableRayCastCol(bool enable) {
+  m_checkRayCastCol_ = enable;
+  if (enable) m_prevPos_ = object()->worldPosition();
+}
+
+// Whoever moved further in a step than he is wide may have passed a wall.
+void UnitBody::CheckRaycastCollision() {
+  const World* world = World::Instance();
+  if (IgnoreCheckRaycastCol || (world && world->IsOpenSlopeMap)) return;
+  const Vec3 from = std::exchange(m_prevPos_, object()->worldPosition());
+  if (!checkRayCollision || !rigidBody || !MainCollider || !MainCollider->IsEnable()) return;
+  if (doesNow(*this, eActionCommand::Defence)) return;
+
+  const Vec3 way = object()->worldPosition() - from;
+  if (dot(way, way) <= m_sqrMinExtent_) return;
+  uint32_t layers = kWalls | kFloor;
+  if (m_stepForwardDistRatio_ > 1) layers |= Utility::GetEnemyLayer(object()->layer());
+  const Vec3 up{0, kInFloor, 0};
+  const auto hit = physics::ray(from + up, way, length(way), layers);
+  if (!hit) return;
+  object()->setWorldPosition(hit->point - up);
+  m_prevPos_ = object()->worldPosition();
+  if (doesNow(*this, eActionCommand::Floating)) SetGroundedRigidBody();
+}
+
+std::optional<Vec3> UnitBody::IsCollisionWall(const Vec3& startPos, const Vec3& endPos) {
+  if (!MainCollider) return std::nullopt;
+  if (const auto hit = physics::line(startPos, endPos, kWalls)) return hit->point;
+  if (physics::inBox(MainCollider->GetCenterPos(), {0.15f, 0.15f, 0.15f}, {}, kWalls).empty())
+    return std::nullopt;
+  return startPos;
+}
+
+Vec3 UnitBody::CheckCollisionWall(const Vec3& startPos, const Vec3& endPos) const {
+  const auto hit = physics::line(startPos, endPos, kWalls);
+  return hit ? Vec3{hit->point.x, object()->worldPosition().y, hit->point.z} : endPos;
+}
+
+bool UnitBody::NeedEscape() const {
+  return MainCollider &&
+         physics::ray(MainCollider->GetCenterPos(), -object()->forward(), 2, bit(eLayer::Wall));
+}
+
+void UnitBody::CheckVisible() {
+  const Camera* camera = Camera::main();
+  isVisible = camera && Utility::IsInViewPort(camera->worldToViewport(GetCenterPos()), 0.2f, 0.8f);
+}
+
+// --- Each physics step
+
+void UnitBody::onPhysicsStep() {
+  if (!Camera::main() || !rigidBody || !MainCollider) return;
+  CheckVisible();
+  if (isGrounded) posOnGround = object()->worldPosition();
+  if (alwaysKinematic) rigidBody->isKinematic = true;
+
+  const World* world = World::Instance();
+  const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
+  if (camera && camera->Mode == InGameCamera::EMode::SIDE) {
+    using enum RigidBody::Freeze;
+    const int32_t line = PositionX | PositionZ;
+    const auto axis = static_cast<eAxisType>(camera->sideLockAxis);
+    if (axis != eAxisType::None)
+      Freeze((rigidBody->frozen & ~line) | (axis == eAxisType::Z ? PositionZ : PositionX));
+  }
+  if (m_checkRayCastCol_) CheckRaycastCollision();
+}
+
+void UnitBody::onContactBegin(const Contact& contact) {
+  if (isGrounded || !rigidBody) return;
+  const SceneObject& other = *contact.other.object();
+  bool lands = other.tag == "Floor";
+  if (!lands && !inArena()) {
+    const uint32_t enemies = Utility::GetEnemyLayer(object()->layer());
+    if (isFalling && other.layer() == toNumber(eLayer::Wall))
+      lands = !contact.points.empty() && contact.points.front().normal.y > 0;
+    if (!lands && enemies & 1u << other.layer()) {
+      const Vec3 feet = object()->worldPosition(), up = object()->up();
+      lands = physics::line(feet + up * kInFloor, feet - up * 0.5f, enemies).has_value();
+    }
+  }
+  if (!lands) return;
+  isGrounded = true;
+  curHp > 0 ? SetGroundedRigidBody() : SetDieRigidbody();
+}
+
+// A launch without power never leaves the floor, so that no contact begins: what lasts while it falls counts
+// too.
+void UnitBody::onContactStay(const Contact& contact) {
+  if (isFalling) onContactBegin(contact);
+}
+
+void UnitBody::onContactEnd(const Contact& contact) {
+  if (!rigidBody || rigidBody->isKinematic || alwaysKinematic) return;
+  const Vec3 up = object()->up();
+  const auto floor = physics::ray(object()->worldPosition() + up * kInFloor, -up, physics::kEndless, kFloor);
+  if (floor && floor->distance - kInFloor < 0.15f) return;
+  if (contact.other.object()->tag == "Floor") isGrounded = false;
+  if (!isGrounded && doesNow(*this, eActionCommand::MoveByDirection)) SetFallingRigidBody(true);
+}
+
+// --- Its size
+
+float UnitBody::GetHeight() const {
+  if (aniEvent)
+    if (const SceneObject* head = aniEvent->GetBoneByName("Bip001 Head"))
+      return head->worldPosition().y - object()->worldPosition().y;
+  return MainCollider ? MainCollider->height() : 0;
+}
+
+Vec3 UnitBody::GetCenterPos() const {
+  return MainCollider ? MainCollider->GetCenterPos() : object()->worldPosition() + Vec3{0, Height * 0.5f, 0};
+}
+
+Vec3 UnitBody::GetHeadPos(float heightRatio) const {
+  return object()->worldPosition() + Vec3{0, MainCollider ? MainCollider->height() * heightRatio : 0, 0};
+}
+
+Vec3 UnitBody::GetColliderCenter() const { return GetCenterPos(); }
+float UnitBody::GetColliderRadius() const { return MainCollider ? MainCollider->radius() : 0; }

@@ -79,7 +79,6 @@ class UnitBody : public UnitState {
   void UpdateStepForwardPosition(float way);
   Routine UpdateShake();
   float GetHeight() const;
-  void Land();
   void Freeze(int32_t axes);
 
   int32_t mDefaultRigidbodyConstraints = RigidBody::Rotation;

@@ -51,13 +51,10 @@ void UnitLooks::Pause() {}
 void UnitLooks::Resume() {}
 auto UnitLooks::OnJump(float jumpPower, bool dirJump, bool fastFall) -> bool { return {}; }
 auto UnitLooks::GetAirAttackJumpPower() const -> float { return {}; }
-auto UnitLooks::OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayerBack, float smoothTimeRatio,
-                                   float FOV, bool keepCameraSetting) -> bool {
-  return {};
-}
+void UnitLooks::OnUseCameraSetting(Vec3, Vec2, bool, float, float, bool) {}
 void UnitLooks::OnEndCameraSetting() {}
-auto UnitLooks::OnCameraShake(float duration, float power, float speed) -> bool { return {}; }
-auto UnitLooks::OnChangeColor(float duration, Color startColor, Color endColor) -> bool { return {}; }
+void UnitLooks::OnCameraShake(float, float, float) {}
+bool UnitLooks::OnChangeColor(float, Color, Color) { return true; }
 void UnitLooks::StartDissolve(float duration, bool backward, const Color& color) {}
 auto UnitLooks::PlayAnimation(eAnimation aniType, int32_t layer) -> float { return {}; }
 auto UnitLooks::PlayAnimationImmediate(eAnimation aniType, float normalizeTime) -> float { return {}; }

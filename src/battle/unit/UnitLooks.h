@@ -51,10 +51,10 @@ class UnitLooks : public UnitBody {
   // --- What the frames of its animations ask for
   virtual bool OnJump(float jumpPower, bool dirJump, bool fastFall);
   virtual float GetAirAttackJumpPower() const;
-  bool OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayerBack, float smoothTimeRatio, float FOV,
+  void OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayerBack, float smoothTimeRatio, float FOV,
                           bool keepCameraSetting);
   void OnEndCameraSetting();
-  bool OnCameraShake(float duration, float power, float speed);
+  void OnCameraShake(float duration, float power, float speed);
   virtual bool OnChangeColor(float duration, Color startColor, Color endColor);
 
   // Melts away, or comes back from nothing.

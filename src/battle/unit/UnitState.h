@@ -43,6 +43,8 @@ class Projectile;
 class Unit;
 class Unit2ndStatsTable;
 class UnitBuffStats;
+class UIHpBar;
+class UI3DBuffDebuffIcon;
 class UnitCollider;
 struct sAniEvent;
 using AniEventPtr = std::shared_ptr<sAniEvent>;
@@ -182,6 +184,8 @@ class UnitState : public BattleUnit {
   std::vector<Ref<UnitCollider>> ListCollider;  // the others
   Ref<AfterImageComponent> afterImg;
   Ref<CostumeUnit> costumeUnit;
+  Ref<UIHpBar> hpBar;
+  Ref<UI3DBuffDebuffIcon> uiBuffDebuffIcon;  // a boss has none
 
   // --- Set in its template
   bool withoutAniEvent = false;  // it has no animations

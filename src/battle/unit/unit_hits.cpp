@@ -29,12 +29,40 @@ void UnitCombat::UseSp(float sp, bool decrease) {}
 void UnitCombat::BreakShield() {}
 void UnitCombat::ChargeShield() {}
 void UnitCombat::ChargeShieldImmediate() {}
-auto UnitCombat::SetSuperArmor(eSuperArmor newSuperArmor) -> uint32_t { return {}; }
-void UnitCombat::RestoreSuperArmor(uint32_t changedSuperArmorId) {}
-void UnitCombat::ForceSetSuperArmor(eSuperArmor superArmor) {}
 void UnitCombat::PlayHitEffect() {}
 void UnitCombat::PlayShieldEffect(ParticleSystem* ps) {}
 Routine UnitCombat::PauseFrame() { co_return; }
 Routine UnitCombat::CheckRestoreShild() { co_return; }
 Routine UnitCombat::DelayedGiveHp(std::shared_ptr<BaseEvent> evt, float delay) { co_return; }
 void UnitCombat::Flash(Callback<void()> callbackOnEnd) {}
+
+// --- Super armour
+
+static bool isUpTo2(UnitState::eSuperArmor level) {
+  return toNumber(level) <= toNumber(UnitState::eSuperArmor::Lv2);
+}
+
+void UnitCombat::ForceSetSuperArmor(eSuperArmor superArmor) {
+  CurrentSuperArmor = superArmor;
+  BeforeSuperArmor = eSuperArmor::None;
+  mCreatedSuperArmorId_ = 0;
+}
+
+uint32_t UnitCombat::SetSuperArmor(eSuperArmor newSuperArmor) {
+  if (curShield > 0 && isUpTo2(newSuperArmor)) {
+    ForceSetSuperArmor(eSuperArmor::Lv2);
+    return 0;
+  }
+  if (toNumber(newSuperArmor) < toNumber(CurrentSuperArmor)) return 0;
+  BeforeSuperArmor = std::exchange(CurrentSuperArmor, newSuperArmor);
+  return ++mCreatedSuperArmorId_;
+}
+
+void UnitCombat::RestoreSuperArmor(uint32_t changedSuperArmorId) {
+  if (curShield > 0 && isUpTo2(CurrentSuperArmor)) return ForceSetSuperArmor(eSuperArmor::Lv2);
+  if (changedSuperArmorId == mCreatedSuperArmorId_) {
+    CurrentSuperArmor = BeforeSuperArmor;
+    if (changedSuperArmorId != 0) mCreatedSuperArmorId_ = changedSuperArmorId - 1;
+  }
+  BeforeSuperArmor = eSuperArmor::None;
+}

@@ -24,5 +24,7 @@ auto World::GetPlayPanel() const -> SceneObject* { return {}; }
 void World::PlayScreenEffect(int32_t effectId) {}
 void World::ShowSupporterTalking(float seconds) {}
 void World::HideSupporterTalking() {}
-void World::onCreated() {}
-void World::onDestroyed() {}
+void World::onCreated() { s_running = this; }
+void World::onDestroyed() {
+  if (s_running == this) s_running = nullptr;
+}

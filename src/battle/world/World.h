@@ -23,6 +23,7 @@ struct BaseEvent;
 class World : public MonoSingleton<World>, public BattleWorld {
   CLASS(World, MonoSingleton<World>)
   static constexpr bool kMadeOnDemand = false;
+  static World* Instance() { return s_running; }  // asked in every step, so nothing is searched
 
   // --- The stage
   eSTAGETYPE StageType = eSTAGETYPE::STAGE_NONE;
@@ -79,7 +80,9 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void onDestroyed() override;
   FIELDS(LightRotate, IsOpenSlopeMap)
 
- protected:
+ private:
+  static inline Ref<World> s_running;
+
   // Who is hit by an attack, and what it does to them.
   void OnMeleeAttack(AttackEvent& evt);
   void OnProjectileAttack(AttackEvent& evt);

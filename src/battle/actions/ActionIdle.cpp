@@ -1,0 +1,41 @@
+#include "battle/actions/ActionIdle.h"
+
+#include "battle/actions/ActionSystem.h"
+#include "battle/unit/AniEvent.h"
+
+REGISTER_CLASS(ActionIdle)
+
+void ActionIdle::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  actionCommand = eActionCommand::Idle;
+  extraCondition = {eActionCondition::Grounded};
+  extraCancelCondition = {eActionCondition::All};
+  mOriginalDefaultAni_ = defaultAni;
+}
+
+void ActionIdle::OnStart(ActionParamPtr param) {
+  Super::OnStart(param);
+  const bool afterAttack = afterAttackAni != eAnimation::None &&
+                           ActionSystem::IsAnyAttackAction(m_owner->actionSystem->BeforeActionCommand);
+  m_owner->PlayAni(afterAttack ? afterAttackAni : defaultAni);
+}
+
+Routine ActionIdle::UpdateAction() {
+  for (;; co_await nextPhysicsStep()) {
+    if (boringAni == eAnimation::None) continue;
+    const AniEvent* animations = m_owner->aniEvent;
+    if (!animations) continue;
+    if (animations->IsAniPlaying(defaultAni) == AniEvent::eAniPlayingState::Playing) {
+      m_checkTime += m_owner->fixedDeltaTime();
+      if (!reached(m_checkTime, changeTime)) continue;
+      m_checkTime = -m_owner->OnBored();
+    } else if (animations->IsAniPlaying(boringAni, true) == AniEvent::eAniPlayingState::End) {
+      m_owner->PlayAni(defaultAni);
+    }
+  }
+}
+
+void ActionIdle::OnEnd() {
+  Super::OnEnd();
+  m_endUpdate = true;
+}
