@@ -69,8 +69,10 @@ void UIFigureGallery::OnClick_Dye() {
 }
 
 void UIFigureGallery::OnClick_Weapon() {
-  for (const Ref<SceneObject>& weapon : weapons_)
-    if (weapon) weapon->setActive(!weapon->activeSelf());
+  for (const Ref<SceneObject>& weapon : std::exchange(weapons_, {})) destroy(weapon.get());
+  for (size_t i = 0; i < std::min<size_t>(kFigures.size(), 5) && !kWeapons.empty(); ++i)
+    if (SceneObject* hand = kFigures[i].figure->findInTree("Bip001 Prop1"))
+      weapons_.push_back(instantiate(kWeapons[weapon_++ % kWeapons.size()], hand));
 }
 
 void UIFigureGallery::OnClick_Tint() {

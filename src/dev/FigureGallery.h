@@ -18,13 +18,14 @@ class UIFigureGallery : public UIScreen {
     FIELDS(figure, weapon, leftWeapon)
   };
   std::vector<Figure> kFigures;
-  std::vector<Ref<SceneObject>> kViews;  // where the camera may stand
+  std::vector<Ref<SceneObject>> kWeapons;  // templates to try, five at a time
+  std::vector<Ref<SceneObject>> kViews;    // where the camera may stand
   std::vector<Ref<PictureProfile>> kProfiles;
   Ref<Material> kDissolve;
   Ref<Look> kReflection;
   Ref<TextInput> kMotion;  // a name that is typed is played
   Ref<Label> kCost;        // of the last picture
-  FIELDS(kFigures, kViews, kProfiles, kDissolve, kReflection, kMotion, kCost)
+  FIELDS(kFigures, kWeapons, kViews, kProfiles, kDissolve, kReflection, kMotion, kCost)
 
   void OnClick_Motion();  // the next one that the first figure has
   void OnChange_Motion();
@@ -55,7 +56,7 @@ class UIFigureGallery : public UIScreen {
   Routine Trail();
 
   std::vector<Ref<SceneObject>> weapons_;
-  size_t motion_ = 0, view_ = 0, picture_ = 0;
+  size_t motion_ = 0, weapon_ = 0, view_ = 0, picture_ = 0;
   int32_t face_ = 0, dye_ = 0;
   bool turning_ = false, tinted_ = false, reflected_ = false;
 };
