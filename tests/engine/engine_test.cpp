@@ -87,6 +87,7 @@ TEST(Frames, GoFromRulesToPosesToTheEye) {
   // A figure nods, leans toward a goal, looks at it, and its hair hangs down.
   SceneObject *figure = create("Figure"), *goal = at("Goal", {3, 0, 0});
   SceneObject *head = create("head", figure), *spine = create("Bip001 Spine", figure);
+  at("Bip001 Head", {0, 1, 0}, spine);
   SceneObject *eye = create("eye", figure), *hair = create("hair", figure);
   Motion nod;
   nod.length = 1;

@@ -54,12 +54,22 @@ void Limbs::step() {
       if (!moved) continue;
       if (ends)
         reach(part, target);
+      else if (part == Part::Body)
+        lean(*moved, target);
       else
         moved->setWorldPosition(lerp(moved->worldPosition(), target.object->worldPosition(), target.weight));
       if (target.turnWeight > 0)
         moved->setWorldRotation(
             slerp(moved->worldRotation(), target.object->worldRotation(), target.turnWeight));
     }
+}
+
+void Limbs::lean(SceneObject& spine, const Target& target) {
+  const SceneObject* head = findBone(*object(), "Bip001 Head");
+  if (!head) return;
+  const Vec3 from = spine.worldPosition();
+  const Quat toTarget = turnFromTo(head->worldPosition() - from, target.object->worldPosition() - from);
+  turnWorld(spine, slerp({}, toTarget, target.weight));
 }
 
 // Bends the joint in the middle until the limb is as long as the way, then turns the whole limb along it.

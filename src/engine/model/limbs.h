@@ -13,8 +13,8 @@ namespace engine {
 class Limbs : public Component {
   CLASS(Limbs, Component)
 
-  // The body leans and turns at the lower spine, hands and feet are reached with the whole limb, shoulders
-  // and thighs are moved themselves.
+  // The body leans at its lower spine until the head is in line with the target, hands and feet are reached
+  // with the whole limb, shoulders and thighs are moved themselves.
   NESTED_ENUM(Part, int32_t, Body = 0, LeftHand = 1, LeftShoulder = 2, RightHand = 3, RightShoulder = 4,
               LeftFoot = 5, LeftThigh = 6, RightFoot = 7, RightThigh = 8)
   static constexpr size_t kPartCount = 9;
@@ -39,6 +39,7 @@ class Limbs : public Component {
 
  private:
   void step();
+  void lean(SceneObject& spine, const Target& target);
   void reach(Part end, const Target& target);
 };
 

@@ -34,6 +34,14 @@ RigidBody* Collider::body() const {
   return nullptr;
 }
 
+bool Collider::boundsContain(const Vec3& point) const {
+  constexpr float kRounding = 1e-4f;
+  const Bounds box = bounds();
+  const Vec3 away = point - box.center(), size = box.size() * 0.5f;
+  return std::abs(away.x) <= size.x + kRounding && std::abs(away.y) <= size.y + kRounding &&
+         std::abs(away.z) <= size.z + kRounding;
+}
+
 void Collider::onShown() { ColliderSpace::add(*this); }
 void Collider::onHidden() {
   Contacts::forget(*this);
@@ -50,14 +58,6 @@ Shape BoxCollider::shape() const {
   return Shape::box(
       object()->toWorld() * center_, object()->worldRotation(),
       {std::abs(size_.x) * scale.x / 2, std::abs(size_.y) * scale.y / 2, std::abs(size_.z) * scale.z / 2});
-}
-
-bool BoxCollider::contains(const Vec3& point) const {
-  constexpr float kRounding = 1e-4f;
-  const Shape box = shape();
-  const Vec3 p = box.toLocal(point);
-  return std::abs(p.x) <= box.half.x + kRounding && std::abs(p.y) <= box.half.y + kRounding &&
-         std::abs(p.z) <= box.half.z + kRounding;
 }
 
 // --- Capsules

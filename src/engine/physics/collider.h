@@ -45,7 +45,8 @@ class Collider : public Component {
 
   // --- In the world, as of now; also for one that is switched off
   virtual Shape shape() const = 0;
-  Bounds bounds() const { return shape().bounds(); }
+  Bounds bounds() const { return shape().bounds(); }  // upright, however it is turned
+  bool boundsContain(const Vec3& point) const;        // the border included
   Vec3 worldCenter() const { return shape().center; }
 
   void onShown() override;
@@ -80,7 +81,6 @@ class BoxCollider final : public Collider {
   void setSize(const Vec3& size) { set(size_, size); }
 
   Shape shape() const override;
-  bool contains(const Vec3& point) const;  // the border included, turned as the box is
 
  private:
   Vec3 center_;

@@ -406,8 +406,17 @@ TEST(Limbs, ReachForTheirTargetsAsFarAsTheyGo) {
   playFrame();
   expectNear(hand->worldPosition(), lerp(hanging, cup->position(), 0.5f), 5e-3f);
   EXPECT_NEAR(angleBetween(hand->worldRotation(), Quat{}), 20, 0.1f);
+  boneAt("Bip001 Head", spine, {0, 1.6f, 0});
+  SceneObject* enemy = create("Enemy");
+  enemy->setPosition({3, 1, 0});
+  limbs->targets = {};
+  limbs->target(Limbs::Part::Body) = {enemy, 0.5f, 0};
+  playFrame();
+  expectNear(spine->worldPosition(), {0, 1, 0});
+  expectNear(spine->up(), normalized(Vec3{1, 1, 0}));
+
   limbs->setEnabled(false);
-  for (SceneObject* bone : {arm, elbow, hand}) bone->setRotation({});
+  for (SceneObject* bone : {spine, arm, elbow, hand}) bone->setRotation({});
   playFrame();
   expectNear(hand->worldPosition(), hanging);
 }

@@ -156,9 +156,10 @@ TEST_F(Queries, BoundsAreRightAtOnce) {
 
   expectNear(area->bounds().size(), {4, 2, 2}, 1e-3f);
   expectNear(area->worldCenter(), {10, 0, 0}, 1e-3f);
-  EXPECT_TRUE(area->contains({12, 1, 0})) << "the border";
-  EXPECT_FALSE(area->contains({12.01f, 0, 0}));
-  EXPECT_FALSE(area->contains({10, 0, 1.5f})) << "turned as it is";
+  EXPECT_TRUE(area->boundsContain({12, 1, 0})) << "the border";
+  EXPECT_FALSE(area->boundsContain({12.01f, 0, 0}));
+  EXPECT_FALSE(area->boundsContain({10, 0, 1.5f}));
+  EXPECT_TRUE(main->boundsContain({10.5f, 2, 0.5f})) << "all of its box";
   expectNear(main->bounds().min, {9.5f, 0, -0.5f}, 1e-3f);
   unit->setScale({2, 3, 1});
   expectNear(main->bounds().size(), {2, 6, 2}, 1e-3f);
