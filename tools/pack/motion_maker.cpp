@@ -251,9 +251,14 @@ class Reader {
     const std::string_view name = lines_.word();
     if (name == "bone" || name == "size") {
       const bool stretches = name == "size";
-      std::vector<Key>& keys = clip.keysOf(lines_.name(), stretches);
+      const std::string bone = lines_.name();
       const float x = lines_.number(), y = lines_.number(stretches ? x : 0);
-      return set(keys, {time, {x, y, lines_.number(stretches ? x : 0)}, flow});
+      const Vec3 value{x, y, lines_.number(stretches ? x : 0)};
+      set(clip.keysOf(bone, stretches), {time, value, flow});
+      if (lines_.take("both"))
+        set(clip.keysOf(otherSide(bone), stretches),
+            {time, stretches ? value : Vec3{value.x, -value.y, -value.z}, flow});
+      return;
     }
     for (size_t i = 0; i < Count; ++i)
       if (kChannels[i].name == name) {
