@@ -316,6 +316,17 @@ TEST(Cast, HasTheBonesAndMeshesThatRulesLookUp) {
         EXPECT_LT(slot.battle.count / 3, 4000u) << hero << ": " << part->name;
       }
   }
+  for (const char* monster : {"Shade", "LanternThief", "Shutter", "DraughtDoor", "WindowMoth", "BlindKeeper"}) {
+    const SceneObject* root = assets::loadTemplate("unit", monster);
+    ASSERT_TRUE(root) << monster;
+    for (const char* name : {"root", "Bip001", "HitPos", "hpbar"})
+      EXPECT_TRUE(root->findInTree(name)) << monster << ": " << name;
+    uint32_t triangles = 0;
+    for (const SceneObject* part : root->children())
+      if (const auto* renderer = part->get<SkinnedRenderer>())
+        triangles += renderer->mesh->slots().at(0).battle.count / 3;
+    EXPECT_LT(triangles, 8000u) << monster;
+  }
   assets::closeAll();
 }
 
