@@ -17,6 +17,7 @@ class ActionSelectSkillBase : public ActionBase {
   // --- What it is
   int32_t ParentTableId = -1;
   bool IsNormalAttack = false;
+  virtual bool IsCombo() const { return false; }  // its command tells whether it is a normal attack
   bool IsRepeatSkill = false;
   bool SkipBOExecuteOnStart = false;   // it fires its options itself
   bool ExplicitStartCoolTime = false;  // it starts its cool time itself

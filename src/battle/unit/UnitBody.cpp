@@ -162,14 +162,16 @@ void UnitBody::CheckRaycastCollision() {
 
 std::optional<Vec3> UnitBody::IsCollisionWall(const Vec3& startPos, const Vec3& endPos) {
   if (!MainCollider) return std::nullopt;
-  if (const auto hit = physics::line(startPos, endPos, kWalls)) return hit->point;
+  const Vec3 up{0, kInFloor, 0};
+  if (const auto hit = physics::line(startPos + up, endPos + up, kWalls)) return hit->point - up;
   if (physics::inBox(MainCollider->GetCenterPos(), {0.15f, 0.15f, 0.15f}, {}, kWalls).empty())
     return std::nullopt;
   return startPos;
 }
 
 Vec3 UnitBody::CheckCollisionWall(const Vec3& startPos, const Vec3& endPos) const {
-  const auto hit = physics::line(startPos, endPos, kWalls);
+  const Vec3 up{0, kInFloor, 0};
+  const auto hit = physics::line(startPos + up, endPos + up, kWalls);
   return hit ? Vec3{hit->point.x, object()->worldPosition().y, hit->point.z} : endPos;
 }
 

@@ -87,12 +87,16 @@ class UnitBody : public UnitState {
   StepForward m_stepForwardEvt;
 
  private:
+  bool CanStep() const;
+  void Step(const StepForward& step, Callback<void()> callbackOnEnd);
+  UnitCollider* StepCollider();  // of a clone without one, its owner's
+  void ShakeTo(const Vec3& place);
+
   bool m_checkRayCastCol_ = false;
   Vec3 m_prevPos_;
   float m_sqrMinExtent_ = 0;
   float m_stepForwardDistRatio_ = 1;
   float m_stepForwardSpeedRatio_ = 1;
-  RoutineHandle m_crStepForward_;
   std::optional<Vec3> placeBeforeShake_;
   friend class Unit;
 };

@@ -60,7 +60,7 @@ class UnitCombat : public UnitLooks {
 
   // Attackers share out eight places around their target; a place is free again when its holder returns it,
   // dies or leaves.
-  Vec3 GetTargetDirection(Unit* target, int32_t& selectedIndex);  // takes one
+  Vec3 GetTargetDirection(Unit* target, int32_t* selectedIndex);  // takes one
   Vec3 GetTargetDirection(Unit* target, int32_t index) const;
   void ReturnTargetDirection(Unit* target, int32_t index);
 
@@ -73,6 +73,7 @@ class UnitCombat : public UnitLooks {
                                bool isProjectile, bool isCritical, Projectile* projectile);
   virtual void OnOnlyDamageAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId,
                                   bool isProjectile, bool isCritical, Projectile* projectile);
+  virtual Unit* GetShooter() { return self(); }  // whose shots these are: a drone's are its owner's
   virtual void ClearCombo() {}
   virtual float GetUltimateSkillDefaultAtkPower() { return attackPower; }
   void SetAttackPower(float power) { attackPower = power; }
@@ -149,6 +150,8 @@ class UnitCombat : public UnitLooks {
   float m_pauseFrameRate_ = 0;
   RoutineHandle m_crRestoreShield_;
 
+  void ExecuteAttackOptions(const AniEventPtr& evt, bool isSkill, int32_t actionTableId, bool isProjectile,
+                            bool isCritical, Projectile* projectile);
   Routine PauseFrame();
   Routine CheckRestoreShild();
   Routine DelayedGiveHp(std::shared_ptr<BaseEvent> evt, float delay);

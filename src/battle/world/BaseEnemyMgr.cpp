@@ -1,27 +1,181 @@
 #include "battle/world/BaseEnemyMgr.h"
 
-#include "assets/effects/EffectManager.h"
-#include "battle/unit/Unit.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/hit/ActionHit.h"
+#include "battle/enemy/BTBase.h"
+#include "battle/player/PlayerMinion.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/world/World.h"
+#include "engine/math/space.h"
 
 REGISTER_CLASS(BaseEnemyMgr)
-void BaseEnemyMgr::AddEnemy(Unit* enemy) {}
-auto BaseEnemyMgr::GetActiveEnemies(Unit* mine) -> Units { return {}; }
-auto BaseEnemyMgr::GetAllActiveUnit(Unit* mine) -> Units { return {}; }
-auto BaseEnemyMgr::GetMarkingEnemies(Unit::eMarkingType markingType) -> Units { return {}; }
-auto BaseEnemyMgr::IsAllMonsterDeactive() const -> bool { return {}; }
-auto BaseEnemyMgr::HasFloatingEnemy() -> bool { return {}; }
-auto BaseEnemyMgr::GetCenterPosOfEnemies(Unit* mine) -> Vec3 { return {}; }
-void BaseEnemyMgr::SortListTargetByNearDistance(Unit* unit, Units& listTarget) const {}
-auto BaseEnemyMgr::GetNearestTarget(Unit* mine, bool onlyEnemy, bool skipHasShieldTarget, bool onlyAir,
-                                    float vision) -> Unit* {
-  return {};
+
+static bool canBeFought(const Unit* unit) {
+  return unit && unit->IsActivate() && unit->curHp > 0 && !unit->ignoreHit;
 }
-auto BaseEnemyMgr::GetNearestTarget(Unit* unit, Units listTarget) -> Unit* { return {}; }
-auto BaseEnemyMgr::GetNearestTarget(Unit* mine, float dist, float angle) -> Unit* { return {}; }
-auto BaseEnemyMgr::GetEvadedTarget(Unit* mine) -> Unit* { return {}; }
-void BaseEnemyMgr::PauseAll(Unit* exceptUnit) {}
-void BaseEnemyMgr::ResumeAll() {}
-void BaseEnemyMgr::SetSpeedRateAll(float aniSpeedRate) {}
-void BaseEnemyMgr::AllEnemyRetarget() {}
+
+void BaseEnemyMgr::AddEnemy(Unit* enemy) {
+  if (enemy && std::find(listEnemy.begin(), listEnemy.end(), enemy) == listEnemy.end())
+    listEnemy.push_back(enemy);
+}
+
+// --- Who is there
+
+BaseEnemyMgr::Units BaseEnemyMgr::GetActiveEnemies(Unit* mine) {
+  Units found;
+  const Unit* owner = mine && mine->isClone ? mine->cloneOwner.get() : nullptr;
+  const auto add = [&](Unit* unit) {
+    if (unit != owner && std::find(found.begin(), found.end(), unit) == found.end()) found.push_back(unit);
+  };
+  for (Unit* unit : listEnemy) {
+    if (unit == mine || !canBeFought(unit)) continue;
+    add(unit);
+    for (PlayerMinion* minion : unit->GetAllActiveMinion())
+      if (minion) add(minion);
+  }
+  return found;
+}
+
+BaseEnemyMgr::Units BaseEnemyMgr::GetAllActiveUnit(Unit* mine) {
+  Units all = GetActiveEnemies(mine);
+  const Units scenery = GetActiveEnvObjects();
+  all.insert(all.end(), scenery.begin(), scenery.end());
+  return all;
+}
+
+BaseEnemyMgr::Units BaseEnemyMgr::GetMarkingEnemies(Unit::eMarkingType markingType) {
+  Units found;
+  for (Unit* unit : listEnemy)
+    if (canBeFought(unit) && unit->MarkingInfo.MarkingType == markingType) found.push_back(unit);
+  return found;
+}
+
+bool BaseEnemyMgr::IsAllMonsterDeactive() const {
+  return std::none_of(listEnemy.begin(), listEnemy.end(),
+                      [](Unit* unit) { return unit && unit->IsActivate(); });
+}
+
+bool BaseEnemyMgr::HasFloatingEnemy() {
+  const World* world = World::Instance();
+  if (!world || !world->IsArena()) return true;
+  return std::any_of(listEnemy.begin(), listEnemy.end(), [](Unit* unit) {
+    if (!unit || !unit->IsActivate() || unit->curHp <= 0 || !unit->actionSystem) return false;
+    const auto* hit = dynamic_cast<const ActionHit*>(unit->actionSystem->peek());
+    return hit && hit->State == ActionHit::eState::Float;
+  });
+}
+
+Vec3 BaseEnemyMgr::GetCenterPosOfEnemies(Unit* mine) {
+  const Units all = GetActiveEnemies(mine);
+  if (all.empty()) return mine ? mine->object()->worldPosition() : Vec3{};
+  Vec3 sum;
+  for (Unit* unit : all) sum += unit->object()->worldPosition();
+  return sum * (1 / static_cast<float>(all.size()));
+}
+
+// --- Whom to go for
+
+// The lower, the sooner: how far, how much it must turn, and whether one sees it.
+static float effort(const Unit& seeker, Unit& target) {
+  const Vec3 way = target.object()->worldPosition() - seeker.object()->worldPosition();
+  Vec3 facing = seeker.AI ? seeker.AI->GetDirection() : Vec3{};
+  if (facing == Vec3{}) facing = seeker.object()->forward();
+  return seeker.GetDistance(&target) + angleBetween(facing, way) / 45 + (target.isVisible ? 0 : 10) +
+         (target.object()->layer() == toNumber(eLayer::EnvObject) ? 10 : 0);
+}
+
+void BaseEnemyMgr::SortListTargetByNearDistance(Unit* unit, Units& listTarget) const {
+  struct Scored {
+    Ref<Unit> target;
+    float effort;
+  };
+  std::vector<Scored> all;
+  for (Unit* target : listTarget)
+    if (target) all.push_back({target, effort(*unit, *target)});
+  std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.effort < b.effort; });
+  std::stable_sort(all.begin(), all.end(),
+                   [](auto& a, auto& b) { return a.target->AggroValue > b.target->AggroValue; });
+  listTarget.clear();
+  for (const Scored& one : all) listTarget.push_back(one.target);
+}
+
+Unit* BaseEnemyMgr::GetNearestTarget(Unit* mine, bool onlyEnemy, bool skipHasShieldTarget, bool onlyAir,
+                                     float vision) {
+  Units all = onlyEnemy ? GetActiveEnemies(mine) : GetAllActiveUnit(mine);
+  SortListTargetByNearDistance(mine, all);
+  for (Unit* target : all) {
+    if (!canBeFought(target) || (onlyAir && target->isGrounded)) continue;
+    if (skipHasShieldTarget &&
+        (target->curShield > 0 || target->CurrentSuperArmor != Unit::eSuperArmor::None))
+      continue;
+    if (vision > 0 && !mine->IsTargetInAttackRange(target->MainCollider, eAttackDirection::Front, 0, vision))
+      continue;
+    return target;
+  }
+  return nullptr;
+}
+
+// Who flies only takes others in the air, and what never stands on the ground.
+static bool canReach(const Unit& seeker, const Unit& target) {
+  return target.alwaysKinematic || seeker.isGrounded || !target.isGrounded;
+}
+
+Unit* BaseEnemyMgr::GetNearestTarget(Unit* unit, Units listTarget) {
+  SortListTargetByNearDistance(unit, listTarget);
+  for (Unit* target : listTarget)
+    if (target->IsActivate() && target->curHp > 0 && canReach(*unit, *target)) return target;
+  return nullptr;
+}
+
+Unit* BaseEnemyMgr::GetNearestTarget(Unit* mine, float dist, float angle) {
+  Units all = GetActiveEnemies(mine);
+  SortListTargetByNearDistance(mine, all);
+  const Vec3 here = mine->object()->worldPosition(), ahead = mine->object()->forward();
+  for (Unit* target : all)
+    if (canReach(*mine, *target) && mine->GetDistance(target) <= dist &&
+        angleBetween(ahead, target->object()->worldPosition() - here) <= angle)
+      return target;
+  return nullptr;
+}
+
+Unit* BaseEnemyMgr::GetEvadedTarget(Unit* mine) {
+  Unit* nearest = nullptr;
+  float best = 9999;
+  for (Unit* enemy : GetActiveEnemies(mine)) {
+    if (enemy->withoutAniEvent || !enemy->aniEvent) continue;
+    const AniEventPtr attack = enemy->aniEvent->IsPossibleToEvade(enemy->aniEvent->curAniType);
+    if (!attack) continue;
+    const float reach = attack->hitBoxSize == Vec3{} ? attack->atkRange : length(attack->hitBoxSize);
+    if (!enemy->IsTargetInAttackRange(mine->MainCollider, eAttackDirection::Front, 0, reach)) continue;
+    const float distance = mine->GetDistance(enemy);
+    if (distance >= best) continue;
+    best = distance;
+    nearest = enemy;
+  }
+  return nearest;
+}
+
+// --- All active ones at once
+
+template <class Act>
+static void forEachActive(const BaseEnemyMgr::Units& all, Act act) {
+  for (Unit* unit : BaseEnemyMgr::Units(all))
+    if (unit && unit->IsActivate()) act(*unit);
+}
+
+void BaseEnemyMgr::PauseAll(Unit* exceptUnit) {
+  forEachActive(listEnemy, [&](Unit& unit) {
+    if (&unit != exceptUnit) unit.Pause();
+  });
+}
+void BaseEnemyMgr::ResumeAll() {
+  forEachActive(listEnemy, [](Unit& unit) { unit.Resume(); });
+}
+void BaseEnemyMgr::SetSpeedRateAll(float aniSpeedRate) {
+  forEachActive(listEnemy, [&](Unit& unit) { unit.SetSpeedRate(aniSpeedRate, true, true); });
+}
+void BaseEnemyMgr::AllEnemyRetarget() {
+  for (Unit* unit : GetActiveEnemies(nullptr))
+    if (unit) unit->Retarget();
+}

@@ -1,11 +1,39 @@
 #pragma once
-// ActionHit: what a unit does when it is hit. The attack chooses one of the reactions; a further hit goes to
-// the reaction that runs, or begins a new one, as the unit's kind decides.
+// ActionHit: what a unit does when it is hit. The attack chooses a reaction (hit_reactions.h), and getting up
+// follows where it must. A further hit goes to the reaction that runs, or begins a new one, as the unit's
+// kind decides.
+//
+// In the air a unit doesn't die: it falls first.
+
+#include <array>
 
 #include "battle/actions/ActionBase.h"
 
+class HitFloat;
+class HitStun;
+class ActionHit;
+
+// What all reactions do: the effect of the hit, its animation, and a short pause for both.
 class ActionHitBase : public ActionBase {
   CLASS(ActionHitBase, ActionBase)
+
+  Ref<ActionHit> Parent;  // of a reaction
+
+  void OnStart(ActionParamPtr param) override;
+  void OnUpdating(ActionParamPtr param) override;
+  void OnCancel() override;
+
+ protected:
+  std::shared_ptr<ActionParamHit> m_hitParam;
+  eAnimation m_hitAni = eAnimation::None;
+
+  void StartCheckPauseFrame();
+  Unit* attacker() const { return m_hitParam ? m_hitParam->attacker.get() : nullptr; }
+
+ private:
+  void PlayEffect();
+  void StopPauses();
+  Routine CheckPauseFrame();
 };
 
 class ActionHit : public ActionHitBase {
@@ -15,5 +43,24 @@ class ActionHit : public ActionHitBase {
               StandUp = 5, Die = 6, Abnormal = 7)
   eState State = eState::Normal;
 
+  bool IsDownState() const;  // it was thrown and lies now
+  HitStun* GetCurrentStunHitOrNull() const;
+  HitFloat* GetCurrentFloatHitOrNull() const;
+
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  Routine UpdateAction() override;
+  void OnUpdating(ActionParamPtr param) override;
+  void OnEnd() override;
+  void OnCancel() override;
+
+ private:
+  void Choose();
+  void Begin(eState state);
+  ActionHitBase* running() const { return reactions_[running_]; }
+
+  std::array<Ref<ActionHitBase>, 6> reactions_;  // by State
+  size_t running_ = 0;
+  bool standsUp_ = false;
+  bool mSkipUpdate_ = false;  // it shrugged it off
 };
