@@ -83,12 +83,21 @@ struct Key {
   Flow flow;
 };
 
-// What a bone does that no channel moves, such as a wing or a handle, or how any bone is stretched.
+// What the text says of a bone by its name: how far it is turned or moved from its rest, or stretched. Each is
+// seen in the mirror in its own way.
 struct Own {
   std::string bone;
-  bool stretches = false;  // else it is turned
+  Mirror what;
   std::vector<Key> keys;
 };
+
+constexpr std::pair<std::string_view, Mirror> kOwnWords[] = {
+    {"bone", Mirror::Turn}, {"move", Mirror::Place}, {"size", Mirror::Same}};
+
+Vec3 mirrored(const Vec3& value, Mirror what) {
+  if (what == Mirror::Turn) return {value.x, -value.y, -value.z};
+  return what == Mirror::Place ? Vec3{-value.x, value.y, value.z} : value;
+}
 
 struct Clip {
   std::string name;
@@ -101,7 +110,7 @@ struct Clip {
   bool has(Channel channel) const { return !keys[channel].empty(); }
   Vec3 at(Channel channel, float time) const;
   Vec3 at(const std::vector<Key>& all, float time) const;
-  std::vector<Key>& keysOf(const std::string& bone, bool stretches);
+  std::vector<Key>& keysOf(const std::string& bone, Mirror what);
   void mirror();
 };
 
@@ -157,30 +166,25 @@ Vec3 Clip::at(const std::vector<Key>& all, float time) const {
          coming * (p3 - p2);
 }
 
-std::vector<Key>& Clip::keysOf(const std::string& bone, bool stretches) {
+std::vector<Key>& Clip::keysOf(const std::string& bone, Mirror what) {
   for (Own& own : owns)
-    if (own.bone == bone && own.stretches == stretches) return own.keys;
-  return owns.emplace_back(Own{bone, stretches, {}}).keys;
+    if (own.bone == bone && own.what == what) return own.keys;
+  return owns.emplace_back(Own{bone, what, {}}).keys;
 }
 
 // The second half is the first one seen in a mirror, as in every walk.
 void Clip::mirror() {
-  const auto addSecond = [this](const std::vector<Key>& first, Mirror way, std::vector<Key>& to) {
-    for (Key key : first) {
-      if (key.time >= length / 2 - 1e-4f) continue;
-      key.time += length / 2;
-      if (way == Mirror::Turn) key.value.y = -key.value.y, key.value.z = -key.value.z;
-      if (way == Mirror::Place) key.value.x = -key.value.x;
-      to.push_back(key);
-    }
+  const auto addSecond = [this](const std::vector<Key>& first, Mirror what, std::vector<Key>& to) {
+    for (const Key& key : first)
+      if (key.time < length / 2 - 1e-4f)
+        to.push_back({key.time + length / 2, mirrored(key.value, what), key.flow});
   };
   const auto first = keys;
   for (size_t i = 0; i < Count; ++i)
     if (kChannels[i].mirror != Mirror::Same)
       addSecond(first[kChannels[i].twin], kChannels[i].mirror, keys[i]);
   for (const Own& own : std::vector<Own>(owns))
-    addSecond(own.keys, own.stretches ? Mirror::Same : Mirror::Turn,
-              keysOf(otherSide(own.bone), own.stretches));
+    addSecond(own.keys, own.what, keysOf(otherSide(own.bone), own.what));
 }
 
 class Reader {
@@ -241,25 +245,25 @@ class Reader {
           if (const auto channel = static_cast<Channel>(i); other.has(channel))
             set(clip.keys[channel], {time, other.at(channel, there), flow});
         for (const Own& own : other.owns)
-          set(clip.keysOf(own.bone, own.stretches), {time, other.at(own.keys, there), flow});
+          set(clip.keysOf(own.bone, own.what), {time, other.at(own.keys, there), flow});
         return;
       }
     lines_.fail(format("there is no clip \"{0}\" above", name));
   }
 
+  void readOwn(Clip& clip, float time, Flow flow, Mirror what) {
+    const std::string bone = lines_.name();
+    const float x = lines_.number(), usual = what == Mirror::Same ? x : 0;
+    const float y = lines_.number(usual), z = lines_.number(usual);
+    set(clip.keysOf(bone, what), {time, {x, y, z}, flow});
+    if (lines_.take("both"))
+      set(clip.keysOf(otherSide(bone), what), {time, mirrored({x, y, z}, what), flow});
+  }
+
   void readKey(Clip& clip, float time, Flow flow) {
     const std::string_view name = lines_.word();
-    if (name == "bone" || name == "size") {
-      const bool stretches = name == "size";
-      const std::string bone = lines_.name();
-      const float x = lines_.number(), y = lines_.number(stretches ? x : 0);
-      const Vec3 value{x, y, lines_.number(stretches ? x : 0)};
-      set(clip.keysOf(bone, stretches), {time, value, flow});
-      if (lines_.take("both"))
-        set(clip.keysOf(otherSide(bone), stretches),
-            {time, stretches ? value : Vec3{value.x, -value.y, -value.z}, flow});
-      return;
-    }
+    for (const auto& [word, what] : kOwnWords)
+      if (word == name) return readOwn(clip, time, flow, what);
     for (size_t i = 0; i < Count; ++i)
       if (kChannels[i].name == name) {
         const float x = lines_.number(), y = lines_.number(0.0f), z = lines_.number(0.0f);
@@ -520,16 +524,19 @@ float timeOf(const Clip& clip, int32_t frame) {
   return clip.length * static_cast<float>(frame) / static_cast<float>(framesOf(clip));
 }
 
-void bakeOwn(const Clip& clip, const Own& own, const std::string& bone, Motion& motion) {
-  const int32_t known = motion.trackOf(bone);
-  if (known < 0) motion.tracks.push_back({bone, {}, {}, {}});
+void bakeOwn(const Clip& clip, const Own& own, const Skeleton& skeleton, Motion& motion) {
+  const auto bone = static_cast<size_t>(skeleton.find(own.bone));
+  const std::string& name = skeleton.bones[bone].name;
+  const int32_t known = motion.trackOf(name);
+  if (known < 0) motion.tracks.push_back({name, {}, {}, {}});
   Motion::Track& track = known < 0 ? motion.tracks.back() : motion.tracks[static_cast<size_t>(known)];
   for (int32_t f = 0; f <= framesOf(clip); ++f) {
     const Vec3 value = clip.at(own.keys, timeOf(clip, f));
-    if (own.stretches)
-      track.scales.push_back(value);
-    else
-      track.rotations.push_back(Quat::euler(value));
+    switch (own.what) {
+      case Mirror::Turn: track.rotations.push_back(Quat::euler(value)); break;
+      case Mirror::Place: track.positions.push_back(skeleton.placeInParent(bone) + value); break;
+      case Mirror::Same: track.scales.push_back(value);
+    }
   }
 }
 
@@ -562,8 +569,7 @@ std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
     if (std::all_of(track.positions.begin(), track.positions.end(), rests)) track.positions.clear();
     if (std::all_of(track.rotations.begin(), track.rotations.end(), hangs)) track.rotations.clear();
   }
-  for (const Own& own : clip.owns)
-    bakeOwn(clip, own, skeleton.bones[static_cast<size_t>(skeleton.find(own.bone))].name, motion);
+  for (const Own& own : clip.owns) bakeOwn(clip, own, skeleton, motion);
   std::erase_if(motion.tracks, [](const auto& t) {
     return t.positions.empty() && t.rotations.empty() && t.scales.empty();
   });
@@ -590,8 +596,8 @@ bool checkOwn(const std::vector<Clip>& clips, const Skeleton& skeleton, const Po
       const int32_t bone = skeleton.find(own.bone);
       if (bone < 0)
         problems.push_back({file, clip.line, format("the skeleton has no bone \"{0}\"", own.bone)});
-      else if (!own.stretches && std::count(moved.begin(), moved.end(), static_cast<size_t>(bone)) > 0)
-        problems.push_back({file, clip.line, format("\"{0}\" is turned by words of its own", own.bone)});
+      else if (own.what != Mirror::Same && std::count(moved.begin(), moved.end(), static_cast<size_t>(bone)) > 0)
+        problems.push_back({file, clip.line, format("\"{0}\" is moved by words of its own", own.bone)});
     }
   return problems.size() == before;
 }

@@ -316,7 +316,8 @@ TEST(Cast, HasTheBonesAndMeshesThatRulesLookUp) {
         EXPECT_LT(slot.battle.count / 3, 4000u) << hero << ": " << part->name;
       }
   }
-  for (const char* monster : {"Shade", "LanternThief", "Shutter", "DraughtDoor", "WindowMoth", "BlindKeeper"}) {
+  for (const char* monster : {"Shade", "LanternThief", "Shutter", "DraughtDoor", "WindowMoth", "BlindKeeper",
+                              "BellWarden", "CurfewBell", "WalkingPier", "Searchlight"}) {
     const SceneObject* root = assets::loadTemplate("unit", monster);
     ASSERT_TRUE(root) << monster;
     for (const char* name : {"root", "Bip001", "HitPos", "hpbar"})

@@ -132,10 +132,13 @@ TEST_F(MadeMotions, OtherBonesAreTurnedAndStretchedByTheirNames) {
     expectNear(at(clip, 0, "L Tip"), {-.1f, .75f, -.1f});
     expectNear(at(clip, 0, "R Tip"), {.1f, .75f, -.1f});
   }
+  make("clip Rise 1\n0 move L Wing 0 .2 .1 both");
+  expectNear(at("Rise", 0, "L Wing"), {-.1f, 1.2f, 0});
+  expectNear(at("Rise", 0, "R Wing"), {.1f, 1.2f, 0});
   make("clip Flap 1\n0 bone Tail 10 bone Head 20");
   ASSERT_EQ(problems.size(), 2u);
   EXPECT_EQ(problems[0].text(), "Hero:2: the skeleton has no bone \"Tail\"");
-  EXPECT_EQ(problems[1].text(), "Hero:2: \"Head\" is turned by words of its own");
+  EXPECT_EQ(problems[1].text(), "Hero:2: \"Head\" is moved by words of its own");
 }
 
 TEST_F(MadeMotions, SayWhatIsWrongAndWhere) {
