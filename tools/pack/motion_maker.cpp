@@ -83,8 +83,8 @@ struct Key {
   Flow flow;
 };
 
-// What the text says of a bone by its name: how far it is turned or moved from its rest, or stretched. Each is
-// seen in the mirror in its own way.
+// What the text says of a bone by its name: how far it is turned or moved from its rest, or stretched. Each
+// is seen in the mirror in its own way.
 struct Own {
   std::string bone;
   Mirror what;
@@ -256,8 +256,7 @@ class Reader {
     const float x = lines_.number(), usual = what == Mirror::Same ? x : 0;
     const float y = lines_.number(usual), z = lines_.number(usual);
     set(clip.keysOf(bone, what), {time, {x, y, z}, flow});
-    if (lines_.take("both"))
-      set(clip.keysOf(otherSide(bone), what), {time, mirrored({x, y, z}, what), flow});
+    if (lines_.take("both")) set(clip.keysOf(otherSide(bone), what), {time, mirrored({x, y, z}, what), flow});
   }
 
   void readKey(Clip& clip, float time, Flow flow) {
@@ -570,9 +569,8 @@ std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
     if (std::all_of(track.rotations.begin(), track.rotations.end(), hangs)) track.rotations.clear();
   }
   for (const Own& own : clip.owns) bakeOwn(clip, own, skeleton, motion);
-  std::erase_if(motion.tracks, [](const auto& t) {
-    return t.positions.empty() && t.rotations.empty() && t.scales.empty();
-  });
+  std::erase_if(motion.tracks,
+                [](const auto& t) { return t.positions.empty() && t.rotations.empty() && t.scales.empty(); });
   return motion.bytes();
 }
 
@@ -596,7 +594,8 @@ bool checkOwn(const std::vector<Clip>& clips, const Skeleton& skeleton, const Po
       const int32_t bone = skeleton.find(own.bone);
       if (bone < 0)
         problems.push_back({file, clip.line, format("the skeleton has no bone \"{0}\"", own.bone)});
-      else if (own.what != Mirror::Same && std::count(moved.begin(), moved.end(), static_cast<size_t>(bone)) > 0)
+      else if (own.what != Mirror::Same &&
+               std::count(moved.begin(), moved.end(), static_cast<size_t>(bone)) > 0)
         problems.push_back({file, clip.line, format("\"{0}\" is moved by words of its own", own.bone)});
     }
   return problems.size() == before;

@@ -125,8 +125,9 @@ TEST_F(MadeMotions, AWalkGoesOnInTheMirror) {
 }
 
 TEST_F(MadeMotions, OtherBonesAreTurnedAndStretchedByTheirNames) {
-  make("clip Flap 1 loop\n0 bone L Wing 0 0 90 size L Wing .5\nmirror\nclip Glide 1\n0 from Flap\n"
-       "clip Hang 1\n0 bone L Wing 0 0 90 both size L Wing .5 both");
+  make(
+      "clip Flap 1 loop\n0 bone L Wing 0 0 90 size L Wing .5\nmirror\nclip Glide 1\n0 from Flap\n"
+      "clip Hang 1\n0 bone L Wing 0 0 90 both size L Wing .5 both");
   EXPECT_TRUE(problems.empty());
   for (const char* clip : {"Flap", "Glide", "Hang"}) {
     expectNear(at(clip, 0, "L Tip"), {-.1f, .75f, -.1f});
