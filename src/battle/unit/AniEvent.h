@@ -8,7 +8,8 @@
 // The player has a clock of its own for this: the share of the animation that has passed.
 //
 // Event records are shared with attacks and projectiles. An action may change the power of its attacks;
-// GetAllAttackEvent gives them back as they were stored.
+// GetAllAttackEvent gives them back as they were stored. Effects and projectiles are made when the events are
+// loaded, so that a fight makes none, and they end with the player.
 
 #include <functional>
 #include <string>
@@ -64,9 +65,11 @@ struct sAniEvent : AniEventFields {
   float AtkAttrValue1 = 0;  // seconds that a freezing attack freezes
 };
 
-// What one animation holds: its frames in order.
+// What one animation holds.
 struct sAniInfo : AniClipFields {
-  std::vector<AniEventPtr> events;
+  std::vector<AniEventPtr> events;  // as they are stored; sounds without an event of their frame come last
+  Ref<Motion> motion;               // none when the controller lacks it
+  sAniInfo* played = nullptr;       // the first one with this motion: its frames and events count for all
 };
 
 class AniEvent : public ModelLooks {
@@ -79,6 +82,7 @@ class AniEvent : public ModelLooks {
 
   // --- Set-up
   void Init(Unit* owner, const std::string& folder, const std::string& faceAniControllerPath);
+  static std::string ModelName(const SceneObject& unit);  // as its files are named
   // False, and no events, for a file that is missing or damaged.
   bool LoadEvent(const FileAsset* aniEventFile, const FileAsset* aniSndEventFile);
 
@@ -98,7 +102,7 @@ class AniEvent : public ModelLooks {
   void Clear(bool clearAllEvent);
   void PlayFaceAni(eFaceAnimation faceAni, int32_t layer);
   void SampleAnimation(eAnimation aniType, float time);
-  void Rebind();
+  void Rebind();  // after parts of the model were exchanged
   eAnimation curAniType = eAnimation::Idle01;
   float normalizedTime = 0;  // the share that has passed; above 1 in later passes of a loop
   int32_t curLoopCount = 0;
@@ -119,7 +123,7 @@ class AniEvent : public ModelLooks {
   void StopEffects();
   void InitTransform(bool transformOnly);
 
-  // --- Moves the unit as the animation moves its root, instead of running ahead of it
+  // --- Moves the unit as the animation moves its root, which stays with it
   void StartRootMotion(bool rootAni);
   void EndRootMotion();
   bool useRootMotion = true;
@@ -174,27 +178,62 @@ class AniEvent : public ModelLooks {
   static sProjectileInfo CreateProjectileInfo(Projectile* projectile);
 
   static constexpr LateFrame kLateFrame = LateFrame::Models;
-  void onFrame() override;
   void onPhysicsStep() override;
   void onLateFrame() override;
+  void onHidden() override;
+  void onDestroyed() override;
 
   Ref<Animator> AniAcc;  // of an accessory that moves along
   FIELDS(AniAcc)
 
  private:
+  struct Following {  // an effect that stays with its bone
+    Ref<ParticleSystem> ps;
+    Ref<SceneObject> bone;  // none: with the unit
+    AniEffectFields info;
+  };
+
+  // --- Set-up
+  bool ReadFiles(const FileAsset& aniEventFile, const FileAsset* aniSndEventFile);
+  void FindMotions();
+  void ReleaseEvents();
+
+  // --- What an animation holds, and nothing for none
+  const sAniInfo* PlayedInfo(eAnimation aniType) const;
+  const Events& EventsOf(eAnimation aniType) const;
+  const Events& CurEvents() const;
+  float FrameRate(eAnimation aniType) const;
+  template <class IsOver>
+  eAniPlayingState PlayingState(eAnimation aniType, IsOver isOver) const;
+
+  // --- Events
+  float PassedShare() const;  // of the present pass
   void CheckEvents();
+  void Happen(const AniEventPtr& evt, float frame);
   void PlayBehaviour(const AniEventPtr& evt);
   void PlayVoice(std::vector<sVoice>& voices);
-  void StopEvent(Events& listEvent, bool inLoop, bool clear);
-  void SetParticlePos(SceneObject& effect, const sAniEffect& info, const SceneObject* bone) const;
-  Routine FollowBone(Ref<ParticleSystem> ps, AniEventPtr evt, size_t index);
+  void StopEvent(const Events& listEvent, bool inLoop, bool clear);
+
+  // --- Effects
+  void PlayEffect(sAniEffect& effect);
+  void Follow(const sAniEffect& effect);
+  void SetParticlePos(SceneObject& effect, const AniEffectFields& info, const SceneObject* bone) const;
+  void PutBack(const sAniEffect& effect);
+
+  void MoveByRoot();
 
   Ref<Animator> m_ani_;
   Ref<Animator> m_faceAni_;
-  std::vector<std::unique_ptr<sAniInfo>> clips_;  // as the file has them; the first of a state counts
-  sAniInfo* m_curAniInfo_ = nullptr;
+  std::vector<std::unique_ptr<sAniInfo>> clips_;  // as the file has them
+  std::vector<sAniInfo*> clipOf_;                 // by eAnimation; the first of a name counts
+  const sAniInfo* m_curAniInfo_ = nullptr;
+  uint32_t run_ = 0;  // changes when an animation begins or ends, so that events know theirs
   float m_aniSpeed_ = 1;
   bool m_startAni_ = false;
+  std::vector<Following> following_;
+
   bool m_startRootMotion_ = false;
-  Vec3 mOffset_;
+  Quat m_originalRootRot_;
+  Vec3 mOffset_;         // the root's place in the last frame
+  double rootPass_ = 0;  // of the loop that it belongs to
 };

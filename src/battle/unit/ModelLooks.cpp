@@ -24,6 +24,12 @@ void ModelLooks::SetShaderAlpha(std::string_view propertyName, float alpha) {}
 void ModelLooks::SetShaderFloat(std::string_view propertyName, float value) {}
 void ModelLooks::BackupOriginalShaderProperties(bool backupOriginalColor) {}
 void ModelLooks::RestoreOriginalColor() {}
+void ModelLooks::RestoreOriginalColor(std::string_view propertyName) {
+  for (const Original& original : originals_)
+    if (original.material && original.value == propertyName)
+      original.material->setColor(propertyName,
+                                  {original.was.x, original.was.y, original.was.z, original.was.w});
+}
 void ModelLooks::SetOriginalShaderColor() {}
 void ModelLooks::SetFlash(const Color& color, float min, float max, float duration,
                           Callback<void()> callbackOnEnd) {}

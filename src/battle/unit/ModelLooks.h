@@ -53,7 +53,8 @@ class ModelLooks : public Component {
   // --- What they were before
   void BackupOriginalShaderProperties(bool backupOriginalColor);  // else only the rim
   void RestoreOriginalColor();
-  void SetOriginalShaderColor();  // the rim alone
+  void RestoreOriginalColor(std::string_view propertyName);  // that one of the body alone
+  void SetOriginalShaderColor();                             // the rim alone
 
   // --- The rim lights up for a moment
   void SetFlash(const Color& color, float min, float max, float duration,

@@ -101,14 +101,6 @@ void Unit::InitBody() {
   if (rigidBody) rigidBody->centerOfMass = {0, -MainCollider->height() * 0.5f, 0};
 }
 
-// "Velsa_G(Clone)" is the copy of a template whose files are called "Velsa_G".
-static std::string modelName(std::string name) {
-  name = name.substr(0, name.find(' '));
-  for (const std::string_view part : {"(Clone)", "_aos"})
-    for (size_t at; (at = name.find(part)) != std::string::npos;) name.erase(at, part.size());
-  return name;
-}
-
 void Unit::InitAnimations(const std::string& faceAniControllerPath) {
   afterImg = get<AfterImageComponent>();
   if (afterImg) afterImg->SetParent(this);
@@ -119,7 +111,7 @@ void Unit::InitAnimations(const std::string& faceAniControllerPath) {
 
   aniEvent->Init(this, folder, faceAniControllerPath);
   aniEvent->GetBones();
-  const std::string model = modelName(object()->name);
+  const std::string model = AniEvent::ModelName(*object());
   const auto file = [&](const char* ending) {
     return ResourceMgr::LoadFromAssetBundle<FileAsset>("unit",
                                                        format("Unit/{0}/{1}/{1}{2}", folder, model, ending));

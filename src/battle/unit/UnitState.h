@@ -193,7 +193,8 @@ class UnitState : public BattleUnit {
   bool ignoreHit = false;
   bool alwaysKinematic = false;
   bool IgnoreCheckRaycastCol = false;
-  bool noBack = false;  // nobody teleports behind it
+  bool noBack = false;            // nobody teleports behind it
+  int32_t BaseVorhalTableId = 0;  // of the hero as whom an enemy speaks; the others don't
   float stunDuration = 5;
   float DownDuration = 3;
   float shakeDuration = 0;
@@ -204,8 +205,8 @@ class UnitState : public BattleUnit {
   Vec3 addIconPos{0, 0.5f, 0};  // of the icons above it; the second while it lies
   Vec3 addIconLyingPos{0, 0.5f, 0};
   FIELDS(withoutAniEvent, lookTargetOnHit, ignoreHit, alwaysKinematic, IgnoreCheckRaycastCol, noBack,
-         stunDuration, DownDuration, shakeDuration, shakeSpeed, rimColorOnHit, rimMinOnHit, rimMaxOnHit,
-         addIconPos, addIconLyingPos)
+         BaseVorhalTableId, stunDuration, DownDuration, shakeDuration, shakeSpeed, rimColorOnHit, rimMinOnHit,
+         rimMaxOnHit, addIconPos, addIconLyingPos)
 
   // --- Its own time: as fast as its animations, and none while a cut-scene holds the battle. Each rule says
   // whether it counts this, plain physics steps, frames or seconds.
