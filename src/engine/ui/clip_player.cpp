@@ -240,7 +240,8 @@ void ClipPlayer::show(size_t index, double time) {
   const Ref<Clip> clip = this->clip(index);
   const auto at = static_cast<float>(clip->loop ? std::fmod(time, clip->length) : time);
   const std::vector<Ref<SceneObject>> targets = states_[index].targets;
-  for (size_t i = 0; i < targets.size() && clip; ++i) {
+  // Another clip may have taken the place of the one that plays, with fewer tracks.
+  for (size_t i = 0; clip && i < std::min(targets.size(), clip->tracks.size()); ++i) {
     if (!targets[i]) continue;
     const Clip::Track& track = clip->tracks[i];
     if (track.active)

@@ -255,6 +255,23 @@ TEST_F(ClipTest, TimesSpeedsAndModes) {
   time::setScale(1);
 }
 
+// Cameras and effects get their clips one after the other.
+TEST_F(ClipTest, ComeAndGo) {
+  player->play(0);
+  Clip* turn =
+      clip(R"({"length": 1, "tracks": [{"path": ".", "property": "Rotation", "keys": [[0, 0], [1, 90]]}]})");
+  player->clips = {turn};
+  frame(0.1f);  // nobody has stopped the old one
+  player->stop(0);
+  player->clips.clear();
+  frame(0.1f);
+  EXPECT_FALSE(player->isPlaying());
+  player->clips.emplace_back(turn);
+  player->play(0);
+  frame(0.5f);
+  EXPECT_LT(length(screen->right() - normalized(Vec3{1, 1, 0})), 1e-3f);
+}
+
 TEST_F(ClipTest, TellsWhatIsWrongInItsContent) {
   const auto errorsOf = [](const char* text) {
     std::vector<ContentError> errors;
