@@ -1,3 +1,4 @@
+#include "../tools/pack/tune_maker.h"
 #include "assets/audio/VoiceMgr.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/voices.h"
@@ -234,6 +235,27 @@ TEST_F(AniEvents, ShowEffectsWhereTheyBelong) {
   destroy(unit->object());
   play(0.04f);
   EXPECT_TRUE(scenes::findAll<ParticleSystem>().empty());
+}
+
+TEST_F(AniEvents, SoundInEachPassOrOnce) {
+  pack::Problems problems;
+  const std::string tune =
+      pack::makeTune(Json::parse(R"({"voices": [{"notes": "A4", "step": 4}]})"), "", problems);
+  open("sound", "sound", "Swing.flac", tune);
+  pack::UnitEvent step;
+  step.frame = 3;
+  step.sounds = {{.path = "Swing"}, {.path = "Swing", .once = true}};
+  clip(Walk, 0.5f, {step}, 0, /*loop=*/true);
+  AniEvent& ani = player();
+  begin(ani, Walk);
+  play(0.2f);
+  EXPECT_EQ(voices::all().size(), 2u);
+  play(1);
+  EXPECT_EQ(voices::all().size(), 4u);
+  begin(ani, Idle01);
+  begin(ani, Walk);
+  play(0.2f);
+  EXPECT_EQ(voices::all().size(), 6u) << "once for each time that it is played";
 }
 
 TEST_F(AniEvents, LetHeroesAndThoseWhoStandForThemSpeak) {

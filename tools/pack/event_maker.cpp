@@ -99,6 +99,7 @@ class Maker {
     std::vector<UnitClip> clips;
     for (const Controller::State& state : controller->states)
       if (state.motion) clips.push_back(clipOf(state));
+    checkSharedMotions(own, clips);
     const auto holds = [](const UnitClip& clip) { return clip.timingHoldFrame > 0; };
     if (hero_ && contains(kHolders, *hero_) && std::none_of(clips.begin(), clips.end(), holds))
       fail(own, own.json, format("{0} waits for a \"hold\" of some clip", enumName(*hero_)));
@@ -133,6 +134,20 @@ class Maker {
     for (const auto& [state, clip] : text.json["clips"].members()) {
       if (!controller.state(state)) fail(text, clip, format("the controller has no state \"{0}\"", state));
       if (!seen.insert(state).second) fail(text, clip, format("\"{0}\" stands here twice", state));
+    }
+  }
+
+  // Units know the events of a motion by the first state that plays it.
+  void checkSharedMotions(const EventText& text, const std::vector<UnitClip>& clips) {
+    for (UnitClip clip : clips) {
+      const auto first = std::find_if(clips.begin(), clips.end(),
+                                      [&](const UnitClip& other) { return other.clipName == clip.clipName; });
+      const std::string state = std::exchange(clip.stateName, first->stateName);
+      const bool isSame =
+          eventBytes({clip}) == eventBytes({*first}) && soundBytes({clip}) == soundBytes({*first});
+      if (const Json& json = text.json["clips"]; !isSame && json.has(state))
+        fail(text, json[state],
+             format("{0} plays the motion of {1}, whose events count for both", state, first->stateName));
     }
   }
 

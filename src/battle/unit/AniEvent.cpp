@@ -99,7 +99,7 @@ float AniEvent::PlayAni(eAnimation aniType, bool crossFade, float duration, floa
   if (AniAcc) play(*AniAcc, 0);
   mOffset_ = {};
   rootPass_ = 0;
-  return m_curAniInfo_->motion->length;
+  return GetAniLength(aniType);
 }
 
 void AniEvent::StopAni(eAnimation aniType) {
@@ -175,7 +175,7 @@ void AniEvent::onPhysicsStep() {
 }
 
 void AniEvent::CheckEvents() {
-  const bool isPassOver = m_curAniInfo_->motion->loop && PassedShare() >= kLoopEnd;
+  const bool isPassOver = Loops() && PassedShare() >= kLoopEnd;
   // What lies behind the end of a pass belongs to it, too.
   const float frame = isPassOver ? std::max(GetCurrentFrame(), m_curAniInfo_->endFrame) : GetCurrentFrame();
   const uint32_t run = run_;
@@ -244,7 +244,7 @@ void AniEvent::StopEvent(const Events& listEvent, bool inLoop, bool clear) {
 
 void AniEvent::onLateFrame() {
   if (m_startAni_ && m_ani_) {
-    const float length = m_curAniInfo_->motion->length;
+    const float length = GetAniLength(curAniType);
     normalizedTime =
         length > 0 ? normalizedTime + time::delta() * m_ani_->speed / length : std::max(normalizedTime, 1.0f);
   }

@@ -207,6 +207,7 @@ class AniEvent : public ModelLooks {
   eAniPlayingState PlayingState(eAnimation aniType, IsOver isOver) const;
 
   // --- Events
+  bool Loops() const;         // what plays now
   float PassedShare() const;  // of the present pass
   void CheckEvents();
   void Happen(const AniEventPtr& evt, float frame);

@@ -345,6 +345,7 @@ void AniEvent::FindMotions() {
 void AniEvent::ReleaseEvents() {
   ++run_;
   m_curAniInfo_ = nullptr;
+  m_startAni_ = false;
   following_.clear();
   clipOf_.clear();
   const std::vector<std::unique_ptr<sAniInfo>> clips = std::exchange(clips_, {});

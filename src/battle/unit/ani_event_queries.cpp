@@ -136,9 +136,8 @@ AniEvent::eAniPlayingState AniEvent::PlayingState(eAnimation aniType, IsOver isO
   const Motion* clip = curAniClip();
   if (isIt(m_ani_->current())) {
     if (!clip) return eAniPlayingState::None;
-    const bool loops = clip->loop && clip->length > 0;
-    return isOver(loops, static_cast<float>(m_ani_->time())) ? eAniPlayingState::End
-                                                             : eAniPlayingState::Playing;
+    return isOver(Loops(), static_cast<float>(m_ani_->time())) ? eAniPlayingState::End
+                                                               : eAniPlayingState::Playing;
   }
   if (isIt(m_ani_->next())) return eAniPlayingState::Blending;
   return clip && m_startAni_ && aniType == curAniType ? eAniPlayingState::Playing : eAniPlayingState::None;
@@ -156,9 +155,14 @@ AniEvent::eAniPlayingState AniEvent::IsEndCutFrame(eAnimation aniType) const {
   return PlayingState(aniType, [&](bool loops, float passed) { return !loops && cut > 0 && passed >= cut; });
 }
 
+// A motion without length has no passes.
+bool AniEvent::Loops() const {
+  const Motion* clip = curAniClip();
+  return clip && clip->loop && clip->length > 0;
+}
+
 float AniEvent::PassedShare() const {
-  if (!m_curAniInfo_ || !m_curAniInfo_->motion->loop) return normalizedTime;
-  return std::max(normalizedTime - static_cast<float>(curLoopCount), 0.0f);
+  return Loops() ? std::max(normalizedTime - static_cast<float>(curLoopCount), 0.0f) : normalizedTime;
 }
 
 float AniEvent::GetCurrentFrame() const {

@@ -131,6 +131,14 @@ TEST_F(PackedEvents, TellWhatIsWrong) {
             "content/unit/Velsa_G.events.json:3: \"Attack01\" stands here twice\n"
             "content/unit/Velsa_G.events.json:3: Attack01 needs a \"cut\", where the next action may begin\n"
             "content/unit/Velsa_G.events.json:4: the controller has no state \"Attack9\"\n");
+  write(
+      "unit/Velsa_G.controller.json",
+      R"({"like": "Blade", "states": [{"name": "Hit", "motion": "Stand"}, {"name": "Run", "motion": "Stand"}]})");
+  write("unit/Velsa_G.events.json",
+        "{\"clips\": {\"Attack01\": {\"cut\": 1}, \"Hit\": {},\n\"Run\": {\"turns\": true}}}");
+  EXPECT_EQ(problems(),
+            "content/unit/Velsa_G.events.json:2: Run plays the motion of Hit, whose events count for both\n");
+  write("unit/Velsa_G.controller.json", R"({"like": "Blade"})");
   erase("unit/Velsa_G.events.json");
   write("unit/Ann_G.events.json", "{}");
   EXPECT_EQ(problems(), "content/unit/Ann_G.events.json:1: there is no controller \"Ann_G\"\n");
