@@ -8,11 +8,11 @@
 
 #include <map>
 
+#include "../tools/pack/event_file.h"
 #include "battle/projectiles/ProjectileMgr.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
-#include "../tools/pack/event_file.h"
 #include "support/rules.h"
 
 // Strikes all whose layer is hostile to its own.
@@ -21,7 +21,8 @@ class Fighter : public Unit {
 
   float life = 1000;
   float shield = 0;
-  bool immune = false;  // to launches, knock-downs and the like
+  bool immune = false;                          // to launches, knock-downs and the like
+  std::function<void(eBOTimingType)> onOption;  // its battle options
   FIELDS(life, shield)
 
   void SetData(int32_t tableId) override;
@@ -31,6 +32,9 @@ class Fighter : public Unit {
   Colliders GetTargetColliderListByAround(const Vec3& pos, float radius, bool onlyMainCollider) override;
   UnitCollider* GetMainTargetCollider(bool onlyEnemy, float checkDist, bool skipHasShieldTarget,
                                       bool onlyAir) override;
+  void ExecuteBattleOption(eBOTimingType timing, int32_t, bool, bool, Projectile*) override {
+    if (onOption) onOption(timing);
+  }
   bool IsImmuneFloat() const override { return immune; }
   bool IsImmuneDown() const override { return immune; }
   bool IsImmuneKnockback() const override { return immune; }

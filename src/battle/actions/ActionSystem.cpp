@@ -257,6 +257,7 @@ bool ActionSystem::IsAnyAttackAction(eActionCommand c) {
          within(c, StartBossSkill_, EndBossSkill_);
 }
 bool ActionSystem::IsSkillAction(eActionCommand command) { return isSkill(command); }
+bool ActionSystem::IsWeaponSkillAction(eActionCommand command) { return isWeaponSkill(command); }
 bool ActionSystem::IsHitAction(eActionCommand command) { return isHit(command); }
 bool ActionSystem::IsQTEAction(eActionCommand command) { return isQTE(command); }
 bool ActionSystem::IsUSkillAction(eActionCommand command) { return isUSkill(command); }

@@ -63,6 +63,7 @@ class ActionSystem : public Component {
   // --- Kinds of commands. Those about the current one read it through currentAction().
   static bool IsAnyAttackAction(eActionCommand command);
   static bool IsSkillAction(eActionCommand command);
+  static bool IsWeaponSkillAction(eActionCommand command);
   static bool IsHitAction(eActionCommand command);
   static bool IsQTEAction(eActionCommand command);
   static bool IsUSkillAction(eActionCommand command);

@@ -13,4 +13,9 @@ class EventMgr : public MonoSingleton<EventMgr> {
 
   void SendEvent(BaseEvent& evt);
   void SendEvent(eEventSubject eventSubject, eEventType eventType, Unit* sender);  // and nothing else to say
+  // After seconds of game time, also when the sender is gone by then.
+  void SendEventLater(std::shared_ptr<BaseEvent> evt, float delay);
+
+ private:
+  Routine SendLater(std::shared_ptr<BaseEvent> evt, float delay);
 };

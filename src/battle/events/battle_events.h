@@ -3,6 +3,8 @@
 // gives it to the EventMgr; each receiver has dealt with it when the call returns. Whoever sends often keeps
 // a record and fills it again. What the numbers mean belongs to the event's type. Times are seconds of game
 // time.
+//
+// Whoever needs a record after the call, such as an effect that lasts, keeps it with `shared`.
 
 #include <memory>
 #include <vector>
@@ -19,7 +21,7 @@ class UnitCollider;
 struct sAniEvent;
 struct sBattleOptionData;
 
-struct BaseEvent {
+struct BaseEvent : std::enable_shared_from_this<BaseEvent> {
   eEventType eventType = eEventType::EVENT_NONE;
   eEventSubject eventSubject = eEventSubject::None;
   Ref<Unit> sender;
@@ -34,6 +36,13 @@ struct BaseEvent {
   explicit BaseEvent(std::shared_ptr<sBattleOptionData> data = nullptr);
   virtual ~BaseEvent() = default;
 };
+
+// The record itself when somebody shares it, so that later changes are seen; else a copy.
+template <class E>
+std::shared_ptr<E> shared(E& evt) {
+  if (const auto known = evt.weak_from_this().lock()) return std::static_pointer_cast<E>(known);
+  return std::make_shared<E>(evt);
+}
 
 // A hit for the world to resolve.
 struct AttackEvent : BaseEvent {

@@ -21,6 +21,10 @@ class BattlePanel {
   virtual void ShowSkillName(Unit* owner, const std::vector<std::string>& names, int32_t skillNameType) = 0;
   virtual void UpdateWeaponReferenceBattleOption(int32_t stackCount) = 0;
   virtual void ShowFail() = 0;
+  virtual void SetWidgetsAlpha(float /*alpha*/, bool /*includeSkillEff*/) {}
+  virtual void PlayScreenEffect(int32_t /*effectId*/) {}  // that goes with an effect of the battle
+  virtual void ShowSupporterTalking(float /*seconds*/) {}
+  virtual void HideSupporterTalking() {}
   virtual SceneObject* object() const = 0;
 
  protected:

@@ -5,4 +5,5 @@
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
 
+REGISTER_CLASS(AttachObject)
 REGISTER_CLASS(CostumeUnit)

@@ -6,6 +6,13 @@
 class CharData;
 class WeaponData;
 
+// A piece of it: a weapon, hair, a hat.
+class AttachObject : public Component {
+  CLASS(AttachObject, Component)
+  NESTED_ENUM(eTYPE, int32_t, COSTUME = 0, HAIR = 1, FACE = 2, BACK = 3, WEAPON_R = 4, WEAPON_L = 5)
+  int32_t attachedEffId = 0;  // others; the effect that plays on it
+};
+
 class CostumeUnit : public Component {
   CLASS(CostumeUnit, Component)
 
@@ -15,6 +22,7 @@ class CostumeUnit : public Component {
                           const WeaponData* /*subWeaponData*/ = nullptr) {
     charData = chardata;
   }
+  virtual AttachObject* GetAttachObject(AttachObject::eTYPE /*type*/) const { return nullptr; }
   virtual void ShowAttachedObject(bool /*show*/) {}
   virtual void ShowWeaponByIndex(int32_t /*weaponIndex*/, const std::string& /*changeWeaponName*/) {}
   virtual void ShowWeaponByWeaponUID(int64_t /*weaponUID*/) {}

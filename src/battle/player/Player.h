@@ -9,6 +9,9 @@ class ActionSelectSkillBase;
 class Player : public Unit {
   CLASS(Player, Unit)
 
+  NESTED_ENUM(eCharAttrType, int32_t, None = 0, Support = 1, Protect = 2, Aggressive = 3)
+  eCharAttrType CharAttrType = eCharAttrType::None;  // its role in a team
+
   // --- What it does
   bool UsingUltimateSkill = false;
   bool ExtreamEvading = false;

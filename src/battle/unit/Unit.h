@@ -54,6 +54,8 @@ class Unit : public UnitCompany {
   bool HasDebuff() const;
   bool HasBuffIcon(eBuffIconType bufficon) const;
   float GetDebuffTimeReduceValue(eToExecuteType toExecuteType) const;
+  void SetAtkPowerUpRate(const BuffEvent& evt);  // its weapons glow
+  void ClearAtkPowerUpRate();
 
   // --- Speed. The rates add up: buffs, sprint and the one given here; the temporary one comes on top of
   // them.
@@ -91,6 +93,8 @@ class Unit : public UnitCompany {
   void InitActions();
   void InitBody();
   void InitAnimations(const std::string& faceAniControllerPath);
+  bool OnActionEvent(BaseEvent& evt);
+  bool OnBuffEvent(BaseEvent& evt);
 
   std::map<std::string, Ref<Director>> m_dicDirector_;
   RoutineHandle mCrUpdateFirePjt_;

@@ -15,6 +15,7 @@ namespace engine {
 class ParticleSystem;
 }
 struct BaseEvent;
+struct BuffEvent;
 struct AttackEvent;
 
 class UnitCombat : public UnitLooks {
@@ -83,6 +84,7 @@ class UnitCombat : public UnitLooks {
                      bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill);
   float CalcDamage(Unit* attacker, eToExecuteType toExecuteType, float damage, bool& isCritical,
                    bool isRangeAttack, bool skipCritical, Projectile* projectile, bool isUltimateSkill);
+  virtual bool IsMeleeTarget() const { return true; }  // else only projectiles and chosen hits reach it
   virtual bool IsImmuneFloat() const { return false; }
   virtual bool IsImmuneDown() const { return false; }
   virtual bool IsImmuneKnockback() const { return false; }
@@ -147,14 +149,28 @@ class UnitCombat : public UnitLooks {
   };
   std::array<Place, 8> m_directions_;
   uint32_t mCreatedSuperArmorId_ = 0;
-  float m_pauseFrameRate_ = 0;
   RoutineHandle m_crRestoreShield_;
+  RoutineHandle m_crPauseFrame_;
 
   void ExecuteAttackOptions(const AniEventPtr& evt, bool isSkill, int32_t actionTableId, bool isProjectile,
                             bool isCritical, Projectile* projectile);
-  Routine PauseFrame();
+  Routine PauseFrame(float frames);
+  void EndPauseFrame();
   Routine CheckRestoreShild();
-  Routine DelayedGiveHp(std::shared_ptr<BaseEvent> evt, float delay);
   void Flash(Callback<void()> callbackOnEnd);
+
+  // Options that fire when it is hit may strike back, at one who does the same. So none fires within another.
+  void RunHitOptions(eBOTimingType timingType);
+  bool runsHitOptions_ = false;
+
+  // The steps of OnHit.
+  struct Hit;
+  bool IsBlocked(const Hit& hit) const;
+  bool Shatter(const Hit& hit);
+  void FreezeBy(const sAniEvent& kind);
+  void TakeDamage(const Hit& hit, float damage, bool isCritical);
+  void TurnToAttacker();
+  void GiveHpToAttacker(const Hit& hit, float damage);
+  void ShowHit(eHitState hitState, bool isShaken);
   friend class Unit;
 };

@@ -1,12 +1,424 @@
-#include "battle/unit/Unit.h"
-
 #include "assets/effects/EffectManager.h"
+#include "battle/actions/ActionSelectSkillBase.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/hit/ActionHit.h"
+#include "battle/buffs/CmptBuffDebuff.h"
+#include "battle/buffs/battle_option_conditions.h"
+#include "battle/buffs/battle_option_data.h"
+#include "battle/events/EventMgr.h"
+#include "battle/player/CostumeUnit.h"
+#include "battle/projectiles/Projectile.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/Unit.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/unit/unit_stats.h"
+#include "battle/world/World.h"
+#include "engine/math/random.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+using enum eEventType;
 
-auto Unit::OnEvent(BaseEvent& evt) -> bool { return {}; }
-void Unit::EndBattleOption(int32_t battleOptionSetId) {}
-auto Unit::HasBuff() const -> bool { return {}; }
-auto Unit::HasDebuff() const -> bool { return {}; }
-auto Unit::HasBuffIcon(eBuffIconType bufficon) const -> bool { return {}; }
-auto Unit::GetDebuffTimeReduceValue(eToExecuteType toExecuteType) const -> float { return {}; }
+namespace {
+
+// --- Changes of stats
+
+struct StatChange {
+  NESTED_ENUM(By, int32_t, Value = 0, Once = 1, Enemies = 2, Buffs = 3)  // what scales it, or ends it
+  eEventType type;
+  UnitBuffStats::eBuffStatType stat;
+  UnitBuffStats::eIncreaseType direction;
+  By by = By::Value;
+};
+
+using enum UnitBuffStats::eBuffStatType;
+constexpr auto kUp = UnitBuffStats::eIncreaseType::Increase;
+constexpr auto kDown = UnitBuffStats::eIncreaseType::Decrease;
+
+// Resistance and defence against critical hits act on the attacker's numbers: more of them means less there.
+constexpr StatChange kStatChanges[] = {
+    {EVENT_STAT_CRITICAL_RATE_UP, CriticalRate, kUp},
+    {EVENT_STAT_CRITICAL_RATE_DOWN, CriticalRate, kDown},
+    {EVENT_STAT_CRITICAL_RATE_UP_WITH_ACTIVE_ENEMY_COUNT_RATIO, CriticalRate, kUp, StatChange::By::Enemies},
+    {EVENT_STAT_CRITICAL_RATE_DOWN_WITH_ACTIVE_ENEMY_COUNT_RATIO, CriticalRate, kDown,
+     StatChange::By::Enemies},
+    {EVENT_STAT_CRITICAL_DMG_UP, CriticalDmg, kUp},
+    {EVENT_STAT_CRITICAL_DMG_DOWN, CriticalDmg, kDown},
+    {EVENT_STAT_CRITICAL_RESIST_UP, CriticalResist, kDown},
+    {EVENT_STAT_CRITICAL_RESIST_DOWN, CriticalResist, kUp},
+    {EVENT_STAT_CRITICAL_DEF_UP, CriticalDef, kDown},
+    {EVENT_STAT_CRITICAL_DEF_DOWN, CriticalDef, kUp},
+    {EVENT_STAT_SPEED_UP, Speed, kUp},
+    {EVENT_STAT_SPEED_DOWN, Speed, kDown},
+    {EVENT_STAT_ATKPOWER_TO_SHIELD_RATE_UP, AttackPowerToShield, kUp},
+    {EVENT_STAT_ATKPOWER_TO_SHIELD_RATE_DOWN, AttackPowerToShield, kDown},
+    {EVENT_STAT_ULTIMATESKILL_ATKPOWER_RATE_UP, UltimateSkillAtkPower, kUp},
+    {EVENT_STAT_ULTIMATESKILL_ATKPOWER_RATE_DOWN, UltimateSkillAtkPower, kDown},
+    {EVENT_STAT_DMG_RATE_UP, Damage, kUp},
+    {EVENT_STAT_DMG_RATE_DOWN, Damage, kDown},
+    {EVENT_STAT_DMG_RATE_UP_WITH_ACTIVE_ENEMY_COUNT_RATIO, Damage, kUp, StatChange::By::Enemies},
+    {EVENT_STAT_DMG_RATE_DOWN_WITH_ACTIVE_ENEMY_COUNT_RATIO, Damage, kDown, StatChange::By::Enemies},
+    {EVENT_STAT_DMG_RATE_DOWN_BY_BUFF_COUNT, Damage, kDown, StatChange::By::Buffs},
+    {EVENT_STAT_ATKPOWER_RATE_UP, AttackPower, kUp},
+    {EVENT_STAT_ATKPOWER_RATE_UP_ONCE, AttackPower, kUp, StatChange::By::Once},
+    {EVENT_STAT_ATKPOWER_RATE_UP_BY_BUFF_COUNT, AttackPower, kUp, StatChange::By::Buffs},
+    {EVENT_STAT_ATKPOWER_RATE_DOWN, AttackPower, kDown},
+    {EVENT_STAT_ATKPOWER_RATE_DOWN_WITH_ACTIVE_ENEMY_COUNT_RATIO, AttackPower, kDown,
+     StatChange::By::Enemies},
+    {EVENT_STAT_HEAL_RATE_UP, Heal, kUp},
+    {EVENT_STAT_HEAL_RATE_DOWN, Heal, kDown},
+    {EVENT_STAT_TIME_DEBUFF_REDUCE, DebuffDurTime, kUp},
+    {EVENT_STAT_TIME_DEBUFF_PROMOTE, DebuffDurTime, kDown},
+    {EVENT_STAT_SP_ADD_INC_RATE, AddSPRate, kUp},
+    {EVENT_STAT_SP_ADD_DEC_RATE, AddSPRate, kDown},
+};
+
+bool changeStat(Unit& unit, const BaseEvent& evt) {
+  const auto* change = std::find_if(std::begin(kStatChanges), std::end(kStatChanges),
+                                    [&](const StatChange& c) { return c.type == evt.eventType; });
+  if (change == std::end(kStatChanges)) return false;
+  const auto* buff = dynamic_cast<const BuffEvent*>(&evt);
+  if (!buff || !unit.unitBuffStats) return true;
+  using enum StatChange::By;
+  unit.unitBuffStats->AddBuffStatAndStack(*buff, change->stat, change->direction, change->by == Once,
+                                          change->by == Enemies, change->by == Buffs);
+  if (change->stat == Speed) unit.SetSpeedRateByCalcBuff(evt.battleOptionData->toExecuteType, true, true);
+  return true;
+}
+
+// --- Projectiles of options
+
+void fireAt(Unit& unit, const ProjectileEvent& evt, size_t index, Unit* target) {
+  Projectile* projectile = evt.ListProjectile[index];
+  if (!projectile || !target) return;
+  const AniEventPtr kind = AniEvent::CreateEvent(eBehaviour::Projectile, 0, eHitDirection::None,
+                                                 eAttackDirection::Skip, 0, 0, evt.value);
+  sProjectileInfo info = AniEvent::CreateProjectileInfo(projectile);
+  info.addedPosition = unit.GetCenterPos() - unit.object()->worldPosition();
+  info.notAniEventAtk = true;
+  projectile->Fire(evt.sender, *kind, info,
+                   {.toExecuteType = evt.battleOptionData->toExecuteType, .target = target});
+}
+
+// One at the main target, or one at each; those beyond the last target go to that one when all are wanted.
+void fire(Unit& unit, const ProjectileEvent& evt, bool all) {
+  if (!evt.sender || evt.value2 <= 0) return;
+  if (evt.value2 <= 1) {
+    const UnitCollider* main = evt.sender->GetMainTargetCollider(true);
+    if (main && !evt.ListProjectile.empty()) fireAt(unit, evt, 0, main->Owner);
+    return;
+  }
+  const Unit::Colliders targets = evt.sender->GetTargetColliderList(false);
+  if (targets.empty()) return;
+  const auto wanted = all ? static_cast<size_t>(std::ceil(evt.value2)) : targets.size();
+  for (size_t i = 0; i < std::min(wanted, evt.ListProjectile.size()); ++i)
+    if (const UnitCollider* target = targets[std::min(i, targets.size() - 1)])
+      fireAt(unit, evt, i, target->Owner);
+}
+
+Routine fireRepeatedly(Ref<Unit> unit, std::shared_ptr<ProjectileEvent> evt) {
+  constexpr float kRounding = 0.0001f;  // of many steps
+  float sinceShot = 0;
+  for (float fired = 0; unit && unit->curHp > 0;) {
+    sinceShot += time::kPhysicsStep;
+    if (evt->Duration > -1 && fired >= evt->Duration - kRounding) co_return;
+    if (sinceShot >= evt->Tick - kRounding) {
+      fire(*unit, *evt, false);
+      fired += std::exchange(sinceShot, 0.0f);
+    }
+    co_await nextPhysicsStep();
+  }
+}
+
+// --- Hits of options
+
+void playEffect(Unit& unit, int32_t effectId, int32_t type) {
+  if (effectId >= 1)
+    EffectManager::Instance()->Play(&unit, effectId, static_cast<EffectManager::eType>(type), 0, false,
+                                    false);
+}
+
+std::shared_ptr<AttackEvent> directHit(Unit* attacker, const sBattleOptionData& option, AniEventPtr kind,
+                                       float power) {
+  auto attack = std::make_shared<AttackEvent>();
+  attack->eventType = EVENT_BATTLE_ON_DIRECT_HIT;
+  attack->sender = attacker;
+  attack->ToExecuteType = option.toExecuteType;
+  attack->aniEvent = std::move(kind);
+  attack->atkPower = power;
+  attack->atkDir = eAttackDirection::Skip;
+  attack->notAniEventAtk = true;
+  return attack;
+}
+
+eBehaviour behaviourOf(eEventType type) {
+  switch (type) {
+    case EVENT_ACTION_HIT_UPPER_ATTACK: return eBehaviour::UpperAttack;
+    case EVENT_ACTION_HIT_KNOCKBACK_ATTACK: return eBehaviour::KnockBackAttack;
+    case EVENT_ACTION_HIT_DOWN_ATTACK: return eBehaviour::DownAttack;
+    case EVENT_ACTION_HIT_STUN_ATTACK: return eBehaviour::StunAttack;
+    case EVENT_ACTION_HIT_GROGGY_ATTACK: return eBehaviour::GroggyAttack;
+    default: return eBehaviour::Attack;
+  }
+}
+
+bool isFloating(const Unit& unit) {
+  const auto* hit = unit.actionSystem ? dynamic_cast<const ActionHit*>(unit.actionSystem->peek()) : nullptr;
+  return hit && hit->State == ActionHit::eState::Float;
+}
+
+// The unit is struck.
+void takeHit(Unit& unit, const BaseEvent& evt) {
+  const sBattleOptionData& option = *evt.battleOptionData;
+  if (!GameSupport::IsBOConditionCheck(option.conditionType, &unit, nullptr, -1, false)) return;
+  float power = evt.sender ? evt.sender->attackPower : 0, ratio = 0;
+  int32_t effectId = 0;
+  if (const auto* action = dynamic_cast<const ActionEvent*>(&evt)) {
+    effectId = action->EffId;
+    ratio = option.value;
+  } else if (const auto* buff = dynamic_cast<const BuffEvent*>(&evt)) {
+    effectId = buff->effId;
+    ratio = buff->value;
+    if (buff->ExtraValue > 0) power = buff->ExtraValue;
+  }
+  playEffect(unit, effectId, option.effType);
+
+  const auto kind = std::make_shared<sAniEvent>();
+  kind->behaviour = behaviourOf(evt.eventType);
+  kind->hitEffectId = option.effId2 != 0 ? option.effId2 : 1;
+  const auto attack = directHit(evt.sender, option, kind, power * ratio);
+  attack->SkipCheckOwnerAction = option.value2 >= 1;
+  attack->isCritical = evt.eventType == EVENT_ACTION_HIT_ATTACK_CRITICAL;
+  attack->onlyDamageHit = option.value2 >= 1 || isFloating(unit);
+  attack->listTargetCollider = {unit.MainCollider};
+  if (option.value3 > 0) return EventMgr::Instance()->SendEventLater(attack, option.value3);
+  EventMgr::Instance()->SendEvent(*attack);
+}
+
+// It strikes back with its attacker's own power.
+void reflect(Unit& unit, const BaseEvent& evt) {
+  if (!unit.attacker) return;
+  const sBattleOptionData& option = *evt.battleOptionData;
+  const bool isAround = evt.eventType == EVENT_ACTION_REFLECTION_AROUND;
+  playEffect(unit, option.effId1, option.effType);
+  const auto attack =
+      directHit(&unit, option,
+                AniEvent::CreateEvent(eBehaviour::Attack, 1, eHitDirection::None, eAttackDirection::Skip, 0,
+                                      isAround ? option.targetValue : 0, 1),
+                unit.attacker->attackPower * option.value);
+  if (isAround)
+    attack->listTargetCollider = unit.GetEnemyColliderList();
+  else
+    attack->listTargetCollider = {unit.attacker->MainCollider};
+  EventMgr::Instance()->SendEvent(*attack);
+}
+
+void takeAccumulatedDamage(Unit& unit, const BaseEvent& evt) {
+  const sBattleOptionData& option = *evt.battleOptionData;
+  playEffect(unit, option.effId1, option.effType);
+  const auto attack = directHit(evt.sender, option,
+                                AniEvent::CreateEvent(eBehaviour::Attack, 1, eHitDirection::None,
+                                                      eAttackDirection::Skip, 0, option.targetValue, 1),
+                                option.value);
+  attack->listTargetCollider = {unit.MainCollider};
+  EventMgr::Instance()->SendEvent(*attack);
+}
+
+// A further attack of the skill that the option's condition names.
+void addToSkill(Unit& unit, const BaseEvent& evt) {
+  const sBattleOptionData& option = *evt.battleOptionData;
+  ActionSelectSkillBase* skill = GameSupport::FindSkillOfCondition(&unit, option.conditionType);
+  if (!skill) return;
+  skill->SetAddAction = false;
+  const ActionBase* current = unit.actionSystem->peek();
+  if (option.timingType != eBOTimingType::AddCall && (!current || current->TableId != skill->TableId)) return;
+  skill->SetAddAction = true;
+  skill->AddActionValue1 = evt.value;
+  skill->AddActionValue2 = evt.value2;
+  skill->AddActionValue3 = evt.value3;
+}
+
+// --- Buffs and debuffs
+
+void addDuration(Unit& unit, const BuffEvent& evt) {
+  const sBattleOptionData& option = *evt.battleOptionData;
+  const int32_t buffType = toInt(evt.value2);
+  if (option.preConditionType != eBOConditionType::None && option.timingType != eBOTimingType::GameStart) {
+    const Unit *owner = &unit, *other = evt.sender;
+    if (buffType == toNumber(eBuffDebuffType::Debuff)) std::swap(owner, other);
+    if (!GameSupport::IsBOConditionCheck(option.preConditionType, owner, other, option.CheckActionTableId,
+                                         option.IsProjectile))
+      return;
+  }
+  unit.cmptBuffDebuff->AddDebuffDuration(buffType, toInt(evt.value3), evt.value);
+}
+
+constexpr bool within(eEventType type, eEventType first, eEventType last) {
+  return type >= first && type <= last;
+}
+
+bool isRefused(const Unit& unit, const BaseEvent& evt) {
+  const auto& immune = unit.ListImmuneDebuffType;
+  if (!unit.IsActivate()) return true;
+  if (evt.eventType != EVENT_NONE && std::find(immune.begin(), immune.end(), evt.eventType) != immune.end())
+    return true;
+  const sBattleOptionData& option = *evt.battleOptionData;
+  if (option.preConditionType == eBOConditionType::Character && unit.tableId != toInt(option.targetValue))
+    return true;
+  return unit.CurrentSuperArmor == Unit::eSuperArmor::Invincible &&
+         option.timingType != eBOTimingType::OnStartAddAction &&
+         option.buffDebuffType == eBuffDebuffType::Debuff;
+}
+
+}  // namespace
+
+bool Unit::OnEvent(BaseEvent& evt) {
+  if (!evt.battleOptionData) evt.battleOptionData = std::make_shared<sBattleOptionData>();
+  if (isRefused(*this, evt)) return true;
+  if (within(evt.eventType, EVENT_ACTION_COMMAND_FROM_BATTLE_OPTION,
+             EVENT_SKILL_RESET_ACTION_COOL_TIME_BY_USE_SP))
+    return OnActionEvent(evt);
+  if (within(evt.eventType, EVENT_BUFF_SPEED_UP, EVENT_IMMUNE_SPEED_DOWN)) return OnBuffEvent(evt);
+  return changeStat(*this, evt);
+}
+
+bool Unit::OnActionEvent(BaseEvent& evt) {
+  switch (evt.eventType) {
+    case EVENT_ACTION_COMMAND_FROM_BATTLE_OPTION:
+      if (const auto* action = dynamic_cast<const ActionEvent*>(&evt))
+        CommandAction(action->ActionCommand, std::make_shared<ActionParamFromBO>(evt.battleOptionData));
+      return true;
+    case EVENT_ACTION_FIRE_PROJECTILE:
+    case EVENT_ACTION_FIRE_PROJECTILE_REGARDLESS_TARGET_COUNT:
+      if (const auto* shots = dynamic_cast<const ProjectileEvent*>(&evt))
+        fire(*this, *shots, evt.eventType == EVENT_ACTION_FIRE_PROJECTILE_REGARDLESS_TARGET_COUNT);
+      return true;
+    case EVENT_ACTION_FIRE_PROJECTILE_REPEAT:
+      if (auto* shots = dynamic_cast<ProjectileEvent*>(&evt)) {
+        mCrUpdateFirePjt_.stop();
+        mCrUpdateFirePjt_ = start(fireRepeatedly(this, shared(*shots)));
+      }
+      return true;
+    case EVENT_ACTION_HIT_ATTACK:
+    case EVENT_ACTION_HIT_UPPER_ATTACK:
+    case EVENT_ACTION_HIT_KNOCKBACK_ATTACK:
+    case EVENT_ACTION_HIT_DOWN_ATTACK:
+    case EVENT_ACTION_HIT_STUN_ATTACK:
+    case EVENT_ACTION_HIT_GROGGY_ATTACK:
+    case EVENT_ACTION_HIT_ATTACK_CRITICAL: takeHit(*this, evt); return true;
+    case EVENT_ACTION_REFLECTION:
+    case EVENT_ACTION_REFLECTION_AROUND: reflect(*this, evt); return true;
+    case EVENT_ATTACK_USING_ACCUM_DAMAGE: takeAccumulatedDamage(*this, evt); return true;
+    case EVENT_ITEM_DROP:
+      if (World* world = World::Instance(); world && random::below(0, 100) <= toInt(evt.value))
+        world->DropItems(this, toInt(evt.value2), toInt(evt.value3));
+      return true;
+    case EVENT_SET_ADD_ACTION: addToSkill(*this, evt); return true;
+    case EVENT_SP_REGEN_INC_RATE:
+    case EVENT_BLACKHOLE:
+    case EVENT_HIDE:
+    case EVENT_SUMMON_PLAYER_MINION:
+      if (auto* buff = dynamic_cast<BuffEvent*>(&evt); buff && cmptBuffDebuff)
+        cmptBuffDebuff->Execute(shared(*buff));
+      return true;
+    default: return false;
+  }
+}
+
+bool Unit::OnBuffEvent(BaseEvent& evt) {
+  const eToExecuteType toExecuteType = evt.battleOptionData->toExecuteType;
+  const auto makeImmune = [this](eEventType debuff, eEventType stat) {
+    ListImmuneDebuffType.insert(ListImmuneDebuffType.end(), {debuff, stat});
+    return true;
+  };
+  switch (evt.eventType) {
+    case EVENT_BUFF_ADD_SP:
+    case EVENT_BUFF_INCREASE_SUPER_ARMOR_BY_SKILL:
+    case EVENT_BUFF_ADD_MAX_HP: return false;
+    case EVENT_BUFF_IGNORE_CRI_RATE: fixCriticalRate = 0; return false;
+    case EVENT_IMMUNE_ATKATTR:
+      ListImmuneAtkAttr.push_back(static_cast<EAttackAttr>(toInt(evt.value)));
+      return true;
+    case EVENT_IMMUNE_ATKPOWER_RATE_DOWN:
+      return makeImmune(EVENT_DEBUFF_ATKPOWER_RATE_DOWN, EVENT_STAT_ATKPOWER_RATE_DOWN);
+    case EVENT_IMMUNE_DMG_RATE_UP: return makeImmune(EVENT_DEBUFF_DMG_RATE_UP, EVENT_STAT_DMG_RATE_UP);
+    case EVENT_IMMUNE_SPEED_DOWN: return makeImmune(EVENT_DEBUFF_SPEED_DOWN, EVENT_STAT_SPEED_DOWN);
+    default: break;
+  }
+  if (!within(evt.eventType, EVENT_BUFF_SPEED_UP, EVENT_DEBUFF_HOLD_SUPPORTER_SKILL_COOLTIME)) return false;
+  if (!cmptBuffDebuff) return true;
+
+  auto* buff = dynamic_cast<BuffEvent*>(&evt);
+  const bool hasShield = maxShield > 0 && curShield > 0;
+  switch (evt.eventType) {
+    case EVENT_BUFF_HEAL: AddHpPercentage(toExecuteType, evt.value); return true;
+    case EVENT_BUFF_HEAL_ABS: AddHp(toExecuteType, evt.value); return true;
+    case EVENT_BUFF_HEAL_COST_HP:
+      if (curHp > 0) AddHpPerCost(toExecuteType, evt.value);
+      return true;
+    case EVENT_BUFF_CLEAR_DEBUFF: cmptBuffDebuff->ClearAllDebuff(); return true;
+    case EVENT_BUFF_REMOVE_DEBUFF: cmptBuffDebuff->RemoveDebuff(toInt(evt.value), false); return false;
+    case EVENT_BUFF_REMOVE_DEBUFF_AND_INCAPABLE:
+      cmptBuffDebuff->RemoveDebuff(toInt(evt.value), true);
+      return false;
+    case EVENT_BUFF_ADD_BUFF_DEBUFF_DURATION:
+      if (buff) addDuration(*this, *buff);
+      return true;
+    case EVENT_DEBUFF_DOT_SHIELD_DMG:
+      if (buff && hasShield) cmptBuffDebuff->Execute(shared(*buff), {this, &UnitCombat::EndDotShieldDmg});
+      return true;
+    case EVENT_DEBUFF_BREAK_SHIELD:
+      if (!hasShield) return true;
+      BreakShield();
+      UpdateShieldGauge();
+      StunAfterShieldBreak();
+      return true;
+    case EVENT_DEBUFF_CLEAR_BUFF: cmptBuffDebuff->ClearAllBuff(); return true;
+    case EVENT_DEBUFF_REMOVE_BUFF: cmptBuffDebuff->RemoveBuff(toInt(evt.value), evt.value2 > 0); return false;
+    default:
+      if (buff) cmptBuffDebuff->Execute(shared(*buff));
+      return true;
+  }
+}
+
+void Unit::EndBattleOption(int32_t battleOptionSetId) {
+  if (unitBuffStats) unitBuffStats->RemoveBuffStat(battleOptionSetId);
+  if (cmptBuffDebuff) cmptBuffDebuff->RemoveExecute(battleOptionSetId, false, false);
+}
+
+bool Unit::HasBuff() const { return cmptBuffDebuff && cmptBuffDebuff->HasBuff(); }
+bool Unit::HasDebuff() const { return cmptBuffDebuff && cmptBuffDebuff->HasDebuff(); }
+bool Unit::HasBuffIcon(eBuffIconType bufficon) const {
+  return cmptBuffDebuff && cmptBuffDebuff->HasBuffIcon(bufficon);
+}
+
+float Unit::GetDebuffTimeReduceValue(eToExecuteType toExecuteType) const {
+  if (!unitBuffStats) return 0;
+  const UnitBuffStats::Use use{.toExecuteType = toExecuteType, .target = const_cast<Unit*>(this)};
+  return std::min(1.0f, unitBuffStats->Calc(use, DebuffDurTime, 0));
+}
+
+// --- The glow of its weapons
+
+static std::vector<AttachObject*> weaponsOf(const Unit& unit) {
+  std::vector<AttachObject*> weapons;
+  for (const auto hand : {AttachObject::eTYPE::WEAPON_R, AttachObject::eTYPE::WEAPON_L})
+    if (AttachObject* weapon = unit.costumeUnit ? unit.costumeUnit->GetAttachObject(hand) : nullptr)
+      weapons.push_back(weapon);
+  return weapons;
+}
+
+static void changeGlow(AttachObject& weapon, int32_t effectId) {
+  constexpr auto kKind = EffectManager::eType::Common;
+  if (weapon.attachedEffId == effectId) return;
+  if (weapon.attachedEffId > 0)
+    EffectManager::Instance()->StopEffImmediate(weapon.attachedEffId, kKind, nullptr);
+  weapon.attachedEffId = effectId;
+  if (effectId > 0) EffectManager::Instance()->Play(weapon.object(), effectId, kKind);
+}
+
+void Unit::SetAtkPowerUpRate(const BuffEvent& evt) {
+  if (evt.effId <= 0) return;
+  for (AttachObject* weapon : weaponsOf(*this)) changeGlow(*weapon, evt.effId);
+}
+void Unit::ClearAtkPowerUpRate() {
+  for (AttachObject* weapon : weaponsOf(*this)) changeGlow(*weapon, 0);
+}

@@ -1,30 +1,139 @@
 #include "battle/world/World.h"
 
-#include "assets/effects/EffectManager.h"
-#include "battle/unit/Unit.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+#include "battle/actions/ActionSystem.h"
+#include "battle/hud/battle_panel.h"
+#include "battle/player/CostumeUnit.h"
+#include "battle/player/Player.h"
+#include "battle/unit/unit_stats.h"
+#include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/InGameCamera.h"
+#include "screens/Director.h"
+#include "state/GameInfo.h"
 
 REGISTER_CLASS(World)
-void World::AddPlayerSummons(Unit* unit) {}
-void World::RemovePlayerSummons(Unit* unit) {}
-void World::RemoveHitTarget(Unit* target) {}
-auto World::IsAllPlayersDead() const -> bool { return {}; }
-void World::Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha) {}
-void World::SetGameSpeed(float gameSpeed) {}
-void World::SetSlowTime(float timeScale, float duration) {}
-void World::RestoreTimeScale() {}
-void World::OnEvent(BaseEvent& evt) {}
-auto World::GetCharacters() const -> std::vector<Character> { return {}; }
-auto World::GetEnemyCounts() const -> std::optional<EnemyCounts> { return {}; }
-auto World::IsCutScene() const -> bool { return {}; }
-void World::PlayCameraAnimation(Clip* clip) {}
-void World::StopCameraAnimation() {}
-auto World::GetPlayPanel() const -> SceneObject* { return {}; }
-void World::PlayScreenEffect(int32_t effectId) {}
-void World::ShowSupporterTalking(float seconds) {}
-void World::HideSupporterTalking() {}
-void World::onCreated() { s_running = this; }
+
+void World::onCreated() {
+  s_running = this;
+  Find = Callback<BattleWorld*()>(this, [this]() -> BattleWorld* { return this; });
+}
 void World::onDestroyed() {
   if (s_running == this) s_running = nullptr;
+}
+
+// --- Who takes part
+
+void World::AddPlayerSummons(Unit* unit) {
+  if (unit && std::find(ListPlayerSummons.begin(), ListPlayerSummons.end(), unit) == ListPlayerSummons.end())
+    ListPlayerSummons.push_back(unit);
+}
+
+void World::RemovePlayerSummons(Unit* unit) {
+  if (unit && std::erase(ListPlayerSummons, unit) > 0 && unit->unitBuffStats) unit->unitBuffStats->Clear();
+}
+
+void World::AllUnitRetarget() {
+  if (EnemyMgr) EnemyMgr->AllEnemyRetarget();
+}
+
+bool World::IsAllPlayersDead() const {
+  if (ListPlayer.empty()) return !Player || Player->curHp <= 0;
+  return std::none_of(ListPlayer.begin(), ListPlayer.end(),
+                      [](const ::Player* player) { return player && player->curHp > 0; });
+}
+
+// --- How it goes
+
+// A charge that is held when the battle pauses strikes: nobody would hear the button's release.
+static void releaseCharge(Player& player) {
+  ActionBase* action = player.actionSystem ? player.actionSystem->peek() : nullptr;
+  if (action && action->actionCommand == eActionCommand::ChargingAttack) action->OnUpdating(nullptr);
+}
+
+void World::Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha) {
+  IsPause = pause;
+  time::setScale(pause && withTimeScale ? 0 : GameSpeed);
+  if (pause) {
+    if (Player) releaseCharge(*Player);
+    if (Player && Player->Input) Player->Input->Pause(true);
+    if (EnemyMgr) EnemyMgr->PauseAll(exceptUnit);
+    return;
+  }
+  if (!std::exchange(SkipControllerPauseInWorldPause, false) && !IsEndGame) {
+    if (UIPlay && !withoutUIPlayWidgetAlpha) UIPlay->SetWidgetsAlpha(1, false);
+    if (Player && Player->Input) Player->Input->Pause(false);
+    if (EnemyMgr) EnemyMgr->ResumeAll();
+  }
+}
+
+void World::SetGameSpeed(float gameSpeed) {
+  GameSpeed = gameSpeed;
+  time::setScale(gameSpeed);
+}
+
+void World::SetSlowTime(float timeScale, float duration) {
+  cancelLater(&World::RestoreTimeScale);  // an earlier one would end this one
+  time::setScale(timeScale);
+  callLater(&World::RestoreTimeScale, duration);
+}
+
+void World::RestoreTimeScale() { time::setScale(GameSpeed); }
+
+void World::OnEvent(BaseEvent& evt) {
+  if (IsEndGame || ProcessingEnd) return;
+  using enum eEventType;
+  switch (evt.eventType) {
+    case EVENT_BATTLE_ON_MELEE_ATTACK:
+    case EVENT_BATTLE_ON_PROJECTILE_ATTACK:
+    case EVENT_BATTLE_ON_DIRECT_HIT:
+    case EVENT_BATTLE_DAMAGE_ONCE:
+      if (auto* attack = dynamic_cast<AttackEvent*>(&evt)) OnAttack(*attack);
+      return;
+    case EVENT_SUMMON_PLAYER_MINION: AddPlayerSummons(evt.sender); return AllUnitRetarget();
+    case EVENT_SUMMON_OFF_PLAYER_MINION: RemovePlayerSummons(evt.sender); return AllUnitRetarget();
+    default: return;
+  }
+}
+
+// --- As effects, voices and numbers see it
+
+static World::Character characterOf(const Player& player) {
+  World::Character character{player.tableId, {}};
+  const CharData* data = player.costumeUnit ? player.costumeUnit->charData : nullptr;
+  if (!data) return character;
+  for (const int64_t uid : data->EquipCard)
+    if (const auto card = GameInfo::Instance()->GetCardData(uid)) character.cardIds.push_back(card->TableID);
+  return character;
+}
+
+std::vector<World::Character> World::GetCharacters() const {
+  std::vector<Character> characters;
+  for (const ::Player* player : ListPlayer)
+    if (player) characters.push_back(characterOf(*player));
+  if (characters.empty() && Player) characters.push_back(characterOf(*Player));
+  return characters;
+}
+
+std::optional<World::EnemyCounts> World::GetEnemyCounts() const {
+  if (!EnemyMgr) return std::nullopt;
+  return EnemyCounts{.largestGroup = EnemyMgr->maxMonsterCountInSpawnGroup,
+                     .mostAlive = EnemyMgr->MaxSpawnMonsterCount,
+                     .envObjects = static_cast<int32_t>(EnemyMgr->GetActiveEnvObjects().size())};
+}
+
+bool World::IsCutScene() const { return Director::IsPlaying(); }
+void World::PlayCameraAnimation(Clip* clip) {
+  if (InGameCamera) InGameCamera->PlayAnimation(clip, nullptr, false);
+}
+void World::StopCameraAnimation() {
+  if (InGameCamera) InGameCamera->StopAni();
+}
+SceneObject* World::GetPlayPanel() const { return UIPlay ? UIPlay->object() : nullptr; }
+void World::PlayScreenEffect(int32_t effectId) {
+  if (UIPlay) UIPlay->PlayScreenEffect(effectId);
+}
+void World::ShowSupporterTalking(float seconds) {
+  if (UIPlay) UIPlay->ShowSupporterTalking(seconds);
+}
+void World::HideSupporterTalking() {
+  if (UIPlay) UIPlay->HideSupporterTalking();
 }

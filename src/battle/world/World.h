@@ -8,33 +8,38 @@
 #include <vector>
 
 #include "assets/effects/battle.h"
+#include "battle/events/battle_events.h"
 #include "core/Singleton.h"
+#include "core/enums/attacks.h"
 #include "core/enums/stages.h"
 
 class BaseEnemyMgr;
 class BattlePanel;
 class InGameCamera;
 class Player;
+class Projectile;
 class ProjectileMgr;
 class Unit;
-struct AttackEvent;
-struct BaseEvent;
+class UnitCollider;
 
 class World : public MonoSingleton<World>, public BattleWorld {
   CLASS(World, MonoSingleton<World>)
   static constexpr bool kMadeOnDemand = false;
   static World* Instance() { return s_running; }  // asked in every step, so nothing is searched
 
+  NESTED_ENUM(eClearMode, int32_t, None = 0, BossDie = 1, AllEnemyDead = 2, MonsterCount = 3)
+
   // --- The stage
   eSTAGETYPE StageType = eSTAGETYPE::STAGE_NONE;
-  Vec3 LightRotate;             // where its light comes from, for shadows; zero for none
-  bool IsOpenSlopeMap = false;  // units follow the ground up and down
+  eClearMode ClearMode = eClearMode::None;  // what wins it
+  Vec3 LightRotate;                         // where its light comes from, for shadows; zero for none
+  bool IsOpenSlopeMap = false;              // units follow the ground up and down
 
   // --- Who takes part
   Ref<::Player> Player;                   // whom the user steers
   std::vector<Ref<::Player>> ListPlayer;  // of a party; empty for a single one
   std::vector<Ref<Unit>> ListPlayerSummons;
-  std::vector<Ref<Unit>> ListHitTarget;  // who is being hit
+  std::vector<Ref<Unit>> ListHitTarget;  // who is being hit, until its reaction ends
   Ref<BaseEnemyMgr> EnemyMgr;
   Ref<::ProjectileMgr> ProjectileMgr;
   Ref<::InGameCamera> InGameCamera;
@@ -44,13 +49,17 @@ class World : public MonoSingleton<World>, public BattleWorld {
   bool IsPause = false;  // units and input stand still; see Pause
   bool IsEndGame = false;
   bool ProcessingEnd = false;  // it is being won or lost: no further events
+  bool IsBossDead = false;
   bool EnableDamage = true;
   bool SkipControllerPauseInWorldPause = false;  // the next resume leaves input and enemies as they are
   float GameSpeed = 1;
 
   void AddPlayerSummons(Unit* unit);
   void RemovePlayerSummons(Unit* unit);  // its changes of stats end
+  void AddHitTargetList(Unit* target);
   void RemoveHitTarget(Unit* target);
+  virtual void AllUnitRetarget();
+  virtual void DropItems(Unit* /*owner*/, int32_t /*dropItemId*/, int32_t /*count*/) {}  // around it
   bool IsAllPlayersDead() const;
   bool IsArena() const { return StageType == eSTAGETYPE::STAGE_PVP; }
 
@@ -84,7 +93,15 @@ class World : public MonoSingleton<World>, public BattleWorld {
   static inline Ref<World> s_running;
 
   // Who is hit by an attack, and what it does to them.
-  void OnMeleeAttack(AttackEvent& evt);
-  void OnProjectileAttack(AttackEvent& evt);
-  void OnDirectHit(AttackEvent& evt);
+  struct Attack;
+  void OnAttack(AttackEvent& evt);
+  void CheckMeleeAttack(Attack& attack);
+  void CheckProjectileHit(Attack& attack);
+  void CheckDirectHit(Attack& attack);
+  eHitState Hit(Attack& attack, UnitCollider& collider, eHitState state, Projectile* projectile);
+  void TellAttacker(const Attack& attack, bool succeeded, int32_t actionTableId, bool isProjectile,
+                    Projectile* projectile);
+  void AddMarkedEnemies();
+  Routine DamageOnce(AttackEvent evt);
+  RoutineHandle mCrDamageOnce_;
 };
