@@ -191,15 +191,19 @@ void Solver::start(RigidBody& body, float seconds) {
 
 // --- Out of what is in the way
 
+// In the order in which they were made: who is pushed first decides where a crowd ends, and scripts repeat.
 void Solver::findPairs(Mover& mover) {
   State& s = state();
   mover.firstPair = s.pairs.size();
   for (Placed* own : ColliderSpace::carriedBy(*mover.body)) {
     if (own->collider.trigger) continue;
+    const auto first = static_cast<ptrdiff_t>(s.pairs.size());
     for (Placed* other : ColliderSpace::near(grown(shapeOf(*own).bounds(), kFarthestPush))) {
       const bool isTwice = other->number < own->number && moverOf(*other);
       if (!isTwice && Contacts::mayPush(*own, *other)) s.pairs.push_back({own, other, {}});
     }
+    std::sort(s.pairs.begin() + first, s.pairs.end(),
+              [](const Pair& a, const Pair& b) { return a.other->number < b.other->number; });
   }
   mover.pairCount = s.pairs.size() - mover.firstPair;
 }

@@ -150,6 +150,25 @@ TEST_F(Bodies, AreNotThrownOutOfACrowd) {
     }
 }
 
+TEST_F(Bodies, MoveTheSameWayEachTime) {
+  const auto play = [] {
+    Lifecycle::reset();
+    for (int x = 0; x < 8; ++x) floor(static_cast<float>(x) - 4, 1);
+    std::vector<RigidBody*> crowd;
+    for (int i = 0; i < 20; ++i) {
+      const float angle = static_cast<float>(i) * 2.4f;
+      crowd.push_back(
+          &figure("A", Vec3{std::cos(angle), 0, std::sin(angle)} * (0.05f * static_cast<float>(i))));
+    }
+    steps(40);
+    std::vector<Vec3> places;
+    for (const RigidBody* body : crowd) places.push_back(body->position());
+    return places;
+  };
+  const std::vector<Vec3> first = play();
+  for (int round = 0; round < 4; ++round) EXPECT_EQ(play(), first);
+}
+
 TEST_F(Bodies, GoWithTheirParentsAndLeaveTheFamilyAlone) {
   RigidBody& boss = figure("Boss", {0, 0, 0});
   boss.useGravity = false;
