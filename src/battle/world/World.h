@@ -50,6 +50,7 @@ class World : public MonoSingleton<World>, public BattleWorld {
   bool IsEndGame = false;
   bool ProcessingEnd = false;  // it is being won or lost: no further events
   bool IsBossDead = false;
+  bool IsAnyPlayerDead = false;  // in the arena
   bool EnableDamage = true;
   bool SkipControllerPauseInWorldPause = false;  // the next resume leaves input and enemies as they are
   float GameSpeed = 1;

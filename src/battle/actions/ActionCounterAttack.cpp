@@ -1,0 +1,3 @@
+#include "battle/actions/ActionCounterAttack.h"
+
+REGISTER_CLASS(ActionCounterAttack)
