@@ -26,5 +26,5 @@ class CostumeUnit : public Component {
   virtual void ShowAttachedObject(bool /*show*/) {}
   virtual void ShowWeaponByIndex(int32_t /*weaponIndex*/, const std::string& /*changeWeaponName*/) {}
   virtual void ShowWeaponByWeaponUID(int64_t /*weaponUID*/) {}
-  virtual bool HasPartsColor() const { return false; }  // a mask for its dye
+  virtual bool HasPartsColor() const { return true; }  // a mask for its dye
 };

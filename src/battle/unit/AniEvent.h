@@ -229,7 +229,6 @@ class AniEvent : public ModelLooks {
   std::vector<sAniInfo*> clipOf_;                 // by eAnimation; the first of a name counts
   const sAniInfo* m_curAniInfo_ = nullptr;
   uint32_t run_ = 0;  // changes when an animation begins or ends, so that events know theirs
-  float m_aniSpeed_ = 1;
   bool m_startAni_ = false;
   std::vector<Following> following_;
 

@@ -1,7 +1,6 @@
 #pragma once
 // ModelLooks: the meshes, materials and bones of a unit's model, and the colours that battle gives them and
-// takes back. GetBones finds them all; it is called again whenever parts of the model were exchanged, and
-// never while they are hidden.
+// takes back. GetBones finds them all; it is called again whenever parts of the model were exchanged.
 //
 // Values are named as in the look's file: "_Color", "_RimColor", "_Outline" … A material that lacks one is
 // left alone.
@@ -35,8 +34,8 @@ class ModelLooks : public Component {
   // --- Meshes
   void ShowMesh(bool enable);
   bool HasMesh(std::string_view name) const;  // and it is shown
-  MeshRenderer* GetMeshByName(std::string_view name) const;
-  std::vector<Ref<MeshRenderer>> listMesh;                // all that were on when they were found
+  Renderer* GetMeshByName(std::string_view name) const;
+  std::vector<Ref<Renderer>> listMesh;                    // those that bones move come first
   std::vector<Ref<ParticleSystem>> ListAttachedParticle;  // hidden with the meshes
   Ref<SceneObject> shyFaceMeshObj;                        // a blush, hidden until somebody shows it
 
@@ -53,12 +52,13 @@ class ModelLooks : public Component {
   // --- What they were before
   void BackupOriginalShaderProperties(bool backupOriginalColor);  // else only the rim
   void RestoreOriginalColor();
-  void RestoreOriginalColor(std::string_view propertyName);  // that one of the body alone
+  void RestoreOriginalColor(std::string_view propertyName);  // this one alone
   void SetOriginalShaderColor();                             // the rim alone
 
-  // --- The rim lights up for a moment
+  // --- For a moment; a new one ends the old one, and so does whatever exchanges parts of the model
   void SetFlash(const Color& color, float min, float max, float duration,
-                Callback<void()> callbackOnEnd = {});
+                Callback<void()> callbackOnEnd = {});  // of the rim
+  void Dissolve(float duration, bool backward, const Color& color);
 
   // --- Another look, or one material for everything
   void SetShader(Look* shader);
@@ -77,20 +77,25 @@ class ModelLooks : public Component {
  protected:
   Ref<Unit> m_owner;
   bool mIsShowMesh = true;
+  float m_aniSpeed_ = 1;  // that its animations were given; it stays the same while they are held
 
  private:
+  struct Original {  // a value of a material, as it was
+    Ref<Material> material;
+    std::string_view name;
+    MaterialValue value;
+  };
+  void FindBones();
+  void FindMeshes();
+  void Save(std::vector<Original>& into, std::initializer_list<std::string_view> names) const;
+  Routine Flash(Color color, float min, float max, float duration, Callback<void()> callbackOnEnd);
+  Routine Burn(float duration, bool backward, Color color);
+
   std::map<std::string, Ref<SceneObject>, std::less<>> m_dicBone_;
   std::vector<std::string> listBoneName_;
-  struct Slot {  // of a mesh, as it was found
-    Ref<Material> material;
-    Ref<Look> look;
-  };
-  std::vector<Slot> slots_;
-  struct Original {
-    Ref<Material> material;
-    std::string value;
-    Vec4 was;
-  };
+  std::vector<std::vector<Ref<Material>>> meshMaterials_;  // of each mesh, as they were found
+  std::vector<std::pair<Ref<Material>, Ref<Look>>> originalLooks_;
+  std::vector<Ref<ParticleSystem>> particles_;
   std::vector<Original> originals_;
   std::vector<Original> rims_;
 };

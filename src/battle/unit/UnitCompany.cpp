@@ -30,13 +30,4 @@ void UnitCompany::AddAIToClone(int32_t index, const std::string& aiFileName) {}
 void UnitCompany::DeactivateClone() {}
 void UnitCompany::AddCloneDefaultAction() {}
 void UnitCompany::AddAI(const std::string& aiFileName) {}
-void UnitCompany::AddAIController(const std::string& aiFileName) {}
-auto UnitCompany::StartBT() -> bool { return {}; }
-auto UnitCompany::StopBT() -> bool { return {}; }
-void UnitCompany::ResetBT() {}
-void UnitCompany::AddPlayerMinion(PlayerMinion* minion) {}
-auto UnitCompany::GetAllActiveMinion() const -> std::vector<Ref<PlayerMinion>> { return {}; }
-void UnitCompany::DeactivateAllPlayerMinion() {}
-void UnitCompany::DeactivatePlayerMinionByIds(const std::vector<int32_t>& ids) {}
-auto UnitCompany::GetMinionOrNullByIds(const std::vector<int32_t>& ids) const -> PlayerMinion* { return {}; }
 void UnitCompany::CheckCloneAI() {}

@@ -2,8 +2,8 @@
 // UnitLooks: what is seen of a unit. Hidden meshes are for the eye alone: it acts and is hit as before.
 //
 // Whoever plays an animation gets its length in seconds, 0 when there is none, at once and without a picture.
-// PlayAni fades over from another one, and lets the one that plays already go on only when told so; the
-// immediate forms begin at once. The way back to idle or to another animation is cancelled by the next one.
+// PlayAni fades over from another one and leaves the one that plays already alone; the immediate forms begin
+// at once, and anew. The way back to idle or to another animation is cancelled by the next one.
 
 #include "battle/unit/UnitBody.h"
 
@@ -20,7 +20,7 @@ class UnitLooks : public UnitBody {
   SceneObject* GetBone(std::string_view name) const override;
 
   // --- The shadow on the ground; none at the lowest graphics option
-  virtual void SetShadow();
+  virtual void SetShadow();  // that of its template, or else one like all others
   void ShowShadow(bool show);
   void RemoveShadow();  // for good
 
@@ -66,10 +66,13 @@ class UnitLooks : public UnitBody {
  private:
   float PlayAnimation(eAnimation aniType, int32_t layer);
   float PlayAnimationImmediate(eAnimation aniType, float normalizeTime);
+  void GoBack(float delay, std::optional<eAnimation> to,
+              std::optional<float> alpha = {});  // none: no way back
   Routine BackToAni(float delay, eAnimation backAniType, std::optional<float> alpha);
   Routine UpdateJump(bool dirJump);
-  Routine UpdateDissolve(float duration, bool backward);
+  std::optional<Vec3> PointToFace(Vec3 target) const;  // none when it stands there
 
   Ref<SceneObject> shadow_;
+  bool withoutShadow_ = false;
   friend class Unit;
 };

@@ -1,16 +1,38 @@
 #include "battle/unit/clip_relays.h"
 
-#include "assets/effects/EffectManager.h"
 #include "battle/unit/Unit.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
-
 REGISTER_CLASS(AfterImageComponent)
+REGISTER_CLASS(AnimationEvent)
+
 void AfterImageComponent::Play(const std::vector<Ref<Renderer>>& renderers, float duration, float interval,
-                               float fadeout) {}
-void AfterImageComponent::Stop() {}
+                               float fadeout) {
+  start(MakeImages(renderers, duration, interval, fadeout));
+}
+
+void AfterImageComponent::Stop() { images_.clear(); }
+
 Routine AfterImageComponent::MakeImages(std::vector<Ref<Renderer>> renderers, float duration, float interval,
                                         float fadeout) {
-  co_return;
+  const double end = time::now() + duration + time::kRounding;
+  for (;;) {
+    for (const Ref<Renderer>& renderer : renderers)
+      if (fadeout > 0 && renderer && renderer->object()->active())
+        images_.push_back({std::make_unique<StillImage>(*renderer), 0.75f, fadeout});
+    if (duration < interval || time::now() > end) co_return;
+    co_await seconds(interval);
+  }
 }
-REGISTER_CLASS(AnimationEvent)
+
+void AfterImageComponent::onPhysicsStep() {
+  for (Image& image : images_) {
+    image.opacity -= time::kPhysicsStep / image.fadeout;
+    for (const Ref<Material>& material : image.still->materials()) {
+      if (!material || !material->has("_Color")) image.opacity = 0;  // it can't fade
+      if (material)
+        for (const char* color : {"_Color", "_OutlineColor"})
+          material->setColor(color, material->color(color).withAlpha(image.opacity));
+    }
+  }
+  std::erase_if(images_, [](const Image& image) { return image.opacity <= 0; });
+}

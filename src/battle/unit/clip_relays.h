@@ -6,18 +6,29 @@
 
 class Unit;
 
-// Leaves copies of a unit's pose in its way, which fade.
+// Leaves copies of a unit's pose in its way, which fade. Several trails may run at once.
 class AfterImageComponent : public Component {
   CLASS(AfterImageComponent, Component)
 
   void SetParent(Unit* unit) { parent_ = unit; }
   // One at once and one every `interval` seconds, for so long; each takes `fadeout` seconds to go.
   void Play(const std::vector<Ref<Renderer>>& renderers, float duration, float interval, float fadeout);
-  void Stop();
+  void Stop();  // takes away what is there; a trail that isn't over goes on
+  size_t count() const { return images_.size(); }
+
+  void onPhysicsStep() override;
+  void onHidden() override { Stop(); }
 
  private:
+  struct Image {
+    std::unique_ptr<StillImage> still;
+    float opacity;
+    float fadeout;  // seconds
+  };
   Routine MakeImages(std::vector<Ref<Renderer>> renderers, float duration, float interval, float fadeout);
+
   Ref<Unit> parent_;
+  std::vector<Image> images_;
 };
 
 // Clips call Func01 to Func05 at marked points, and whoever uses the clip says what that does.
