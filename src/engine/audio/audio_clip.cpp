@@ -16,6 +16,7 @@ std::unique_ptr<AudioClip> AudioClip::open(const AssetData& data) {
 }
 
 float AudioClip::length() const { return static_cast<float>(sound_->length()); }
+bool AudioClip::isLong() const { return sound_->isLong(); }
 void AudioClip::releaseMemory() { sound_->releaseMemory(); }
 
 }  // namespace engine

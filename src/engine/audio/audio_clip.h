@@ -18,6 +18,7 @@ class AudioClip final : public Asset {
   static std::unique_ptr<AudioClip> open(const AssetData& data);
 
   float length() const;  // seconds
+  bool isLong() const;   // decoded while it plays, as music is
   void releaseMemory() override;
 
   const std::shared_ptr<Sound>& sound() const { return sound_; }  // for who plays it

@@ -52,19 +52,12 @@ void AudioSource::playOneShot(AudioClip* clip, float scale) {
 
 void AudioSource::pause() {
   for (Voice& voice : voices::all())
-    if (voice.source == this) {
-      voice.settle();
-      voice.paused = true;
-      if (voice.channel) voice.channel->pause();
-    }
+    if (voice.source == this) voice.setPaused(true);
 }
 
 void AudioSource::resume() {
   for (Voice& voice : voices::all())
-    if (voice.source == this) {
-      voice.settle();
-      voice.paused = false;
-    }
+    if (voice.source == this) voice.setPaused(false);
 }
 
 void AudioSource::stop() {

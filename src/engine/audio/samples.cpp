@@ -102,8 +102,10 @@ std::shared_ptr<Sound> Sound::open(const AssetData& data) {
   return sound;
 }
 
+bool Sound::isLong() const { return length_ > kLongestKept; }
+
 std::shared_ptr<Samples> Sound::samples() {
-  if (length_ > kLongestKept) return std::make_shared<Samples>(data_, false);
+  if (isLong()) return std::make_shared<Samples>(data_, false);
   if (!shared_) shared_ = std::make_shared<Samples>(data_, true);
   return shared_;
 }

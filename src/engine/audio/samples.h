@@ -43,6 +43,7 @@ class Sound {
   static std::shared_ptr<Sound> open(const AssetData& data);  // null when the bytes are no sound
 
   double length() const { return length_; }  // seconds
+  bool isLong() const;                       // everyone who plays it decodes it anew
   std::shared_ptr<Samples> samples();        // ready to read
   void releaseMemory() { shared_.reset(); }  // who reads now goes on
 

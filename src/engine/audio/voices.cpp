@@ -98,16 +98,35 @@ void Voice::settle() {
   pitch = std::max(source->pitch, kLowestPitch);
 }
 
+void Voice::setPaused(bool to) {
+  settle();
+  paused = to;
+  if (paused && channel) channel->pause();
+}
+
 namespace voices {
 
 std::vector<Voice>& all() { return playing; }
 
-void start(Voice voice) {
+uint64_t start(Voice voice) {
+  static uint64_t started = 0;
+  voice.number = ++started;
   voice.settledAt = time::unscaledNow();
   voice.settle();
   if (loudspeaker::isReady()) giveChannel(voice, true);
   update(voice);
   playing.push_back(std::move(voice));
+  return started;
+}
+
+Voice* find(uint64_t number) {
+  const auto found = std::find_if(playing.begin(), playing.end(),
+                                  [number](const Voice& voice) { return voice.number == number; });
+  return found == playing.end() ? nullptr : &*found;
+}
+
+void end(uint64_t number) {
+  std::erase_if(playing, [number](const Voice& voice) { return voice.number == number; });
 }
 
 }  // namespace voices

@@ -17,6 +17,7 @@ struct Voice {
   bool oneShot = false;
   float scale = 1;
   bool paused = false;
+  uint64_t number = 0;  // of its own, from start()
 
   double position = 0;  // seconds into the sound, when it was last settled
   double settledAt = 0;
@@ -28,12 +29,15 @@ struct Voice {
   bool loops() const { return !oneShot && source->loop; }
   bool isOver() const;
   void settle();  // before a pause begins or ends, and once a frame
+  void setPaused(bool paused);
 };
 
 namespace voices {
 
-std::vector<Voice>& all();  // the oldest first
-void start(Voice voice);
+std::vector<Voice>& all();     // the oldest first
+uint64_t start(Voice voice);   // gives its number
+Voice* find(uint64_t number);  // null when it is over
+void end(uint64_t number);
 
 }  // namespace voices
 }  // namespace engine

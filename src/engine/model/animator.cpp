@@ -4,7 +4,6 @@
 
 #include "engine/math/space.h"
 #include "engine/model/bones.h"
-#include "engine/model/renderer.h"
 #include "engine/time/time.h"
 
 namespace engine {
@@ -137,7 +136,7 @@ void Animator::stepAll() {
 }
 
 void Animator::step(float seconds) {
-  if (drivers_.empty()) {
+  if (!std::exchange(held_, false) && drivers_.empty()) {
     for (Layer& l : layers()) {
       l.now.advance(seconds * speed);
       if (l.fadeLength > 0) {
@@ -254,6 +253,7 @@ void Animator::pose() {
     }
   }
   write(pose);
+  if (!pose.empty()) numbers_.settle();
 }
 
 void Animator::drive(const Motion& motion, float seconds, float weight) {
@@ -277,15 +277,9 @@ void Animator::write(const std::vector<BonePlace>& pose) {
 void Animator::writeValues(const Motion& motion, float seconds, float weight) {
   if (motion.values.empty()) return;
   const Bound& bound = bind(motion);
-  for (size_t i = 0; i < motion.values.size(); ++i) {
-    const Motion::ValueTrack& track = motion.values[i];
-    const SceneObject* target = bound.targets[i];
-    if (!target) continue;
-    const float number = motion.numberAt(track, seconds) * weight;
-    for (const Renderer* renderer : target->getAllInChildren<Renderer>())
-      for (const Ref<Material>& material : renderer->materials)
-        if (material) material->setNumber(track.value, number);
-  }
+  for (size_t i = 0; i < motion.values.size(); ++i)
+    if (const SceneObject* target = bound.targets[i])
+      numbers_.set(*target, motion.values[i].value, motion.numberAt(motion.values[i], seconds) * weight);
 }
 
 // --- Being there

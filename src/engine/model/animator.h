@@ -13,6 +13,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/model/material_numbers.h"
 #include "engine/model/motion.h"
 #include "engine/object/component.h"
 
@@ -47,6 +48,7 @@ class Animator : public Component {
   // For timelines: poses them for this frame in place of the states, which stand still meanwhile and go on
   // when nobody drives any more. Several mix by their weights.
   void drive(const Motion& motion, float seconds, float weight = 1);
+  void hold() { held_ = true; }                      // its time stands still for this frame
   void sample(const Motion& motion, float seconds);  // poses them once; what plays goes on afterwards
   void rebind();  // finds them again, after parts were exchanged or renamed; states, times and speed go on
   void pose();    // now, as the states stand
@@ -106,6 +108,8 @@ class Animator : public Component {
   std::vector<Bone> bones_;
   std::vector<Bound> bound_;
   std::vector<Driver> drivers_;
+  BorrowedNumbers numbers_;  // that motions say, for as long as they do
+  bool held_ = false;
 };
 
 }  // namespace engine

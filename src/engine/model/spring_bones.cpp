@@ -70,7 +70,7 @@ void SpringBones::rest() {
 
 void SpringBones::stepAll() {
   for (const Ref<SpringBones>& springs : shownSprings)
-    if (springs) springs->step(time::delta());
+    if (springs && !std::exchange(springs->held_, false)) springs->step(time::delta());
 }
 
 void SpringBones::step(float seconds) {

@@ -36,7 +36,8 @@ class SpringBones : public Component {
   std::vector<Ref<SpringCollider>> colliders;
   FIELDS(bones, colliders)
 
-  void rest();  // as if nothing had moved: after the model was placed elsewhere
+  void rest();                   // as if nothing had moved: after the model was placed elsewhere
+  void hold() { held_ = true; }  // they stay as they are for this frame
 
   void onShown() override;
   void onHidden() override;
@@ -68,6 +69,7 @@ class SpringBones : public Component {
   std::vector<Anchor> anchors_;
   Vec3 place_;         // of the model when the tips were moved last
   float waiting_ = 0;  // seconds that no step has taken yet
+  bool held_ = false;
 };
 
 }  // namespace engine

@@ -1,8 +1,8 @@
 #pragma once
 // Timeline: what happens when in a cut-scene: who moves, what is there, which camera looks, what sounds.
 //
-// Content of a timeline. Objects are named by their path from the player's object; a track without one is
-// bound by rules to an object of their own:
+// Content of a timeline. Objects are named by their path from the player's object; a track without one has a
+// name, by which rules find it and bind it to an object of their own:
 //   {"length": 12.5, "wrap": "None", "tracks": [
 //     {"kind": "Animation", "name": "Animation Track (1)", "clips": [{"start": 0, "length": 3, "motion":
 //     "Run"}]},
@@ -11,7 +11,8 @@
 //     {"kind": "Camera", "name": "Cameras", "clips": [{"start": 0, "length": 5, "object": "Cam1", "blend":
 //     0.5}]},
 //     {"kind": "Audio", "name": "Music", "clips": [{"start": 0, "sound": "Dusk", "volume": 0.8}]}]}
-// A clip without a length takes that of its motion, clip or sound.
+// A clip without a length takes that of its motion, clip or sound. Motions move an actor's bones, clips
+// whatever they name: doors, cameras and their angles, lamps.
 
 #include <string>
 #include <vector>
@@ -53,6 +54,8 @@ struct TimelineTrack {
 
   // The last one that has begun by then; null before the first.
   const TimelineClip* at(float time) const;
+  // Whether it belongs on the source of music in place of that of effects: any of its sounds is long.
+  bool isMusic() const;
 };
 
 class Timeline final : public Asset {

@@ -1,16 +1,20 @@
 #include "engine/timeline/timeline_player.h"
 
-#include "engine/audio/audio_source.h"
+#include "engine/audio/voices.h"
 #include "engine/math/space.h"
 #include "engine/model/animator.h"
+#include "engine/model/spring_bones.h"
 #include "engine/time/time.h"
+#include "engine/time/time_control.h"
 #include "engine/timeline/virtual_camera.h"
 
 namespace engine {
 
 REGISTER_CLASS(TimelinePlayer)
 
-static std::vector<Ref<TimelinePlayer>> playingOnes;
+static std::vector<Ref<TimelinePlayer>> busyOnes;  // those with a picture
+
+constexpr int32_t kMostJumps = 8;  // in a frame: steps that lead to each other don't stop the game
 
 // --- Playing
 
@@ -20,111 +24,153 @@ void TimelinePlayer::play() {
   begun_ = false;
   time_ = soundedUpTo_ = 0;
   ends_ = 0;
-  ++run_;
-  playingOnes.push_back(this);
+  ++jumps_;
+  if (std::find(busyOnes.begin(), busyOnes.end(), this) == busyOnes.end()) busyOnes.push_back(this);
 }
 
 void TimelinePlayer::stop() {
   if (!std::exchange(playing_, false)) return;
-  time_ = 0;
-  ++run_;
-  std::erase_if(playingOnes, [this](const Ref<TimelinePlayer>& p) { return !p || p == this; });
-  const std::vector<Binding> taken = bindings();
-  for (Binding& b : bindings_) b.taken = false;
-  for (const Binding& b : taken)
-    if (b.taken && b.target) b.target->setActive(b.wasActive);
+  overSince_ = time::stepCount();
+  ++jumps_;
+  sound();
+  resumeSounds();
+}
+
+void TimelinePlayer::onHidden() {
+  stop();
+  letGo();
 }
 
 void TimelinePlayer::setTime(float seconds) {
   time_ = soundedUpTo_ = clamp(seconds, 0, duration());
-  ++run_;
+  ++jumps_;
 }
 
 void TimelinePlayer::stepAll() {
-  CameraShot::set(std::nullopt);
-  const std::vector<Ref<TimelinePlayer>> all = playingOnes;
+  CameraShot::set(nullptr);
+  const std::vector<Ref<TimelinePlayer>> all = busyOnes;
   for (const Ref<TimelinePlayer>& player : all)
-    if (player && player->playing_) player->step(time::delta());
+    if (player) player->step(time::delta());
 }
 
 void TimelinePlayer::step(float seconds) {
-  if (!timeline) return stop();
-  if (std::exchange(begun_, true)) time_ += seconds * speed;
-  const double length = timeline->length;
-  if (time_ < length - time::kRounding) return evaluate();
+  if (!timeline) stop();
+  if (!playing_) return timeline && overSince_ == time::stepCount() ? perform() : letGo();
+  if (speed > 0) resumeSounds();
 
-  const uint32_t run = run_;
-  const double over = time_ - length;
-  time_ = length;
-  evaluate();  // its last picture, with all that begins on the way
-  if (!isAlive() || run_ != run || !playing_) return;
+  const double length = timeline->length;
+  const double to = time_ + (std::exchange(begun_, true) ? seconds * std::max(speed, 0.0f) : 0);
+  goTo(time_, std::min(to, length));
+  if (!isAlive() || !isShown() || !timeline) return;
+  if (playing_) sound();
+  if (playing_ && time_ >= length - time::kRounding) end(std::max(to - length, 0.0));
+  if (!isAlive() || !isShown() || !timeline) return;
+  perform();
+  if (isAlive() && playing_ && speed <= 0) hold();
+}
+
+void TimelinePlayer::end(double over) {
+  time_ = timeline->length;
   if (wrap() == TimelineWrap::Hold) {
     ends_ = 1;
     return;
   }
   ++ends_;
   if (wrap() == TimelineWrap::None) return stop();
-  time_ = length > 0 ? std::fmod(over, length) : 0;
+  ends_ += static_cast<uint32_t>(over / time_);
   soundedUpTo_ = 0;
-  evaluate();
+  goTo(-1, std::fmod(over, time_));
+  if (isAlive() && playing_) sound();
 }
 
-// --- What holds at a time
+// Back to how all of it was.
+void TimelinePlayer::letGo() {
+  std::erase_if(busyOnes, [this](const Ref<TimelinePlayer>& p) { return !p || p == this; });
+  const std::vector<Kept> kept = std::exchange(kept_, {});
+  for (size_t i = kept.size(); i-- > 0;)
+    if (kept[i].object) kept[i].value.set(*kept[i].object, kept[i].before);
+}
 
-void TimelinePlayer::evaluate() {
-  const uint32_t run = run_;
-  const Ref<Timeline> shown = timeline;
-  const auto at = static_cast<float>(time_);
-  // Showing and hiding runs hooks, which may do anything to this player.
-  const auto goesOn = [&] { return isAlive() && shown && shown == timeline && run_ == run; };
-  for (size_t i = 0; goesOn() && i < shown->tracks.size(); ++i) {
-    const TimelineTrack& track = shown->tracks[i];
-    if (track.kind == TrackKind::Camera) {
-      chooseCamera(track);
-      continue;
-    }
-    Binding& binding = bindings()[i];
-    const Ref<SceneObject> target = binding.target;
-    if (!target) continue;
-    switch (track.kind) {
-      case TrackKind::Animation: pose(track, *target); break;
-      case TrackKind::Audio: sound(track, *target); break;
-      case TrackKind::Activation: {
-        if (!std::exchange(binding.taken, true)) binding.wasActive = target->activeSelf();
-        const TimelineClip* clip = track.at(at);
-        target->setActive(clip && at < clip->end());
-        break;
-      }
-      case TrackKind::Camera: break;
+// --- Who is there
+
+// Shows everybody who comes and goes on the way, also those of less than a frame. Their hooks may jump, pause
+// or end the scene: the way ends there.
+void TimelinePlayer::goTo(double from, double to) {
+  const auto nextBeginning = [&](double after) {
+    double next = to;
+    for (const TimelineTrack& track : timeline->tracks)
+      for (const TimelineClip& clip : track.clips)
+        if (track.kind == TrackKind::Activation && clip.start > after)
+          next = std::min<double>(next, clip.start);
+    return next;
+  };
+  time_ = nextBeginning(from);
+  for (int32_t jumps = 0; jumps < kMostJumps;) {
+    const uint32_t before = jumps_;
+    showAndHide();
+    if (!isAlive() || !playing_ || !timeline) return;
+    if (jumps_ != before) {
+      to = time_;
+      ++jumps;
+    } else if (time_ >= to || speed <= 0) {
+      return;
+    } else {
+      time_ = nextBeginning(time_);
     }
   }
-  if (goesOn()) soundedUpTo_ = std::max(soundedUpTo_, time_ + time::kRounding);
+}
+
+void TimelinePlayer::showAndHide() {
+  const Ref<Timeline> shown = timeline;
+  const uint32_t jumps = jumps_;
+  const auto at = static_cast<float>(time_);
+  for (size_t i = 0; isAlive() && shown == timeline && jumps == jumps_ && i < shown->tracks.size(); ++i) {
+    const TimelineTrack& track = shown->tracks[i];
+    SceneObject* target = track.kind == TrackKind::Activation ? boundTo(i) : nullptr;
+    if (!target) continue;
+    const TimelineClip* clip = track.at(at);
+    set(*target, {.active = true}, {clip && at < clip->end() ? 1.0f : 0.0f});
+  }
+}
+
+void TimelinePlayer::set(SceneObject& object, const Clip::Value& value, const Vec4& to) {
+  if (std::none_of(kept_.begin(), kept_.end(),
+                   [&](const Kept& kept) { return kept.object == &object && kept.value == value; }))
+    kept_.push_back({&object, value, value.of(object)});
+  value.set(object, to);
+}
+
+// --- How it looks
+
+void TimelinePlayer::perform() {
+  const Ref<Timeline> shown = timeline;
+  for (size_t i = 0; isAlive() && shown && shown == timeline && i < shown->tracks.size(); ++i) {
+    const TimelineTrack& track = shown->tracks[i];
+    if (track.kind == TrackKind::Camera) chooseCamera(track);
+    SceneObject* target = track.kind == TrackKind::Animation ? boundTo(i) : nullptr;
+    if (target) pose(track, *target);
+  }
 }
 
 // How much of a clip has taken over from the one before.
-static float takenOver(const TimelineClip& clip, float time) {
-  return clip.blend > 0 ? clamp01((time - clip.start) / clip.blend) : 1;
+static float takenOver(const TimelineClip& clip, double time) {
+  return clip.blend > 0 ? clamp01(static_cast<float>(time - clip.start) / clip.blend) : 1;
 }
 
-static void show(const Clip& clip, SceneObject& root, float time) {
-  for (const Clip::Track& track : clip.tracks) {
-    SceneObject* target = root.find(track.path);
-    if (!target) continue;
-    if (track.active)
-      target->setActive(track.at(time).x > 0);
-    else
-      setProperty(*target, track.property, track.at(time));
-  }
-}
-
-void TimelinePlayer::pose(const TimelineTrack& track, SceneObject& target) const {
-  const float at = time();
+void TimelinePlayer::pose(const TimelineTrack& track, SceneObject& target) {
+  const auto at = static_cast<float>(time_);
   const TimelineClip* now = track.at(at);
   if (!now) return;
   const auto secondsOf = [at](const TimelineClip& clip) {
     return clip.from + (std::min(at, clip.end()) - clip.start) * clip.speed;
   };
-  if (now->clip) return show(*now->clip, target, secondsOf(*now));
+  if (const Ref<Clip> clip = now->clip) {
+    const float seconds = secondsOf(*now);
+    for (size_t i = 0; clip && i < clip->tracks.size(); ++i)
+      if (SceneObject* object = target.find(clip->tracks[i].path))
+        set(*object, clip->tracks[i].value, clip->tracks[i].at(seconds));
+    return;
+  }
   auto* animator = target.getInChildren<Animator>();
   if (!animator || !now->motion) return;
   const auto drive = [&](const TimelineClip& clip, float weight) {
@@ -132,38 +178,78 @@ void TimelinePlayer::pose(const TimelineTrack& track, SceneObject& target) const
     if (clip.motion->loop && clip.motion->length > 0) seconds = std::fmod(seconds, clip.motion->length);
     animator->drive(*clip.motion, seconds, weight);
   };
-  const float share = takenOver(*now, at);
+  const float share = takenOver(*now, time_);
   if (share < 1 && now != &track.clips.front() && (now - 1)->motion) drive(*(now - 1), 1 - share);
   drive(*now, share);
 }
 
 void TimelinePlayer::chooseCamera(const TimelineTrack& track) const {
-  const float at = time();
-  const auto shotOf = [this](const TimelineClip& clip) -> std::optional<CameraShot> {
+  const auto cameraOf = [this](const TimelineClip& clip) {
     const SceneObject* place = object()->find(clip.object);
-    const auto* lens = place ? place->get<VirtualCamera>() : nullptr;
-    if (!lens) return std::nullopt;
-    return CameraShot{place->worldPosition(), place->worldRotation(), lens->fieldOfView};
+    return place ? place->get<VirtualCamera>() : nullptr;
   };
-  const TimelineClip* now = track.at(at);
-  std::optional<CameraShot> shot = now ? shotOf(*now) : std::nullopt;
-  if (!shot) return;
-  const float share = takenOver(*now, at);
-  if (share < 1 && now != &track.clips.front())
-    if (const auto before = shotOf(*(now - 1))) {
-      const float part = smoothStep(0, 1, share);
-      shot = {lerp(before->position, shot->position, part), slerp(before->rotation, shot->rotation, part),
-              lerp(before->fieldOfView, shot->fieldOfView, part)};
-    }
-  CameraShot::set(shot);
+  const TimelineClip* now = track.at(static_cast<float>(time_));
+  const VirtualCamera* camera = now ? cameraOf(*now) : nullptr;
+  if (camera)
+    CameraShot::set(camera, takenOver(*now, time_),
+                    now == &track.clips.front() ? nullptr : cameraOf(*(now - 1)));
 }
 
-void TimelinePlayer::sound(const TimelineTrack& track, SceneObject& target) const {
-  auto* source = target.get<AudioSource>();
-  if (!source || speed <= 0) return;
-  for (const TimelineClip& clip : track.clips)
-    if (clip.sound && clip.start >= soundedUpTo_ && clip.start <= time_)
-      source->playOneShot(clip.sound, clip.volume);
+// --- How it sounds
+
+// A sound lasts as long as its clip. After a jump into the middle of one, music sounds from there on, and an
+// effect that has begun before goes on.
+void TimelinePlayer::sound() {
+  bindings();
+  std::erase_if(sounds_, [this](const Sound& s) {
+    const bool goesOn = playing_ && time_ >= s.clip->start && time_ < s.clip->end();
+    if (!goesOn) voices::end(s.voice);
+    return !goesOn;
+  });
+  if (!playing_ || speed <= 0) return;
+  for (size_t i = 0; i < timeline->tracks.size(); ++i) {
+    AudioSource* source = timeline->tracks[i].kind == TrackKind::Audio ? sourceOf(i) : nullptr;
+    if (!source || !source->isShown()) continue;
+    for (const TimelineClip& clip : timeline->tracks[i].clips) {
+      const bool begins = clip.start >= soundedUpTo_ && clip.start <= time_;
+      const bool isInside = clip.start <= time_ && time_ < clip.end();
+      const bool sounds =
+          std::any_of(sounds_.begin(), sounds_.end(), [&](const Sound& s) { return s.clip == &clip; });
+      if (!clip.sound || sounds || !(begins || (isInside && clip.sound->isLong()))) continue;
+      const double into = begins ? 0 : time_ - clip.start;
+      sounds_.push_back({&clip, voices::start({.source = source,
+                                               .sound = clip.sound->sound(),
+                                               .oneShot = true,
+                                               .scale = clip.volume,
+                                               .position = clip.from + into})});
+    }
+  }
+  soundedUpTo_ = std::max(soundedUpTo_, time_ + time::kRounding);
+}
+
+// --- Standing still
+
+// All that moves by itself waits for this frame, and what sounds until time goes on.
+void TimelinePlayer::hold() {
+  const auto holdBelow = [](const SceneObject& object) {
+    for (Animator* animator : object.getAllInChildren<Animator>()) animator->hold();
+    for (SpringBones* springs : object.getAllInChildren<SpringBones>()) springs->hold();
+  };
+  holdBelow(*object());
+  for (const Binding& binding : bindings())
+    if (binding.target) holdBelow(*binding.target);
+  for (Voice& voice : voices::all()) {
+    const bool isOurs =
+        std::any_of(sounds_.begin(), sounds_.end(), [&](const Sound& s) { return s.voice == voice.number; });
+    if (voice.paused || !voice.source || !(isOurs || voice.source->object()->isBelow(object()))) continue;
+    voice.setPaused(true);
+    silenced_.push_back(voice.number);
+  }
+}
+
+void TimelinePlayer::resumeSounds() {
+  for (const uint64_t number : std::exchange(silenced_, {}))
+    if (Voice* voice = voices::find(number)) voice->setPaused(false);
 }
 
 // --- The cast
@@ -171,23 +257,34 @@ void TimelinePlayer::sound(const TimelineTrack& track, SceneObject& target) cons
 std::vector<TimelinePlayer::Binding>& TimelinePlayer::bindings() {
   if (bound_ == timeline) return bindings_;
   bound_ = timeline;
+  for (const Sound& s : std::exchange(sounds_, {})) voices::end(s.voice);
   bindings_.clear();
   for (const TimelineTrack& track : timeline ? timeline->tracks : std::vector<TimelineTrack>())
-    bindings_.push_back({track.object.empty() ? nullptr : object()->find(track.object)});
+    bindings_.push_back({track.object.empty() ? nullptr : object()->find(track.object), {}});
   return bindings_;
 }
 
-void TimelinePlayer::bind(std::string_view name, SceneObject* target) {
-  std::vector<Binding>& all = bindings();
-  for (size_t i = 0; i < all.size(); ++i)
-    if (timeline->tracks[i].name == name) all[i] = {target};
+void TimelinePlayer::bind(size_t track, SceneObject* target) {
+  if (track < bindings().size()) bindings()[track] = {target, {}};
 }
 
-SceneObject* TimelinePlayer::boundTo(std::string_view name) const {
-  const std::vector<Binding>& all = const_cast<TimelinePlayer*>(this)->bindings();
-  for (size_t i = 0; i < all.size(); ++i)
-    if (timeline->tracks[i].name == name) return all[i].target;
-  return nullptr;
+void TimelinePlayer::bind(TrackKind kind, std::string_view name, SceneObject* target) {
+  for (size_t i = 0; i < bindings().size(); ++i)
+    if (timeline->tracks[i].kind == kind && timeline->tracks[i].name == name) bind(i, target);
+}
+
+void TimelinePlayer::bindSound(size_t track, AudioSource* source) {
+  if (track < bindings().size()) bindings()[track] = {source ? source->object() : nullptr, source};
+}
+
+SceneObject* TimelinePlayer::boundTo(size_t track) {
+  return track < bindings().size() ? bindings()[track].target.get() : nullptr;
+}
+
+AudioSource* TimelinePlayer::sourceOf(size_t track) {
+  if (AudioSource* source = bindings()[track].source) return source;
+  const SceneObject* target = boundTo(track);
+  return target ? target->get<AudioSource>() : nullptr;
 }
 
 }  // namespace engine

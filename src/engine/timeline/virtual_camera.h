@@ -1,6 +1,9 @@
 #pragma once
 // VirtualCamera: a place and a lens that stand only in timelines. ShotTaker: lets the real camera on its
-// object take the shots of the timeline that plays, and gives it back its lens afterwards.
+// object take the shots of the timeline that plays, and puts it back afterwards.
+//
+// A shot is read when it is taken, after all that moves models: virtual cameras may hang on an actor, and
+// whoever widens their angle for the shape of the screen does so in the late frame of models.
 
 #include <optional>
 
@@ -21,8 +24,9 @@ struct CameraShot {
   Quat rotation;
   float fieldOfView = 40;
 
-  static std::optional<CameraShot> current();
-  static void set(const std::optional<CameraShot>& shot);  // from timelines, in each frame
+  static std::optional<CameraShot> current();  // as the cameras stand now
+  // From timelines, in each frame: the camera that looks, how much of it, and what it takes over from.
+  static void set(const VirtualCamera* camera, float share = 1, const VirtualCamera* before = nullptr);
 };
 
 class ShotTaker : public Component {
@@ -31,7 +35,7 @@ class ShotTaker : public Component {
   void onLateFrame() override;
 
  private:
-  std::optional<float> ownFieldOfView_;  // while shots are taken
+  std::optional<CameraShot> own_;  // its place in its parent and its lens, while shots are taken
 };
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/ui/clip_player.h"
 
 #include "engine/asset/asset_reader.h"
+#include "engine/model/material_numbers.h"
 #include "engine/object/scenes.h"
 #include "engine/time/time.h"
 
@@ -12,6 +13,18 @@ REGISTER_CLASS(ClipPlayer)
 static std::vector<Ref<ClipPlayer>>& busyPlayers() {
   static std::vector<Ref<ClipPlayer>>& players = *new std::vector<Ref<ClipPlayer>>;
   return players;
+}
+
+// --- What it changes
+
+Vec4 Clip::Value::of(const SceneObject& object) const {
+  if (active) return {object.activeSelf() ? 1.0f : 0.0f};
+  return material.empty() ? propertyOf(object, property) : Vec4{materialNumber(object, material)};
+}
+
+void Clip::Value::set(SceneObject& object, const Vec4& to) const {
+  if (active) return object.setActive(to.x > 0);
+  material.empty() ? setProperty(object, property, to) : setMaterialNumber(object, material, to.x);
 }
 
 // --- Reading a clip
@@ -27,7 +40,7 @@ std::unique_ptr<Asset> Clip::open(const AssetData& data) {
 }
 
 static std::optional<Vec4> readKeyValue(const Json& key, const Clip::Track& track) {
-  if (track.property == TweenProperty::Color) {
+  if (track.value.property == TweenProperty::Color) {
     Color color;
     if (key.size() != 2 || !readColor(key[1], color)) return std::nullopt;
     return Vec4{color.r, color.g, color.b, color.a};
@@ -39,8 +52,9 @@ static std::optional<Vec4> readKeyValue(const Json& key, const Clip::Track& trac
     if (!key[i + 1].isNumber()) return std::nullopt;
     n[i] = static_cast<float>(key[i + 1].number());
   }
-  if (track.active) return count == 1 ? std::optional(Vec4{n[0]}) : std::nullopt;
-  switch (track.property) {
+  if (track.value.active || !track.value.material.empty())
+    return count == 1 ? std::optional(Vec4{n[0]}) : std::nullopt;
+  switch (track.value.property) {
     case TweenProperty::Position:
       if (count == 1) return std::nullopt;
       return Vec4{n[0], n[1], n[2]};
@@ -56,10 +70,11 @@ static Clip::Track readTrack(const Json& json, const std::function<void(const Js
   Clip::Track track;
   track.path = json["path"].string();
   const std::string& property = json["property"].string();
-  track.active = property == "Active";
+  track.value.active = property == "Active";
+  if (property.starts_with('_')) track.value.material = property;
   if (const auto known = enumValue<TweenProperty>(property))
-    track.property = *known;
-  else if (!track.active)
+    track.value.property = *known;
+  else if (!track.value.active && track.value.material.empty())
     fail(json, format("there is no property \"{0}\"", property));
   if (const Json& ease = json["ease"]; !ease.isNull()) {
     const auto known = enumValue<Ease>(ease.string());
@@ -131,7 +146,7 @@ Vec4 Clip::Track::at(float time) const {
                                      [](float t, const auto& key) { return t < key.first; });
   if (next == keys.begin()) return next->second;
   const auto last = next - 1;
-  if (next == keys.end() || active) return last->second;
+  if (next == keys.end() || value.active) return last->second;
   return between(last->second, next->second, (time - last->first) / (next->first - last->first), ease);
 }
 
@@ -241,14 +256,8 @@ void ClipPlayer::show(size_t index, double time) {
   const auto at = static_cast<float>(clip->loop ? std::fmod(time, clip->length) : time);
   const std::vector<Ref<SceneObject>> targets = states_[index].targets;
   // Another clip may have taken the place of the one that plays, with fewer tracks.
-  for (size_t i = 0; clip && i < std::min(targets.size(), clip->tracks.size()); ++i) {
-    if (!targets[i]) continue;
-    const Clip::Track& track = clip->tracks[i];
-    if (track.active)
-      targets[i]->setActive(track.at(at).x > 0);
-    else
-      setProperty(*targets[i], track.property, track.at(at));
-  }
+  for (size_t i = 0; clip && i < std::min(targets.size(), clip->tracks.size()); ++i)
+    if (targets[i]) clip->tracks[i].value.set(*targets[i], clip->tracks[i].at(at));
 }
 
 // The handlers may play, stop, hide or destroy anything.

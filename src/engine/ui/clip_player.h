@@ -12,7 +12,8 @@
 //    "events": [{"time": 0.1, "operation": "OnAniEvent_Sound", "argument": 12}]}
 // A key is its time and the value: x, y and perhaps z of a position; the one scale, or that of each axis; the
 // angle, or those about x, y and z, in degrees; a colour as "#RRGGBBAA"; or one number. The property "Active"
-// shows the object from a key with 1 on and hides it from one with 0 on.
+// shows the object from a key with 1 on and hides it from one with 0 on. One that begins with "_" is a number
+// of the materials on and below the object, such as "_Emission_power".
 
 #include <string>
 #include <string_view>
@@ -32,10 +33,19 @@ class Clip final : public Asset {
   // Leaves out what is wrong; without errors the clip is sound.
   static std::unique_ptr<Clip> parse(const Json& json, std::vector<ContentError>& errors);
 
+  // What of an object changes.
+  struct Value {
+    TweenProperty property = TweenProperty::Position;
+    bool active = false;   // switches the object instead: above 0 it is shown
+    std::string material;  // the name of a number of its materials instead
+
+    Vec4 of(const SceneObject& object) const;
+    void set(SceneObject& object, const Vec4& to) const;
+    bool operator==(const Value&) const = default;
+  };
   struct Track {
     std::string path;  // from the player's object
-    TweenProperty property = TweenProperty::Position;
-    bool active = false;                       // switches the object instead: keys above 0 mean shown
+    Value value;
     Ease ease = Ease::Linear;                  // between two keys
     std::vector<std::pair<float, Vec4>> keys;  // in the order of time, never empty
     Vec4 at(float time) const;

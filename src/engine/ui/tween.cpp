@@ -1,6 +1,8 @@
 #include "engine/ui/tween.h"
 
+#include "engine/render/camera.h"
 #include "engine/time/time.h"
+#include "engine/timeline/virtual_camera.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/sprite.h"
 
@@ -9,6 +11,13 @@ namespace engine {
 REGISTER_CLASS(Tween)
 
 // --- Properties
+
+// The angle of the camera on an object, a real or a virtual one.
+static float* lensOf(const SceneObject& object) {
+  if (auto* place = object.get<VirtualCamera>()) return &place->fieldOfView;
+  auto* camera = object.get<Camera>();
+  return camera ? &camera->fieldOfView : nullptr;
+}
 
 Vec4 propertyOf(const SceneObject& object, TweenProperty property) {
   const auto asVec4 = [](const Vec3& v) { return Vec4{v.x, v.y, v.z, 0}; };
@@ -31,6 +40,10 @@ Vec4 propertyOf(const SceneObject& object, TweenProperty property) {
     }
     case TweenProperty::Width: return {widget ? static_cast<float>(widget->width()) : 0};
     case TweenProperty::Height: return {widget ? static_cast<float>(widget->height()) : 0};
+    case TweenProperty::FieldOfView: {
+      const float* lens = lensOf(object);
+      return {lens ? *lens : 0};
+    }
   }
   return {};
 }
@@ -59,6 +72,9 @@ void setProperty(SceneObject& object, TweenProperty property, const Vec4& value)
       return;
     case TweenProperty::Height:
       if (widget) widget->setHeight(roundHalfEven(value.x));
+      return;
+    case TweenProperty::FieldOfView:
+      if (float* lens = lensOf(object)) *lens = value.x;
       return;
   }
 }

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-ENUM(TweenProperty, int32_t, Position, Rotation, Scale, Color, Alpha, Fill, Width, Height)
+ENUM(TweenProperty, int32_t, Position, Rotation, Scale, Color, Alpha, Fill, Width, Height, FieldOfView)
 ENUM(Ease, int32_t, Linear, In, Out, InOut, Back, Bounce)
 ENUM(TweenStyle, int32_t, Once, Loop, PingPong)
 

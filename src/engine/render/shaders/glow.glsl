@@ -19,12 +19,13 @@ void main() {
 #else
 
 uniform vec4 _Color;
+uniform float _Emission_power;
 
 out vec4 result;
 
 void main() {
   float near = max(1.0 - length(at), 0.0);
-  result = vec4(light * _Color.rgb * _Color.a * pow(near, 2.2) * 0.62, 0);
+  result = vec4(light * _Color.rgb * _Color.a * _Emission_power * pow(near, 2.2) * 0.62, 0);
 }
 
 #endif
