@@ -5,12 +5,15 @@
 #include "core/enums/animation.h"
 #include "core/enums/stages.h"
 #include "engine/asset/assets.h"
+#include "engine/model/animator.h"
 #include "engine/model/material.h"
 #include "engine/model/motion.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/render/camera.h"
 #include "engine/render/picture_effects.h"
+#include "engine/timeline/timeline_player.h"
+#include "engine/timeline/virtual_camera.h"
 #include "engine/ui/atlas.h"
 #include "engine/ui/button.h"
 
@@ -152,6 +155,39 @@ void checkCameraLayers(const Objects& objects, Faults& faults) {
       faults.push_back({at.line, "a camera needs its \"layers\", or it draws the interface once more"});
 }
 
+// --- Timelines
+
+// What a track names below the player's object; the cast that rules bind is their own matter.
+std::string faultOf(const TimelineTrack& track, const SceneObject& root) {
+  const SceneObject* target = track.object.empty() ? nullptr : root.find(track.object);
+  if (!track.object.empty() && !target) return format("\"{0}\" leads to no object", track.object);
+  if (target && track.kind == TrackKind::Audio && !target->get<AudioSource>())
+    return format("\"{0}\" has no AudioSource", track.object);
+  for (const TimelineClip& clip : track.clips) {
+    const SceneObject* camera = track.kind == TrackKind::Camera ? root.find(clip.object) : nullptr;
+    if (track.kind == TrackKind::Camera && !(camera && camera->get<VirtualCamera>()))
+      return format("\"{0}\" leads to no VirtualCamera", clip.object);
+    if (target && clip.motion && !target->getInChildren<Animator>())
+      return format("\"{0}\" has no Animator", track.object);
+    if (target && clip.clip)
+      for (const Clip::Track& moved : clip.clip->tracks)
+        if (!target->find(moved.path))
+          return format("{0}: \"{1}\" leads to no object", clip.clip->name, moved.path);
+  }
+  return {};
+}
+
+void checkTimelines(const Objects& objects, Faults& faults) {
+  for (const Listed& at : objects) {
+    const auto* player = at.object.get<TimelinePlayer>();
+    if (!player || !player->timeline || at.stated.isNull()) continue;
+    for (const TimelineTrack& track : player->timeline->tracks)
+      if (const std::string fault = faultOf(track, at.object); !fault.empty())
+        faults.push_back(
+            {at.line, format("{0}, track \"{1}\": {2}", player->timeline->name, track.name, fault)});
+  }
+}
+
 // --- Templates that rules take apart
 
 void checkProjectile(const Objects& objects, Faults& faults) {
@@ -207,7 +243,7 @@ void checkMotion(const Item& item, Faults& faults) {
 // --- All of them
 
 using ObjectsRule = void (*)(const Objects&, Faults&);
-constexpr ObjectsRule kObjectsRules[] = {checkSprites, checkColliders};
+constexpr ObjectsRule kObjectsRules[] = {checkSprites, checkColliders, checkTimelines};
 constexpr ObjectsRule kSceneRules[] = {checkMainCamera, checkCameraLayers};
 constexpr std::pair<std::string_view, ObjectsRule> kTemplateRules[] = {  // by bundle
     {"projectile", checkProjectile},

@@ -16,6 +16,7 @@
 #include "engine/model/motion.h"
 #include "engine/object/plain_reader.h"
 #include "engine/text/text.h"
+#include "engine/timeline/timeline.h"
 #include "engine/ui/atlas.h"
 #include "table_references.h"
 
@@ -246,6 +247,17 @@ bool TableMaker::hasSprite(const std::string& bundle, const std::string& name) {
   });
 }
 
+// A cut-scene that loops or stays at its end would let those wait for ever who go on after it.
+bool TableMaker::endsByItself(const Item& scene) {
+  for (const Json& component : scene.json["components"].items())
+    if (const std::string& name = component["timeline"].string(); !name.empty()) {
+      const Item* timeline = library_.find(name, Timeline::kAssetKind, scene.bundle);
+      const std::string wrap = timeline ? timeline->json["wrap"].string() : "";
+      return wrap.empty() || wrap == enumName(TimelineWrap::None);
+    }
+  return true;
+}
+
 void TableMaker::checkValue(const Source& source, const Json& cell, const std::string& value,
                             std::string_view reference) {
   const std::vector<std::string> asset = split(reference, U'/');
@@ -253,6 +265,14 @@ void TableMaker::checkValue(const Source& source, const Json& cell, const std::s
     if (!hasKey(reference, value)) fail(source, cell, format("there is no {0} {1}", reference, value));
   } else if (library_.hasBundle(asset[0])) {
     const std::string name = format(asset[2], value);
+    if (asset[1] == "awaited") {
+      const Item* scene = library_.find(name, TemplateAsset::kAssetKind, asset[0]);
+      if (!scene || !endsByItself(*scene))
+        fail(source, cell,
+             format(scene ? "\"{0}:{1}\" never ends by itself" : "there is no template \"{0}:{1}\"", asset[0],
+                    name));
+      return;
+    }
     if (asset[1] == "sprite" ? !hasSprite(asset[0], name) : !library_.find(name, asset[1], asset[0]))
       fail(source, cell, format("there is no {0} \"{1}:{2}\"", asset[1], asset[0], name));
   }

@@ -63,6 +63,7 @@ class TableMaker {
                   std::string_view reference);
   void checkState(const Source& source, const engine::Json& cell, const std::string& model);
   bool hasSprite(const std::string& bundle, const std::string& name);
+  bool endsByItself(const Item& scene);
 
   Library& library_;
   Problems& problems_;

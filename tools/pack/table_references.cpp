@@ -28,8 +28,9 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "ItemReqList;"
      "CharBOSetList: BattleOptionSet; InitWeapon: Weapon; InitCostume: Costume; InitAddStageID: Stage;"
      "InitSkillSlot1 InitSkillSlot2 InitSkillSlot3 InitSkillSlot4: CharacterSkillPassive;"
-     "StartDrt WinDrt_01 WinDrt_02 GroggyDrt_02 ResurrectionDrt_02 DieDrt_02 USkillDrt_01 BuyDrt GradeUpDrt:"
-     "director/template/{0}; FxSndArmorHit FxSndArmorBreak: sound/sound/{0}; EffTarget: effect/template/{0};"
+     "StartDrt WinDrt_01 USkillDrt_01: director/awaited/{0}; WinDrt_02 GroggyDrt_02 ResurrectionDrt_02 "
+     "DieDrt_02 BuyDrt GradeUpDrt: director/template/{0}; EffTarget: effect/template/{0};"
+     "FxSndArmorHit FxSndArmorBreak: sound/sound/{0};"
      "Hit_01 Hit_02 Hit_03 Hit_04: Model/state/{0}_G; AI: ai/file/{0};"
      "SpriteIcon: favor/atlas/{0}; PreferenceStep1 PreferenceStep2: Item; PreferenceLevelGroup: LevelUp; "
      "PreferenceBuff: Buff"},
@@ -93,7 +94,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "Name Desc MissionDesc: text; Icon: story/texture/{0}; StageType: eSTAGETYPE; Chapter: Chapter;"
      "LimitStage NextStage: Stage; LevelPB: background/template/{0}; N_DropID Luck_DropID Condi_DropID: "
      "Random; BGM AmbienceSound: sound/sound/{0}; ScenarioDrt_Start ScenarioDrt_BossAppear "
-     "ScenarioDrt_BossDie ScenarioDrt_EndMission ScenarioDrt_AfterEndMission: director/template/{0};"
+     "ScenarioDrt_BossDie ScenarioDrt_EndMission ScenarioDrt_AfterEndMission: director/awaited/{0};"
      "Mission_00 Mission_01 Mission_02: StageMission; LoadingTip: LoadingTip; StageBOSet: StageBOSet"},
     {"SecretQuestLevel",
      "GroupID: Stage; LevelPB: background/template/{0}; MissionDesc: text; LoadingTip: LoadingTip;"
@@ -159,7 +160,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Monster",
      "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
      "ModelPb: unit/template/{0}; Portrait: icon/texture/{0}; Child ChangeId MinionId: Monster; "
-     "BossAppear DieDrt: director/template/{0}; FxSndArmorHit FxSndArmorBreak HitSnd: sound/sound/{0};"
+     "BossAppear: director/awaited/{0}; DieDrt: director/template/{0};"
+     "FxSndArmorHit FxSndArmorBreak HitSnd: sound/sound/{0};"
      "EffBossHit: effect/template/{0}; Hit_01 Hit_02 Hit_03 Hit_04: ModelPb/state/{0}; AI: ai/file/{0}"},
     {"CommonEffect", "Type: EffectManager.eType; EffectPrefab: effect/template/{0}; Sound: sound/sound/{0}"},
     {"DropItem", "ItemAddBOSetID1: BattleOptionSet; ModelPb: item/template/{0}"},

@@ -89,5 +89,38 @@ TEST_F(PackingRules, KnowWhatIsLookedUpInModels) {
             std::string::npos);
 }
 
+TEST_F(PackingRules, FollowWhatTimelinesName) {
+  const std::pair<std::string, std::string> cases[] = {
+      {R"("Activation", "object": "Lamp", "clips": [{"length": 1}])", ""},
+      {R"("Activation", "object": "Lmap", "clips": [{"length": 1}])", "\"Lmap\" leads to no object"},
+      {R"("Activation", "name": "Activation Track", "clips": [{"length": 1}])", ""},
+      {R"("Camera", "clips": [{"object": "Eye"}])", ""},
+      {R"("Camera", "clips": [{"object": "Lamp"}])", "\"Lamp\" leads to no VirtualCamera"},
+      {R"("Animation", "object": ".", "clips": [{"clip": "Swings"}])", ""},
+      {R"("Animation", "object": "Eye", "clips": [{"clip": "Swings"}])",
+       "Swings: \"Lamp\" leads to no object"}};
+  write("director/Swings.clip.json",
+        R"({"length": 1, "tracks": [{"path": "Lamp", "property": "_Emission_power", "keys": [[0, 1]]}]})");
+  for (const auto& [track, fault] : cases) {
+    write("director/Start.timeline.json", R"({"length": 2, "tracks": [{"kind": )" + track + "}]}");
+    expectFault("director/Start.template.json",
+                "{\"name\": \"Start\",\n\"components\": [{\"class\": \"TimelinePlayer\", \"timeline\": "
+                "\"Start\"}], \"children\": [{\"name\": \"Lamp\"}, {\"name\": \"Eye\", \"components\": "
+                "[{\"class\": \"VirtualCamera\"}]}]}",
+                fault.empty() ? "" : "1: Start, track \"\": " + fault);
+  }
+}
+
+TEST_F(PackingRules, LetNobodyWaitForACutSceneWithoutAnEnd) {
+  write("director/Win.template.json",
+        R"({"name": "Win", "components": [{"class": "TimelinePlayer", "timeline": "Win"}]})");
+  for (const char* wrap : {"None", "Hold"}) {
+    write("director/Win.timeline.json", format(R"({"length": 2, "wrap": "{0}"})", wrap));
+    const bool ends = wrap == std::string("None");
+    expectFault("system/Game.table/Character.json", R"([{"ID": 1, "WinDrt_01": "Win", "WinDrt_02": "Win"}])",
+                ends ? "" : "1: \"director:Win\" never ends by itself");
+  }
+}
+
 }  // namespace
 }  // namespace engine
