@@ -1,5 +1,6 @@
 #include "dev/FigureGallery.h"
 
+#include "core/util/scene_objects.h"
 #include "engine/asset/assets.h"
 #include "engine/model/animator.h"
 #include "engine/model/model_painter.h"
@@ -53,6 +54,27 @@ void UIFigureGallery::OnChange_Motion() { Play(kMotion->value()); }
 void UIFigureGallery::OnClick_Turn() { turning_ = !turning_; }
 
 void UIFigureGallery::OnClick_Face() { face_ = (face_ + 1) % 4; }
+
+// The figure in the other dress takes the place, the motion and the weapons of the one that goes.
+void UIFigureGallery::OnClick_Dress() {
+  ++dress_;
+  for (Figure& f : kFigures) {
+    if (!f.figure || f.dresses.empty()) continue;
+    const Ref<SceneObject> old = f.figure;
+    SceneObject* figure = f.figure = instantiate(f.dresses[dress_ % f.dresses.size()], old->parent());
+    figure->name = old->name;
+    figure->setPlace(old->position(), old->rotation(), old->scale());
+    auto *before = old->get<Animator>(), *animator = figure->getOrAdd<Animator>();
+    animator->controller = before->controller;
+    if (const Controller::State* state = before->current())
+      animator->play(state->name, 0, static_cast<float>(before->time()));
+    for (const Ref<SceneObject>& weapon : weapons_)
+      if (weapon && weapon->isBelow(old))
+        weapon->setParent(figure->findInTree(weapon->parent()->name), false);
+    Utility::SetLayer(figure, old->layer(), true);
+    destroy(old.get());
+  }
+}
 
 // Motions have faces of their own, but for the one that was chosen.
 void UIFigureGallery::onLateFrame() {

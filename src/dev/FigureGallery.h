@@ -1,6 +1,6 @@
 #pragma once
-// The place to look at figures on a stage: they turn, play all they can, change face, dye and weapon, are
-// tinted, burn away, leave after-images and become reflections, in each light that a picture can have.
+// The place to look at figures on a stage: they turn, play all they can, change face, dress, dye and weapon,
+// are tinted, burn away, leave after-images and become reflections, in each light that a picture can have.
 
 #include "core/prelude.h"
 #include "engine/model/renderer.h"
@@ -14,8 +14,9 @@ class UIFigureGallery : public UIScreen {
 
   struct Figure {
     Ref<SceneObject> figure;
-    Ref<SceneObject> weapon, leftWeapon;  // templates; the second one may be missing
-    FIELDS(figure, weapon, leftWeapon)
+    Ref<SceneObject> weapon, leftWeapon;    // templates; the second one may be missing
+    std::vector<Ref<SceneObject>> dresses;  // the whole figure in each of them; the first is the usual one
+    FIELDS(figure, weapon, leftWeapon, dresses)
   };
   std::vector<Figure> kFigures;
   std::vector<Ref<SceneObject>> kWeapons;  // templates to try, five at a time
@@ -31,6 +32,7 @@ class UIFigureGallery : public UIScreen {
   void OnChange_Motion();
   void OnClick_Turn();
   void OnClick_Face();
+  void OnClick_Dress();
   void OnClick_Dye();
   void OnClick_Weapon();
   void OnClick_Tint();
@@ -40,9 +42,9 @@ class UIFigureGallery : public UIScreen {
   void OnClick_Blur();
   void OnClick_Trail();
   void OnClick_Reflect();
-  OPERATIONS(OnClick_Motion, OnChange_Motion, OnClick_Turn, OnClick_Face, OnClick_Dye, OnClick_Weapon,
-             OnClick_Tint, OnClick_Dissolve, OnClick_View, OnClick_Picture, OnClick_Blur, OnClick_Trail,
-             OnClick_Reflect)
+  OPERATIONS(OnClick_Motion, OnChange_Motion, OnClick_Turn, OnClick_Face, OnClick_Dress, OnClick_Dye,
+             OnClick_Weapon, OnClick_Tint, OnClick_Dissolve, OnClick_View, OnClick_Picture, OnClick_Blur,
+             OnClick_Trail, OnClick_Reflect)
 
   void onStarted() override;
   void onFrame() override;
@@ -56,7 +58,7 @@ class UIFigureGallery : public UIScreen {
   Routine Trail();
 
   std::vector<Ref<SceneObject>> weapons_;
-  size_t motion_ = 0, weapon_ = 0, view_ = 0, picture_ = 0;
+  size_t motion_ = 0, dress_ = 0, weapon_ = 0, view_ = 0, picture_ = 0;
   int32_t face_ = 0, dye_ = 0;
   bool turning_ = false, tinted_ = false, reflected_ = false;
 };
