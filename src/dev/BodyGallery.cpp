@@ -1,8 +1,10 @@
 #include "dev/BodyGallery.h"
 
 #include "engine/input/input.h"
+#include "engine/model/animator.h"
 #include "engine/render/camera.h"
 
+REGISTER_CLASS(TestFigure)
 REGISTER_CLASS(TestWalker)
 REGISTER_CLASS(TestZone)
 REGISTER_CLASS(TestProbe)
@@ -14,7 +16,17 @@ namespace {
 constexpr uint32_t kFloors = 1u << 14;
 }
 
-// --- The figure
+// --- The figures
+
+void TestFigure::onLateFrame() {
+  const bool isLit = light_ != Color();
+  if (isLit || wasLit_)
+    for (const Renderer* renderer : object()->getAllInChildren<Renderer>())
+      for (const Ref<Material>& material : renderer->materials)
+        if (material) material->setColor("_Color", light_);
+  wasLit_ = isLit;
+  light_ = Color();
+}
 
 Vec3 TestWalker::way() const {
   const Camera* camera = Camera::main();
@@ -46,11 +58,12 @@ void TestWalker::onFrame() {
   if (input::keyDown(key::kSpace) && isGrounded()) body->changeVelocity({0, 6, 0});
   if (input::keyDown('t')) body->changeVelocity(object()->forward() * -5 + Vec3{0, 5, 0});
 
-  const bool walks = way() != Vec3{} && isGrounded();
-  stride_ = walks ? stride_ + time::delta() * speed * 4 : 0;
-  const float swing = isGrounded() ? std::sin(stride_) * 35 : 25;
-  leftLeg->setRotation(Quat::euler({swing, 0, 0}));
-  rightLeg->setRotation(Quat::euler({-swing, 0, 0}));
+  constexpr float kRunSpeed = 5;  // at which its feet don't slide
+  const std::string_view motion = !isGrounded() ? "Jump02" : way() != Vec3{} ? "Run" : "Idle01";
+  if (motion == std::exchange(motion_, motion)) return;
+  auto* animator = getInChildren<Animator>();
+  animator->crossFade(motion, 0.15f);
+  animator->speed = motion == "Run" ? speed / kRunSpeed : 1;
 }
 
 // --- Areas and probes
@@ -82,6 +95,7 @@ void TestProbe::onFrame() {
   for (const Collider* collider : find()) {
     found += (found.empty() ? "" : ", ") + collider->object()->name;
     for (auto* view : collider->object()->getAllInChildren<ColliderView>()) view->lightUp(light);
+    if (auto* figure = collider->get<TestFigure>()) figure->lightUp(light);
   }
 }
 

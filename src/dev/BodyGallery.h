@@ -9,13 +9,25 @@
 #include "engine/ui/label.h"
 #include "engine/ui/ui_screen.h"
 
+// A model with a body. Probes light it up.
+class TestFigure : public Component {
+  CLASS(TestFigure, Component)
+
+  void lightUp(const Color& light) { light_ = light; }  // until the next frame
+
+  void onLateFrame() override;
+
+ private:
+  Color light_;
+  bool wasLit_ = false;
+};
+
 // Walks with W, A, S and D as the camera sees it, jumps with the space key and is thrown back with T.
 class TestWalker : public Component {
   CLASS(TestWalker, Component)
 
   float speed = 4;
-  Ref<SceneObject> leftLeg, rightLeg;
-  FIELDS(speed, leftLeg, rightLeg)
+  FIELDS(speed)
 
   bool isGrounded() const;
 
@@ -28,7 +40,7 @@ class TestWalker : public Component {
   Vec3 way() const;  // that the held keys lead, 0 or 1 long
 
   double lastOnGround_ = -1;
-  float stride_ = 0;
+  std::string_view motion_;
 };
 
 // Lights up while somebody is in it.
