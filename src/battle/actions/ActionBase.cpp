@@ -9,6 +9,7 @@
 #include "battle/unit/UnitCollider.h"
 #include "battle/world/World.h"
 #include "core/FLocalizeString.h"
+#include "core/util/layers.h"
 
 REGISTER_CLASS(ActionBase)
 
@@ -92,6 +93,12 @@ void ActionBase::ChangeConditionActionCommand(eActionCommand curActionCommand,
   if (found != conditionActionCommand.end()) *found = newActionCommand;
 }
 
+void ActionBase::PassEnemies(bool pass) {
+  for (const eLayer enemies : {eLayer::Enemy, eLayer::EnemyGate})
+    pass ? Utility::IgnorePhysics(eLayer::Player, enemies)
+         : Utility::SetPhysicsLayerCollision(eLayer::Player, enemies);
+}
+
 // --- Turning
 
 // The middle of what is nearest of it; straight ahead without a target.
@@ -108,10 +115,12 @@ void ActionBase::LookAtTargetByCmptRotate(Unit* target) {
 
 // --- The camera and the names of skills
 
+Clip* ActionBase::CameraAni(const std::string& name) {
+  return ResourceMgr::LoadFromAssetBundle<Clip>("animation_char", "Animation_Char/Camera/" + name + ".anim");
+}
+
 void ActionBase::LoadCameraAni(const std::string& cameraAniName) {
-  if (cameraAniName.empty()) return;
-  const std::string path = "Animation_Char/Camera/" + cameraAniName + ".anim";
-  mCameraAni = ResourceMgr::LoadFromAssetBundle<Clip>("animation_char", path);
+  if (!cameraAniName.empty()) mCameraAni = CameraAni(cameraAniName);
 }
 
 void ActionBase::ShowSkillNames(const SkillRows& datas) {

@@ -89,11 +89,14 @@ class ActionBase : public Component {
   BuffEvent mBuffEvt;  // for what it sends
   AttackEvent mAtkEvt;
 
+  static Clip* CameraAni(const std::string& name);  // of the characters; null for a missing one
+
   // Raises the armour; what an earlier raise of this run gave is given back first.
   void RaiseSuperArmor(Unit::eSuperArmor level);
   void RestoreSuperArmor();
 
-  void DieNext();  // what follows when its life is over
+  static void PassEnemies(bool pass);  // the player goes through them, or no more
+  void DieNext();                      // what follows when its life is over
 
   // Steps of 0.02 add up to a little less than they should: whoever waits for a length asks this.
   static bool reached(float time, float length) { return time >= length - 0.0001f; }

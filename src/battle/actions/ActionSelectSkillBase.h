@@ -72,8 +72,11 @@ class ActionSelectSkillBase : public ActionBase {
   float mValue1 = 0, mValue2 = 0, mValue3 = 0;
   Unit::eSuperArmor mLastAtkSuperArmor = Unit::eSuperArmor::None;
   Vec3 mDir;
+  void ExecuteStartOptions();  // of its row, and of the weapon in hand
 
  private:
+  void EndSkill();
+  float ReducedCoolTime() const;
   static Routine UpdateCoolTime(Ref<ActionSelectSkillBase> skill);
   RoutineHandle mCr_;
 };

@@ -5,6 +5,7 @@
 #include "battle/unit/Unit.h"
 
 class ActionSelectSkillBase;
+class BattleOption;
 
 class Player : public Unit {
   CLASS(Player, Unit)
@@ -22,6 +23,9 @@ class Player : public Unit {
   bool OpponentPlayer = false;    // of the other side in the arena
   bool LockChangeFace = false;    // others
   float DecreaseSkillCoolTimeValue = 0;
+
+  virtual bool IsActiveWeaponSkill() const { return false; }  // it has the points for it
+  virtual BattleOption* boWeapon() const { return nullptr; }  // the effects of the weapon in hand
 
   // --- Hooks of the characters
   virtual void OnStartSkill(ActionSelectSkillBase* /*skill*/) {}

@@ -27,6 +27,7 @@ class InGameCamera : public Component {
 
   virtual void SetDefaultMode() { Mode = EMode::DEFAULT; }
   virtual void SetFollowPlayerMode(const Vec3& /*distance*/, const Vec2& /*lookAt*/, float /*smoothTime*/) {}
+  virtual void SetFollowSmoothTime(float /*smoothTime*/) {}  // seconds that it lags behind
   virtual void PlayShake(float /*duration*/, float /*power*/, float /*speed*/, float /*magnitude*/) {}
   virtual void PlayAnimation(Clip* /*clip*/, SceneObject* /*parent*/, bool /*initTransform*/) {}
   virtual void StopAni() {}

@@ -1,0 +1,28 @@
+#pragma once
+// ActionTargetingAttack: an attack that goes on until something ends it. It faces its target, and the stick
+// leads it along; the camera follows meanwhile.
+
+#include "battle/actions/ActionSelectSkillBase.h"
+
+class ActionTargetingAttack : public ActionSelectSkillBase {
+  CLASS(ActionTargetingAttack, ActionSelectSkillBase)
+
+  std::vector<eAnimation> AttackAnimations;  // one after the other; the last one is played once, too
+  FIELDS(AttackAnimations)
+
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  Routine UpdateAction() override;
+  void OnEnd() override;
+  void OnCancel() override;
+  float GetAtkRange() override;
+
+ protected:
+  void UpdateMoveOnAttack(float speed);
+  Ref<UnitCollider> mTargetCollider;
+  size_t mCurrentAniIndex = 0;
+
+ private:
+  void FaceTarget();
+  void PlayCurrent();
+};

@@ -1,0 +1,73 @@
+#include "battle/actions/move/ActionExtreamEvade.h"
+
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/move/ActionDash.h"
+#include "battle/player/Player.h"
+#include "battle/unit/movement.h"
+#include "battle/world/World.h"
+
+REGISTER_CLASS(ActionExtreamEvade)
+
+void ActionExtreamEvade::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  actionCommand = eActionCommand::ExtreamEvade;
+  conditionActionCommand = {eActionCommand::Defence};
+  ExplicitStartCoolTime = true;
+}
+
+void ActionExtreamEvade::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  PossibleToUse = false;
+  ShowSkillNames({m_data});
+  StartCoolTime();
+}
+
+void ActionExtreamEvade::ForceEnd() {
+  IsSkillEnd = true;
+  if (mOwnerPlayer) mOwnerPlayer->ExtreamEvading = false;
+}
+
+void ActionExtreamEvade::Move(const ActionDash& dash) {
+  const auto* evade = paramAs<ActionParamExtreamEvade>(m_param);
+  const bool elsewhere = evade && evade->ExtraDashDir != Vec3{};
+  const float ratio =
+      dash.CurDashSpeedRatio > 0 || !evade ? dash.CurDashSpeedRatio : evade->ExtraDashSpeedRatio;
+  m_owner->cmptMovement->UpdatePosition(elsewhere ? evade->ExtraDashDir : dash.Dir,
+                                        m_owner->originalSpeed * ratio, true);
+}
+
+Routine ActionExtreamEvade::ContinueDash() {
+  using Buttons = InputController::ELockBtnFlag;
+  constexpr int32_t kAll = toNumber(Buttons::ATTACK) | toNumber(Buttons::DASH) | toNumber(Buttons::WEAPON) |
+                           toNumber(Buttons::USKILL) | toNumber(Buttons::SUPPORTER);
+  const auto* dash = m_owner->actionSystem->GetAction<ActionDash>(eActionCommand::Defence);
+  const auto* evade = paramAs<ActionParamExtreamEvade>(m_param);
+  if (!dash || !evade) co_return;
+
+  if (mOwnerPlayer) mOwnerPlayer->ContinuingDash = true;
+  m_checkTime = 0;
+  const float length = m_owner->PlayAniImmediate(evade->AniEvade);
+  const World* world = World::Instance();
+  InputController* input = m_owner->Input;
+  const bool locksButtons = input && !(world && world->IsArena());
+  if (locksButtons) input->LockBtnFlag(kAll);
+  if (input) input->LockDirection(true);
+  m_owner->TemporaryInvincible = true;
+  if (m_owner->isGrounded && dash->ShowMeshOnFrontDash && !dash->IsNoDir) m_owner->ShowMesh(false);
+
+  while (!reached(m_checkTime, length) || !reached(m_checkTime, dash->DashTime)) {
+    m_checkTime += time::kPhysicsStep;
+    if (!reached(m_checkTime, dash->DashTime))
+      Move(*dash);
+    else
+      m_owner->ShowMesh(true);
+    co_await nextPhysicsStep();
+  }
+
+  if (!m_owner->isGrounded) m_owner->SetFallingRigidBody(true);
+  while (!m_owner->isGrounded) co_await nextFrame();
+  if (locksButtons) input->LockBtnFlag(toNumber(Buttons::NONE));
+  if (input) input->LockDirection(false);
+  m_owner->TemporaryInvincible = false;
+  if (mOwnerPlayer) mOwnerPlayer->ContinuingDash = false;
+}

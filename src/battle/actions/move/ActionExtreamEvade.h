@@ -1,0 +1,22 @@
+#pragma once
+// ActionExtreamEvade: the perfect evade, that a dash turns into. Time runs slowly, the dash goes on, and each
+// character answers in its own way: an UpdateAction of its own waits for ContinueDash and strikes then.
+
+#include "battle/actions/ActionSelectSkillBase.h"
+
+class ActionDash;
+
+class ActionExtreamEvade : public ActionSelectSkillBase {
+  CLASS(ActionExtreamEvade, ActionSelectSkillBase)
+
+  virtual void ForceEnd();  // what it left behind ends, too
+
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+
+ protected:
+  virtual Routine ContinueDash();  // until it stands; nothing hurts it and no button helps meanwhile
+
+ private:
+  void Move(const ActionDash& dash);
+};

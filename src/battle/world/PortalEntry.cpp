@@ -1,0 +1,3 @@
+#include "battle/world/PortalEntry.h"
+
+REGISTER_CLASS(PortalEntry)
