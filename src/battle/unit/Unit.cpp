@@ -118,6 +118,7 @@ void Unit::InitAnimations(const std::string& faceAniControllerPath) {
   };
   aniEvent->LoadEvent(file(".bytes"), file("_snd.bytes"));
   ListenToFrames();
+  if (isClone) return;  // the camera is its owner's
   aniEvent->OnUseCameraSetting.add(this, &UnitLooks::OnUseCameraSetting);
   aniEvent->OnEndCameraSetting.add(this, &UnitLooks::OnEndCameraSetting);
   aniEvent->OnCameraShake.add(this, &UnitLooks::OnCameraShake);

@@ -95,6 +95,7 @@ class Unit : public UnitCompany {
   void InitAnimations(const std::string& faceAniControllerPath);
   bool OnActionEvent(BaseEvent& evt);
   bool OnBuffEvent(BaseEvent& evt);
+  friend class UnitCompany;
 
   std::map<std::string, Ref<Director>> m_dicDirector_;
   RoutineHandle mCrUpdateFirePjt_;

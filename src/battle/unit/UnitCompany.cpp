@@ -1,33 +1,185 @@
 #include "battle/unit/UnitCompany.h"
 
-#include "assets/effects/EffectManager.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/hit/ActionHit.h"
+#include "battle/enemy/BTBase.h"
+#include "battle/player/CostumeUnit.h"
+#include "battle/player/InputController.h"
+#include "battle/player/PlayerMinion.h"
+#include "battle/unit/AniEvent.h"
 #include "battle/unit/Unit.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+#include "battle/world/World.h"
+#include "engine/math/random.h"
 
 REGISTER_CLASS(UnitCompany)
-void UnitCompany::CreateClone(int32_t count) {}
-void UnitCompany::CreateClone(int32_t count, const CharData* charData, const WeaponData* mainWeaponData,
-                              const WeaponData* subWeaponData) {}
-void UnitCompany::CreateMonsterClone(int32_t count) {}
-void UnitCompany::InitClone(Unit* owner, const std::string& folder) {}
-auto UnitCompany::GetClone(int32_t index) const -> Unit* { return {}; }
-auto UnitCompany::GetActiveClone() const -> Unit* { return {}; }
-auto UnitCompany::GetDeactivateClone(int32_t startIndex) -> Unit* { return {}; }
-auto UnitCompany::GetDeactivateCloneIndex(int32_t startIndex) -> int32_t { return {}; }
-auto UnitCompany::GetActivateCloneCount() const -> int32_t { return {}; }
-void UnitCompany::ShowClone(int32_t index, const Vec3& pos, const Quat& rot) {}
-void UnitCompany::HideClone(int32_t index) {}
-void UnitCompany::HideAllClone() {}
-auto UnitCompany::PlayCloneAni(int32_t index, eAnimation ani, bool immediate) -> float { return {}; }
-auto UnitCompany::PlayAllCloneAni(eAnimation ani) -> float { return {}; }
-void UnitCompany::SetCloneAttackPowerRate(int32_t index, float rate) {}
-void UnitCompany::SetCloneShader(int32_t index, Look* shader) {}
-void UnitCompany::ChangeCloneWeapon(int32_t index, int64_t weaponUID) {}
+
+// --- Finding clones
+
+Unit* UnitCompany::GetClone(int32_t index) const {
+  return index >= 0 && index < std::ssize(m_listClone) ? m_listClone[static_cast<size_t>(index)].get() : nullptr;
+}
+
+Unit* UnitCompany::GetActiveClone() const {
+  for (Unit* clone : m_listClone)
+    if (clone && clone->IsActivate()) return clone;
+  return nullptr;
+}
+
+int32_t UnitCompany::GetDeactivateCloneIndex(int32_t startIndex) {
+  for (int32_t i = std::max(0, startIndex); i < std::ssize(m_listClone); ++i) {
+    Unit* clone = GetClone(i);
+    if (!clone || clone->IsActivate() || clone->IsUsing) continue;
+    clone->IsUsing = true;
+    return i;
+  }
+  return -1;
+}
+
+Unit* UnitCompany::GetDeactivateClone(int32_t startIndex) { return GetClone(GetDeactivateCloneIndex(startIndex)); }
+
+int32_t UnitCompany::GetActivateCloneCount() const {
+  return 1 + static_cast<int32_t>(std::ranges::count_if(
+                 m_listClone, [](const Unit* clone) { return clone && clone->IsActivate(); }));
+}
+
+// --- Using them
+
+void UnitCompany::ShowClone(int32_t index, const Vec3& pos, const Quat& rot) {
+  Unit* clone = GetClone(index);
+  if (!clone) return;
+  clone->SetSpeed(originalSpeed);
+  clone->showCloneIndex = index;
+  clone->Activate();
+  clone->SetInitialPosition(pos, rot, 1);
+  clone->SetKinematicRigidBody(true, false);
+}
+
+void UnitCompany::HideClone(int32_t index) {
+  Unit* clone = GetClone(index);
+  if (!clone) return;
+  if (clone->aniEvent) clone->aniEvent->StopEffects();
+  clone->StopPauseFrame();
+  clone->StopBT();
+  clone->DeactivateClone();
+}
+
+void UnitCompany::HideAllClone() {
+  for (int32_t i = 0; i < std::ssize(m_listClone); ++i) HideClone(i);
+}
+
+// It stays among the player's summons until it is taken out of play for good.
+void UnitCompany::DeactivateClone() {
+  self()->Leave();
+  stopRoutines();
+  object()->setActive(false);
+}
+
+float UnitCompany::PlayCloneAni(int32_t index, eAnimation ani, bool immediate) {
+  Unit* clone = GetClone(index);
+  if (!clone || !clone->aniEvent) return 0;
+  clone->aniEvent->Resume();
+  const float cut = clone->aniEvent->GetCutFrameLength(ani);
+  const float whole = immediate ? clone->PlayAniImmediate(ani) : clone->PlayAni(ani);
+  return cut != 0 ? cut : whole;
+}
+
+float UnitCompany::PlayAllCloneAni(eAnimation ani) {
+  float length = 0;
+  for (int32_t i = 0; i < std::ssize(m_listClone); ++i) length = PlayCloneAni(i, ani, true);
+  return length;
+}
+
+void UnitCompany::SetCloneAttackPowerRate(int32_t index, float rate) {
+  if (Unit* clone = GetClone(index))
+    clone->SetAttackPower(attackPower * (1 + IncreaseSummonsAttackPowerRate) * rate);
+}
+
+void UnitCompany::SetCloneShader(int32_t index, Look* shader) {
+  if (Unit* clone = GetClone(index); clone && clone->aniEvent) clone->aniEvent->SetShader(shader);
+}
+
+void UnitCompany::ChangeCloneWeapon(int32_t index, int64_t weaponUID) {
+  if (Unit* clone = GetClone(index); clone && clone->costumeUnit)
+    clone->costumeUnit->ShowWeaponByWeaponUID(weaponUID);
+}
+
 void UnitCompany::ChangeCloneWeaponByWeaponIndex(int32_t index, int32_t weaponIndex,
-                                                 const std::string& changeWeaponName) {}
-void UnitCompany::AddAIToClone(int32_t index, const std::string& aiFileName) {}
-void UnitCompany::DeactivateClone() {}
-void UnitCompany::AddCloneDefaultAction() {}
-void UnitCompany::AddAI(const std::string& aiFileName) {}
-void UnitCompany::CheckCloneAI() {}
+                                                 const std::string& changeWeaponName) {
+  if (Unit* clone = GetClone(index); clone && clone->costumeUnit)
+    clone->costumeUnit->ShowWeaponByIndex(weaponIndex, changeWeaponName);
+}
+
+// --- Behaviour trees
+
+void UnitCompany::AddAIController(const std::string& aiFileName) {
+  if (aiFileName.empty() || AI) return;
+  AI = object()->add<BTBase>();
+  AI->LoadBT(aiFileName);
+}
+
+bool UnitCompany::StartBT() {
+  const World* world = World::Instance();
+  if (!AI || !actionSystem || actionSystem->HasNoAction()) return false;
+  if (world && (world->IsEndGame || world->IsPause)) return false;
+  AI->StartBT();
+  if (child) child->StartBT();
+  return true;
+}
+
+bool UnitCompany::StopBT() {
+  if (!AI || !actionSystem || actionSystem->HasNoAction()) return false;
+  AI->StopBT();
+  if (child) child->StopBT();
+  return true;
+}
+
+void UnitCompany::ResetBT() {
+  if (!StopBT()) return;
+  StartBT();
+  if (child) child->ResetBT();
+}
+
+// A clone that thinks for itself stands still while its player does, unless that one was hit.
+void UnitCompany::CheckCloneAI() {
+  if (!isClone || !AI || !cloneOwner || !cloneOwner->Input) return;
+  const bool ownerWaits = cloneOwner->Input->isPause;
+  if (ownerWaits && !AI->IsStop && !cloneOwner->actionSystem->IsCurrentHitAction()) {
+    StopBT();
+    aniEvent->PlayAni(eAnimation::Idle01, true, 0.15f, 0, 0);
+  } else if (!ownerWaits && AI->IsStop) {
+    StartBT();
+  }
+}
+
+// --- Minions
+
+void UnitCompany::AddPlayerMinion(PlayerMinion* minion) { mListMinion.push_back(minion); }
+
+std::vector<Ref<PlayerMinion>> UnitCompany::GetAllActiveMinion() const {
+  auto active = mListMinion;
+  std::erase_if(active, [](const PlayerMinion* minion) { return !minion || !minion->IsActivate(); });
+  return active;
+}
+
+static void dismiss(PlayerMinion* minion) {
+  if (!minion) return;
+  minion->StopBT();
+  minion->Deactivate();
+}
+
+void UnitCompany::DeactivateAllPlayerMinion() {
+  for (PlayerMinion* minion : std::vector(mListMinion)) dismiss(minion);
+}
+
+void UnitCompany::DeactivatePlayerMinionByIds(const std::vector<int32_t>& ids) {
+  for (PlayerMinion* minion : std::vector(mListMinion))
+    if (minion && std::ranges::count(ids, minion->tableId) > 0) dismiss(minion);
+}
+
+PlayerMinion* UnitCompany::GetMinionOrNullByIds(const std::vector<int32_t>& ids) const {
+  if (ids.empty()) return nullptr;
+  const int32_t id = ids[static_cast<size_t>(random::below(0, static_cast<int32_t>(ids.size())))];
+  for (PlayerMinion* minion : mListMinion)
+    if (minion && minion->tableId == id) return minion;
+  return nullptr;
+}

@@ -3,6 +3,8 @@
 // hides again; they are named by their place in the list, and what has no place does nothing. Minions are
 // monsters of their own that it has summoned.
 
+#include <functional>
+
 #include "battle/unit/UnitCombat.h"
 
 namespace engine {
@@ -84,4 +86,9 @@ class UnitCompany : public UnitCombat {
 
   std::vector<Ref<Unit>> m_listClone;
   std::vector<Ref<PlayerMinion>> mListMinion;
+
+ private:
+  void MakeClones(int32_t count, const std::string& path, const std::function<void(Unit*)>& init);
+  void PaintClone(Unit& clone) const;
+  void AddCloneBody();
 };

@@ -1,0 +1,158 @@
+// How a unit's clones are made, and how they get a body and a mind of their own.
+
+#include "assets/ResourceMgr.h"
+#include "battle/actions/ActionIdle.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/attack/ActionComboAttack.h"
+#include "battle/actions/attack/clone_attacks.h"
+#include "battle/enemy/BTBase.h"
+#include "battle/player/CostumeUnit.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/Unit.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/unit/clip_relays.h"
+#include "battle/unit/movement.h"
+#include "battle/unit/unit_stats.h"
+#include "core/FSaveData.h"
+#include "core/util/scene_objects.h"
+#include "state/GameInfo.h"
+
+static constexpr float kCloneScale = 1.1f;
+
+// --- Making them
+
+void UnitCompany::CreateClone(int32_t count) {
+  CreateClone(count, costumeUnit ? costumeUnit->charData : nullptr, nullptr, nullptr);
+}
+
+void UnitCompany::CreateClone(int32_t count, const CharData* charData, const WeaponData* mainWeaponData,
+                              const WeaponData* subWeaponData) {
+  const auto* row = GameInfo::Instance()->GetCharacterData(tableId);
+  const std::string model = row ? row->Model : std::string();
+  const std::string from = model.substr(0, model.find('/'));
+  const std::string path =
+      row ? format("Unit/{0}/{1}_G/{1}_G", from, model.substr(model.rfind('/') + 1)) : std::string();
+  MakeClones(count, path, [&](Unit* clone) {
+    const bool isDressed = charData && clone->costumeUnit;
+    if (isDressed) clone->costumeUnit->InitCostumeChar(charData, true);
+    clone->InitClone(self(), from);
+    if (isDressed) clone->costumeUnit->SetCostume(charData, mainWeaponData, subWeaponData);
+  });
+}
+
+void UnitCompany::CreateMonsterClone(int32_t count) {
+  const auto* row = GameInfo::Instance()->GetMonsterData(tableId);
+  MakeClones(count, row ? "Unit/" + row->ModelPb : std::string(),
+             [this](Unit* clone) { clone->InitClone(self(), folder); });
+}
+
+void UnitCompany::MakeClones(int32_t count, const std::string& path, const std::function<void(Unit*)>& init) {
+  for (Unit* clone : m_listClone)
+    if (clone) destroy(clone->object());
+  m_listClone.clear();
+  if (path.empty()) return;
+  for (int32_t i = 0; i < count; ++i) {
+    Unit* clone = ResourceMgr::CreateFromAssetBundle<Unit>("unit", path);
+    if (!clone) continue;
+    init(clone);
+    PaintClone(*clone);
+    Utility::SetLayer(clone->object(), eLayer::PlayerClone, true);
+    m_listClone.push_back(clone);
+  }
+}
+
+void UnitCompany::PaintClone(Unit& clone) const {
+  if (!clone.aniEvent) return;
+  clone.aniEvent->GetBones();
+  clone.aniEvent->SetShaderColor("_Color", CloneColor);
+  clone.aniEvent->SetShaderColor("_HColor", CloneHColor);
+  clone.aniEvent->SetShaderColor("_SColor", CloneSColor);
+  if (FSaveData::Instance()->Graphic <= 1) return;
+  clone.aniEvent->SetShaderColor("_RimColor", CloneRimColor);
+  clone.aniEvent->SetShaderFloat("_RimMin", CloneRimMin);
+  clone.aniEvent->SetShaderColor("_OutlineColor", CloneOutlineColor);
+  clone.aniEvent->SetShaderFloat("_Outline", CloneOutlineWidth);
+}
+
+// Only its looks and its capsules are those of its template: what would move it or act goes.
+void UnitCompany::InitClone(Unit* owner, const std::string& modelFolder) {
+  Unit* clone = self();
+  cloneOwner = owner;
+  isClone = true;
+  IsUsing = isFloating = isPause = isPauseFrame = false;
+  attackPower = owner->attackPower;
+  folder = modelFolder;
+  unitBuffStats = std::make_unique<UnitBuffStats>(clone);
+  SetSuperArmor(eSuperArmor::None);
+
+  if (RigidBody* body = get<RigidBody>()) destroy(body);
+  rigidBody = nullptr;
+  MainCollider = get<UnitCollider>();
+  ListCollider.clear();
+  for (UnitCollider* collider : object()->getAllInChildren<UnitCollider>()) {
+    collider->Init();
+    collider->SetTrigger(true);
+    ListCollider.push_back(collider);
+  }
+  for (CmptBase* part : object()->getAllInChildren<CmptBase>()) destroy(part);
+  for (ActionBase* action : object()->getAllInChildren<ActionBase>()) destroy(action);
+  cmptMovement = nullptr;
+  cmptRotate = nullptr;
+  cmptJump = nullptr;
+
+  clone->InitAnimations("");
+  actionSystem = object()->getOrAdd<ActionSystem>();
+  actionSystem->Init(clone);
+  actionSystem->AddAction(object()->add<ActionCloneHomingAttack>());
+  actionSystem->AddAction(object()->add<ActionCloneAttack>());
+  attacker = mainTarget = evadedTarget = nullptr;
+
+  object()->name = format("{0}_C{1}", object()->name, owner->m_listClone.size());
+  clone->Deactivate();
+  object()->setScale({kCloneScale, kCloneScale, kCloneScale});
+  maxHp = curHp = 1;
+  charType = eCharacterType::Summons;
+}
+
+// --- A body and a mind
+
+void UnitCompany::AddCloneBody() {
+  if (aniEvent) aniEvent->RestoreOriginalColor();
+  rigidBody = object()->getOrAdd<RigidBody>();
+  rigidBody->frozen = RigidBody::Rotation;
+  cmptJump = object()->getOrAdd<CmptJump>();
+  if (cloneOwner->cmptJump) cmptJump->m_jumpPower = cmptJump->originalJumpPower = cloneOwner->cmptJump->m_jumpPower;
+  cmptMovement = object()->getOrAdd<CmptMovement>();
+  cmptRotate = object()->getOrAdd<CmptRotateByDirection>();
+  MainCollider = object()->getOrAdd<UnitCollider>();
+  if (const UnitCollider* capsule = cloneOwner->MainCollider) {
+    MainCollider->SetRadius(capsule->radius());
+    MainCollider->SetHeight(capsule->height());
+  }
+}
+
+void UnitCompany::AddCloneDefaultAction() {
+  AddCloneBody();
+  for (const char* name : {"ActionMoveToTarget", "ActionWait", "ActionIdle"})
+    if (const ClassInfo* type = ClassInfo::find(name))
+      actionSystem->AddAction(static_cast<ActionBase*>(object()->add(*type)));
+}
+
+void UnitCompany::AddAI(const std::string& aiFileName) {
+  AddCloneDefaultAction();
+  AddAIController(aiFileName);
+}
+
+void UnitCompany::AddAIToClone(int32_t index, const std::string& aiFileName) {
+  Unit* clone = GetClone(index);
+  if (!clone) return;
+  if (!clone->AI) {
+    if (const auto* combo = actionSystem->GetAction<ActionComboAttack>(eActionCommand::Attack01)) {
+      auto* copied = clone->object()->add<ActionComboAttack>();
+      copied->attackAnimations = combo->attackAnimations;
+      clone->actionSystem->AddAction(copied);
+    }
+    clone->AddAI(aiFileName);
+  }
+  clone->StartBT();
+}
