@@ -151,7 +151,7 @@ void FightTest::openUnits() {
   assets::open("unit", Bundle::openBytes(writer.bytes()));
 }
 
-Fighter* FightTest::fighter(eLayer layer, const Vec3& position) {
+Fighter* FightTest::fighter(const ClassInfo& kind, eLayer layer, const Vec3& position) {
   openUnits();
   SceneObject* object = create("Fighter_G");
   object->setPosition(position);
@@ -170,12 +170,12 @@ Fighter* FightTest::fighter(eLayer layer, const Vec3& position) {
   create("root", model);
   for (SceneObject* part : {object, model, model->child("root")}) part->setLayer(toNumber(layer));
 
-  auto* fighter = object->add<Fighter>();
+  auto* fighter = static_cast<Fighter*>(object->add(kind));
   const bool isHero = layer == eLayer::Player;
   fighter->Init(1, isHero ? eCharacterType::Character : eCharacterType::Monster, "");
   fighter->GetBones();
   fighter->Activate();
-  if (!isHero) enemies->AddEnemy(fighter);
+  if (layer == eLayer::Enemy) enemies->AddEnemy(fighter);
   return fighter;
 }
 

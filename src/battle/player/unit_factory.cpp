@@ -23,7 +23,7 @@ static void letItSummon(PlayerMinion& minion, Unit* owner) {
 PlayerMinion* GameSupport::CreatePlayerMinion(int32_t tableId, Unit* owner) {
   const auto* row = GameInfo::Instance()->GetMonsterData(tableId);
   if (!row || !owner) return nullptr;
-  const bool hasVariant = row->Platform == 1 && AppMgr::Instance()->ResPlatform == eResPlatform::aos;
+  const bool hasVariant = row->Platform == 1 && AppMgr::Instance()->ResPlatform == Config::eResPlatform::aos;
   SceneObject* object =
       ResourceMgr::CreateFromAssetBundle("unit", "Unit/" + row->ModelPb + (hasVariant ? "_aos" : ""));
   if (!object) return nullptr;

@@ -1,0 +1,95 @@
+#include "battle/actions/ActionSystem.h"
+#include "battle/player/PlayerMinion.h"
+#include "battle/unit/UnitCollider.h"
+#include "support/fight_fixture.h"
+
+namespace {
+
+// A unit whose clones are given to it.
+class Company : public Fighter {
+  CLASS(Company, Fighter)
+  void take(Unit* clone) {
+    clone->InitClone(this, "Test");
+    m_listClone.push_back(clone);
+  }
+};
+REGISTER_CLASS(Company)
+
+class Clones : public FightTest {
+ protected:
+  void SetUp() override {
+    FightTest::SetUp();
+    clip(eAnimation::CloneAttack01, 0.3f, {strike(0.1f)});
+    clip(eAnimation::CloneRushAttack, 0.3f, {strike(0.1f)}, 0.2f);
+    clip(eAnimation::RushAttack, 0.3f, {strike(0.1f)}, 0.2f);
+    clip(eAnimation::RushAttackRepeat, 0.3f, {strike(0.1f)}, 0.2f);
+    clip(eAnimation::RushAttackRepeatFinish, 0.3f, {strike(0.1f)});
+    hero = fighter<Company>(eLayer::Player, {});
+    for (int32_t i = 0; i < 3; ++i) hero->take(fighter(eLayer::PlayerClone, {}));
+  }
+  Ref<Company> hero;
+};
+
+TEST_F(Clones, AreReservedShownAndHidden) {
+  EXPECT_EQ(hero->GetClone(2)->object()->name, "Fighter_G_C2");
+  EXPECT_EQ(hero->GetClone(3), nullptr);
+  EXPECT_EQ(hero->GetClone(0)->rigidBody, nullptr);
+  EXPECT_EQ(hero->GetActivateCloneCount(), 1) << "the hero alone";
+  EXPECT_EQ(hero->GetDeactivateCloneIndex(1), 1);
+  EXPECT_EQ(hero->GetDeactivateCloneIndex(1), 2);
+  EXPECT_EQ(hero->GetDeactivateCloneIndex(1), -1);
+
+  hero->IncreaseSummonsAttackPowerRate = 0.2f;
+  hero->SetCloneAttackPowerRate(0, 0.5f);
+  EXPECT_FLOAT_EQ(hero->GetClone(0)->attackPower, 60);
+
+  hero->ShowClone(1, {2, 0, 0}, {});
+  EXPECT_TRUE(hero->GetClone(1)->IsActivate());
+  EXPECT_EQ(hero->GetActiveClone(), hero->GetClone(1));
+  EXPECT_EQ(world->ListPlayerSummons.size(), 1u);
+  hero->HideClone(1);
+  EXPECT_EQ(hero->GetDeactivateCloneIndex(1), 1) << "free again";
+  EXPECT_EQ(world->ListPlayerSummons.size(), 1u) << "until the battle ends";
+}
+
+TEST_F(Clones, RushAtATargetAndAreHiddenAgain) {
+  Fighter* enemy = fighter(eLayer::Enemy, {0, 0, 6});
+  enemy->curHp = enemy->maxHp = 100000;
+  Unit* clone = hero->GetClone(0);
+  const auto attack = std::make_shared<ActionParamAttack>();
+  attack->target = enemy;
+  attack->atkRatio = 0.5f;
+  hero->ShowClone(0, {}, {});
+  clone->CommandAction(eActionCommand::CloneHomingAttack, attack);
+  EXPECT_FLOAT_EQ(clone->attackPower, 50);
+  ASSERT_TRUE(playUntil([&] { return enemy->curHp < enemy->maxHp; }));
+  EXPECT_NEAR(clone->object()->worldPosition().z, 5, 0.5f) << "in front of it";
+  ASSERT_TRUE(playUntil([&] { return !clone->IsActivate(); }));
+
+  const float left = enemy->curHp;
+  attack->HasExtraAttack = true;
+  hero->ShowClone(0, {}, {});
+  clone->CommandAction(eActionCommand::CloneHomingAttack, attack);
+  ASSERT_TRUE(playUntil([&] { return !clone->IsActivate(); }));
+  EXPECT_GT(left - enemy->curHp, 5 * 20) << "a whole row of blows";
+
+  hero->ShowClone(1, {0, 0, 5}, {});
+  hero->GetClone(1)->CommandAction(eActionCommand::CloneAttack);
+  play(0.5f);
+  EXPECT_FALSE(hero->GetClone(1)->IsActivate());
+}
+
+TEST_F(Clones, MinionsAreSentAwayByTheirRows) {
+  for (const int32_t id : {18, 19, 18}) {
+    auto* minion = create("Minion")->add<PlayerMinion>();
+    minion->tableId = id;
+    minion->Activate();
+    hero->AddPlayerMinion(minion);
+  }
+  EXPECT_EQ(hero->GetMinionOrNullByIds({19})->tableId, 19);
+  EXPECT_EQ(hero->GetMinionOrNullByIds({}), nullptr);
+  hero->DeactivatePlayerMinionByIds({18});
+  EXPECT_EQ(hero->GetAllActiveMinion().size(), 1u);
+}
+
+}  // namespace
