@@ -178,11 +178,10 @@ void GameInfoAppliers::SetPktCharSkillList(const PktInfoCharSkill& skills) {
 }
 
 void GameInfoAppliers::AddPktCharSkillList(const PktInfoCharSkill& skills) {
-  KeyIndex<CharData, &CharData::TableID> owners;
   for (const PktInfoCharSkill::Piece& skill : skills.infos_) {
     const auto tableId = static_cast<int32_t>(skill.tableID_);
     const auto* row = Rows().FindCharacterSkillPassive(tableId);
-    const auto owner = row ? owners.find(CharList, row->CharacterID) : nullptr;
+    const auto owner = row ? GetCharDataByTableID(row->CharacterID) : nullptr;
     if (owner) owner->PassvieList.push_back(std::make_shared<PassiveData>(tableId, skill.lv_));
   }
 }

@@ -106,7 +106,14 @@ void GameInfoArena::TeachOpponents() {
 void GameInfoArena::SetPktDispatch(const PktInfoDispatch& dispatches) {
   KeyIndex<Dispatch, &Dispatch::TableID> held;
   for (const PktInfoDispatch::Piece& piece : dispatches.infos_)
-    held.findOrNew(Dispatches, piece.tableID_).SetDispatchData(piece);
+    held.findOrNew(Dispatches, static_cast<int32_t>(piece.tableID_)).SetDispatchData(piece);
+
+  // All at once: each place looking for its own cards would walk through all of them.
+  for (const Shared<Dispatch>& place : Dispatches) place->UsingCardData.clear();
+  for (const Shared<CardData>& card : CardList)
+    if (const auto place =
+            IsUsingDispatch(*card) ? held.find(Dispatches, static_cast<int32_t>(card->PosValue)) : nullptr)
+      place->UsingCardData.push_back(card);
 }
 
 void GameInfoArena::SetPktDispatch(const PktInfoContentsSlotPos& cards_) {

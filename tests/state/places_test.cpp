@@ -90,6 +90,7 @@ TEST_F(Places, knowTheCardsThatWereSentOut) {
   piece.missionID_ = 8;
   piece.operEndTime_.time_ = 20300602'000000'000;
   Dispatch dispatch(piece);
+  dispatch.RefreshData();
   EXPECT_EQ(dispatch.EndTime, DateTime(2030, 6, 1, 16));
   EXPECT_EQ(dispatch.TableData, table->FindCardDispatchMission(8));
   ASSERT_EQ(dispatch.UsingCardData.size(), 1u);

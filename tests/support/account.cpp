@@ -1,7 +1,6 @@
 #include "support/account.h"
 
 #include "engine/time/clock.h"
-#include "support/record_kinds.h"
 
 namespace {
 
@@ -11,14 +10,6 @@ void fillRows(Sheet<Row>& sheet) {
   int32_t id = 0;
   for (Row& row : rows) reinterpret_cast<int32_t&>(row) = ++id;  // the first column, as sheets find it
   sheet.fill(std::move(rows));
-}
-
-template <class Record>
-Record filled(std::string_view name) {
-  Record record;
-  for (const RecordKind& kind : recordKinds())
-    if (kind.name == name) kind.fill(record);
-  return record;
 }
 
 }  // namespace
@@ -34,7 +25,12 @@ void AccountTest::SetUp() {
 
 void AccountTest::TearDown() { ProgramTest::TearDown(); }
 
-PktInfoDetailUser AccountTest::filledAccount() { return filled<PktInfoDetailUser>("PktInfoDetailUser"); }
+PktInfoDetailUser AccountTest::filledAccount(const Filling& how) {
+  PktInfoDetailUser account;
+  for (const RecordKind& kind : recordKinds())
+    if (kind.name == "PktInfoDetailUser") kind.fill(account, how);
+  return account;
+}
 
 PktInfoLoginCommon AccountTest::serverInformation() {
   PktInfoLoginCommon common;

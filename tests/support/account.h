@@ -9,6 +9,7 @@
 #include "net/records/account.h"
 #include "state/GameInfo.h"
 #include "support/program_fixture.h"
+#include "support/record_kinds.h"
 
 class AccountTest : public ProgramTest {
  protected:
@@ -22,8 +23,8 @@ class AccountTest : public ProgramTest {
     return const_cast<Row&>(*sheet.find(id));
   }
 
-  // Every field of the account is set and every list has two entries; their ids are in the table.
-  static PktInfoDetailUser filledAccount();
+  // Every field of the account is set. As it stands every list has two entries, and their ids are in the table.
+  static PktInfoDetailUser filledAccount(const Filling& how = {});
   static PktInfoLoginCommon serverInformation();
 
   std::shared_ptr<::GameTable> table;

@@ -1,5 +1,6 @@
 #include "support/record_kinds.h"
 
+#include <bit>
 #include <span>
 
 #include "net/records/all.h"
@@ -10,7 +11,7 @@ struct Field;
 struct FieldType {
   size_t size, alignment;
   void (*setNumber)(void* value, uint64_t number) = nullptr;  // numbers, texts, enumerations
-  std::vector<Field> (*fields)(void* record) = nullptr;       // of a record
+  const std::vector<Field>& (*fields)() = nullptr;            // of a record
   const FieldType* element = nullptr;                         // of a list or an array
   std::span<std::byte> (*elements)(void* list) = nullptr;     // their memory
   void (*resize)(void* list, size_t length) = nullptr;        // only lists
@@ -19,7 +20,7 @@ struct FieldType {
 };
 struct Field {
   std::string_view name;
-  void* at;
+  size_t offset;
   const FieldType& type;
 };
 
@@ -28,9 +29,10 @@ namespace {
 template <class T>
 const FieldType& typeOf();
 
-[[gnu::noinline]] void add(std::vector<Field>& fields, std::string_view name, void* at,
-                           const FieldType& (*type)()) {
-  fields.push_back({name, at, type()});
+[[gnu::noinline]] void add(std::vector<Field>& fields, std::string_view name, const void* record,
+                           const void* at, const FieldType& (*type)()) {
+  const auto offset = static_cast<const std::byte*>(at) - static_cast<const std::byte*>(record);
+  fields.push_back({name, static_cast<size_t>(offset), type()});
 }
 
 template <class T>
@@ -46,11 +48,15 @@ void setNumber(void* value, uint64_t number) {
     to = static_cast<T>(number);
 }
 
+constexpr uint64_t kFirstInList = 1000;  // fields outside of lists are fewer
+
 // The nth number, as large as its type allows without losing its way in the tables.
 uint64_t nth(uint64_t n, size_t size, const Filling& how) {
   if (how.number) return *how.number;
   if (size > 8) return n;
-  return size == 8 ? n << 40 | n : n % (size == 4 ? how.ids : 250) + 1;
+  if (size == 8) return n << 40 | n;
+  const bool isUnknown = how.hasUnknownIds && n > kFirstInList && size == 4 && std::popcount(n) % 2 == 1;
+  return isUnknown ? n : n % 250 + 1;
 }
 
 template <class T>
@@ -58,10 +64,15 @@ FieldType describe() {
   FieldType type{sizeof(T), alignof(T)};
   type.isSecret = kIsSecret<T>;
   if constexpr (std::derived_from<T, PktMsgType>) {
-    type.fields = [](void* record) {
-      std::vector<Field> fields;
-      T::visitFields([&]<class F>(std::string_view name, F& field) { add(fields, name, &field, typeOf<F>); },
-                     *static_cast<T*>(record));
+    type.fields = []() -> const std::vector<Field>& {
+      static const std::vector<Field> fields = [] {
+        std::vector<Field> found;
+        T record;
+        T::visitFields(
+            [&]<class F>(std::string_view name, F& field) { add(found, name, &record, &field, typeOf<F>); },
+            record);
+        return found;
+      }();
       return fields;
     };
   } else if constexpr (requires(T & list) { list[0]; } && !std::is_same_v<T, std::string>) {
@@ -99,7 +110,8 @@ template <class Visit>
 void walk(void* value, const FieldType& type, Visit&& visit, int32_t depth = 0) {
   visit(value, type, depth);
   if (type.fields)
-    for (const Field& field : type.fields(value)) walk(field.at, field.type, visit, depth);
+    for (const Field& field : type.fields())
+      walk(static_cast<std::byte*>(value) + field.offset, field.type, visit, depth);
   if (!type.element) return;
   const std::span<std::byte> elements = type.elements(value);
   for (size_t at = 0; at < elements.size(); at += type.element->size)
@@ -111,10 +123,10 @@ void* valueOf(const PktMsgType& record) { return const_cast<PktMsgType*>(&record
 }  // namespace
 
 void RecordKind::fill(PktMsgType& record, const Filling& how) const {
-  uint64_t next = 0;
+  uint64_t next = 0, nextInList = kFirstInList;
   walk(valueOf(record), type(), [&](void* value, const FieldType& part, int32_t depth) {
     if (part.resize) part.resize(value, depth == 0 ? how.listLength : std::min<size_t>(how.listLength, 2));
-    if (part.setNumber) part.setNumber(value, nth(++next, part.size, how));
+    if (part.setNumber) part.setNumber(value, nth(depth == 0 ? ++next : ++nextInList, part.size, how));
   });
 }
 
@@ -128,23 +140,19 @@ size_t RecordKind::heldBytes(const PktMsgType& record) const {
 
 // A field that is missing from the list, or stands elsewhere in it, leaves a gap in the record's memory.
 bool RecordKind::listsAllFields() const {
-  const auto record = make();
-  const auto start = reinterpret_cast<uintptr_t>(record.get());
   const auto aligned = [](size_t at, size_t alignment) {
     return (at + alignment - 1) / alignment * alignment;
   };
   size_t end = sizeof(PktMsgType);
-  for (const Field& field : type().fields(record.get())) {
-    const size_t at = reinterpret_cast<uintptr_t>(field.at) - start;
-    if (at != aligned(end, field.type.alignment)) return false;
-    end = at + field.type.size;
+  for (const Field& field : type().fields()) {
+    if (field.offset != aligned(end, field.type.alignment)) return false;
+    end = field.offset + field.type.size;
   }
   return aligned(end, type().alignment) == type().size;
 }
 
 bool RecordKind::hidesSecrets() const {
-  const auto record = make();
-  for (const Field& field : type().fields(record.get())) {
+  for (const Field& field : type().fields()) {
     const bool isSecret = field.name == "pw_" || field.name == "password_" || field.name == "token_";
     if (isSecret && !field.type.isSecret) return false;
   }

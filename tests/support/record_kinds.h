@@ -14,7 +14,7 @@ struct FieldType;
 // What a filled record holds. Without `number` every number and text is another.
 struct Filling {
   size_t listLength = 2;           // of lists; those within lists have two entries at most
-  uint32_t ids = 250;              // numbers of 32 bits go from 1 to this one and begin anew
+  bool hasUnknownIds = false;      // half the numbers of 32 bits in lists: without a row, all different
   std::optional<uint64_t> number;  // all are this one, or what of it fits in
 };
 

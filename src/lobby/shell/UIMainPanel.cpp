@@ -13,6 +13,7 @@
 #include "rules/missions.h"
 #include "rules/stage_checks.h"
 #include "rules/user_buffs.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -183,10 +184,14 @@ void UIMainPanel::ChangeTopAndHome(int32_t clip, bool hide) {
 // --- Themes of the lobby
 
 void UIMainPanel::OnClick_BackgroundChange() {
+  constexpr int32_t kNotReady = 3001;
+  GameInfo& account = *GameInfo::Instance();
   if (IsBackgroundEnable_)
     SetStateBackgroundChangBtn(false);
-  else
-    GameInfo::Instance()->Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList});
+  else if (account.netFlag)
+    account.Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList});
+  else  // themes are the server's
+    MessageToastPopup::Show(kNotReady);
 }
 
 void UIMainPanel::OnNetUserLobbyThemeList(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -111,7 +111,7 @@ void Dispatch::SetDispatchData(const PktInfoDispatch::Piece& piece) {
   EndTime = GameSupport::GetLocalTime(piece.operEndTime_);
   TableID = static_cast<int32_t>(piece.tableID_);
   MissionID = static_cast<int32_t>(piece.missionID_);
-  RefreshData();
+  TableData = Rows().FindCardDispatchMission(MissionID);
 }
 
 void Dispatch::RefreshData() {

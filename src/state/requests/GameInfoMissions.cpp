@@ -163,13 +163,12 @@ void GameInfoMissions::RecvNotiUpdateGllaMission(const std::shared_ptr<PktInfoMi
 
 // The lobby shows one bonus.
 void GameInfoMissions::MarkLoginBonusMission(const PktInfoMission::Guerrilla& missions) {
+  std::unordered_set<int32_t> bonuses;
+  for (const Shared<GuerrillaMissionData>& announced : ServerData->GuerrillaMissionList)
+    if (announced->Type == enumName(eGuerrillaMissionType::GM_LoginBonus)) bonuses.insert(announced->GroupID);
   for (const PktInfoMission::Guerrilla::Piece& piece : missions.infos_) {
     const auto group = static_cast<int32_t>(piece.groupID_);
-    const auto isItsBonus = [group](const Shared<GuerrillaMissionData>& mission) {
-      return mission->GroupID == group && mission->Type == enumName(eGuerrillaMissionType::GM_LoginBonus);
-    };
-    const SharedList<GuerrillaMissionData>& announced = ServerData->GuerrillaMissionList;
-    if (std::none_of(announced.begin(), announced.end(), isItsBonus)) continue;
+    if (!bonuses.contains(group)) continue;
     firstOf(GllaMissionList, &GllaMissionData::GroupID, group)->LoginBonusDisplayFlag = true;
     return;
   }
