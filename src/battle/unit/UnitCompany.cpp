@@ -5,11 +5,9 @@
 #include "battle/enemy/BTBase.h"
 #include "battle/player/CostumeUnit.h"
 #include "battle/player/InputController.h"
-#include "battle/player/PlayerMinion.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/Unit.h"
 #include "battle/world/World.h"
-#include "engine/math/random.h"
 
 REGISTER_CLASS(UnitCompany)
 
@@ -109,36 +107,6 @@ void UnitCompany::ChangeCloneWeaponByWeaponIndex(int32_t index, int32_t weaponIn
     clone->costumeUnit->ShowWeaponByIndex(weaponIndex, changeWeaponName);
 }
 
-// --- Behaviour trees
-
-void UnitCompany::AddAIController(const std::string& aiFileName) {
-  if (aiFileName.empty() || AI) return;
-  AI = object()->add<BTBase>();
-  AI->LoadBT(aiFileName);
-}
-
-bool UnitCompany::StartBT() {
-  const World* world = World::Instance();
-  if (!AI || !actionSystem || actionSystem->HasNoAction()) return false;
-  if (world && (world->IsEndGame || world->IsPause)) return false;
-  AI->StartBT();
-  if (child) child->StartBT();
-  return true;
-}
-
-bool UnitCompany::StopBT() {
-  if (!AI || !actionSystem || actionSystem->HasNoAction()) return false;
-  AI->StopBT();
-  if (child) child->StopBT();
-  return true;
-}
-
-void UnitCompany::ResetBT() {
-  if (!StopBT()) return;
-  StartBT();
-  if (child) child->ResetBT();
-}
-
 // A clone that thinks for itself stands still while its player does, unless that one was hit.
 void UnitCompany::CheckCloneAI() {
   if (!isClone || !AI || !cloneOwner || !cloneOwner->Input) return;
@@ -149,37 +117,4 @@ void UnitCompany::CheckCloneAI() {
   } else if (!ownerWaits && AI->IsStop) {
     StartBT();
   }
-}
-
-// --- Minions
-
-void UnitCompany::AddPlayerMinion(PlayerMinion* minion) { mListMinion.push_back(minion); }
-
-std::vector<Ref<PlayerMinion>> UnitCompany::GetAllActiveMinion() const {
-  auto active = mListMinion;
-  std::erase_if(active, [](const PlayerMinion* minion) { return !minion || !minion->IsActivate(); });
-  return active;
-}
-
-static void dismiss(PlayerMinion* minion) {
-  if (!minion) return;
-  minion->StopBT();
-  minion->Deactivate();
-}
-
-void UnitCompany::DeactivateAllPlayerMinion() {
-  for (PlayerMinion* minion : std::vector(mListMinion)) dismiss(minion);
-}
-
-void UnitCompany::DeactivatePlayerMinionByIds(const std::vector<int32_t>& ids) {
-  for (PlayerMinion* minion : std::vector(mListMinion))
-    if (minion && std::ranges::count(ids, minion->tableId) > 0) dismiss(minion);
-}
-
-PlayerMinion* UnitCompany::GetMinionOrNullByIds(const std::vector<int32_t>& ids) const {
-  if (ids.empty()) return nullptr;
-  const int32_t id = ids[static_cast<size_t>(random::below(0, static_cast<int32_t>(ids.size())))];
-  for (PlayerMinion* minion : mListMinion)
-    if (minion && minion->tableId == id) return minion;
-  return nullptr;
 }
