@@ -30,9 +30,10 @@ namespace {
 using eSuperArmor = Unit::eSuperArmor;
 
 bool canBeHit(const Unit* unit) {
-  return unit && unit->IsActivate() && unit->IsShowMesh && !unit->isDying &&
-         !(unit->actionSystem &&
-           (unit->actionSystem->IsCurrentQTEAction() || unit->actionSystem->IsCurrentUSkillAction()));
+  if (!unit || !unit->IsActivate() || !unit->IsShowMesh || unit->isDying) return false;
+  const ActionBase* action = unit->actionSystem ? unit->actionSystem->peek() : nullptr;
+  return !action || (!ActionSystem::IsQTEAction(action->actionCommand) &&
+                     !ActionSystem::IsUSkillAction(action->actionCommand));
 }
 
 bool isInvincible(const Unit& target) {
