@@ -24,7 +24,7 @@ class Clones : public FightTest {
     clip(eAnimation::RushAttack, 0.3f, {strike(0.1f)}, 0.2f);
     clip(eAnimation::RushAttackRepeat, 0.3f, {strike(0.1f)}, 0.2f);
     clip(eAnimation::RushAttackRepeatFinish, 0.3f, {strike(0.1f)});
-    hero = fighter<Company>(eLayer::Player, {});
+    hero = static_cast<Company*>(fighter(eLayer::Player, {}, Company::staticClass()));
     for (int32_t i = 0; i < 3; ++i) hero->take(fighter(eLayer::PlayerClone, {}));
   }
   Ref<Company> hero;

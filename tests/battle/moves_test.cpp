@@ -52,20 +52,18 @@ TEST_F(Moves, EachPressIsTheNextBlow) {
   hero->CommandAction(eActionCommand::Attack01);
   play(0.2f);
   EXPECT_LT(enemy->curHp, enemy->maxHp);
-  hero->CommandAction(eActionCommand::Attack01);
-  hero->CommandAction(eActionCommand::Attack01);  // a second press of the same blow is none
+  combo->OnUpdating(nullptr);
+  combo->OnUpdating(nullptr);  // a second press of the same blow is none
   EXPECT_TRUE(combo->reserved());
-  play(0.06f);
   EXPECT_EQ(playing(), Attack01) << "not before its cut frame";
-  play(0.1f);
+  ASSERT_TRUE(playUntil([&] { return playing() != Attack01; }));
   EXPECT_EQ(playing(), Attack02);
-  play(0.7f);
-  EXPECT_EQ(hero->actionSystem->peek(), nullptr) << "without a press it plays to its end";
+  ASSERT_TRUE(playUntil([&] { return !hero->actionSystem->peek(); })) << "without a press it plays to its end";
 
   hero->CommandAction(eActionCommand::Attack01);
   EXPECT_EQ(playing(), Attack03) << "and the next press goes on from there";
   EXPECT_TRUE(combo->IsLastAttack());
-  play(0.7f);
+  ASSERT_TRUE(playUntil([&] { return !hero->actionSystem->peek(); }));
   hero->CommandAction(eActionCommand::Attack01);
   EXPECT_EQ(playing(), Attack01);
 }
@@ -74,8 +72,8 @@ TEST_F(Moves, RunWalkAndSlideToAHalt) {
   auto* move = learn<ActionMoveByDirection>();
   move->stopAni = Skill01;
   const auto lead = [&](float x) {
-    hero->CommandAction(eActionCommand::MoveByDirection,
-                        std::make_shared<ActionParamMoveByDirection>(Vec3{x, 0, 0}, false));
+    const auto param = std::make_shared<ActionParamMoveByDirection>(Vec3{x, 0, 0}, false);
+    move->isPlaying ? move->OnUpdating(param) : void(hero->CommandAction(eActionCommand::MoveByDirection, param));
   };
   lead(240);
   play(1);

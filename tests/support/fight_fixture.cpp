@@ -151,7 +151,7 @@ void FightTest::openUnits() {
   assets::open("unit", Bundle::openBytes(writer.bytes()));
 }
 
-Fighter* FightTest::fighter(const ClassInfo& kind, eLayer layer, const Vec3& position) {
+Fighter* FightTest::fighter(eLayer layer, const Vec3& position, const ClassInfo& kind) {
   openUnits();
   SceneObject* object = create("Fighter_G");
   object->setPosition(position);

@@ -55,10 +55,7 @@ class FightTest : public RulesTest {
   static pack::UnitEvent strike(float at, float range = 2, eBehaviour behaviour = eBehaviour::Attack);
 
   // A hero on layer Player, an enemy on layer Enemy; set up and in play.
-  template <class T = Fighter>
-  T* fighter(eLayer layer, const Vec3& position) {
-    return static_cast<T*>(fighter(T::staticClass(), layer, position));
-  }
+  Fighter* fighter(eLayer layer, const Vec3& position, const ClassInfo& kind = Fighter::staticClass());
   SceneObject* box(eLayer layer, const Vec3& center, const Vec3& size, const char* tag = "");
 
   void play(float seconds);                                // in frames of one physics step
@@ -68,7 +65,6 @@ class FightTest : public RulesTest {
   Ref<BaseEnemyMgr> enemies;
 
  private:
-  Fighter* fighter(const ClassInfo& kind, eLayer layer, const Vec3& position);
   void openUnits();
   struct Clip {
     pack::UnitClip events;

@@ -3,7 +3,10 @@
 // template, lies hidden, and is fired again and again; a new flight ends the old one.
 //
 // Its object carries a body, and `main` below it what one sees and the box that hits. It flies in its owner's
-// time. How each kind moves stands in projectile_motions.cpp.
+// time and ends with its owner's life. How each kind moves stands in projectile_motions.cpp, whom it hits in
+// projectile_hits.cpp.
+//
+// A hit may bring anything about, also that the projectile is fired again from within.
 
 #include <functional>
 #include <memory>
@@ -13,13 +16,14 @@
 #include "core/enums/attacks.h"
 #include "core/enums/battle_options.h"
 #include "core/prelude.h"
-#include "engine/audio/audio_clip.h"
-#include "engine/physics/rigid_body.h"
+#include "engine/math/curves.h"
 
 namespace engine {
+class AudioClip;
 class ParticleSystem;
-}
+}  // namespace engine
 class ActionBase;
+class ProjectileParticle;
 class Unit;
 class UnitCollider;
 struct sAniEvent;
@@ -49,16 +53,16 @@ class Projectile : public Component {
   float collisionDelay = 0;  // until it can hit
   bool DontDestroyOnPlayDirector = false;
 
-  // --- How it flies
+  // --- How it flies. What the values mean is told with each kind.
   eType type = eType::Forward;
   float value1 = 0;
   float value2 = 0;
   float accel = 0;
   float duration = 0;  // seconds
-  int32_t ease = 21;   // a curve of engine/math
-  bool prepareHoming = true;
-  bool homingRandomTarget = true;
-  bool ToTarget = false;
+  Curve ease = Curve::Linear;
+  bool prepareHoming = true;       // swerves at first
+  bool homingRandomTarget = true;  // whomever it was fired at
+  bool ToTarget = false;           // flies where its owner looks, not the bone
   bool onGround = true;
   bool addRandomPos = false;
   float delayedHide = 0;  // it is seen so long after its end
@@ -69,6 +73,7 @@ class Projectile : public Component {
   std::string audioHitPath;
   float volumeHit = 0.4f;
   Ref<ParticleSystem> psHit;
+  Ref<ProjectileParticle> m_projectileParticle;  // of one that plays in its owner's time
   float ShakeDuration = 0;
   float ShakePower = 1;
   float ShakeSpeed = 1;
@@ -81,8 +86,8 @@ class Projectile : public Component {
   FIELDS(main, damageType, atkRatio, AttackAttr, ProjectileAtkAttr, enableLayerEnemy, enableLayerFloor,
          enableLayerWall, passEnemy, tick, collisionDelay, DontDestroyOnPlayDirector, type, value1, value2,
          accel, duration, ease, prepareHoming, homingRandomTarget, ToTarget, onGround, addRandomPos,
-         delayedHide, audioPath, volume, audioHitPath, volumeHit, psHit, ShakeDuration, ShakePower,
-         ShakeSpeed, child, startChildType, startChildDelay, childIgnoreY)
+         delayedHide, audioPath, volume, audioHitPath, volumeHit, psHit, m_projectileParticle, ShakeDuration,
+         ShakePower, ShakeSpeed, child, startChildType, startChildDelay, childIgnoreY)
 
   // Where a shot begins, and at whom it goes.
   struct Shot {
@@ -95,9 +100,9 @@ class Projectile : public Component {
     bool rootPosIsParentPos = false;
   };
   void Fire(Unit* owner, const sAniEvent& evt, const sProjectileInfo& info, const Shot& shot);
-  void Hide(bool init, bool hideImmediate);
-  void End() { m_endUpdate = true; }
-  bool IsActivate() const;
+  void Hide(bool init, bool hideImmediate);  // without `init`, others hear of it
+  void End();                                // in its next step
+  bool IsActivate() const;                   // in flight, and has hit nothing yet; or what it fired is
   void SetProjectileAtkAttr(EProjectileAtkAttr atkAttr);  // and of all that it fires
 
   Callback<bool(Unit*)> OnHitFunc;  // others; whom it has hit
@@ -112,16 +117,66 @@ class Projectile : public Component {
   float OriginalAtkRatio = 0;
 
   void onCreated() override;
-  void onTriggerBegin(Collider& other) override;
-  void onTriggerEnd(Collider& other) override;
+  void onDestroyed() override;
   void onPhysicsStep() override;
+  void onTriggerBegin(Collider& other) override;
+  void onTriggerStay(Collider& other) override;
+  void onTriggerEnd(Collider& other) override;
 
+  Projectile();
   ~Projectile() override;
 
- protected:
-  bool m_endUpdate = false;
-
  private:
-  struct Flight;  // all that a new one forgets
+  struct Flight;  // projectile_flight.h
   std::unique_ptr<Flight> flight_;
+  bool m_endUpdate = false;
+  bool IsOwnerAlive() const;
+  Vec3 position() const { return object()->worldPosition(); }
+
+  // --- A flight
+  void Place(const Shot& shot);
+  void StartProjectile();
+  void Init();
+  void Show();
+  void Vanish();
+  Routine DelayedHide();
+  Routine EnableCollider(float delay);
+  Routine DisableCollider(float delay);
+  Routine OwnTime(float seconds);
+  void PlaySnd(AudioClip* sound, float loudness);
+
+  // --- What it fires itself
+  sProjectileInfo GetChildInfo() const;
+  void FireChild();
+  Routine DelayedFireChild();
+
+  // --- Its ways. Each puts it where it begins and gives what a step does; nothing when there is nobody to
+  // fly to.
+  using Step = std::function<void(float)>;  // seconds of the owner's time
+  Step BeginFlight();
+  Step UpdateForward();
+  Step UpdateParabola();
+  Step UpdateZigzag();
+  Step UpdateEffect();
+  Step UpdateAnimationOnTarget();
+  Step UpdateHoming();
+  Step UpdateTargetListHoming();
+  Routine Fly(Step step);
+  bool GoesOn() const;
+  SceneObject* LaunchBone() const;
+  Vec3 AimedPoint() const;
+  void Advance(float seconds, float wholeTime);
+  void PlaceAt(const Vec3& place);
+  void MoveTo(const Vec3& place);
+
+  // --- Whom it hits
+  void CheckRaycastCollision();
+  bool CheckLayer(uint32_t enemyLayer, int32_t colliderLayer) const;
+  bool Meets(const Collider& other) const;
+  bool Touch(Collider& other);
+  void OnHit(SceneObject* hitObj);
+  void OnDotHit(SceneObject* hitObj);
+  UnitCollider* Victim(const SceneObject& hitObj) const;
+  void PlayHitEffect();
+  void LeaveAll();
 };

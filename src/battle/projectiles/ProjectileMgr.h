@@ -1,16 +1,18 @@
 #pragma once
-// ProjectileMgr: the projectiles that are in flight.
+// ProjectileMgr: the projectiles that are in flight, in the order in which they were fired.
 
 #include "battle/projectiles/Projectile.h"
 
 class ProjectileMgr : public Component {
   CLASS(ProjectileMgr, Component)
 
-  void AddActiveProjectile(Projectile* projectile);
-  void RemoveActiveProjectile(Projectile* projectile);
+  void AddActiveProjectile(Projectile* projectile);  // when it flies
+  void RemoveProjectile(Projectile* projectile);
   std::vector<Ref<Projectile>> GetProjectile(const Vec3& comparePos, float distance) const;  // so near
-  void DestroyAllProjectile(bool isPlayDirector);  // ends them; a cut-scene leaves some
+  Projectile* FindProjectileOrNull(const Projectile* pjt) const;                             // itself
+  // Ends them in their next step. A cut-scene spares some.
+  void DestroyAllProjectile(bool checkDontDestroyOnPlayDirector);
 
  private:
-  std::vector<Ref<Projectile>> active_;
+  std::vector<Ref<Projectile>> mListActiveProjectile_;
 };

@@ -1,5 +1,6 @@
 #include "engine/ui/tween.h"
 
+#include "engine/math/curves.h"
 #include "engine/render/camera.h"
 #include "engine/time/time.h"
 #include "engine/timeline/virtual_camera.h"
@@ -79,23 +80,14 @@ void setProperty(SceneObject& object, TweenProperty property, const Vec4& value)
   }
 }
 
-static float bounce(float t) {
-  constexpr float kSteepness = 7.5625f, kWidth = 2.75f;  // four arcs, each a quarter as high as the last
-  if (t < 1 / kWidth) return kSteepness * t * t;
-  const float middle = (t < 2 / kWidth ? 1.5f : t < 2.5f / kWidth ? 2.25f : 2.625f) / kWidth;
-  const float floor = t < 2 / kWidth ? 0.75f : t < 2.5f / kWidth ? 0.9375f : 0.984375f;
-  return kSteepness * (t - middle) * (t - middle) + floor;
-}
-
 static float eased(float t, Ease ease) {
-  constexpr float kBeyond = 1.70158f;  // goes a tenth too far before it comes back
   switch (ease) {
     case Ease::Linear: return t;
     case Ease::In: return t * t;
     case Ease::Out: return t * (2 - t);
     case Ease::InOut: return t * t * (3 - 2 * t);
-    case Ease::Back: return 1 + (t - 1) * (t - 1) * ((kBeyond + 1) * (t - 1) + kBeyond);
-    case Ease::Bounce: return bounce(t);
+    case Ease::Back: return onCurve(Curve::BackOut, t);
+    case Ease::Bounce: return onCurve(Curve::BounceOut, t);
   }
   return t;
 }
