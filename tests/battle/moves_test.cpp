@@ -1,9 +1,16 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionComboAttack.h"
+#include "battle/actions/attack/ActionJumpComboAttack.h"
+#include "battle/actions/attack/upper_attacks.h"
 #include "battle/actions/move/ActionDash.h"
+#include "battle/actions/move/ActionJump.h"
 #include "battle/actions/move/ActionMoveByDirection.h"
+#include "battle/actions/move/ActionTeleport.h"
+#include "battle/actions/skills/ActionUSkillBase.h"
 #include "battle/player/InputController.h"
 #include "battle/unit/AniEvent.h"
+#include "battle/unit/unit_stats.h"
+#include "battle/world/PortalEntry.h"
 #include "support/fight_fixture.h"
 
 namespace {
@@ -28,6 +35,9 @@ class Moves : public FightTest {
     clip(BackDash, 0.4f, {}, 0.3f);
     clip(DashOnHit, 0.4f);
     clip(Walk, 0.6f, {}, 0, true);
+    clip(UpperAttack01, 0.6f, {strike(0.1f)}, 0.2f);
+    for (const eAnimation ani : {AirAttack01, AirAttack02}) clip(ani, 0.4f, {strike(0.1f)}, 0.2f);
+    for (const eAnimation ani : {Jump01, Jump02, Jump03}) clip(ani, 0.2f);
     clip(Skill01, 0.3f, {}, 0.3f);  // what a run ends with
     hero = fighter(eLayer::Player, {});
     hero->Input = stick = hero->object()->add<Stick>();
@@ -35,7 +45,8 @@ class Moves : public FightTest {
   template <class T>
   T* learn() {
     T* action = hero->object()->add<T>();
-    if constexpr (requires { action->attackAnimations; }) action->attackAnimations = {Attack01, Attack02, Attack03};
+    if constexpr (std::is_same_v<T, ActionComboAttack>)
+      action->attackAnimations = {Attack01, Attack02, Attack03};
     hero->actionSystem->AddAction(action);
     return action;
   }
@@ -58,7 +69,8 @@ TEST_F(Moves, EachPressIsTheNextBlow) {
   EXPECT_EQ(playing(), Attack01) << "not before its cut frame";
   ASSERT_TRUE(playUntil([&] { return playing() != Attack01; }));
   EXPECT_EQ(playing(), Attack02);
-  ASSERT_TRUE(playUntil([&] { return !hero->actionSystem->peek(); })) << "without a press it plays to its end";
+  ASSERT_TRUE(playUntil([&] { return !hero->actionSystem->peek(); }))
+      << "without a press it plays to its end";
 
   hero->CommandAction(eActionCommand::Attack01);
   EXPECT_EQ(playing(), Attack03) << "and the next press goes on from there";
@@ -73,7 +85,8 @@ TEST_F(Moves, RunWalkAndSlideToAHalt) {
   move->stopAni = Skill01;
   const auto lead = [&](float x) {
     const auto param = std::make_shared<ActionParamMoveByDirection>(Vec3{x, 0, 0}, false);
-    move->isPlaying ? move->OnUpdating(param) : void(hero->CommandAction(eActionCommand::MoveByDirection, param));
+    move->isPlaying ? move->OnUpdating(param)
+                    : void(hero->CommandAction(eActionCommand::MoveByDirection, param));
   };
   lead(240);
   play(1);
@@ -132,6 +145,73 @@ TEST_F(Moves, DashesPassEnemiesAndStopAtWalls) {
   play(0.04f);
   EXPECT_FALSE(hero->actionSystem->peek());
   EXPECT_FALSE(dash->BlockEmergencyEvade) << "only once";
+}
+
+TEST_F(Moves, AThrownEnemyIsStruckInTheAir) {
+  auto* upper = learn<ActionUpperAttack>();
+  learn<ActionUpperJump>();
+  auto* air = learn<ActionJumpComboAttack>();
+  hero->CommandAction(eActionCommand::AttackDuringAttack);
+  EXPECT_EQ(playing(), UpperAttack01);
+  ASSERT_TRUE(playUntil([&] { return hero->actionSystem->peek() != upper; }));
+  EXPECT_EQ(hero->actionSystem->peek()->actionCommand, eActionCommand::UpperJump);
+  ASSERT_TRUE(playUntil([&] { return where().y > 1; }));
+
+  EXPECT_EQ(hero->CommandAction(eActionCommand::Defence), nullptr) << "only blows in the air replace it";
+  ASSERT_TRUE(hero->CommandAction(eActionCommand::JumpAttack));
+  EXPECT_EQ(playing(), AirAttack01);
+  const float height = where().y;
+  air->OnUpdating(nullptr);
+  play(0.3f);
+  EXPECT_EQ(playing(), AirAttack02);
+  EXPECT_NEAR(where().y, height, 0.3f) << "it hangs there";
+  ASSERT_TRUE(playUntil([&] { return !hero->actionSystem->peek(); }));
+  EXPECT_NEAR(where().y, 0, 0.1f);
+}
+
+TEST_F(Moves, BlinksBehindItsTarget) {
+  learn<ActionDash>();
+  learn<ActionTeleport>();
+  fighter(eLayer::Enemy, {0, 0, 5});  // looks away
+  hero->object()->setPosition({0, 0, 10});
+  hero->CommandAction(eActionCommand::Defence);
+  ASSERT_TRUE(hero->CommandAction(eActionCommand::Teleport));
+  play(0.2f);
+  EXPECT_NEAR(where().z, 4, 0.1f);
+  EXPECT_FALSE(hero->TemporaryInvincible);
+}
+
+TEST_F(Moves, JumpsAcrossAGap) {
+  learn<ActionJump>();
+  auto* portal = create("Portal")->add<PortalEntry>();
+  const auto across = std::make_shared<ActionParamAcrossJump>();
+  across->PortalEntry = portal;
+  across->EndPos = {8, 2, 0};
+  across->Duration = 1;
+  hero->CommandAction(eActionCommand::Jump, across);
+  play(0.5f);
+  EXPECT_GT(where().y, 1.5f) << "up first";
+  EXPECT_LT(where().x, 4);
+  play(0.6f);
+  EXPECT_NEAR(length(where() - across->EndPos), 0, 0.2f);
+}
+
+TEST_F(Moves, TheUltimateSkillHoldsAllAndStrikesThemOnce) {
+  Fighter* enemy = fighter(eLayer::Enemy, {0, 0, 9});
+  learn<ActionUSkillBase>();
+  hero->unit2ndStats->AddStat(Unit2ndStatsTable::eAddType::Skill, Unit2ndStatsTable::eSubjectType::USkillAtk,
+                              Unit2ndStatsTable::eIncreaseType::Damage, 100);
+  ASSERT_TRUE(hero->CommandAction(eActionCommand::USkill01));
+  play(0.5f);
+  EXPECT_TRUE(enemy->isPause);
+  EXPECT_TRUE(hero->TemporaryInvincible);
+  EXPECT_EQ(enemy->curHp, enemy->maxHp);
+  ASSERT_TRUE(playUntil([&] { return !hero->TemporaryInvincible; }));
+  EXPECT_FALSE(enemy->isPause);
+  const float damage = enemy->maxHp - enemy->curHp;
+  EXPECT_GT(damage, 100) << "from afar";
+  play(1);
+  EXPECT_EQ(enemy->maxHp - enemy->curHp, damage);
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// A message may hold lists of tens of thousands of entries, and a rich account as many things. What either costs
-// grows in proportion to its length.
+// A message may hold lists of tens of thousands of entries, and a rich account as many things. What either
+// costs grows in proportion to its length.
 
 #include <ctime>
 
@@ -50,9 +50,9 @@ class LongLists : public RequestsTest {
         NETStatic::PktProd().Recv().processReceived(received, nullptr);
   }
 
-  // Four times the entries take 16 times as long where each is compared with all others. Other work seems to grow
-  // like that once in a while, when memory gets dearer or another program disturbs: but not each time, and it is
-  // done long before 40,000 entries could be compared.
+  // Four times the entries take 16 times as long where each is compared with all others. Other work seems to
+  // grow like that once in a while, when memory gets dearer or another program disturbs: but not each time,
+  // and it is done long before 40,000 entries could be compared.
   template <class Make, class Use>
   bool growsInProportion(Make make, Use use) {
     const auto work = [&](size_t count) {

@@ -23,7 +23,8 @@ class AccountTest : public ProgramTest {
     return const_cast<Row&>(*sheet.find(id));
   }
 
-  // Every field of the account is set. As it stands every list has two entries, and their ids are in the table.
+  // Every field of the account is set. As it stands every list has two entries, and their ids are in the
+  // table.
   static PktInfoDetailUser filledAccount(const Filling& how = {});
   static PktInfoLoginCommon serverInformation();
 

@@ -14,7 +14,8 @@ REGISTER_CLASS(UnitCompany)
 // --- Finding clones
 
 Unit* UnitCompany::GetClone(int32_t index) const {
-  return index >= 0 && index < std::ssize(m_listClone) ? m_listClone[static_cast<size_t>(index)].get() : nullptr;
+  return index >= 0 && index < std::ssize(m_listClone) ? m_listClone[static_cast<size_t>(index)].get()
+                                                       : nullptr;
 }
 
 Unit* UnitCompany::GetActiveClone() const {
@@ -33,7 +34,9 @@ int32_t UnitCompany::GetDeactivateCloneIndex(int32_t startIndex) {
   return -1;
 }
 
-Unit* UnitCompany::GetDeactivateClone(int32_t startIndex) { return GetClone(GetDeactivateCloneIndex(startIndex)); }
+Unit* UnitCompany::GetDeactivateClone(int32_t startIndex) {
+  return GetClone(GetDeactivateCloneIndex(startIndex));
+}
 
 int32_t UnitCompany::GetActivateCloneCount() const {
   return 1 + static_cast<int32_t>(std::ranges::count_if(

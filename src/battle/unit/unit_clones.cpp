@@ -121,7 +121,8 @@ void UnitCompany::AddCloneBody() {
   rigidBody = object()->getOrAdd<RigidBody>();
   rigidBody->frozen = RigidBody::Rotation;
   cmptJump = object()->getOrAdd<CmptJump>();
-  if (cloneOwner->cmptJump) cmptJump->m_jumpPower = cmptJump->originalJumpPower = cloneOwner->cmptJump->m_jumpPower;
+  if (cloneOwner->cmptJump)
+    cmptJump->m_jumpPower = cmptJump->originalJumpPower = cloneOwner->cmptJump->m_jumpPower;
   cmptMovement = object()->getOrAdd<CmptMovement>();
   cmptRotate = object()->getOrAdd<CmptRotateByDirection>();
   MainCollider = object()->getOrAdd<UnitCollider>();

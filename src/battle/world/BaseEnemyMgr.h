@@ -39,7 +39,9 @@ class BaseEnemyMgr : public Component {
   bool HasAliveMonster() { return !GetActiveEnemies(nullptr).empty(); }
   bool HasFloatingEnemy();
   Vec3 GetCenterPosOfEnemies(Unit* mine);  // its own place without any
-  virtual std::optional<Vec3> AreaCenter() const { return {}; }  // of the area that is fought in, if there are any
+  virtual std::optional<Vec3> AreaCenter() const {
+    return {};
+  }  // of the area that is fought in, if there are any
 
   // --- Whom to go for. Near and ahead come first, and before that whoever draws more attention.
   void SortListTargetByNearDistance(Unit* unit, Units& listTarget) const;

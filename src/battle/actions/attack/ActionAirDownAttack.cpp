@@ -8,7 +8,8 @@ REGISTER_CLASS(ActionAirDownAttack)
 void ActionAirDownAttack::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
   Super::Init(tableId, listAddCharSkillParam);
   actionCommand = eActionCommand::AirDownAttack;
-  extraCondition = {eActionCondition::Jumping, eActionCondition::NoUsingSkill, eActionCondition::NoUsingUSkill};
+  extraCondition = {eActionCondition::Jumping, eActionCondition::NoUsingSkill,
+                    eActionCondition::NoUsingUSkill};
   cancelActionCommand = {eActionCommand::TimingHoldAttack};
   ExplicitStartCoolTime = isJumpAttack = true;
   superArmor = Unit::eSuperArmor::Lv1;
@@ -34,7 +35,8 @@ bool ActionAirDownAttack::ChangeStartState(bool) {
 
 bool ActionAirDownAttack::ChangeEndState(bool) {
   m_curAni = GetEndStateAni();
-  if (const AniEventPtr blow = m_owner->aniEvent->GetEventOnEndAction(m_curAni)) m_owner->OnAttackOnEndAction(blow);
+  if (const AniEventPtr blow = m_owner->aniEvent->GetEventOnEndAction(m_curAni))
+    m_owner->OnAttackOnEndAction(blow);
   aniLength = m_owner->PlayAniImmediate(m_curAni);
   m_checkTime = 0;
   return true;

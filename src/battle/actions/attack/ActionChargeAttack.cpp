@@ -38,7 +38,8 @@ static void show(const Ref<ParticleSystem>& effect, bool shown) {
 }
 
 void ActionChargeAttack::PlayEffCharge(int32_t index) {
-  for (size_t i = 0; i < m_listPSCharge.size(); ++i) show(m_listPSCharge[i], static_cast<int32_t>(i) == index);
+  for (size_t i = 0; i < m_listPSCharge.size(); ++i)
+    show(m_listPSCharge[i], static_cast<int32_t>(i) == index);
 }
 
 void ActionChargeAttack::StopAllEffCharge() {

@@ -1,6 +1,6 @@
 #pragma once
-// ActionChargeAttack: gathers strength while the button is held, and strikes when it is let go. How it charges
-// and strikes is told by each character; here lies what they share.
+// ActionChargeAttack: gathers strength while the button is held, and strikes when it is let go. How it
+// charges and strikes is told by each character; here lies what they share.
 //
 // Until StartChargeAttack it may be given up at no cost; from then on nothing replaces it.
 
@@ -13,7 +13,7 @@ class ParticleSystem;
 class ActionChargeAttack : public ActionSelectSkillBase {
   CLASS(ActionChargeAttack, ActionSelectSkillBase)
 
-  Ref<ParticleSystem> effStart;                 // templates of the characters
+  Ref<ParticleSystem> effStart;                // templates of the characters
   std::vector<Ref<ParticleSystem>> effCharge;  // by level
   FIELDS(effStart, effCharge)
 

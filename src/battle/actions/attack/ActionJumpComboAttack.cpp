@@ -10,7 +10,7 @@
 
 REGISTER_CLASS(ActionJumpComboAttack)
 
-static constexpr float kHold = 0.993f;      // of gravity: it sinks a little between two blows
+static constexpr float kHold = 0.993f;       // of gravity: it sinks a little between two blows
 static constexpr float kFallFaster = 50.0f;  // metres a second, each second
 
 void ActionJumpComboAttack::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {

@@ -1,6 +1,6 @@
 #pragma once
-// ActionJumpComboAttack: blows at an enemy that hangs in the air, too. Presses reserve the next one, as on the
-// ground; all of them are one run, and the unit hangs where it is until the last one lets it fall.
+// ActionJumpComboAttack: blows at an enemy that hangs in the air, too. Presses reserve the next one, as on
+// the ground; all of them are one run, and the unit hangs where it is until the last one lets it fall.
 
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/state_machine.h"

@@ -1,9 +1,9 @@
 #include "battle/actions/attack/ActionPlayerMinionSummonMinion.h"
 
 #include "battle/player/PlayerMinion.h"
-#include "battle/player/unit_factory.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
+#include "battle/world/factory.h"
 #include "core/util/texts.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"

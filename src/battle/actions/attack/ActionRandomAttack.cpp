@@ -7,7 +7,8 @@ REGISTER_CLASS(ActionRandomAttack)
 
 eAnimation ActionRandomAttack::GetCurAni() {
   CurrentAttackIndex = 0;
-  return attackAnimations[static_cast<size_t>(random::below(0, static_cast<int32_t>(attackAnimations.size())))];
+  return attackAnimations[static_cast<size_t>(
+      random::below(0, static_cast<int32_t>(attackAnimations.size())))];
 }
 
 void ActionRandomAttack::PlayAttack() { aniLength = m_owner->PlayAni(m_currentAni); }

@@ -100,7 +100,8 @@ Routine ActionCloneHomingAttack::Rush(Ref<Unit> cloneOwner) {
     const Vec3 here = clone->worldPosition();
     if (!mTarget_) return Utility::GetDistanceWithoutY(goal, here) <= reach;
     const uint32_t layer = 1u << mTarget_->object()->layer();
-    return !physics::inSphere(here, reach, layer).empty() || Utility::GetDistanceWithoutY(goal, here) <= reach;
+    return !physics::inSphere(here, reach, layer).empty() ||
+           Utility::GetDistanceWithoutY(goal, here) <= reach;
   };
   while (cloneOwner && !isThere()) {
     const Vec3 way = Utility::GetDirWithoutY(goal, clone->worldPosition());

@@ -54,7 +54,8 @@ Routine ActionTeleport::UpdateAction() {
 }
 
 void ActionTeleport::EndChain() {
-  if (auto* dash = m_owner->actionSystem->GetAction<ActionDash>(eActionCommand::Defence)) dash->InitChainCount();
+  if (auto* dash = m_owner->actionSystem->GetAction<ActionDash>(eActionCommand::Defence))
+    dash->InitChainCount();
 }
 
 void ActionTeleport::OnEnd() {

@@ -41,7 +41,8 @@ void ActionUSkillBase::Init(int32_t tableId, const SkillRows&) {
   mOwnerPlayer = dynamic_cast<Player*>(m_owner.get());
   table_ = GameInfo::Instance()->GameTable;
   mParam_ = table_ ? table_->CharacterSkillPassives.find(mTableId) : nullptr;
-  mAniEvt_ = AniEvent::CreateEvent(eBehaviour::Attack, 1, eHitDirection::None, eAttackDirection::Skip, 0, 0, 1);
+  mAniEvt_ =
+      AniEvent::CreateEvent(eBehaviour::Attack, 1, eHitDirection::None, eAttackDirection::Skip, 0, 0, 1);
   LoadEffect();
 }
 
@@ -126,7 +127,8 @@ float ActionUSkillBase::PlayEffects() {
   if (ParticleSystem* ground = effects.GetEffectOrNull(mGroundEffId, kEffect)) {
     const auto* info = effects.GetEffectInfoOrNull(mGroundEffId, kEffect);
     ground->object()->setWorldRotation(body->worldRotation());
-    effects.Play(body->worldPosition() + body->forward() * (info ? info->addedPos.z : 0), mGroundEffId, kEffect);
+    effects.Play(body->worldPosition() + body->forward() * (info ? info->addedPos.z : 0), mGroundEffId,
+                 kEffect);
   }
   const Camera* camera = Camera::main();
   return camera ? effects.Play(camera->object(), mCameraEffId, kEffect) : 0;

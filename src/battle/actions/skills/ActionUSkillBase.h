@@ -1,6 +1,6 @@
 #pragma once
-// ActionUSkillBase: the ultimate skill of a character. All others stand still while its cut-scene plays in the
-// middle of the area; then one great hit strikes everybody, at a moment of an effect before the camera.
+// ActionUSkillBase: the ultimate skill of a character. All others stand still while its cut-scene plays in
+// the middle of the area; then one great hit strikes everybody, at a moment of an effect before the camera.
 //
 // The action itself ends with the cut-scene. What follows runs on and gives back units, buttons and camera at
 // the hit: so the effect has to last longer than mHitTime.
