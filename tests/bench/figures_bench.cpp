@@ -19,8 +19,9 @@ void packAFigure(benchmark::State& state) {
     return pack::FigureText{file.filename(), engine::files::read(file).value_or("")};
   };
   pack::SharedShapes shared;
-  for (const auto& file : fs::directory_iterator(unit / "shapes"))
-    shared[engine::lowerCase(file.path().stem().stem().string())] = text(file.path());
+  for (const auto& file : fs::recursive_directory_iterator(unit))
+    if (file.path().string().ends_with(".shapes.txt"))
+      shared[engine::lowerCase(file.path().stem().stem().string())] = text(file.path());
   const pack::FigureText velsa = text(unit / "Velsa/Velsa.figure.txt");
   size_t triangles = 0;
   for (auto _ : state) {

@@ -12,7 +12,7 @@ REGISTER_CLASS(PictureEffects)
 REGISTER_CLASS(RadialBlur)
 
 bool PictureValues::changeNothing() const {
-  return bloom <= 0 && (!table || share <= 0) && tint == Color{} && vignette <= 0;
+  return bloom <= 0 && occlusion <= 0 && (!table || share <= 0) && tint == Color{} && vignette <= 0;
 }
 
 std::unique_ptr<Asset> PictureProfile::open(const AssetData& data) {
@@ -44,6 +44,7 @@ PictureValues PictureEffects::values() const {
     all.share = share;
   }
   all.bloom *= bloom ? part : 0;
+  all.occlusion *= occlusion ? part : 0;
   all.share *= colors ? part : 0;
   all.tint = colors ? lerp(Color{}, all.tint * tint, part) : Color{};
   all.vignette *= vignette ? part : 0;

@@ -4,7 +4,8 @@
 //
 // Both lie on the camera's own object, and switching one off takes all that it does away. How it looks stands
 // in a profile; without one nothing changes, and the picture costs what it did. Content of a profile:
-//   {"bloom": 0.5, "bloomFrom": 0.8, "table": "Dusk", "share": 0.7, "vignette": 0.3, "edge": "#12172C"}
+//   {"bloom": 0.5, "bloomFrom": 0.8, "occlusion": 0.5, "table": "Dusk", "share": 0.7, "vignette": 0.3,
+//   "edge": "#12172C"}
 
 #include "engine/asset/asset.h"
 #include "engine/object/component.h"
@@ -15,6 +16,7 @@ namespace engine {
 struct PictureValues {
   float bloom = 0;         // how much of what shines spreads around; 1 is a lot
   float bloomFrom = 0.8f;  // how bright that must be, 0 to 1
+  float occlusion = 0;     // how dark corners are, and the ground below feet; 1 is a lot
   // A strip of squares that gives every colour another one: red from left to right, green downward, blue from
   // square to square. As many squares as each is high.
   Ref<Texture> table;
@@ -22,7 +24,7 @@ struct PictureValues {
   Color tint;          // over all colours
   float vignette = 0;  // how much the corners turn to the colour of the edge
   Color edge{0.07f, 0.09f, 0.17f, 1};
-  FIELDS(bloom, bloomFrom, table, share, tint, vignette, edge)
+  FIELDS(bloom, bloomFrom, occlusion, table, share, tint, vignette, edge)
 
   bool changeNothing() const;
 };
@@ -39,10 +41,11 @@ class PictureEffects final : public Component {
 
   Ref<PictureProfile> profile;  // the usual one
   float weight = 1;             // of all that it changes
-  bool bloom = true;            // these three are left out when they are off
+  bool bloom = true;            // these four are left out when they are off
+  bool occlusion = true;
   bool colors = true;
   bool vignette = true;
-  FIELDS(profile, weight, bloom, colors, vignette)
+  FIELDS(profile, weight, bloom, occlusion, colors, vignette)
 
   // In place of those of the profile, while they are set.
   Ref<Texture> table;

@@ -50,10 +50,12 @@ class Sketch {
 
 class Finisher {
  public:
-  void finish(const RenderTexture& picture, const PictureValues& values, const RadialBlur* blur);
+  void finish(const Camera& camera, const PictureValues& values, const RadialBlur* blur);
 
  private:
   void spreadLight(float from);
+  void darkenCorners(const Camera& camera, const RenderTexture& picture);
+  void copyDepths(const RenderTexture& picture);
   void soften(uint32_t source, Vec2 reach, float from = -1) const;
   void blurOutward(float distance);
   static void drawAll() { glDrawArrays(GL_TRIANGLES, 0, 3); }
@@ -62,6 +64,10 @@ class Finisher {
   int32_t width_ = 0, height_ = 0;
   std::array<Sketch, 4> glows_;  // the first a quarter as wide as the picture, each next one half of that
   Sketch blurred_;
+  Sketch rough_, open_;  // how much light reaches each place
+  CardObject depths_{CardObject::Kind::Texture};
+  CardObject depthTarget_{CardObject::Kind::FrameBuffer};
+  int32_t depthWidth_ = 0, depthHeight_ = 0;
   CardObject noCorners_{CardObject::Kind::VertexArray};
 };
 
@@ -70,13 +76,15 @@ void bind(uint32_t unit, uint32_t texture) {
   glBindTexture(GL_TEXTURE_2D, texture);
 }
 
-void Finisher::finish(const RenderTexture& picture, const PictureValues& values, const RadialBlur* blur) {
+void Finisher::finish(const Camera& camera, const PictureValues& values, const RadialBlur* blur) {
+  const RenderTexture& picture = camera.target ? *camera.target : screen::picture();
   const Shader* shader = Shader::find("finish");
   source_ = picture.handle();
   width_ = picture.width();
   height_ = picture.height();
   glBindVertexArray(noCorners_.name() ? noCorners_.name() : noCorners_.make());
   glDisable(GL_CULL_FACE);
+  if (values.occlusion > 0) darkenCorners(camera, picture);
   if (values.bloom > 0) spreadLight(values.bloomFrom);
   if (blur) blurOutward(blur->distance);
 
@@ -90,13 +98,17 @@ void Finisher::finish(const RenderTexture& picture, const PictureValues& values,
   const auto color = [shader](const char* name, const Color& c, float last) {
     glUniform4f(shader->place(name), c.r, c.g, c.b, last);
   };
-  const std::pair<const char*, uint32_t> sources[] = {
-      {"picture", source_}, {"glow", glows_[0].handle()}, {"blurred", blurred_.handle()}, {"table", table}};
+  const std::pair<const char*, uint32_t> sources[] = {{"picture", source_},
+                                                      {"glow", glows_[0].handle()},
+                                                      {"blurred", blurred_.handle()},
+                                                      {"table", table},
+                                                      {"open", open_.handle()}};
   for (GLint unit = 0; const auto& [name, texture] : sources) {
     bind(static_cast<uint32_t>(unit), texture);
     glUniform1i(shader->place(name), unit++);
   }
   number("bloom", values.bloom);
+  number("occlusion", values.occlusion);
   number("blur", blur ? blur->strength : 0);
   number("squares", table ? static_cast<float>(values.table->height()) : 0);
   number("share", values.share);
@@ -128,6 +140,48 @@ void Finisher::spreadLight(float from) {
   glDisable(GL_BLEND);
 }
 
+// Depths of pictures with several samples for each pixel can't be read where they are.
+void Finisher::copyDepths(const RenderTexture& picture) {
+  if (!depths_.name() || depthWidth_ != width_ || depthHeight_ != height_) {
+    depthWidth_ = width_;
+    depthHeight_ = height_;
+    glBindTexture(GL_TEXTURE_2D, depths_.make());
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width_, height_, 0, GL_DEPTH_COMPONENT,
+                 GL_UNSIGNED_INT, nullptr);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glTexParameteri(GL_TEXTURE_2D, filter, GL_NEAREST);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+      glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    glBindFramebuffer(GL_FRAMEBUFFER, depthTarget_.make());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths_.name(), 0);
+    const GLenum noColors = GL_NONE;
+    glDrawBuffers(1, &noColors);
+    glReadBuffer(GL_NONE);
+  }
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.target());
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthTarget_.name());
+  glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+}
+
+void Finisher::darkenCorners(const Camera& camera, const RenderTexture& picture) {
+  const Shader* shader = Shader::find("occlusion");
+  if (!shader) return;
+  picture.needDepth();
+  glActiveTexture(GL_TEXTURE0);
+  copyDepths(picture);
+  const int32_t width = std::max(width_ / 2, 1), height = std::max(height_ / 2, 1);
+  const float up = camera.orthographic ? camera.size : std::tan(camera.fieldOfView * kPi / 360);
+  rough_.drawInto(width, height);
+  shader->use();
+  glBindTexture(GL_TEXTURE_2D, depths_.name());
+  glUniform2f(shader->place("texel"), 1 / static_cast<float>(width_), 1 / static_cast<float>(height_));
+  glUniform4f(shader->place("lens"), up * camera.aspect(), up, camera.nearPlane, camera.farPlane);
+  glUniform1f(shader->place("isFlat"), camera.orthographic ? 1 : 0);
+  drawAll();
+  open_.drawInto(width, height);
+  soften(rough_.handle(), rough_.pixel());
+}
+
 void Finisher::soften(uint32_t source, Vec2 reach, float from) const {
   const Shader* shader = Shader::find("soften");
   if (!shader) return;
@@ -155,7 +209,7 @@ void finish(const Camera& camera) {
   const PictureValues values = effects ? effects->values() : PictureValues{};
   if (!blur && values.changeNothing()) return;
   static Finisher finisher;
-  finisher.finish(camera.target ? *camera.target : screen::picture(), values, blur);
+  finisher.finish(camera, values, blur);
 }
 [[maybe_unused]] const bool added = Camera::addPainter(kAfterAll, finish);
 

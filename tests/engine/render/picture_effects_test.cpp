@@ -120,6 +120,19 @@ TEST_F(PicturesWithEffects, SpreadLightAndDarkenTheirCorners) {
   EXPECT_EQ(pixel(38, 32), (Pixel{153, 0, 0}));
 }
 
+TEST_F(PicturesWithEffects, DarkenWhatLiesBesideThings) {
+  MeshRenderer* wall = create("wall")->add<MeshRenderer>();
+  wall->mesh = renderer->mesh;
+  wall->materials = renderer->materials;
+  wall->object()->setPlace({0, 0, 1}, {}, {8, 8, 1});
+  const auto profile = profileOf({.occlusion = 1});
+  effects->profile = profile.get();
+  EXPECT_LT(pixel(37, 32)[0], 240);
+  EXPECT_GT(pixel(60, 32)[0], 250);
+  effects->occlusion = false;
+  EXPECT_EQ(pixel(37, 32), (Pixel{255, 255, 255}));
+}
+
 TEST_F(PicturesWithEffects, BlurOutwardFromTheirMiddle) {
   renderer->object()->setPosition({3, 0, 0});  // pixels 52 to 60
   auto* blur = camera->object()->add<RadialBlur>();
