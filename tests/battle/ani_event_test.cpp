@@ -205,9 +205,11 @@ TEST_F(AniEvents, ShowEffectsWhereTheyBelong) {
   effect.keep = true;
   effect.attach = false;
   glow.effects.push_back(effect);
+  glow.effects.push_back({.path = "Spark", .boneName = "root"});
   clip(Attack01, 1, {glow});
   AniEvent& ani = player();
   unit->object()->setPosition({2, 0, 0});
+  ani.root->setPosition({0, 0, 2});
   begin(ani, Attack01);
   const std::vector<sAniEffect>& effects = ani.GetAniInfo(Attack01)->events[0]->effects;
   const auto isShown = [&](size_t i) { return effects[i].ps->object()->active(); };
@@ -215,8 +217,8 @@ TEST_F(AniEvents, ShowEffectsWhereTheyBelong) {
   play(0.14f);
   EXPECT_TRUE(isShown(0) && isShown(1) && isShown(2));
   EXPECT_NEAR(length(effects[0].ps->object()->worldPosition() - Vec3(2, 1, 0)), 0, 0.05f);
+  EXPECT_NEAR(length(effects[3].ps->object()->worldPosition() - Vec3(2, 0, 2)), 0, 0.05f) << "at its bone";
 
-  ani.root->setPosition({});
   unit->SetInitialPosition({5, 0, 0}, {}, 1);
   play(0.04f);
   EXPECT_NEAR(effects[0].ps->object()->worldPosition().x, 2, 0.05f);

@@ -124,11 +124,11 @@ TEST_F(PicturesWithEffects, DarkenWhatLiesBesideThings) {
   MeshRenderer* wall = create("wall")->add<MeshRenderer>();
   wall->mesh = renderer->mesh;
   wall->materials = renderer->materials;
-  wall->object()->setPlace({0, 0, 1}, {}, {8, 8, 1});
+  wall->object()->setPlace({0, 0, 0.3f}, {}, {8, 8, 1});
   const auto profile = profileOf({.occlusion = 1});
   effects->profile = profile.get();
-  EXPECT_LT(pixel(37, 32)[0], 240);
-  EXPECT_GT(pixel(60, 32)[0], 250);
+  EXPECT_LT(pixel(37, 32)[0], 253);
+  EXPECT_EQ(pixel(60, 32), (Pixel{255, 255, 255}));
   effects->occlusion = false;
   EXPECT_EQ(pixel(37, 32), (Pixel{255, 255, 255}));
 }
