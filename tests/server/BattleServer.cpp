@@ -1,6 +1,6 @@
 #include "server/TestServer.h"
 
-BattleServer::BattleServer(World& w) : GameServer(w, eServerType::BATTLE) {
+BattleServer::BattleServer(ServerWorld& w) : GameServer(w, eServerType::BATTLE) {
   AnswerAll(this, globalRequests);
   AnswerAll(this, battleRequests);
 }

@@ -34,7 +34,7 @@ static bool IsForStrangers(RmiId message) {
   return std::find(std::begin(kMessages), std::end(kMessages), message) != std::end(kMessages);
 }
 
-GameServer::GameServer(World& w, eServerType t) : world(w), type(t) {
+GameServer::GameServer(ServerWorld& w, eServerType t) : world(w), type(t) {
   mouth.attach(global);
   connection.onClientJoin = [this](HostId host) { clients_[host] = {host, nullptr}; };
   connection.onClientLeave = [this](HostId host, const ErrorInfo&, std::span<const uint8_t> comment) {

@@ -48,7 +48,7 @@ struct AccountKeys {
 };
 
 // What the servers share.
-struct World {
+struct ServerWorld {
   std::map<uint64_t, std::shared_ptr<Account>> accounts;  // by uuid
   std::map<uint64_t, AccountKeys> keys;                   // by uuid
   std::map<Guid, std::shared_ptr<Account>> creditKeys;    // of clients on their way to another server
@@ -67,7 +67,7 @@ const GameTable& Tables();
 
 class GameServer {
  public:
-  GameServer(World& world, eServerType type);
+  GameServer(ServerWorld& world, eServerType type);
   virtual ~GameServer() = default;
 
   bool Listen(const ListenParams& params);  // its version is that of the login server
@@ -100,7 +100,7 @@ class GameServer {
   virtual void Refuse(const Client& client, RmiId message);
   void Refuse(const Client& client, eQornErrNum why);
 
-  World& world;
+  ServerWorld& world;
   const eServerType type;
 
   // Answers leave through it.

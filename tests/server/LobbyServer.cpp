@@ -1,6 +1,6 @@
 #include "server/TestServer.h"
 
-LobbyServer::LobbyServer(World& w) : GameServer(w, eServerType::LOBBY) {
+LobbyServer::LobbyServer(ServerWorld& w) : GameServer(w, eServerType::LOBBY) {
   mouth.attach(lobby);
   mouth.attach(product);
   AnswerAll(this, globalRequests);

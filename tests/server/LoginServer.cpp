@@ -43,7 +43,7 @@ std::shared_ptr<Account> NewAccount(uint64_t uuid) {
 }
 
 // The missions of the week, and a mail.
-void Welcome(World& world, Account& account) {
+void Welcome(ServerWorld& world, Account& account) {
   if (!Tables().WeeklyMissionSets.empty()) {
     const auto& set = Tables().WeeklyMissionSets[0];
     PktInfoMission::Weekly& week = account.mission_.weekly_;
@@ -60,7 +60,7 @@ void Welcome(World& world, Account& account) {
   AddMail(world, account, toNumber(eMailType::InitReward), 0, gold);
 }
 
-uint64_t AddAccount(World& world, const std::string& device) {
+uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   const uint64_t uuid = kFirstUuid + world.accounts.size();
   world.accounts[uuid] = NewAccount(uuid);
   Welcome(world, *world.accounts[uuid]);
@@ -70,7 +70,7 @@ uint64_t AddAccount(World& world, const std::string& device) {
 
 }  // namespace
 
-LoginServer::LoginServer(World& w) : GameServer(w, eServerType::LOGIN) {
+LoginServer::LoginServer(ServerWorld& w) : GameServer(w, eServerType::LOGIN) {
   mouth.attach(login);
   AnswerAll(this, globalRequests);
   AnswerAll(this, loginRequests);

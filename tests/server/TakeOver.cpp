@@ -10,7 +10,7 @@ static std::string code(uint64_t uuid) { return format("{0:D9}", uuid); }
 
 // The account whose keys the test accepts; 0 for none.
 template <class Test>
-static uint64_t accountWith(const World& world, const Test& test) {
+static uint64_t accountWith(const ServerWorld& world, const Test& test) {
   for (const auto& [uuid, keys] : world.keys)
     if (test(uuid, keys)) return uuid;
   return 0;
@@ -18,7 +18,8 @@ static uint64_t accountWith(const World& world, const Test& test) {
 
 // The same, and from then on it belongs to that device. What is empty opens nothing.
 template <class Test>
-static uint64_t takeOver(World& world, const std::string& device, const std::string& id, const Test& test) {
+static uint64_t takeOver(ServerWorld& world, const std::string& device, const std::string& id,
+                         const Test& test) {
   const uint64_t uuid = device.empty() || id.empty() ? 0 : accountWith(world, test);
   if (uuid == 0) return 0;
   world.keys[uuid].device = device;

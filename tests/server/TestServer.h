@@ -9,7 +9,7 @@
 
 class LoginServer : public GameServer {
  public:
-  explicit LoginServer(World& world);
+  explicit LoginServer(ServerWorld& world);
   void ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktInfoAuthLogin>& who);
   void ReqMoveToLobby(Client& client);
 
@@ -21,7 +21,7 @@ class LoginServer : public GameServer {
 
 class LobbyServer : public GameServer {
  public:
-  explicit LobbyServer(World& world);
+  explicit LobbyServer(ServerWorld& world);
 
   // --- Stages, the store, mails and missions
   void ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start);
@@ -65,7 +65,7 @@ class LobbyServer : public GameServer {
 
 class BattleServer : public GameServer {
  public:
-  explicit BattleServer(World& world);
+  explicit BattleServer(ServerWorld& world);
   void ReqMoveToLobby(Client& client);
 
  protected:
@@ -76,7 +76,7 @@ struct TestServer {
   bool Listen(const ListenParams& params);  // the login server there, the others at any free port
   void Step();                              // whenever its clients are polled
 
-  World world;
+  ServerWorld world;
   LoginServer login{world};
   LobbyServer lobby{world};
   BattleServer battle{world};

@@ -28,7 +28,8 @@ PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t cou
   return used;
 }
 
-void AddMail(World& world, Account& account, int32_t type, int32_t typeValue, PktInfoProductOne product) {
+void AddMail(ServerWorld& world, Account& account, int32_t type, int32_t typeValue,
+             PktInfoProductOne product) {
   PktInfoMail::Piece& mail = account.mails_.infos_.emplace_back();
   mail.mailUID_ = ++world.lastUid;
   mail.typeID_ = static_cast<uint32_t>(type);

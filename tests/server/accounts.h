@@ -19,14 +19,15 @@ int32_t MaxAP(const Account& account);
 PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count);
 PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count);
 
-void AddMail(World& world, Account& account, int32_t type, int32_t typeValue, PktInfoProductOne product);
+void AddMail(ServerWorld& world, Account& account, int32_t type, int32_t typeValue,
+             PktInfoProductOne product);
 // Whether the week has such a mission; those that are done stay done.
 bool CountMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
 
 // Gives things to an account, and tells the client of them. What has no row in its table isn't given.
 class Gift {
  public:
-  Gift(World& world, Account& account) : world_(world), account_(account) {}
+  Gift(ServerWorld& world, Account& account) : world_(world), account_(account) {}
 
   uint64_t Add(eREWARDTYPE type, int32_t index, int32_t value);  // gives its unique id, if it has one
   void AddGoods(eGOODSTYPE type, int64_t value);                 // below 0 to take some
@@ -40,7 +41,7 @@ class Gift {
   uint64_t AddOne(std::vector<Piece>& owned, std::vector<Piece>& given, uint64_t Piece::*uid, int32_t index);
   uint64_t AddItem(int32_t index, int32_t count);
 
-  World& world_;
+  ServerWorld& world_;
   Account& account_;
   PktInfoProductPack pack_;
 };

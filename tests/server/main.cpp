@@ -36,7 +36,7 @@ constexpr NamedMessage kMessages[] = {LoginC2S_MESSAGES(NAMED_MESSAGE) LobbyC2S_
                                           ProductC2S_MESSAGES(NAMED_MESSAGE) BattleC2S_MESSAGES(NAMED_MESSAGE)
                                               GlobalC2S_MESSAGES(NAMED_MESSAGE)};
 
-bool planTrouble(World& world, const std::string& option, const std::string& name) {
+bool planTrouble(ServerWorld& world, const std::string& option, const std::string& name) {
   static const std::map<std::string, Trouble> kTroubles = {{"--delay", Trouble::Delay},
                                                            {"--cut", Trouble::Cut},
                                                            {"--refuse", Trouble::Refuse},
