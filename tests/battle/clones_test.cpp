@@ -1,4 +1,5 @@
 #include "battle/actions/ActionSystem.h"
+#include "battle/player/CostumeUnit.h"
 #include "battle/player/PlayerMinion.h"
 #include "battle/unit/UnitCollider.h"
 #include "support/fight_fixture.h"
@@ -77,6 +78,24 @@ TEST_F(Clones, RushAtATargetAndAreHiddenAgain) {
   hero->GetClone(1)->CommandAction(eActionCommand::CloneAttack);
   play(0.5f);
   EXPECT_FALSE(hero->GetClone(1)->IsActivate());
+}
+
+TEST_F(Clones, OfASkillAreAnyCharacterInItsFirstDress) {
+  row(table->Characters, 7) = {.ID = 7, .Model = "Test/Fighter", .MoveSpeed = 6};
+  for (const int32_t costume : {71, 72}) row(table->Costumes, costume).CharacterID = 7;
+  row(table->Costumes, 72).PreVisible = 1;
+  Ref<Unit> clone = hero->CreateSkillClone(7, 72);
+  ASSERT_TRUE(clone);
+  EXPECT_FALSE(clone->IsActivate());
+  EXPECT_EQ(clone->costumeUnit->charData->EquipCostumeID, 72);
+  EXPECT_EQ(clone->speed, 6);
+  EXPECT_EQ(hero->CreateSkillClone(251, 72), nullptr);
+
+  clone->Activate();
+  EXPECT_EQ(clone->object()->layer(), toNumber(eLayer::PlayerClone));
+  hero->object()->setLayer(toNumber(eLayer::Enemy));  // an opponent's strike the other side
+  clone->Activate();
+  EXPECT_EQ(clone->object()->layer(), toNumber(eLayer::EnemyClone));
 }
 
 TEST_F(Clones, MinionsAreSentAwayByTheirRows) {

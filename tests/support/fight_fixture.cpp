@@ -128,6 +128,12 @@ pack::UnitEvent FightTest::strike(float at, float range, eBehaviour behaviour) {
   return event;
 }
 
+// What clones and minions are made of; rows name it as "Test/Fighter" and "Fighter_G".
+static constexpr const char* kTemplate = R"({"name": "Fighter_G",
+  "components": [{"class": "Fighter"}, {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]},
+                 {"class": "CostumeUnit"}],
+  "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}]}]})";
+
 void FightTest::openUnits() {
   if (opened_) return;
   opened_ = true;
@@ -146,6 +152,7 @@ void FightTest::openUnits() {
     events.push_back(clip.events);
   }
   writer.add("controller", "Fighter_G", R"({"states": [)" + states + "]}", false);
+  writer.add("template", "Fighter_G", kTemplate, false);
   writer.add("file", "Fighter_G.bytes", pack::eventBytes(events), false);
   writer.add("file", "Fighter_G_snd.bytes", pack::soundBytes(events), false);
   assets::open("unit", Bundle::openBytes(writer.bytes()));

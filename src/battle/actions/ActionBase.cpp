@@ -4,6 +4,8 @@
 #include "assets/audio/VoiceMgr.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/hit/ActionHit.h"
+#include "battle/buffs/battle_option_data.h"
+#include "battle/events/EventMgr.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
@@ -111,6 +113,31 @@ static Vec3 aimAt(const Unit& owner, const Unit* target) {
 void ActionBase::LookAtTarget(Unit* target) { m_owner->LookAtTarget(aimAt(*m_owner, target)); }
 void ActionBase::LookAtTargetByCmptRotate(Unit* target) {
   m_owner->LookAtTargetByCmptRotate(aimAt(*m_owner, target), 0.7f);
+}
+
+// --- What it sends
+
+BuffEvent& ActionBase::NewBuff(eEventSubject subject, eEventType type, eBuffDebuffType kind,
+                               EffectManager::eType effType, eBuffIconType icon) {
+  mBuffEvt = BuffEvent();
+  mBuffEvt.eventSubject = subject;
+  mBuffEvt.eventType = type;
+  mBuffEvt.sender = m_owner;
+  mBuffEvt.buffIconType = icon;
+  mBuffEvt.battleOptionData->buffDebuffType = kind;
+  mBuffEvt.battleOptionData->effType = toNumber(effType);
+  return mBuffEvt;
+}
+
+void ActionBase::CallFollowUp(const sBattleOptionData& option, eBOAddCallTiming timing) {
+  const std::shared_ptr<sBattleOptionData> next = option.dataOnEndCall;
+  if (option.addCallTiming != timing || !next || !next->evt) return;
+  if (option.timingType == eBOTimingType::Use && option.evt &&
+      next->conditionType == eBOConditionType::ComboCountAsValue)
+    next->evt->value = option.evt->value;
+  EffectManager::Instance()->Play(m_owner, next->startEffId, static_cast<EffectManager::eType>(next->effType),
+                                  0, false, false);
+  EventMgr::Instance()->SendEvent(*next->evt);
 }
 
 // --- The camera and the names of skills

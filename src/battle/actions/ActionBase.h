@@ -86,8 +86,14 @@ class ActionBase : public Component {
   bool m_endUpdate = false;       // its routine ends
   int32_t m_curCancelDuringSameActionCount = 0;
   Ref<Clip> mCameraAni;
-  BuffEvent mBuffEvt;  // for what it sends
-  AttackEvent mAtkEvt;
+  AttackEvent mAtkEvt;  // for what it sends
+  BuffEvent mBuffEvt;
+
+  // That event anew, from the owner and without numbers. What still runs of the last one keeps its record.
+  BuffEvent& NewBuff(eEventSubject subject, eEventType type, eBuffDebuffType kind,
+                     EffectManager::eType effType, eBuffIconType icon = eBuffIconType::None);
+  // What follows on the battle option that started it; nothing without a follow-up of that timing.
+  void CallFollowUp(const sBattleOptionData& option, eBOAddCallTiming timing);
 
   static Clip* CameraAni(const std::string& name);  // of the characters; null for a missing one
 

@@ -164,6 +164,7 @@ void Unit::Activate() {
   RestoreCollision();
   ShowShadow(true);
   if (aniEvent) aniEvent->SetOriginalShaderColor();
+  if (isClone && cloneOwner) Utility::SetLayer(object(), cloneOwner->SummonsLayer(), true);
   object()->setActive(true);
 
   if (MainCollider) {

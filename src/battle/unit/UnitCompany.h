@@ -35,6 +35,10 @@ class UnitCompany : public UnitCombat {
                    const WeaponData* subWeaponData);
   void CreateMonsterClone(int32_t count);
   void InitClone(Unit* owner, const std::string& folder);  // on the new clone
+  // For a skill that keeps its own: of any character, in its first dress. None without row or template.
+  Unit* CreateSkillClone(int32_t characterId, int32_t weaponId);
+
+  eLayer SummonsLayer() const;  // where all lie that it calls: it says whom they strike
 
   // --- Finding them. Those of "Deactivate" reserve what they give.
   Unit* GetClone(int32_t index) const;
@@ -88,7 +92,11 @@ class UnitCompany : public UnitCombat {
   std::vector<Ref<PlayerMinion>> mListMinion;
 
  private:
-  void MakeClones(int32_t count, const std::string& path, const std::function<void(Unit*)>& init);
+  void MakeClones(int32_t count, const std::function<Unit*()>& make);
+  Unit* MakeClone(const std::string& path, const std::function<void(Unit*)>& init);
+  Unit* MakeCharacterClone(int32_t characterId, const CharData* charData, const WeaponData* mainWeaponData,
+                           const WeaponData* subWeaponData);
   void PaintClone(Unit& clone) const;
   void AddCloneBody();
+  std::shared_ptr<const void> records_;  // of a skill's clone: no account has them
 };

@@ -27,38 +27,69 @@ void UnitCompany::CreateClone(int32_t count) {
 
 void UnitCompany::CreateClone(int32_t count, const CharData* charData, const WeaponData* mainWeaponData,
                               const WeaponData* subWeaponData) {
-  const auto* row = GameInfo::Instance()->GetCharacterData(tableId);
-  const std::string model = row ? row->Model : std::string();
-  const std::string from = model.substr(0, model.find('/'));
-  const std::string path =
-      row ? format("Unit/{0}/{1}_G/{1}_G", from, model.substr(model.rfind('/') + 1)) : std::string();
-  MakeClones(count, path, [&](Unit* clone) {
-    const bool isDressed = charData && clone->costumeUnit;
-    if (isDressed) clone->costumeUnit->InitCostumeChar(charData, true);
-    clone->InitClone(self(), from);
-    if (isDressed) clone->costumeUnit->SetCostume(charData, mainWeaponData, subWeaponData);
-  });
+  MakeClones(count, [&] { return MakeCharacterClone(tableId, charData, mainWeaponData, subWeaponData); });
 }
 
 void UnitCompany::CreateMonsterClone(int32_t count) {
   const auto* row = GameInfo::Instance()->GetMonsterData(tableId);
-  MakeClones(count, row ? "Unit/" + row->ModelPb : std::string(),
-             [this](Unit* clone) { clone->InitClone(self(), folder); });
+  MakeClones(count, [&] {
+    return row ? MakeClone("Unit/" + row->ModelPb, [this](Unit* clone) { clone->InitClone(self(), folder); })
+               : nullptr;
+  });
 }
 
-void UnitCompany::MakeClones(int32_t count, const std::string& path, const std::function<void(Unit*)>& init) {
+void UnitCompany::MakeClones(int32_t count, const std::function<Unit*()>& make) {
   for (Unit* clone : m_listClone)
     if (clone) destroy(clone->object());
   m_listClone.clear();
-  if (path.empty()) return;
-  for (int32_t i = 0; i < count; ++i) {
-    Unit* clone = ResourceMgr::CreateFromAssetBundle<Unit>("unit", path);
-    if (!clone) continue;
-    init(clone);
-    PaintClone(*clone);
-    Utility::SetLayer(clone->object(), eLayer::PlayerClone, true);
-    m_listClone.push_back(clone);
-  }
+  for (int32_t i = 0; i < count; ++i)
+    if (Unit* clone = make()) m_listClone.push_back(clone);
+}
+
+Unit* UnitCompany::CreateSkillClone(int32_t characterId, int32_t weaponId) {
+  struct Records {
+    CharData character;
+    WeaponData weapon;
+  };
+  const auto records = std::make_shared<Records>();
+  records->character.Init(0, characterId);
+  const auto* dress = Rows().FindCostume(
+      [&](const auto& costume) { return costume.CharacterID == characterId && costume.PreVisible != 0; });
+  if (dress) records->character.EquipCostumeID = dress->ID;
+  records->weapon = WeaponData(0, weaponId);
+
+  Unit* clone = MakeCharacterClone(characterId, &records->character, &records->weapon, nullptr);
+  if (!clone) return nullptr;
+  clone->records_ = records;
+  clone->SetSpeed(records->character.TableData->MoveSpeed);
+  return clone;
+}
+
+Unit* UnitCompany::MakeCharacterClone(int32_t characterId, const CharData* charData,
+                                      const WeaponData* mainWeaponData, const WeaponData* subWeaponData) {
+  const auto* row = GameInfo::Instance()->GetCharacterData(characterId);
+  if (!row) return nullptr;
+  const std::string& model = row->Model;
+  const std::string from = model.substr(0, model.find('/'));
+  return MakeClone(format("Unit/{0}/{1}_G/{1}_G", from, model.substr(model.rfind('/') + 1)),
+                   [&](Unit* clone) {
+                     const bool isDressed = charData && clone->costumeUnit;
+                     if (isDressed) clone->costumeUnit->InitCostumeChar(charData, true);
+                     clone->InitClone(self(), from);
+                     if (isDressed) clone->costumeUnit->SetCostume(charData, mainWeaponData, subWeaponData);
+                   });
+}
+
+Unit* UnitCompany::MakeClone(const std::string& path, const std::function<void(Unit*)>& init) {
+  Unit* clone = ResourceMgr::CreateFromAssetBundle<Unit>("unit", path);
+  if (!clone) return nullptr;
+  init(clone);
+  PaintClone(*clone);
+  return clone;
+}
+
+eLayer UnitCompany::SummonsLayer() const {
+  return object()->layer() == toNumber(eLayer::Player) ? eLayer::PlayerClone : eLayer::EnemyClone;
 }
 
 void UnitCompany::PaintClone(Unit& clone) const {

@@ -17,16 +17,16 @@ void expectNear(const Vec3& a, const Vec3& b) {
 }
 
 // As much of a unit as directions ask for.
-class Fighter : public Component {
-  CLASS(Fighter, Component)
+class Wanderer : public Component {
+  CLASS(Wanderer, Component)
   struct Hull {
-    Fighter* Owner;
+    Wanderer* Owner;
   };
-  Ref<Fighter> mainTarget;
+  Ref<Wanderer> mainTarget;
   Hull* chosen = nullptr;
   Hull* GetMainTargetCollider(bool, float, bool, bool) { return chosen; }
 };
-REGISTER_CLASS(Fighter)
+REGISTER_CLASS(Wanderer)
 
 class Hand : public Component {
   CLASS(Hand, Component)
@@ -37,26 +37,26 @@ class Directions : public testing::Test {
  protected:
   void SetUp() override { Lifecycle::reset(); }
   void TearDown() override { Lifecycle::reset(); }
-  static Fighter* fighter(const Vec3& place) {
-    auto* made = create("fighter")->add<Fighter>();
+  static Wanderer* fighter(const Vec3& place) {
+    auto* made = create("fighter")->add<Wanderer>();
     made->object()->setPosition(place);
     return made;
   }
 };
 
 TEST_F(Directions, LeadWhereTheUnitLooks) {
-  Fighter* unit = fighter({1, 0, 0});
+  Wanderer* unit = fighter({1, 0, 0});
   unit->object()->setRotation(Quat::euler({0, 90, 0}));  // looks along x
   const float half = std::sqrt(0.5f);
   expectNear(GetDirectionVector(unit, eDirection::Forward), {1, 0, 0});
   expectNear(GetDirectionVector(unit, eDirection::Left), {0, 0, 1});
   expectNear(GetDirectionVector(unit, eDirection::RightBack), {-half, 0, -half});
   expectNear(GetDirectionVector(unit, eDirection::Max), {});
-  expectNear(GetDirectionVector<Fighter>(nullptr, eDirection::Left), {});
+  expectNear(GetDirectionVector<Wanderer>(nullptr, eDirection::Left), {});
 
   expectNear(GetDirectionVector(unit, eDirection::ToTarget), {1, 0, 0});
   expectNear(GetDirectionVector(unit, eDirection::FromTarget), {-1, 0, 0});
-  Fighter::Hull hull{fighter({1, 3, 4})};
+  Wanderer::Hull hull{fighter({1, 3, 4})};
   unit->chosen = &hull;
   expectNear(GetDirectionVector(unit, eDirection::ToTarget), {0, 0, 0.8f});  // flat after it was normalised
   unit->mainTarget = fighter({1, 0, -2});
@@ -70,10 +70,10 @@ TEST_F(Directions, LeadWhereTheUnitLooks) {
 }
 
 TEST_F(Directions, CollidersBelongToTheNearestUnitAbove) {
-  Fighter* unit = fighter({});
+  Wanderer* unit = fighter({});
   const Component* collider = create("hand", create("arm", unit->object()))->add<Hand>();
-  EXPECT_EQ(GetUnitByCollider<Fighter>(collider), unit);
-  EXPECT_EQ(GetUnitByCollider<Fighter>(nullptr), nullptr);
+  EXPECT_EQ(GetUnitByCollider<Wanderer>(collider), unit);
+  EXPECT_EQ(GetUnitByCollider<Wanderer>(nullptr), nullptr);
 }
 
 TEST_F(Directions, SticksTurnWithTheCamera) {
