@@ -208,6 +208,7 @@ const EffectManager::sEffInfo* EffectManager::FindShown(int32_t tableId, eType t
 EffectManager::Taken EffectManager::Take(int32_t tableId, eType type, bool asHitOtherwise) {
   const sEffInfo* effect = FindShown(tableId, type, asHitOtherwise);
   sParticleInfo* info = effect ? GetParticleInfoOrNull(effect->name, eParticleFindType::Deactive) : nullptr;
+  lastPlayed_ = info ? info->Particle : nullptr;
   if (!info) return {};
   if (info->Particle->object()->activeSelf()) Finish(*info);
   info->CrStop.stop();

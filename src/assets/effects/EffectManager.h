@@ -78,6 +78,7 @@ class EffectManager : public FMonoSingleton<EffectManager> {
   // Flies from one unit to the other and plays a second effect there.
   float Play(BattleUnit* startUnit, BattleUnit* target, int32_t tableId, eType type, int32_t endEffectId,
              eType endEffectType);
+  ParticleSystem* GetLastPlayed() const { return lastPlayed_; }  // which copy that was; null for none
 
   // --- Stopping
   void StopEffImmediate(int32_t effId, eType type, SceneObject* parent);
@@ -124,6 +125,7 @@ class EffectManager : public FMonoSingleton<EffectManager> {
   Routine UpdateMove(sParticleInfo* info, BattleUnit* startUnit, Ref<BattleUnit> target, int32_t endEffectId,
                      eType endEffectType);
 
+  Ref<ParticleSystem> lastPlayed_;
   std::vector<sEffInfo> mListEffInfo_;       // the first that matches counts
   std::deque<sParticleInfo> mListParticle_;  // routines hold their addresses
 };

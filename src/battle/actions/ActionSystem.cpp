@@ -190,7 +190,7 @@ Routine ActionSystem::UpdateAction() {
   const Ref<ActionBase> action = m_currentAction_;
   const uint32_t run = run_;
   const auto isOver = [&] { return run != run_ || !action || m_currentAction_ != action; };
-  m_owner_->StopStepForward();
+  if (m_owner_->actionSystem == this) m_owner_->StopStepForward();  // else it acts beside its steps
   action->OnStart(m_param_);
   if (isOver()) co_return;
   if (isSelectSkill(*action)) {

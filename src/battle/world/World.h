@@ -63,6 +63,8 @@ class World : public MonoSingleton<World>, public BattleWorld {
   virtual void DropItems(Unit* /*owner*/, int32_t /*dropItemId*/, int32_t /*count*/) {}  // around it
   bool IsAllPlayersDead() const;
   bool IsArena() const { return StageType == eSTAGETYPE::STAGE_PVP; }
+  bool IsOver() const { return IsEndGame || ProcessingEnd; }
+  virtual bool IsFighting() const { return !IsOver(); }  // the arena also waits before and between fights
 
   virtual void Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha);
   void SetGameSpeed(float gameSpeed);

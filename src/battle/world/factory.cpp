@@ -6,6 +6,8 @@
 #include "battle/projectiles/Projectile.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
+#include "core/util/scene_objects.h"
+#include "engine/effect/particle_system.h"
 #include "state/GameInfo.h"
 
 // A minion of the player needs no eye for the player: what a monster does to summon others becomes this.
@@ -45,6 +47,14 @@ PlayerMinion* CreatePlayerMinion(int32_t tableId, Unit* owner) {
   minion->Owner = owner;
   letItSummon(*minion, owner);
   return minion;
+}
+
+ParticleSystem* CreateParticle(std::string_view path, SceneObject* parent) {
+  auto* effect = ResourceMgr::Instantiate<ParticleSystem>("effect", path, /*inactiveLoad=*/true);
+  if (!effect) return nullptr;
+  effect->object()->setParent(parent);
+  Utility::InitTransform(effect->object());
+  return effect;
 }
 
 }  // namespace GameSupport

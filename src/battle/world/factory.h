@@ -8,9 +8,15 @@ class PlayerMinion;
 class Projectile;
 class Unit;
 
+namespace engine {
+class ParticleSystem;
+class SceneObject;
+}  // namespace engine
+
 namespace GameSupport {
 
 Projectile* CreateProjectile(std::string_view path);             // not in flight yet
 PlayerMinion* CreatePlayerMinion(int32_t tableId, Unit* owner);  // of a monster; not in play yet
+engine::ParticleSystem* CreateParticle(std::string_view path, engine::SceneObject* parent);  // hidden
 
 }  // namespace GameSupport

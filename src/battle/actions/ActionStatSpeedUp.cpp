@@ -1,0 +1,3 @@
+#include "battle/actions/ActionStatSpeedUp.h"
+
+REGISTER_CLASS(ActionStatSpeedUp)
