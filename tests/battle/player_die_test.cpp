@@ -1,7 +1,6 @@
 #include "battle/actions/ActionPlayerDie.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/player/Player.h"
-#include "screens/Director.h"
 #include "support/fight_fixture.h"
 
 namespace {
@@ -12,16 +11,6 @@ class ListeningWorld : public World {
   void OnEvent(BaseEvent& evt) override { deaths += evt.eventType == eEventType::EVENT_GAME_PLAYER_DEAD; }
 };
 REGISTER_CLASS(ListeningWorld)
-
-class TestCutScene : public Director {
-  CLASS(TestCutScene, Director)
-  int32_t plays = 0;
-  void Play() override { Begun(), ++plays; }
-  void Resume() override {}
-  void SetTime(float) override {}
-  void ForceQuit(bool) override { Ended(); }
-};
-REGISTER_CLASS(TestCutScene)
 
 class PlayerDies : public FightTest {
  protected:

@@ -179,6 +179,25 @@ TEST_F(SupporterSkills, LeaveTheCharacterAlone) {
   EXPECT_LT(placeOf(hero).z, -1.5f) << "its step goes on";
 }
 
+TEST_F(SupporterSkills, EndWithACutScene) {
+  option->effId1 = 1;
+  option->effType = toNumber(EffectManager::eType::Common);
+  Victim* target = enemy({0, 0, 4});
+  auto* cutScene = create("CutScene")->add<TestCutScene>();
+  for (const eActionCommand command :
+       {SupporterNolweBlackhole, SupporterPadreaTornado, SupporterSorvikBatAttack}) {
+    learn(command);
+    ASSERT_TRUE(use(command)) << enumName(command);
+    play(0.2f);
+    cutScene->Play();
+    play(0.1f);
+    EXPECT_TRUE(isIdle()) << enumName(command);
+    EXPECT_FALSE(target->isLockDie) << enumName(command);
+    cutScene->ForceQuit(false);
+    EXPECT_TRUE(playUntil([&] { return target->isGrounded; })) << enumName(command);
+  }
+}
+
 // --- Black holes
 
 TEST_F(SupporterSkills, ABlackHoleDrawsInAndStrikes) {

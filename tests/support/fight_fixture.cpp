@@ -9,6 +9,7 @@
 #include "support/frames.h"
 
 REGISTER_CLASS(Fighter)
+REGISTER_CLASS(TestCutScene)
 
 // --- Fighters
 

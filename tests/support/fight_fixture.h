@@ -13,6 +13,7 @@
 #include "battle/unit/AniEvent.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
+#include "screens/Director.h"
 #include "support/rules.h"
 
 // Strikes all whose layer is hostile to its own.
@@ -41,6 +42,16 @@ class Fighter : public Unit {
   // Reacts as heroes and enemies do: commands `Hit`, or tells the reaction that runs.
   bool OnHit(Unit* attacker, eToExecuteType toExecuteType, AniEventPtr attackerAniEvt, float damage,
              bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) override;
+};
+
+// Plays until somebody ends it.
+class TestCutScene : public Director {
+  CLASS(TestCutScene, Director)
+  int32_t plays = 0;
+  void Play() override { Begun(), ++plays; }
+  void Resume() override {}
+  void SetTime(float) override {}
+  void ForceQuit(bool) override { Ended(); }
 };
 
 class FightTest : public RulesTest {
