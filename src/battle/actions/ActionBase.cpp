@@ -9,6 +9,7 @@
 #include "battle/hud/battle_panel.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
+#include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
 #include "core/FLocalizeString.h"
 #include "core/util/layers.h"
@@ -93,6 +94,11 @@ void ActionBase::ChangeConditionActionCommand(eActionCommand curActionCommand,
   const auto found =
       std::find(conditionActionCommand.begin(), conditionActionCommand.end(), curActionCommand);
   if (found != conditionActionCommand.end()) *found = newActionCommand;
+}
+
+Unit* ActionBase::NearestEnemy() const {
+  const World* world = World::Instance();
+  return world && world->EnemyMgr ? world->EnemyMgr->GetNearestTarget(m_owner, true, false, false) : nullptr;
 }
 
 void ActionBase::PassEnemies(bool pass) {

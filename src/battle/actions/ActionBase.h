@@ -101,6 +101,7 @@ class ActionBase : public Component {
   void RaiseSuperArmor(Unit::eSuperArmor level);
   void RestoreSuperArmor();
 
+  Unit* NearestEnemy() const;
   static void PassEnemies(bool pass);  // the player goes through them, or no more
   void DieNext();                      // what follows when its life is over
 

@@ -37,6 +37,14 @@ void ActionSelectSkillBase::Init(int32_t tableId, const SkillRows& listAddCharSk
   if (MaxCoolTime > 0) superArmor = Unit::eSuperArmor::Lv1;
 }
 
+void ActionSelectSkillBase::BindToAttackButton() {
+  actionCommand = eActionCommand::Attack01;
+  conditionActionCommand = {eActionCommand::MoveByDirection};
+  extraCondition = {eActionCondition::Grounded};
+  cancelActionCommand = {eActionCommand::Defence, eActionCommand::Jump};
+  extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE, eActionCondition::UseUSkill};
+}
+
 void ActionSelectSkillBase::AddSkillInfo(const sheets::CharacterSkillPassive::Param& row) {
   if (!m_data) return;
   mValue1 += row.Value1;

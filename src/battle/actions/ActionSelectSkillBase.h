@@ -73,6 +73,8 @@ class ActionSelectSkillBase : public ActionBase {
   Unit::eSuperArmor mLastAtkSuperArmor = Unit::eSuperArmor::None;
   Vec3 mDir;
   void ExecuteStartOptions();  // of its row, and of the weapon in hand
+  // Begins on the ground, also out of a run. An evade, a jump and any skill replace it.
+  void BindToAttackButton();
 
  private:
   void EndSkill();

@@ -6,6 +6,7 @@
 
 class ActionSelectSkillBase;
 class BattleOption;
+class WeaponData;
 
 class Player : public Unit {
   CLASS(Player, Unit)
@@ -26,6 +27,7 @@ class Player : public Unit {
 
   virtual bool IsActiveWeaponSkill() const { return false; }  // it has the points for it
   virtual BattleOption* boWeapon() const { return nullptr; }  // the effects of the weapon in hand
+  virtual const WeaponData* GetCurrentWeaponDataOrNull() const { return nullptr; }
 
   // --- Hooks of the characters
   virtual void OnStartSkill(ActionSelectSkillBase* /*skill*/) {}

@@ -12,11 +12,7 @@ REGISTER_CLASS(ActionComboAttack)
 
 void ActionComboAttack::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
   Super::Init(tableId, listAddCharSkillParam);
-  actionCommand = eActionCommand::Attack01;
-  conditionActionCommand = {eActionCommand::MoveByDirection};
-  extraCondition = {eActionCondition::Grounded};
-  cancelActionCommand = {eActionCommand::Defence, eActionCommand::Jump};
-  extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE, eActionCondition::UseUSkill};
+  BindToAttackButton();
   mOriginalAtkAnis = attackAnimations;
 }
 

@@ -22,11 +22,7 @@ static void giveCameraBack() {
 
 void ActionTargetingAttack::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
   Super::Init(tableId, listAddCharSkillParam);
-  actionCommand = eActionCommand::Attack01;
-  conditionActionCommand = {eActionCommand::MoveByDirection};
-  extraCondition = {eActionCondition::Grounded};
-  cancelActionCommand = {eActionCommand::Defence, eActionCommand::Jump};
-  extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE, eActionCondition::UseUSkill};
+  BindToAttackButton();
 }
 
 void ActionTargetingAttack::FaceTarget() {

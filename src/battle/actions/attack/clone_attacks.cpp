@@ -2,8 +2,6 @@
 
 #include "battle/enemy/BTBase.h"
 #include "battle/unit/AniEvent.h"
-#include "battle/world/BaseEnemyMgr.h"
-#include "battle/world/World.h"
 #include "core/util/geometry.h"
 #include "engine/physics/physics.h"
 
@@ -49,15 +47,10 @@ void ActionCloneHomingAttack::Init(int32_t tableId, const SkillRows& listAddChar
   actionCommand = eActionCommand::CloneHomingAttack;
 }
 
-Unit* ActionCloneHomingAttack::FindTarget() const {
-  const World* world = World::Instance();
-  return world && world->EnemyMgr ? world->EnemyMgr->GetNearestTarget(m_owner, true, false, false) : nullptr;
-}
-
 void ActionCloneHomingAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(param);
   const auto* attack = paramAs<ActionParamAttack>(param);
-  mTarget_ = attack ? attack->target.get() : FindTarget();
+  mTarget_ = attack ? attack->target.get() : NearestEnemy();
   mExtraAtk_ = attack && attack->HasExtraAttack;
   if (!attack || mExtraAtk_)
     for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::CloneRushAttack))
@@ -120,7 +113,7 @@ Routine ActionCloneHomingAttack::Rush(Ref<Unit> cloneOwner) {
 }
 
 float ActionCloneHomingAttack::PlayAtTarget(eAnimation ani) {
-  mTarget_ = FindTarget();
+  mTarget_ = NearestEnemy();
   if (mTarget_) LookAtTarget(mTarget_);
   return m_owner->PlayAniImmediate(ani);
 }

@@ -24,7 +24,6 @@ class ActionCloneHomingAttack : public ActionSelectSkillBase {
   void OnEnd() override;
 
  private:
-  Unit* FindTarget() const;
   Vec3 TargetPoint(const Unit& cloneOwner) const;
   Routine Rush(Ref<Unit> cloneOwner);
   Routine RushCombo();

@@ -138,8 +138,10 @@ void ActionDash::Evade() {
   m_endUpdate = true;
 }
 
-float ActionDash::StartEvading() {
-  const float seconds = m_owner->aniEvent->GetAniLength(CurAni) * config().EvadeSlowMotionAniRate;
+float ActionDash::StartEvading() { return SlowDown(*m_owner, CurAni); }
+
+float ActionDash::SlowDown(const Unit& unit, eAnimation evade) {
+  const float seconds = unit.aniEvent->GetAniLength(evade) * config().EvadeSlowMotionAniRate;
   if (World* world = World::Instance()) {
     world->SetSlowTime(config().EvadeSlowTimeScale, seconds);
     if (world->InGameCamera) world->InGameCamera->EnableMotionBlur(seconds);

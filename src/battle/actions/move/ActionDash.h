@@ -32,6 +32,7 @@ class ActionDash : public ActionBase {
   bool IsPossibleToDashAttack() const;  // an attack or a blink may follow: it is the first in a row
   void InitChainCount() { mChainCount = 0; }
   float GetEvadeCutFrameLength() const;
+  static float SlowDown(const Unit& unit, eAnimation evade);  // time, for a share of that animation
 
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
   void OnStart(ActionParamPtr param) override;

@@ -17,7 +17,6 @@ void ActionExtreamEvade::Init(int32_t tableId, const SkillRows& listAddCharSkill
 
 void ActionExtreamEvade::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
-  PossibleToUse = false;
   ShowSkillNames({m_data});
   StartCoolTime();
 }

@@ -8,8 +8,6 @@
 
 REGISTER_CLASS(ActionSupporterGromelSummon)
 
-static constexpr Color kDissolve{0.169f, 0, 0.47f, 1};
-
 void ActionSupporterGromelSummon::LoadAfterEnemyMgrInit() {
   constexpr int32_t kMonster = 16;
   const World* world = World::Instance();
@@ -47,8 +45,7 @@ void ActionSupporterGromelSummon::Appear(PlayerMinion& minion, const Vec3& cente
   minion.SetMinionAttackPower(m_owner->object()->layer(), SkillPower());
   minion.Activate();
   minion.StartBT();
-  minion.PlayAniImmediate(eAnimation::Appear);
-  minion.StartDissolve(0.5f, true, kDissolve);
+  minion.Appear();
 }
 
 // --- Going
@@ -64,13 +61,8 @@ Routine ActionSupporterGromelSummon::Run() {
 
 float ActionSupporterGromelSummon::Vanish() {
   float longest = 0;
-  for (PlayerMinion* minion : mListMinion) {
-    if (!minion || !minion->IsActivate()) continue;
-    minion->StopBT();
-    const float length = minion->PlayAniImmediate(eAnimation::Die);
-    minion->StartDissolve(length, false, kDissolve);
-    longest = std::max(longest, length);
-  }
+  for (PlayerMinion* minion : mListMinion)
+    if (minion && minion->IsActivate()) longest = std::max(longest, minion->Vanish());
   return longest;
 }
 

@@ -4,7 +4,6 @@
 #include "battle/projectiles/Projectile.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
-#include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
 #include "battle/world/factory.h"
 
@@ -62,9 +61,7 @@ void ActionSupporterShot::Shoot(size_t index, Unit* target) {
 }
 
 Unit* ActionSupporterShot::MainOrNearestTarget() const {
-  if (IsInPlay(m_owner->mainTarget)) return m_owner->mainTarget;
-  const World* world = World::Instance();
-  return world && world->EnemyMgr ? world->EnemyMgr->GetNearestTarget(m_owner, true, false, false) : nullptr;
+  return IsInPlay(m_owner->mainTarget) ? m_owner->mainTarget.get() : NearestEnemy();
 }
 
 // --- Rockets

@@ -1,0 +1,76 @@
+#include "battle/actions/skills/ActionVelsaChainRushAttack.h"
+
+#include "battle/player/InputController.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/movement.h"
+#include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/World.h"
+#include "core/FSaveData.h"
+
+REGISTER_CLASS(ActionVelsaChainRushAttack)
+
+void ActionVelsaChainRushAttack::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  actionCommand = eActionCommand::RushAttack;
+  IsRepeatSkill = true;
+  conditionActionCommand = {eActionCommand::Defence};
+  extraCondition = {eActionCondition::Grounded};
+  extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE, eActionCondition::UseUSkill};
+  superArmor = Unit::eSuperArmor::Lv1;
+  for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::RushAttack))
+    blow->atkRange += blow->atkRange * mValue1 / 100;
+  m_extraHitNum += toInt(mValue1);
+}
+
+void ActionVelsaChainRushAttack::Play(eAnimation ani) {
+  aniLength = m_owner->PlayAniImmediate(ani);
+  m_aniCutFrameLength = m_owner->aniEvent->GetCutFrameLength(ani);
+}
+
+bool ActionVelsaChainRushAttack::FaceTarget() {
+  if (!FSaveData::Instance()->AutoTargetingSkill) return false;
+  const World* world = World::Instance();
+  const Unit* target = world && world->EnemyMgr
+                           ? world->EnemyMgr->GetNearestTarget(m_owner, dist, lookAtTargetAngle)
+                           : nullptr;
+  if (target) m_owner->LookAtTarget(target->object()->worldPosition());
+  return true;
+}
+
+void ActionVelsaChainRushAttack::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  ShowSkillNames({m_data});
+  m_curHitCount = 0;
+  if (SkipFirstAni) {
+    aniLength = m_owner->aniEvent->GetAniLength(eAnimation::RushAttack);
+    m_aniCutFrameLength = 0;
+    for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::RushAttackRepeatFinish))
+      blow->behaviour = eBehaviour::KnockBackAttack;
+  } else {
+    Play(eAnimation::RushAttack);
+  }
+  FaceTarget();
+}
+
+void ActionVelsaChainRushAttack::OnUpdating(ActionParamPtr) {
+  if (m_extraHitNum < 1 || m_endUpdate || m_aniCutFrameLength >= m_checkTime) return;
+  Play(eAnimation::RushAttackRepeat);
+  m_checkTime = 0;
+  if (!FaceTarget() && m_owner->Input && m_owner->cmptRotate)
+    m_owner->cmptRotate->UpdateRotation(m_owner->Input->GetDirection(), true, 1);
+  m_endUpdate = ++m_curHitCount >= m_extraHitNum;
+}
+
+Routine ActionVelsaChainRushAttack::UpdateAction() {
+  for (; !m_endUpdate; co_await nextPhysicsStep()) {
+    m_checkTime += m_owner->fixedDeltaTime();
+    m_endUpdate = reached(m_checkTime, aniLength);
+  }
+  FaceTarget();
+  co_await seconds(m_owner->PlayAniImmediate(eAnimation::RushAttackRepeatFinish));
+}
+
+float ActionVelsaChainRushAttack::GetAtkRange() {
+  const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(eAnimation::RushAttack);
+  return first ? first->visionRange : 0;
+}
