@@ -4,6 +4,7 @@
 #include "battle/actions/move/ActionExtreamEvade.h"
 #include "battle/actions/skills/ActionVelsaChainRushAttack.h"
 #include "battle/buffs/battle_option_data.h"
+#include "battle/hud/battle_panel.h"
 #include "battle/player/InputController.h"
 #include "battle/player/Player.h"
 #include "battle/player/PlayerMinion.h"
@@ -35,6 +36,18 @@ class Foe : public Fighter {
 };
 REGISTER_CLASS(Foe)
 
+class Panel : public BattlePanel {
+ public:
+  std::vector<int32_t> names, counts;  // the kinds of names that were shown, and the stacks
+  void ShowSkillName(Unit*, const std::vector<std::string>&, int32_t kind) override { names.push_back(kind); }
+  void UpdateWeaponReferenceBattleOption(int32_t count) override { counts.push_back(count); }
+  void UpdateTargetHp(Unit*, const std::string&, float, float) override {}
+  void UpdateTargetShield(float, float) override {}
+  void ActiveTargetGauge(bool, Unit*) override {}
+  void ShowFail() override {}
+  SceneObject* object() const override { return nullptr; }
+};
+
 class WeaponSkills : public FightTest {
  protected:
   void SetUp() override {
@@ -50,6 +63,7 @@ class WeaponSkills : public FightTest {
     hero = static_cast<Foe*>(fighter(eLayer::Player, {}, Foe::staticClass()));
     system = hero->actionSystem;
     option->value = 2;
+    world->UIPlay = &panel;
     play(0.1f);
   }
 
@@ -93,6 +107,7 @@ class WeaponSkills : public FightTest {
   ActionSystem* system = nullptr;
   std::shared_ptr<sBattleOptionData> option = std::make_shared<sBattleOptionData>();
   BuffEvent followUp;
+  Panel panel;
 };
 
 // --- All of them
@@ -156,6 +171,11 @@ TEST_F(WeaponSkills, CostWhatTheWeaponInHandCosts) {
   play(0.1f);
   player->CommandAction(WpnRushAttack, param);
   EXPECT_EQ(player->paid, 300) << "it has no such attack";
+  EXPECT_TRUE(panel.names.empty());
+  play(0.1f);
+  player->actionSystem->GetAction(WpnDorvaneStackParalysis)->SkipShowNames = false;
+  player->CommandAction(WpnDorvaneStackParalysis, param);
+  EXPECT_EQ(panel.names, std::vector{1});
 }
 
 // --- Strikes
@@ -400,8 +420,11 @@ TEST_F(WeaponSkills, SlowEnemiesAtEverySoManyUses) {
   for (const Case& c : {Case{0.03f, 3}, Case{0.025f, 2}, Case{0.005f, 1}}) {
     option->value = c.value;
     enemy->heard.clear();
+    panel.counts.clear();
     for (int32_t i = 0; i < 6; ++i, play(0.06f)) ASSERT_TRUE(use(WpnDorvaneStackParalysis));
     EXPECT_EQ(enemy->count(EVENT_DEBUFF_SPEED_DOWN_AND_SKIP_CUR_ANI), 6 / c.uses) << c.value;
+    EXPECT_EQ(panel.counts[0], c.uses == 1 ? 0 : 1);
+    EXPECT_EQ(panel.counts[5], 0);
   }
 }
 
