@@ -92,6 +92,11 @@ TEST_F(SelectSkills, TellWhenTheyEnd) {
   use();
   play(0.1f);
   EXPECT_EQ(fired, std::vector{eBOTimingType::OnSkillEnd});
+  skill->StopCoolTime();
+  skill->Child = learn();  // in a chain the last one tells
+  use();
+  play(0.1f);
+  EXPECT_EQ(fired.size(), 1u);
 }
 
 }  // namespace
