@@ -146,9 +146,7 @@ TEST_F(WeaponSkills, WaitForOtherSkillsUnlessTheyOnlyCount) {
 // A hero with a weapon, and nothing more.
 class Armed : public Player {
   CLASS(Armed, Player)
-  WeaponData weapon;
   float paid = 0;
-  const WeaponData* GetCurrentWeaponDataOrNull() const override { return &weapon; }
   void UseSp(float sp, bool) override { paid += sp; }
 };
 REGISTER_CLASS(Armed)
@@ -159,7 +157,7 @@ TEST_F(WeaponSkills, CostWhatTheWeaponInHandCosts) {
   player->actionSystem->Init(player);
   player->curHp = 1;
   row(table->Weapons, 5).UseSP = 300;
-  player->weapon = WeaponData(1, 5);
+  player->weapons[0].data = std::make_shared<WeaponData>(1, 5);
   const auto add = [&](std::string_view name) {
     player->actionSystem->AddAction(static_cast<ActionBase*>(player->object()->add(*ClassInfo::find(name))));
   };

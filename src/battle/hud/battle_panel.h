@@ -6,12 +6,39 @@
 
 #include "core/prelude.h"
 
+class CardData;
 class Player;
 class Unit;
+class WeaponData;
+
+// What a screen shows of a character; it reads the numbers itself. The fight's own screen does, and in the
+// arena another one.
+class PlayerPanel {
+ public:
+  virtual void InitPlayerHp(const Player&) {}  // anew, without showing how it changed
+  virtual void AddPlayerHp(const Player&) {}
+  virtual void SubPlayerHp(const Player&) {}  // also its shield
+  virtual void InitPlayerSp(const Player&) {}
+  virtual void AddPlayerSp(const Player&) {}
+  virtual void SubPlayerSp(const Player&, float /*beforeSp*/) {}
+  virtual void DecreasePlayerSp(const Player&, float /*beforeSp*/) {}  // something drains it
+
+ protected:
+  ~PlayerPanel() = default;
+};
 
 // The screen of the fight.
-class BattlePanel {
+class BattlePanel : public PlayerPanel {
  public:
+  // --- The character that the user steers
+  virtual void SetPlayer(Player*, const CardData* /*supporter*/) {}
+  virtual void ChangeWeapon(const WeaponData* /*putAway*/) {}
+  virtual void ShowWpnSkillBtn(bool /*hasWeaponSkill*/, bool /*active*/) {}
+  virtual void UpdateCombo(int32_t /*combo*/, bool /*ignoreTime*/) {}
+  virtual void InitSupporterCoolTime(bool /*stop*/) {}
+  virtual void DecreaseSupporterCoolTimeInRealTime(float /*seconds*/) {}
+  virtual void ShowGold(int32_t /*count*/) {}
+
   // --- The boss that is being fought
   virtual void UpdateTargetHp(Unit* target, const std::string& name, float curHp, float hp) = 0;
   virtual void UpdateTargetShield(float curShield, float maxShield) = 0;
@@ -29,6 +56,18 @@ class BattlePanel {
 
  protected:
   ~BattlePanel() = default;
+};
+
+// The arena's.
+class ArenaPanel : public PlayerPanel {
+ public:
+  virtual void AddCheerUp() {}
+  virtual void HideCheerBuff() {}
+  virtual void SupporterSpeak(float /*seconds*/) {}
+  virtual void UpdateSupporterCoolTime(float /*coolTime*/, float /*maxCoolTime*/) {}
+
+ protected:
+  ~ArenaPanel() = default;
 };
 
 // Over a unit: its life, and the icons of what acts on it.

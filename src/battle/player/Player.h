@@ -1,37 +1,72 @@
 #pragma once
-// Player: a playable character in a battle.
+// Player: a playable character in a battle. PlayerState.h tells where its sides are described; here is how it
+// is set up, comes into play and leaves it.
+//
+// GameSupport::CreatePlayer makes one, the World does the rest, in this order:
+//   AddDirector, AddBOCharBattleOptionSet    at its place, still hidden
+//   InitAfterEnemyMgrInit                    when the number of enemies is known
+//   OnGameStart                              after the intro: its weapon is in hand, its points fill
+//   OnMissionStart                           it may move
+// In the arena and for friends in the tower the operations of PlayerStats come first.
+//
+// A character that does something in its own way has a class of its own in its template.
 
 #include "battle/player/InputController.h"
-#include "battle/unit/Unit.h"
+#include "battle/player/PlayerInput.h"
 
-class ActionSelectSkillBase;
-class BattleOption;
-class WeaponData;
+class Player : public PlayerInput {
+  CLASS(Player, PlayerInput)
 
-class Player : public Unit {
-  CLASS(Player, Unit)
+  // --- Set-up
+  void Init(int32_t tableId, eCharacterType type, const std::string& faceAniControllerPath) override;
+  void SetData(int32_t tableId) override;
+  void SetCharData(const Shared<CharData>& data);  // before Init, for characters that aren't the account's
+  void AddDirector();                              // its cut-scenes
+  using Unit::AddDirector;
+  void InitAfterEnemyMgrInit();
+  void ActionSystemLoadAfterEnemyMgrInit();
+  void GetBones() override;
+  void ReInitPlayerUI(float newHp, float newSp);  // it takes another's place, or goes on where it was
 
-  NESTED_ENUM(eCharAttrType, int32_t, None = 0, Support = 1, Protect = 2, Aggressive = 3)
-  eCharAttrType CharAttrType = eCharAttrType::None;  // its role in a team
+  // --- Into play and out of it
+  void Activate() override;
+  void Deactivate() override;
+  void Reborn() override;
+  void Resurrection();  // from the dead, with full life and points
+  void OnGameStart() override;
+  void OnMissionStart() override;
+  void OnEndAction() override;
 
-  // --- What it does
-  bool UsingUltimateSkill = false;
-  bool ExtreamEvading = false;
-  bool ContinuingDash = false;  // a dash goes on into the next
-  bool IsMissionStart = false;  // before it, it doesn't move
-  bool IsAutoMove = false;
-  bool CancelComboAttack = true;  // a combo that ends begins at its first blow again
-  bool OpponentPlayer = false;    // of the other side in the arena
-  bool LockChangeFace = false;    // others
-  float DecreaseSkillCoolTimeValue = 0;
+  // --- In the arena
+  void SetOpponentPlayer(const std::string& aiFileName);
+  void InitSupporterCoolTimeDecRate();
+  virtual void OnAfterCreateInPVP();
+  virtual void OnAfterPVPBattle();
+  virtual void OnPVPSurrender();
 
-  virtual bool IsActiveWeaponSkill() const { return false; }  // it has the points for it
-  virtual BattleOption* boWeapon() const { return nullptr; }  // the effects of the weapon in hand
-  virtual const WeaponData* GetCurrentWeaponDataOrNull() const { return nullptr; }
+  // --- Its face: one for play, one that can talk for cut-scenes
+  void EnableDefaultFace();
+  void EnableBoneFace();
+  bool ShowMesh(bool show, bool isLock = false) override;
+  bool PlayDirector(const std::string& key, Callback<void()> CallbackOnEnd2 = {},
+                    Callback<void()> CallbackOnEnd3 = {},
+                    Callback<void()> CallbackOnEndLoopOnce = {}) override;
+  bool HoldPlayDirector(const std::string& key, Callback<void()> CallbackOnEnd2,
+                        Callback<void()> CallbackOnEnd3, Callback<void()> HoldCallbackOnEnd) override;
 
-  // --- Hooks of the characters
-  virtual void OnStartSkill(ActionSelectSkillBase* /*skill*/) {}
-  virtual void OnStartUSkill() {}
+  void onPhysicsStep() override;
+  void onLateFrame() override;
+  void onContactBegin(const Contact& contact) override;
 
-  Unit* GetCurrentUnitWeaponOrNull() const { return nullptr; }  // a weapon that fights by itself
+ private:
+  void SetSources();  // its cards and weapons, with their options
+  void FindFaces();
+  bool WithBoneFace(bool plays);
+
+  Ref<SceneObject> defaultFace_;
+  Ref<SceneObject> boneFace_;
+  Ref<ParticleSystem> effBarricadeBlock_;
 };
+
+inline Player* PlayerState::self() { return static_cast<Player*>(this); }
+inline const Player* PlayerState::self() const { return static_cast<const Player*>(this); }

@@ -35,6 +35,11 @@ void World::AllUnitRetarget() {
   if (EnemyMgr) EnemyMgr->AllEnemyRetarget();
 }
 
+PlayerPanel* World::PlayerPanel() const {
+  if (IsArena()) return UIPVP;
+  return UIPlay;
+}
+
 bool World::IsAllPlayersDead() const {
   if (ListPlayer.empty()) return !Player || Player->curHp <= 0;
   return std::none_of(ListPlayer.begin(), ListPlayer.end(),

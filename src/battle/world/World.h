@@ -13,10 +13,12 @@
 #include "core/enums/attacks.h"
 #include "core/enums/stages.h"
 
+class ArenaPanel;
 class BaseEnemyMgr;
 class BattlePanel;
 class InGameCamera;
 class Player;
+class PlayerPanel;
 class Projectile;
 class ProjectileMgr;
 class Unit;
@@ -44,6 +46,8 @@ class World : public MonoSingleton<World>, public BattleWorld {
   Ref<::ProjectileMgr> ProjectileMgr;
   Ref<::InGameCamera> InGameCamera;
   BattlePanel* UIPlay = nullptr;  // the screen of the fight
+  ArenaPanel* UIPVP = nullptr;    // and in the arena this one
+  ::PlayerPanel* PlayerPanel() const;
 
   // --- How it goes
   bool IsPause = false;  // units and input stand still; see Pause
@@ -52,6 +56,7 @@ class World : public MonoSingleton<World>, public BattleWorld {
   bool IsBossDead = false;
   bool IsAnyPlayerDead = false;  // in the arena
   bool EnableDamage = true;
+  bool InvinciblePlayer = false;                 // nobody hits a player
   bool SkipControllerPauseInWorldPause = false;  // the next resume leaves input and enemies as they are
   float GameSpeed = 1;
 
@@ -60,6 +65,8 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void AddHitTargetList(Unit* target);
   void RemoveHitTarget(Unit* target);
   virtual void AllUnitRetarget();
+  virtual void SetBadgeStats(::Player* /*player*/) {}  // what the tower's badges add to it
+  virtual void HideTutorialHUD() {}
   virtual void DropItems(Unit* /*owner*/, int32_t /*dropItemId*/, int32_t /*count*/) {}  // around it
   bool IsAllPlayersDead() const;
   bool IsArena() const { return StageType == eSTAGETYPE::STAGE_PVP; }

@@ -1,0 +1,77 @@
+#pragma once
+// PlayerLife: life, skill points and combo of a character, and what becomes of it: it is hit, dies, waits, or
+// has won. What changes is shown at once, in the arena on its own panel.
+//
+// Skill points fill by themselves and by blows. Enough of them give the weapon's skill, all of them the
+// ultimate one. They fill on the World's time, from the start of the game until the character is put away.
+
+#include "battle/player/PlayerTargets.h"
+
+class DropItem;
+
+class PlayerLife : public PlayerTargets {
+  CLASS(PlayerLife, PlayerTargets)
+
+  // --- Life
+  void SetHp(float hp) { curHp = hp; }
+  void AddHp(eToExecuteType toExecuteType, float add) override;
+  void AddHpPercentage(eToExecuteType toExecuteType, float addPercentage) override;
+  void AddHpPerCost(eToExecuteType toExecuteType, float addPercentage) override;
+  void SubHp(float damage, bool isCritical) override;
+  void UpdateShieldGauge() override;
+
+  // --- Skill points
+  void AddSp(float add);
+  void UseSp(float sp, bool decrease) override;  // decrease: it is drained
+  void SpRegenIncRate(float value) override;
+
+  // --- Its blows: each one makes the combo longer
+  void OnSuccessAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId, bool isProjectile,
+                       bool isCritical, Projectile* projectile) override;
+  void OnOnlyDamageAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId, bool isProjectile,
+                          bool isCritical, Projectile* projectile) override;
+  void ClearCombo() override;
+  Callback<void()> OnAttackOnce;    // the next blow that lands
+  Callback<void()> OnAttackAlways;  // every one, when there is none for the next
+
+  // --- Blows that it takes
+  bool OnHit(Unit* attacker, eToExecuteType toExecuteType, AniEventPtr attackerAniEvt, float damage,
+             bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) override;
+  void OnEndHit();  // it has recovered
+
+  // --- The end of the fight, and breaks in it
+  void SetDie() override;
+  void Pause() override;
+  void Resume() override;
+  void OnEndGame() override;
+  void EndGame(bool win);
+  void MissionFail();  // it dies as soon as it stands
+
+  // --- The supporter's cool time in the arena; elsewhere the panel has it
+  void StartSupporterCoolTime();
+  void InitSupporterCoolTime(bool stop);  // it is over
+
+  void GetItem(class DropItem* item);
+  void SetGoldCount(int32_t gold) { goldCount = gold; }
+
+ protected:
+  void StartChargingSp();
+  void StopChargingSp();
+  void StartUpdateSupporterCoolTime();
+  void CheckFallenOut();  // of the world: that kills
+
+ private:
+  void LongerCombo(bool showsShake, const sAniEvent& blow);
+  void UpdateCombo();
+  void Die(Unit* attacker);
+  bool IsSaved();  // by an option, from dying
+  void React(const ActionParamHit& hit);
+  void EndOptionsOnHit();
+  static Routine ChargingSP(Ref<Player> player);
+  static Routine UpdateSupporterCoolTime(Ref<Player> player);
+  Routine UpdateClearCombo();
+  Routine WaitingForPlayerOnGround();
+
+  RoutineHandle chargingSp_;
+  RoutineHandle supporterCoolTime_;
+};

@@ -1,0 +1,3 @@
+#include "battle/player/Player.h"
+
+REGISTER_CLASS(PlayerState)
