@@ -1,7 +1,7 @@
 #include "battle/actions/ActionSelectSkillBase.h"
 
 #include "battle/actions/ActionSystem.h"
-#include "battle/buffs/options/BattleOption.h"
+#include "battle/buffs/options/option_sources.h"
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/movement.h"
@@ -35,6 +35,11 @@ void ActionSelectSkillBase::Init(int32_t tableId, const SkillRows& listAddCharSk
   for (const auto* row : listAddCharSkillParam)
     if (row) AddSkillInfo(*row);
   if (MaxCoolTime > 0) superArmor = Unit::eSuperArmor::Lv1;
+}
+
+void ActionSelectSkillBase::LoadAfterEnemyMgrInit() {
+  Super::LoadAfterEnemyMgrInit();
+  if (BOCharSkill) BOCharSkill->LoadAfterEnemyMgrInit();
 }
 
 void ActionSelectSkillBase::BindToAttackButton() {

@@ -61,6 +61,7 @@ class ActionSelectSkillBase : public ActionBase {
   virtual void UpdateMove(float speed);  // walks as the stick leads, while it charges
 
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void LoadAfterEnemyMgrInit() override;
   void OnStart(ActionParamPtr param) override;
   void OnEnd() override;
   void OnCancel() override;

@@ -6,6 +6,7 @@
 // they live as long as the battle: whoever holds one holds it all.
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -63,7 +64,8 @@ struct sBattleOptionData {
   BaseEvent* evt = nullptr;                          // made ready once; owned by the battle
 
   // --- Of the last firing
-  int32_t CheckActionTableId = 0;
+  int32_t CheckActionTableId = 0;  // the skill concerned; -1 for none
   bool IsProjectile = false;
-  double useTime = 0;  // clock::now()
+  std::optional<double> sentAt;  // World::BattleTime
+  bool isSending = false;
 };

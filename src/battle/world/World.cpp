@@ -16,6 +16,9 @@ void World::onCreated() {
   s_running = this;
   Find = Callback<BattleWorld*()>(this, [this]() -> BattleWorld* { return this; });
 }
+void World::onPhysicsStep() {
+  if (!IsPause) BattleTime += time::kPhysicsStep;
+}
 void World::onDestroyed() {
   if (s_running == this) s_running = nullptr;
 }

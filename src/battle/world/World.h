@@ -59,6 +59,7 @@ class World : public MonoSingleton<World>, public BattleWorld {
   bool InvinciblePlayer = false;                 // nobody hits a player
   bool SkipControllerPauseInWorldPause = false;  // the next resume leaves input and enemies as they are
   float GameSpeed = 1;
+  double BattleTime = 0;  // seconds of physics steps while it wasn't paused
 
   void AddPlayerSummons(Unit* unit);
   void RemovePlayerSummons(Unit* unit);  // its changes of stats end
@@ -68,6 +69,7 @@ class World : public MonoSingleton<World>, public BattleWorld {
   virtual void SetBadgeStats(::Player* /*player*/) {}  // what the tower's badges add to it
   virtual void HideTutorialHUD() {}
   virtual void DropItems(Unit* /*owner*/, int32_t /*dropItemId*/, int32_t /*count*/) {}  // around it
+  void AddBO(std::shared_ptr<BaseEvent> evt) { mListAllBO.push_back(std::move(evt)); }   // of a battle option
   bool IsAllPlayersDead() const;
   bool IsArena() const { return StageType == eSTAGETYPE::STAGE_PVP; }
   bool IsOver() const { return IsEndGame || ProcessingEnd; }
@@ -96,11 +98,13 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void HideSupporterTalking() override;
 
   void onCreated() override;
+  void onPhysicsStep() override;
   void onDestroyed() override;
   FIELDS(LightRotate, IsOpenSlopeMap)
 
  private:
   static inline Ref<World> s_running;
+  std::vector<std::shared_ptr<BaseEvent>> mListAllBO;  // effects on any unit may need them to its end
 
   // Who is hit by an attack, and what it does to them.
   struct Attack;
