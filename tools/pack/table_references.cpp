@@ -8,6 +8,7 @@
 #include "core/enums/actions.h"
 #include "core/enums/animation.h"
 #include "core/enums/battle.h"
+#include "core/enums/battle_events.h"
 #include "core/enums/battle_options.h"
 #include "core/enums/campaigns.h"
 #include "core/enums/items.h"
@@ -152,11 +153,13 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"BattleOption",
      "CheckTimingType: eBOTimingType; BOPreCondType BOCondType: eBOConditionType;"
      "BOAtkCondType: eBOAtkConditionType; BOTarType: eBOTargetType; BOBuffType: eBuffDebuffType;"
-     "BOFuncType: eBOFuncType; BOAddCallTiming: eBOAddCallTiming; BOAddBOSetID: BattleOptionSet"},
+     "BOFuncType: eBOFuncType; BOAddCallTiming: eBOAddCallTiming; BOAddBOSetID: BattleOptionSet;"
+     "BOBuffIconType: eBuffIconType"},
     {"BattleOptionSet",
      "BattleOptionID: BattleOption; BOReferenceSetID: BattleOptionSet; MinionIds: Monster;"
      "BOAction: eActionCommand; BOProjectile: projectile/template/{0};"
-     "BONoDelayStartEffId BOStartEffectId BOEndEffectId: CommonEffect"},
+     "BOEffectType: EffectManager.eType; BONoDelayStartEffId BOStartEffectId BOEndEffectId BOEffectIndex "
+     "BOEffectIndex2: CommonEffect"},
     {"Monster",
      "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
      "ModelPb: unit/template/{0}; Portrait: icon/texture/{0}; Child ChangeId MinionId: Monster; "
@@ -229,6 +232,7 @@ const std::map<std::string_view, Members> kEnumerations = {
     {"eBOTargetType", numberOf<eBOTargetType>},
     {"eBOTimingType", numberOf<eBOTimingType>},
     {"eBuffDebuffType", numberOf<eBuffDebuffType>},
+    {"eBuffIconType", numberOf<eBuffIconType>},
     {"eCompareType", numberOf<eCompareType>},
     {"eFaceAnimation", numberOf<eFaceAnimation>},
     {"eGOODSTYPE", numberOf<eGOODSTYPE>},
