@@ -1,5 +1,5 @@
 #include "battle/actions/ActionSystem.h"
-#include "battle/player/CostumeUnit.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/PlayerMinion.h"
 #include "battle/unit/UnitCollider.h"
 #include "support/fight_fixture.h"

@@ -81,7 +81,7 @@ class Maker {
       : hasEffect_(hasEffect), library_(library), problems_(problems) {
     findTexts(text, all);
     const std::string name = text.name.substr(0, text.name.rfind('_'));  // without the "_G" of the battle
-    hero_ = enumValue<ePlayerCharType>(name);
+    if (text.name.ends_with("_G")) hero_ = enumValue<ePlayerCharType>(name);
     for (const std::string& model : {text.name, name})
       if (Item* item = library.find(model, TemplateAsset::kAssetKind, text.bundle); item && !model_)
         model_ = library.buildTemplateOf(*item);

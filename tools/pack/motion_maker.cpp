@@ -38,6 +38,7 @@ enum Channel {
   Grip,
   LeftBlade,
   Face,
+  Mouth,
   Count
 };
 
@@ -72,6 +73,7 @@ constexpr std::array<ChannelInfo, Count> kChannels = {{
     {"grip", {0, 0, 0}, Grip, Mirror::Same},
     {"lblade", {-.1f, .5f, 1}, LeftBlade, Mirror::Same},
     {"face", {0, 0, 0}, Face, Mirror::Same},
+    {"mouth", {0, 0, 0}, Mouth, Mirror::Same},
 }};
 
 enum class Flow { Smooth, Even, Soft, Rush, Snap, Over };
@@ -546,7 +548,7 @@ std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
   motion.frameRate = kFrameRate;
   motion.loop = clip.loop;
   for (const size_t bone : bones) motion.tracks.push_back({skeleton.bones[bone].name, {}, {}, {}});
-  Motion::ValueTrack face{"face", "_Face", {}};
+  Motion::ValueTrack face{"face", "_Face", {}}, mouth{"face", "_Mouth", {}};
   for (int32_t f = 0; f <= framesOf(clip); ++f) {
     const float time = timeOf(clip, f);
     poser.pose(clip, time);
@@ -555,8 +557,10 @@ std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
       motion.tracks[i].positions.push_back(poser.place(bones[i]));
     }
     if (clip.has(Face)) face.numbers.push_back(clip.at(Face, time).x);
+    if (clip.has(Mouth)) mouth.numbers.push_back(clip.at(Mouth, time).x);
   }
-  if (clip.has(Face)) motion.values.push_back(std::move(face));
+  for (Motion::ValueTrack* track : {&face, &mouth})
+    if (!track->numbers.empty()) motion.values.push_back(std::move(*track));
 
   // What never leaves its rest isn't stored.
   for (size_t i = 0; i < bones.size(); ++i) {

@@ -183,7 +183,8 @@ class AniEvent : public ModelLooks {
   void onHidden() override;
   void onDestroyed() override;
 
-  Ref<Animator> AniAcc;  // of an accessory that moves along
+  Animator* aniFace() const { return m_faceAni_; }  // faces on layer 0, the mouth on layer 1
+  Ref<Animator> AniAcc;                             // of an accessory that moves along
   FIELDS(AniAcc)
 
  private:

@@ -8,7 +8,7 @@
 #include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/enemy/BTBase.h"
 #include "battle/hud/battle_panel.h"
-#include "battle/player/CostumeUnit.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"

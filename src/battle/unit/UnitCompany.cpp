@@ -3,7 +3,7 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/hit/ActionHit.h"
 #include "battle/enemy/BTBase.h"
-#include "battle/player/CostumeUnit.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/InputController.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/Unit.h"

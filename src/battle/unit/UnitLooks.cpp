@@ -2,7 +2,7 @@
 
 #include "assets/ResourceMgr.h"
 #include "battle/hud/battle_panel.h"
-#include "battle/player/CostumeUnit.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/Unit.h"
 #include "battle/unit/UnitCollider.h"

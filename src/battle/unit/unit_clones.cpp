@@ -6,7 +6,7 @@
 #include "battle/actions/attack/ActionComboAttack.h"
 #include "battle/actions/attack/clone_attacks.h"
 #include "battle/enemy/BTBase.h"
-#include "battle/player/CostumeUnit.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/Unit.h"
 #include "battle/unit/UnitCollider.h"
@@ -74,9 +74,12 @@ Unit* UnitCompany::MakeCharacterClone(int32_t characterId, const CharData* charD
   return MakeClone(format("Unit/{0}/{1}_G/{1}_G", from, model.substr(model.rfind('/') + 1)),
                    [&](Unit* clone) {
                      const bool isDressed = charData && clone->costumeUnit;
-                     if (isDressed) clone->costumeUnit->InitCostumeChar(charData, true);
+                     if (isDressed) clone->costumeUnit->InitCostumeChar(charData);
                      clone->InitClone(self(), from);
-                     if (isDressed) clone->costumeUnit->SetCostume(charData, mainWeaponData, subWeaponData);
+                     if (isDressed && (mainWeaponData || subWeaponData))
+                       clone->costumeUnit->SetCostume(charData, mainWeaponData, subWeaponData);
+                     else if (isDressed)
+                       clone->costumeUnit->SetCostume(charData);
                    });
 }
 

@@ -2,7 +2,7 @@
 #include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/buffs/battle_option_conditions.h"
 #include "battle/buffs/battle_option_data.h"
-#include "battle/player/CostumeUnit.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/Unit.h"
 #include "battle/unit/option_attacks.h"
 #include "battle/unit/unit_stats.h"

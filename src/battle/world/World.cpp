@@ -2,7 +2,7 @@
 
 #include "battle/actions/ActionSystem.h"
 #include "battle/hud/battle_panel.h"
-#include "battle/player/CostumeUnit.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/Player.h"
 #include "battle/unit/unit_stats.h"
 #include "battle/world/BaseEnemyMgr.h"

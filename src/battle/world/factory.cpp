@@ -30,6 +30,14 @@ Projectile* CreateProjectile(std::string_view path) {
   return projectile;
 }
 
+Unit* CreateUnitWeapon(std::string_view path, bool bautoinit) {
+  auto* weapon = ResourceMgr::CreateFromAssetBundle<Unit>("unit", path);
+  if (!weapon || !bautoinit) return weapon;
+  weapon->Init(0, eCharacterType::Other, "");
+  weapon->Deactivate();
+  return weapon;
+}
+
 PlayerMinion* CreatePlayerMinion(int32_t tableId, Unit* owner) {
   const auto* row = GameInfo::Instance()->GetMonsterData(tableId);
   if (!row || !owner) return nullptr;

@@ -16,6 +16,7 @@ class SceneObject;
 namespace GameSupport {
 
 Projectile* CreateProjectile(std::string_view path);             // not in flight yet
+Unit* CreateUnitWeapon(std::string_view path, bool bautoinit);   // a weapon that is a unit; not in play yet
 PlayerMinion* CreatePlayerMinion(int32_t tableId, Unit* owner);  // of a monster; not in play yet
 engine::ParticleSystem* CreateParticle(std::string_view path, engine::SceneObject* parent);  // hidden
 

@@ -82,6 +82,10 @@ class Reader {
       readBone(line);
     else if (line.take("scale"))
       figure_.scale = positive(line);
+    else if (line.take("piece"))
+      readPiece(line);
+    else if (line.take("variant"))
+      readVariant(line);
     else if (line.take("from"))
       origin_ = line.atEnd() ? Vec3() : placeOfBone(bone(line));
     else if (line.take("glow"))
@@ -130,6 +134,24 @@ class Reader {
     const Vec3 place = line.vec3() + origin_;
     const float radius = positive(line);
     figure_.halos.push_back({on, place, radius, color(line)});
+  }
+
+  void readPiece(TextLines& line) {
+    figure_.piece.slot = line.word();
+    if (!line.take("on"))
+      line.fail("a piece says on which bone it hangs: \"piece WEAPON_R on Bip001 Prop1\"");
+    figure_.piece.bone = line.name();
+  }
+
+  void readVariant(TextLines& line) {
+    auto& colors = figure_.variants.emplace_back();
+    while (!line.atEnd()) {
+      const std::string_view name = line.word();
+      const auto tint = figure_.tints.find(name);
+      if (tint == figure_.tints.end() || tint->second.dye == 0)
+        return line.fail(format("no colour \"{0}\" can be dyed", name));
+      colors[tint->second.dye] = color(line);
+    }
   }
 
   void readBump(TextLines& line) {

@@ -52,10 +52,16 @@ struct Figure {
     float radius = 0;
     engine::Color color;
   };
+  struct Piece {  // hangs on a bone of others; see AttachObject
+    std::string slot, bone;
+  };
 
   float scale = 1;
+  Piece piece;        // without a bone it stands for itself
   Skeleton skeleton;  // without bones for things that don't move in themselves
   std::map<std::string, Tint, std::less<>> tints;
+  // The dress in other colours: the first one of each region that can be dyed.
+  std::vector<std::map<int32_t, engine::Color>> variants;
   std::vector<Part> parts;
   std::vector<Swing> swings;  // parents first
   std::vector<Bump> bumps;

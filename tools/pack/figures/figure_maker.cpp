@@ -31,7 +31,14 @@ class TreeMaker {
 
     Json root = Json::object();
     root.set("name", name);
-    if (!figure_.swings.empty()) root.set("components", Json::array().add(springs()));
+    Json components = Json::array();
+    if (!figure_.swings.empty()) components.add(springs());
+    if (!figure_.piece.bone.empty())
+      components.add(Json::object()
+                         .set("class", "AttachObject")
+                         .set("kBoneName", figure_.piece.bone)
+                         .set("kSlotType", figure_.piece.slot));
+    if (!components.items().empty()) root.set("components", std::move(components));
     return root.set("children", std::move(children));
   }
 
@@ -40,7 +47,9 @@ class TreeMaker {
     const Skeleton::Bone& own = bones_[index];
     Json object = Json::object();
     object.set("name", own.name);
-    if (const Vec3 place = figure_.skeleton.placeInParent(index); place != Vec3())
+    // A piece is put where the bone is that it hangs on, so its own first bone lies in the middle.
+    const bool isPutThere = own.parent < 0 && !figure_.piece.bone.empty();
+    if (const Vec3 place = figure_.skeleton.placeInParent(index); place != Vec3() && !isPutThere)
       object.set("position", numbers(place));
     if (own.name == "root" && figure_.scale != 1)
       object.set("scale", numbers({figure_.scale, figure_.scale, figure_.scale}));
@@ -99,14 +108,16 @@ class TreeMaker {
 
 // --- Materials
 
+constexpr std::string_view kRegions[] = {"R", "G", "B"};
+
 // What dye changes starts from the colours that the text gives the regions.
 void addDye(const Figure& figure, Json& values) {
-  constexpr std::string_view kRegions[] = {"R", "G", "B"};
   for (const auto& [name, tint] : figure.tints) {
     if (tint.dye == 0) continue;
     const std::string region(kRegions[tint.dye - 1]);
     if (values.has("_PartsBase" + region)) continue;
-    values.set("_PartsBase" + region, text(tint.top)).set("_PartsColor" + region, text(tint.top));
+    for (const char* value : {"_PartsBase", "_PartsOwn", "_PartsColor"})
+      values.set(value + region, text(tint.top));
     values.set("_PartsColorMask", "unit:DyeMask");
   }
 }
@@ -129,6 +140,12 @@ MadeFigure makeFigure(const std::string& name, const FigureText& source, const S
     return material;
   };
   const std::string own = addMaterial(name, "builtin:Figure", values);
+  for (size_t i = 0; i < figure.variants.size(); ++i) {
+    Json others = values;
+    for (const auto& [region, color] : figure.variants[i])
+      others.set(format("_PartsOwn{0}", kRegions[static_cast<size_t>(region - 1)]), text(color));
+    addMaterial(format("{0}_{1}", name, i + 2), "builtin:Figure", others);
+  }
   for (NamedMesh& mesh : made.meshes) {
     std::string& material = mesh.data.slots[0].material;
     material = mesh.name == kHalos ? addMaterial(name + "_glow", "builtin:Glow", Json::object()) : own;

@@ -24,7 +24,8 @@ uniform float _UsePartsColor;
 uniform sampler2D _PartsColorMask;
 uniform bool has_PartsColorMask;
 uniform vec4 _PartsColorR, _PartsColorG, _PartsColorB;
-uniform vec4 _PartsBaseR, _PartsBaseG, _PartsBaseB;  // the colours that the regions have undyed
+uniform vec4 _PartsOwnR, _PartsOwnG, _PartsOwnB;     // where nobody dyed them: a dress comes in several colours
+uniform vec4 _PartsBaseR, _PartsBaseG, _PartsBaseB;  // the colours that the corners have
 
 out vec4 result;
 
@@ -35,12 +36,12 @@ void main() {
     if (picture.a < _Cutoff) discard;
     base *= picture.rgb / max(picture.a, 0.01);
   }
-  if (has_PartsColorMask && _UsePartsColor >= 1.0) {
+  if (_UsePartsColor >= 1.0) {
     vec3 share = vec3(region == 1u, region == 2u, region == 3u);
-    if (is(kPicture)) share = texture(_PartsColorMask, at).rgb;
-    base = mix(base, dyed(base, _PartsBaseR.rgb, _PartsColorR.rgb), share.r);
-    base = mix(base, dyed(base, _PartsBaseG.rgb, _PartsColorG.rgb), share.g);
-    base = mix(base, dyed(base, _PartsBaseB.rgb, _PartsColorB.rgb), share.b);
+    if (is(kPicture)) share = has_PartsColorMask ? texture(_PartsColorMask, at).rgb : vec3(0);
+    base = mix(base, dyed(base, _PartsBaseR.rgb, (has_PartsColorMask ? _PartsColorR : _PartsOwnR).rgb), share.r);
+    base = mix(base, dyed(base, _PartsBaseG.rgb, (has_PartsColorMask ? _PartsColorG : _PartsOwnG).rgb), share.g);
+    base = mix(base, dyed(base, _PartsBaseB.rgb, (has_PartsColorMask ? _PartsColorB : _PartsOwnB).rgb), share.b);
   }
   if (has_MainTex && is(kFace)) {
     vec4 drawing = drawnFace(_MainTex, _Face, _Mouth);
