@@ -165,6 +165,7 @@ TEST(FigureText, WhatIsWrongIsToldWithItsLine) {
        "Hero:2: a path has M, L, C, Q and Z, all in capitals, "
        "with places behind them"},
       {"use Bones\npart a #ffffff\n ball L Foot 0 0 0 1 1 1", "Hero:3: there is no bone \"L Foot\""},
+      {"colour red #ff0000\nvariant red #0000ff", "Hero:2: no colour \"red\" can be dyed"},
       {"part a #ffffff\npart a #ffffff", "Hero:2: there are two parts \"a\""},
       {"part a #ffffff\n ball 0 0 0 99 99 99",
        "Hero:1: the part \"a\" is empty, thinner than its cells or too "
@@ -184,7 +185,7 @@ class PackedFigures : public Packing {
   PackedFigures() {
     write("builtin/Figure.look.json",
           R"({"draw": "figure", "values": {"_MainTex": null, "_PartsColorMask": null,
-          "_PartsColorR": "#FFFFFF", "_PartsBaseR": "#FFFFFF"}})");
+          "_PartsColorR": "#FFFFFF", "_PartsOwnR": "#FFFFFF", "_PartsBaseR": "#FFFFFF"}})");
     write("builtin/Glow.look.json", R"({"draw": "glow"})");
   }
   const SceneObject* packed(const std::string& name) {
@@ -226,6 +227,28 @@ part tail red
   EXPECT_TRUE(body->materials.at(0)->texture("_MainTex"));  // for what replaces all materials at once
   EXPECT_EQ(body->materials.at(0)->color("_PartsBaseR"), (Color{1, 0, 0, 1}));
   EXPECT_EQ(root->findInTree("glow")->get<SkinnedRenderer>()->mesh->data().corners.size(), 4u);
+}
+
+TEST_F(PackedFigures, HangOnOthersAndComeInSeveralColours) {
+  write("unit/DyeMask.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>)");
+  write("unit/Wig.figure.txt", R"(
+piece HAIR on Socket_head
+colour red #ff0000 #800000 dye 1
+variant red #0000ff
+bone Head 0 1 0
+part wig red
+  ball Head 0 1.3 0 .1 .1 .1)");
+  const SceneObject* root = packed("Wig");
+  ASSERT_TRUE(root);
+  const Component* piece = root->get(*ClassInfo::find("AttachObject"));
+  ASSERT_TRUE(piece);
+  EXPECT_EQ(*static_cast<const std::string*>(piece->classInfo().field("kBoneName")->in(*piece)),
+            "Socket_head");
+  EXPECT_EQ(root->findInTree("Head")->position(), Vec3()) << "it is put where the head is";
+  const auto* blue = assets::load<Material>("unit", "Wig_2");
+  ASSERT_TRUE(blue);
+  EXPECT_EQ(blue->color("_PartsOwnR"), (Color{0, 0, 1}));
+  EXPECT_EQ(blue->color("_PartsBaseR"), (Color{1, 0, 0}));
 }
 
 // One triangle on two bones, which lie to the left in the file and so to the right here.
