@@ -1,5 +1,6 @@
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
+#include "battle/buffs/options/option_sources.h"
 #include "support/fight_fixture.h"
 
 namespace {
@@ -15,11 +16,21 @@ class Skill : public ActionSelectSkillBase {
 };
 REGISTER_CLASS(Skill)
 
+class Hearer : public Fighter {
+  CLASS(Hearer, Fighter)
+  std::vector<eEventType> heard;
+  bool OnEvent(BaseEvent& evt) override {
+    heard.push_back(evt.eventType);
+    return Fighter::OnEvent(evt);
+  }
+};
+REGISTER_CLASS(Hearer)
+
 class SelectSkills : public FightTest {
  protected:
   void SetUp() override {
     FightTest::SetUp();
-    hero = fighter(eLayer::Player, {});
+    hero = static_cast<Hearer*>(fighter(eLayer::Player, {}, Hearer::staticClass()));
     row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = 10, .CoolTime = 2, .LastAtkSuperArmor = 1};
     row(table->CharacterSkillPassives, 6) = {.ID = 6, .Value1 = 5, .LastAtkSuperArmor = 2};
   }
@@ -30,7 +41,7 @@ class SelectSkills : public FightTest {
   }
   bool use() { return hero->CommandAction(RushAttack); }
 
-  Ref<Fighter> hero;
+  Ref<Hearer> hero;
 };
 
 TEST_F(SelectSkills, AddUpTheirRows) {
@@ -77,6 +88,38 @@ TEST_F(SelectSkills, CoolForLessWhenSomethingShortensIt) {
   world->StageType = eSTAGETYPE::STAGE_TRAINING;
   use();
   EXPECT_EQ(skill->CalcMaxCoolTime, 3) << "whatever its row says";
+}
+
+TEST_F(SelectSkills, FireTheirOptionsWhenTheyStart) {
+  using enum eEventType;
+  client->BattleOptions.fill({
+      {.ID = 1, .CheckTimingType = "StartSkill", .BOTarType = "Self", .BOFuncType = "SuperArmor"},
+      {.ID = 2, .CheckTimingType = "DuringSkill", .BOTarType = "Self", .BOFuncType = "SpeedUp"},
+  });
+  const auto set = [](int32_t id) {
+    return GameClientTable::BattleOptionSet::Param{
+        .ID = id, .BattleOptionID = id, .BOCoolTime = -1, .BORandomStart = 100, .BOBuffDurTime = 4};
+  };
+  client->BattleOptionSets.fill({set(1), set(2)});
+  row(table->CharacterSkillPassives, 5).CharAddBOSetID1 = 1;
+  row(table->CharacterSkillPassives, 6).CharAddBOSetID2 = 2;
+  Skill* skill = learn({table->FindCharacterSkillPassive(6)});
+  use();
+  EXPECT_EQ(hero->heard, (std::vector{EVENT_BUFF_SUPER_ARMOR, EVENT_BUFF_SPEED_UP}));
+  skill->IncreaseSuperArmorDuration(0.5f);
+  EXPECT_EQ(skill->BOCharSkill->GetBattleOptionInfo(1)->duration, 6);
+  EXPECT_EQ(skill->BOCharSkill->GetBattleOptionInfo(2)->duration, 4);
+
+  hero->heard.clear();
+  skill->StopCoolTime();
+  skill->SkipBOExecuteOnStart = true;
+  use();
+  EXPECT_TRUE(hero->heard.empty()) << "it fires them itself";
+
+  skill->Index = 1;  // further on in a chain than the row's options go
+  skill->BOCharSkill = nullptr;
+  skill->Init(5, {});
+  EXPECT_EQ(skill->BOCharSkill, nullptr);
 }
 
 TEST_F(SelectSkills, TellWhenTheyEnd) {

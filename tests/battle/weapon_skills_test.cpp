@@ -4,6 +4,7 @@
 #include "battle/actions/move/ActionExtreamEvade.h"
 #include "battle/actions/skills/ActionVelsaChainRushAttack.h"
 #include "battle/buffs/battle_option_data.h"
+#include "battle/buffs/options/option_sources.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/player/InputController.h"
 #include "battle/player/Player.h"
@@ -127,6 +128,26 @@ TEST_F(WeaponSkills, AreFoundByTheirCommandsAndEnd) {
     EXPECT_FALSE(hero->TemporaryInvincible);
     EXPECT_EQ(hero->CurrentSuperArmor, Unit::eSuperArmor::None);
   }
+}
+
+TEST_F(WeaponSkills, ComeWithTheWeaponAndStartAtItsOption) {
+  client->BattleOptions.fill(
+      {{.ID = 1, .CheckTimingType = "UseAction", .BOTarType = "Self", .BOFuncType = "CommandAction"}});
+  client->BattleOptionSets.fill({{.ID = 1,
+                                  .BattleOptionID = 1,
+                                  .BOCoolTime = -1,
+                                  .BORandomStart = 100,
+                                  .BOFuncValue = 150,
+                                  .BOFuncIncValue = 50,
+                                  .BOAction = "WpnSwimSuitSword"}});
+  row(table->Weapons, 5).WpnAddBOSetID1 = 1;
+  const auto weapon = std::make_shared<WeaponData>(1, 5);
+  weapon->SkillLv = 2;
+  const auto options = std::make_shared<BOWeapon>(weapon, hero);
+  options->Execute(eBOTimingType::UseAction, 0, false, false);
+  ASSERT_TRUE(system->peek());
+  EXPECT_EQ(system->peek()->actionCommand, WpnSwimSuitSword);
+  EXPECT_EQ(ratio(eAnimation::SwimSuitSword), 2);
 }
 
 TEST_F(WeaponSkills, WaitForOtherSkillsUnlessTheyOnlyCount) {
