@@ -20,8 +20,9 @@ class Player : public PlayerInput {
   // --- Set-up
   void Init(int32_t tableId, eCharacterType type, const std::string& faceAniControllerPath) override;
   void SetData(int32_t tableId) override;
-  void SetCharData(const Shared<CharData>& data);  // before Init, for characters that aren't the account's
-  void AddDirector();                              // its cut-scenes
+  // Before Init, for whom the arena or a friend sends; else it is the account's.
+  void SetCharData(const Shared<CharData>& record) { charData = record; }
+  void AddDirector();  // its cut-scenes
   using Unit::AddDirector;
   void InitAfterEnemyMgrInit();
   void ActionSystemLoadAfterEnemyMgrInit();
@@ -59,9 +60,11 @@ class Player : public PlayerInput {
   void onContactBegin(const Contact& contact) override;
 
  private:
-  void SetSources();  // its cards and weapons, with their options
+  void SetCharacterOptions();
+  void SetSources();   // its cards and weapons, with their options
+  void ShowOnPanel();  // it is the one who fights
   void FindFaces();
-  bool WithBoneFace(bool plays);
+  bool WithBoneFace(const std::function<bool(Callback<void()>)>& play, Callback<void()> CallbackOnEnd3);
 
   Ref<SceneObject> defaultFace_;
   Ref<SceneObject> boneFace_;

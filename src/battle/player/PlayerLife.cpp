@@ -1,29 +1,286 @@
-#include "battle/player/Player.h"
+#include "battle/player/PlayerLife.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+#include "assets/config/battle_config.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/hit/ActionHit.h"
+#include "battle/actions/move/ActionDash.h"
+#include "battle/buffs/CmptBuffDebuff.h"
+#include "battle/buffs/options/option_sources.h"
+#include "battle/hud/battle_panel.h"
+#include "battle/player/Player.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/unit_stats.h"
+#include "battle/world/InGameCamera.h"
+#include "battle/world/World.h"
+#include "core/FManager.h"
+#include "rules/tutorial.h"
+#include "state/GameInfo.h"
 
 REGISTER_CLASS(PlayerLife)
 
-void PlayerLife::AddHp(eToExecuteType type, float add) { Super::AddHp(type, add); }
-void PlayerLife::AddHpPercentage(eToExecuteType type, float add) { Super::AddHpPercentage(type, add); }
-void PlayerLife::AddHpPerCost(eToExecuteType type, float add) { Super::AddHpPerCost(type, add); }
-void PlayerLife::SubHp(float damage, bool isCritical) { Super::SubHp(damage, isCritical); }
-void PlayerLife::UpdateShieldGauge() {}
-void PlayerLife::AddSp(float add) {}
-void PlayerLife::UseSp(float sp, bool decrease) { Super::UseSp(sp, decrease); }
-void PlayerLife::SpRegenIncRate(float value) {}
+static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
+static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
+
+// --- Whoever shows it; none outside of battles
+
+template <class... A>
+static void show(const Player& player, void (PlayerPanel::*what)(const Player&, A...), A... arguments) {
+  const World* world = World::Instance();
+  if (PlayerPanel* panel = world ? world->PlayerPanel() : nullptr) (panel->*what)(player, arguments...);
+}
+static BattlePanel* playPanel() {
+  return World::Instance() && !isArena() ? World::Instance()->UIPlay : nullptr;
+}
+
+// What may act when it is hit.
+static std::array<std::shared_ptr<BattleOption>, 2> effectsOf(const Player& player) {
+  return {player.boSupporter, player.weapons[static_cast<size_t>(player.curWeaponIndex)].options};
+}
+
+// --- Life
+
+void PlayerLife::AddHp(eToExecuteType toExecuteType, float add) {
+  Super::AddHp(toExecuteType, add);
+  show(*self(), &PlayerPanel::AddPlayerHp);
+}
+void PlayerLife::AddHpPercentage(eToExecuteType toExecuteType, float addPercentage) {
+  Super::AddHpPercentage(toExecuteType, addPercentage);
+  show(*self(), &PlayerPanel::AddPlayerHp);
+}
+void PlayerLife::AddHpPerCost(eToExecuteType toExecuteType, float addPercentage) {
+  Super::AddHpPerCost(toExecuteType, addPercentage);
+  show(*self(), &PlayerPanel::AddPlayerHp);
+}
+void PlayerLife::SubHp(float damage, bool isCritical) {
+  Super::SubHp(damage, isCritical);
+  show(*self(), &PlayerPanel::SubPlayerHp);
+}
+void PlayerLife::UpdateShieldGauge() { show(*self(), &PlayerPanel::SubPlayerHp); }
+
+// --- Skill points
+
+void PlayerLife::AddSp(float add) {
+  const bool isLesson = GameSupport::IsInGameTutorial() &&
+                        GameSupport::GetTutorialState() == eTutorialState::TUTORIAL_STATE_Stage3Clear &&
+                        GameInfo::Instance()->UserData->GetTutorialStep() == 1;
+  const float most = config().USMaxSP;
+  if (curSp == most || isLesson) return;
+  curSp = clamp(curSp + add, 0, most);
+  ShowWeaponSkill();
+  show(*self(), &PlayerPanel::AddPlayerSp);
+  if (curSp < most) return;
+  ExecuteBattleOption(eBOTimingType::OnMaxSP, 0, false, false, nullptr);
+  ExecuteBattleOption(eBOTimingType::MaxSP, 0, false, false, nullptr);
+}
+
+void PlayerLife::UseSp(float sp, bool decrease) {
+  if (sp <= 0) return;
+  const float before = curSp;
+  Super::UseSp(sp, decrease);
+  show(*self(), decrease ? &PlayerPanel::DecreasePlayerSp : &PlayerPanel::SubPlayerSp, before);
+  if (curSp < GetWeaponUseSp()) ShowWeaponSkill();
+  if (curSp < config().USMaxSP) EndFullOptions();
+  if (!chargingSp_) StartChargingSp();
+}
+
+void PlayerLife::ShowWeaponSkill() {
+  if (BattlePanel* panel = boWeapon() ? playPanel() : nullptr)
+    panel->ShowWpnSkillBtn(HasWeaponActiveSkill(), IsActiveWeaponSkill());
+}
+
+void PlayerLife::EndFullOptions() {
+  const auto end = [this](std::shared_ptr<BattleOption> source, eToExecuteType kind) {
+    const auto option = source ? source->GetBattleOptionInfo(eBOTimingType::MaxSP) : nullptr;
+    if (!option) return;
+    EndBattleOption(option->battleOptionSetId);
+    SetSpeedRateByCalcBuff(kind, true, true);
+  };
+  end(boSupporter, eToExecuteType::Supporter);
+  end(weaponInHand().options, eToExecuteType::Weapon);
+}
+
+void PlayerLife::SpRegenIncRate(float value) {
+  SPRegenIncRate += value;
+  StartChargingSp();
+}
+
+// Who is away from the fight gets none: its place on the screen is another's by then.
+void PlayerLife::StartChargingSp() {
+  StopChargingSp();
+  World* world = World::Instance();
+  if (world && IsActivate() && config().USSPRegenSpeedTime > 0)
+    chargingSp_ = world->start(ChargingSP(self()));
+}
+void PlayerLife::StopChargingSp() { chargingSp_.stop(); }
+
+Routine PlayerLife::ChargingSP(Ref<Player> player) {
+  const float perSecond =
+      config().USMaxSP / config().USSPRegenSpeedTime * std::max(0.0f, 1 + player->SPRegenIncRate);
+  for (; player && player->curSp < config().USMaxSP; co_await nextFrame())
+    if (!World::Instance()->IsPause) player->AddSp(player->deltaTime() * perSecond);
+}
+
+// --- Its blows
+
 void PlayerLife::OnSuccessAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId,
-                                 bool isProjectile, bool isCritical, Projectile* projectile) {
-  Super::OnSuccessAttack(atkEvt, notAniEventAtk, actionTableId, isProjectile, isCritical, projectile);
+                                 bool isProjectile, bool isCritical, Projectile*) {
+  Super::OnSuccessAttack(atkEvt, notAniEventAtk, actionTableId, isProjectile, isCritical, nullptr);
+  if (!actionSystem || actionSystem->HasNoAction()) return;
+  decideCritical = false;
+  LongerCombo();
+  if (atkEvt && atkEvt->shaking) SetCameraShaking();
+  if (const auto once = std::exchange(OnAttackOnce, {}))
+    once();
+  else
+    OnAttackAlways();
+
+  auto& user = *GameInfo::Instance()->UserData;
+  if (!GameSupport::IsInGameTutorial() || user.GetTutorialState() != 0) return;
+  if (World* world = World::Instance()) world->HideTutorialHUD();
+  user.SetTutorial(0, 3);
 }
+
 void PlayerLife::OnOnlyDamageAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId,
-                                    bool isProjectile, bool isCritical, Projectile* projectile) {
-  Super::OnOnlyDamageAttack(atkEvt, notAniEventAtk, actionTableId, isProjectile, isCritical, projectile);
+                                    bool isProjectile, bool isCritical, Projectile*) {
+  Super::OnOnlyDamageAttack(atkEvt, notAniEventAtk, actionTableId, isProjectile, isCritical, nullptr);
+  LongerCombo();
 }
-void PlayerLife::ClearCombo() {}
-bool PlayerLife::OnHit(Unit* attacker, eToExecuteType toExecuteType, AniEventPtr attackerAniEvt, float damage,
+
+void PlayerLife::SetCameraShaking() {
+  const World* world = World::Instance();
+  if (!world || !world->InGameCamera) return;
+  world->InGameCamera->EnableMotionBlur(0.3f);
+  world->InGameCamera->PlayShake(0.2f, config().ShakePower, 2, 0.5f);
+}
+
+// --- Combo
+
+static void showCombo(const Player& player) {
+  if (BattlePanel* panel = playPanel())
+    panel->UpdateCombo(player.comboCount, player.comboResetCondition != Player::eComboResetCondition::ByTime);
+}
+
+// A clone's blows are its owner's.
+void PlayerLife::LongerCombo() {
+  if (isClone) {
+    if (auto* owner = dynamic_cast<PlayerLife*>(cloneOwner.get())) owner->LongerCombo();
+    return;
+  }
+  ++comboCount;
+  showCombo(*self());
+  maxCombo = std::max(maxCombo, comboCount);
+  ++addAttackCount;
+  if (comboResetCondition == eComboResetCondition::ByTime) restart("combo", UpdateClearCombo());
+  const float points = config().USAddSPByCombo;
+  AddSp(std::max(0.0f, unitBuffStats ? unitBuffStats->Calc({.target = self()},
+                                                           UnitBuffStats::eBuffStatType::AddSPRate, points)
+                                     : points));
+}
+
+Routine PlayerLife::UpdateClearCombo() {
+  for (float quiet = 0; quiet < config().ComboClearTime - 0.0001f; co_await nextPhysicsStep())
+    if (!World::Instance() || !World::Instance()->IsPause) quiet += time::kPhysicsStep;
+  ClearCombo();
+}
+
+void PlayerLife::ClearCombo() {
+  comboCount = 0;
+  showCombo(*self());
+}
+
+// --- Blows that it takes
+
+bool PlayerLife::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEventPtr blow, float damage,
                        bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) {
-  return Super::OnHit(attacker, toExecuteType, attackerAniEvt, damage, isCritical, hitState, projectile,
-                      isUltimateSkill);
+  const World* world = World::Instance();
+  if (isPause || curHp <= 0 || (world && world->IsEndGame)) return false;
+  if (world && world->InvinciblePlayer) {
+    RemoveHitTarget();
+    return false;
+  }
+  const Ref<Unit> from = attackerNow;
+  const float hpBefore = curHp, shieldBefore = curShield;
+  const bool isBroken = Super::OnHit(attackerNow, toExecuteType, blow, damage, isCritical, hitState,
+                                     projectile, isUltimateSkill);
+  if (hitState == eHitState::OnlyEffect) return false;
+  if (curHp <= 0) {
+    if (IsSaved()) {
+      RemoveHitTarget();
+      return false;
+    }
+    BeginToDie();
+  }
+  if (auto* dash = dynamic_cast<ActionDash*>(actionSystem->GetAction(eActionCommand::Defence)))
+    dash->BlockEmergencyEvade = blow->blockEmergencyEvade;
+
+  if (hitState == eHitState::Success) {
+    React(from, *blow, isCritical, hitState);
+  } else if (hitState == eHitState::OnlyDamage && curHp <= 0) {
+    actionSystem->CancelCurrentAction();
+    CommandAction(eActionCommand::Die);
+  }
+
+  if (isArena()) {
+    if (world->UIPVP && !OpponentPlayer) world->UIPVP->AddCheerUp();
+    if (curHp != hpBefore || curShield != shieldBefore) show(*self(), &PlayerPanel::SubPlayerHp);
+  } else if (comboResetCondition == eComboResetCondition::ByHit) {
+    ClearCombo();
+  }
+  for (const auto& source : effectsOf(*self()))
+    if (const auto option = source ? source->GetBattleOptionInfo(eBOConditionType::CancelOnHit) : nullptr)
+      EndBattleOption(option->battleOptionSetId);
+  ++hitCount;
+  return isBroken;
 }
-void PlayerLife::OnEndHit() {}
+
+// An option may heal the dying, at once or after its delay. It may fail, too: then death comes a bit later.
+bool PlayerLife::IsSaved() {
+  float delay = -1;
+  for (const auto& source : effectsOf(*self())) {
+    if (!source || !(source->HasBattleOption(eBOTimingType::OnDie, eBOFuncType::Heal) ||
+                     source->HasBattleOption(eBOTimingType::OnDie, eBOFuncType::DotHeal)))
+      continue;
+    for (const auto& option : source->ListBattleOptionData)
+      if (option->timingType == eBOTimingType::OnDie) delay = std::max(delay, option->startDelay);
+  }
+  if (delay < 0) return false;
+  ExecuteBattleOption(eBOTimingType::OnDie, 0, false, false, nullptr);
+  if (curHp > 0) return true;
+  if (delay == 0) return false;
+  restart("die", DieLater(delay));
+  return true;
+}
+
+Routine PlayerLife::DieLater(float delay) {
+  co_await seconds(delay);
+  co_await nextPhysicsStep();  // the option's own wait is over now
+  if (curHp > 0 || isDying) co_return;
+  BeginToDie();
+  CommandAction(eActionCommand::Die);
+}
+
+void PlayerLife::BeginToDie() {
+  isDying = true;
+  actionSystem->CancelCurrentAction();
+  if (Input) Input->Pause(true);
+  if (FManager* screens = FManager::Current()) screens->HideUI("GamePlayPanel", false);
+  StopBT();
+}
+
+// A flinch goes on under plain blows; other attacks begin a new reaction.
+void PlayerLife::React(Unit* from, const sAniEvent& blow, bool isCritical, eHitState hitState) {
+  const auto param = std::make_shared<ActionParamHit>(
+      from, blow.behaviour, from ? from->GetAirAttackJumpPower() : 0, blow.hitDir, blow.hitEffectId,
+      isCritical, from && from->aniEvent ? from->aniEvent->GetCurCutFrameLength() : 0, hitState,
+      blow.atkAttr);
+  auto* reaction = actionSystem->GetCurrentAction<ActionHit>();
+  if (reaction && reaction->State != ActionHit::eState::StandUp &&
+      (reaction->State != ActionHit::eState::Normal || blow.behaviour == eBehaviour::Attack))
+    return reaction->OnUpdating(param);
+  actionSystem->CancelCurrentAction();
+  CommandAction(eActionCommand::Hit, param);
+}
+
+void PlayerLife::OnEndHit() {
+  if (Input && !isDying) Input->Pause(false);
+}

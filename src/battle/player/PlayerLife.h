@@ -31,6 +31,7 @@ class PlayerLife : public PlayerTargets {
   void OnOnlyDamageAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId, bool isProjectile,
                           bool isCritical, Projectile* projectile) override;
   void ClearCombo() override;
+  static void SetCameraShaking();   // as a heavy blow does
   Callback<void()> OnAttackOnce;    // the next blow that lands
   Callback<void()> OnAttackAlways;  // every one, when there is none for the next
 
@@ -61,16 +62,17 @@ class PlayerLife : public PlayerTargets {
   void CheckFallenOut();  // of the world: that kills
 
  private:
-  void LongerCombo(bool showsShake, const sAniEvent& blow);
-  void UpdateCombo();
-  void Die(Unit* attacker);
-  bool IsSaved();  // by an option, from dying
-  void React(const ActionParamHit& hit);
-  void EndOptionsOnHit();
-  static Routine ChargingSP(Ref<Player> player);
-  static Routine UpdateSupporterCoolTime(Ref<Player> player);
+  void LongerCombo();
+  void ShowWeaponSkill();
+  void EndFullOptions();  // those that last while its points are full
+  bool IsSaved();         // by an option, from dying
+  void BeginToDie();
+  void React(Unit* attacker, const sAniEvent& blow, bool isCritical, eHitState hitState);
+  Routine DieLater(float delay);
   Routine UpdateClearCombo();
   Routine WaitingForPlayerOnGround();
+  static Routine ChargingSP(Ref<Player> player);
+  static Routine UpdateSupporterCoolTime(Ref<Player> player);
 
   RoutineHandle chargingSp_;
   RoutineHandle supporterCoolTime_;

@@ -34,8 +34,8 @@ class PlayerStats : public PlayerState {
   void AddCriticalRate(float original, float addRate) { criticalRate += original * addRate; }
 
  protected:
-  void SetStatsOfSlot();  // attack, defence and critical hits, of the weapon in hand
-  void ResetOptions();    // what gems, skills and battle options changed
+  void SetPowers();     // attack, defence and critical hits, with the weapon in hand
+  void ResetOptions();  // what gems, skills and battle options changed
   void AddGemOptions(const SharedList<GemData>& gems);
   SharedList<GemData> GemsInHand() const;
 
@@ -44,5 +44,6 @@ class PlayerStats : public PlayerState {
 
  private:
   void StartAnew();  // speed, skill points, shield
-  void AddOption(int32_t addType, std::string_view effect, float share, float value);
+  void SetPowers(const TeamCharData& gear, float teamAtk);
+  bool Raise(int32_t subject, float share);  // false for what only counts in a fight
 };

@@ -1,22 +1,157 @@
-#include "battle/player/Player.h"
+#include "battle/player/PlayerWeapons.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+#include "assets/config/battle_config.h"
+#include "assets/effects/EffectManager.h"
+#include "battle/actions/ActionSelectSkillBase.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/buffs/CmptBuffDebuff.h"
+#include "battle/buffs/options/option_sources.h"
+#include "battle/hud/battle_panel.h"
+#include "battle/player/Player.h"
+#include "battle/player/costume/CostumeUnit.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/unit_stats.h"
+#include "battle/world/World.h"
+#include "battle/world/factory.h"
+#include "rules/collection_bonuses.h"
+#include "state/GameInfo.h"
 
 REGISTER_CLASS(PlayerWeapons)
 
-void PlayerWeapons::ChangeWeapon(bool init) {}
-void PlayerWeapons::ShowWeapon(bool show) {}
-void PlayerWeapons::LoadShieldEffects() {}
-BattleOption* PlayerWeapons::boWeapon() const { return nullptr; }
+static constexpr int32_t kChangeEffect = 60001;
+
+// --- Changing it
+
+void PlayerWeapons::ChangeWeapon(bool init) {
+  mAddMaxHpRate = 0;
+  const float lifeLeft = init || maxHp <= 0 ? 1 : curHp / maxHp;
+  const WeaponSlot before = weaponInHand();
+  if (!init) {
+    if (!weapons[curWeaponIndex == 0 ? 1 : 0].data) return;
+    TakeOther();
+  }
+
+  ResetOptions();
+  for (auto* skill : actionSystem->GetActionList<ActionSelectSkillBase>()) skill->IncreaseCoolingTime = 0;
+  AddGemOptions(GemsInHand());
+  SetSkillStats();
+  if (costumeUnit) costumeUnit->ShowWeaponByIndex(curWeaponIndex, ChangeWeaponName);
+  for (int32_t i = 0; i < std::ssize(m_listClone); ++i)
+    ChangeCloneWeaponByWeaponIndex(i, curWeaponIndex, ChangeWeaponName);
+  if (aniEvent) aniEvent->Rebind();
+  if (!init) EndEffectsOf(before);
+  originalMaxHp = maxHp;
+
+  const World* world = World::Instance();
+  const bool isArena = world && world->IsArena();
+  if (boWeapon()) actionSystem->ResetAllSetAddActioin();
+  ExecuteSources(eBOTimingType::GameStart, !init && !isArena);
+  if (curSp >= GameInfo::Instance()->BattleConfig->USMaxSP)
+    ExecuteBattleOption(eBOTimingType::MaxSP, 0, false, false, nullptr);
+  if (!isArena) {
+    curHp = lifeLeft * maxHp;
+    if (BattlePanel* panel = world ? world->UIPlay : nullptr) {
+      panel->InitPlayerHp(*self());
+      panel->InitPlayerSp(*self());
+      panel->ShowWpnSkillBtn(HasWeaponActiveSkill(), IsActiveWeaponSkill());
+    }
+  }
+  OnAfterChangeWeapon();
+}
+
+void PlayerWeapons::TakeOther() {
+  const auto putAway = weaponInHand().data;
+  curWeaponIndex = curWeaponIndex == 0 ? 1 : 0;
+  maxHp = IsFriendChar && FriendCharData
+              ? GetMaxHp(*FriendCharData, GameSupport::GetTotalCardFormationEffectValue() / 100)
+              : GetMaxHp();
+  SetPowers();
+  if (World* world = World::Instance()) {
+    if (world->StageType == eSTAGETYPE::STAGE_TOWER) world->SetBadgeStats(self());
+    if (world->UIPlay) world->UIPlay->ChangeWeapon(putAway.get());
+  }
+  EffectManager::Instance()->Play(this, kChangeEffect, EffectManager::eType::Common, 0, false, false);
+}
+
+// Also those that would come again after a while.
+void PlayerWeapons::EndEffectsOf(const WeaponSlot& weapon) {
+  if (!weapon.options) return;
+  const auto end = [this](int32_t id) {
+    if (unitBuffStats) unitBuffStats->RemoveBuffStat(id);
+    if (cmptBuffDebuff) cmptBuffDebuff->RemoveExecute(id, false, true);
+  };
+  for (const auto& option : std::vector(weapon.options->ListBattleOptionData)) {
+    end(option->battleOptionSetId);
+    if (option->dataOnEndCall) end(option->dataOnEndCall->battleOptionSetId);
+  }
+  SetSpeedRateByCalcBuff(eToExecuteType::Weapon, true, true);
+}
+
+void PlayerWeapons::ShowWeapon(bool show) {
+  if (!costumeUnit) return;
+  if (show)
+    costumeUnit->ShowWeaponByIndex(curWeaponIndex, "");
+  else
+    costumeUnit->HideWeapon();
+}
+
+// The columns only say whether it has them.
+void PlayerWeapons::LoadShieldEffects() {
+  if (!data) return;
+  const auto load = [](const std::string& column, const char* path) -> ParticleSystem* {
+    return column.empty() ? nullptr : GameSupport::CreateParticle(path, nullptr);
+  };
+  m_psShieldOnHit = load(data->EffShield, "Effect/prf_fx_shield");
+  m_psShieldBreak = load(data->EffShieldBreak, "Effect/prf_fx_broken_shield");
+  m_psShieldAttack = load(data->EffShieldAttack, "Effect/prf_fx_shield_crash");
+}
+
+// --- Its effects and its skill
+
+BattleOption* PlayerWeapons::boWeapon() const { return weaponInHand().options.get(); }
 BOWeapon* PlayerWeapons::GetBOWeaponBySlot(eWeaponSlot wpnSlot) const {
   return weapons[static_cast<size_t>(toNumber(wpnSlot))].options.get();
 }
-float PlayerWeapons::GetWeaponUseSp() const { return 0; }
-bool PlayerWeapons::HasWeaponActiveSkill() const { return false; }
-bool PlayerWeapons::IsActiveWeaponSkill() const { return false; }
-sWeaponItem* PlayerWeapons::GetCurrentWeaponItemOrNull() const { return nullptr; }
-AttachObject* PlayerWeapons::GetCurrentLWeaponOrNull() const { return nullptr; }
-AttachObject* PlayerWeapons::GetCurrentRWeaponOrNull() const { return nullptr; }
-Unit* PlayerWeapons::GetCurrentUnitWeaponOrNull() const { return nullptr; }
-Unit* PlayerWeapons::GetCurrentUnitWeaponCloneOrNull(int32_t index) const { return nullptr; }
-void PlayerWeapons::HideCurrentUnitWeaponClone() {}
+
+float PlayerWeapons::GetWeaponUseSp() const {
+  const auto& weapon = weaponInHand();
+  return weapon.options && weapon.data && weapon.data->TableData
+             ? static_cast<float>(weapon.data->TableData->UseSP)
+             : 0;
+}
+bool PlayerWeapons::HasWeaponActiveSkill() const { return boWeapon() && boWeapon()->HasActiveSkill(); }
+bool PlayerWeapons::IsActiveWeaponSkill() const {
+  const float cost = GetWeaponUseSp();
+  return cost > 0 && curSp >= cost;
+}
+
+// --- The weapon in hand
+
+sWeaponItem* PlayerWeapons::GetCurrentWeaponItemOrNull() const {
+  return costumeUnit ? costumeUnit->GetWeaponItemOrNull(curWeaponIndex) : nullptr;
+}
+AttachObject* PlayerWeapons::GetCurrentLWeaponOrNull() const {
+  const sWeaponItem* item = GetCurrentWeaponItemOrNull();
+  return item ? item->LeftObj.get() : nullptr;
+}
+AttachObject* PlayerWeapons::GetCurrentRWeaponOrNull() const {
+  const sWeaponItem* item = GetCurrentWeaponItemOrNull();
+  return item ? item->RightObj.get() : nullptr;
+}
+
+Unit* PlayerWeapons::GetCurrentUnitWeaponOrNull() const { return GetCurrentUnitWeaponCloneOrNull(0); }
+Unit* PlayerWeapons::GetCurrentUnitWeaponCloneOrNull(int32_t index) const {
+  if (curWeaponIndex >= std::ssize(ListUnitWeaponClone) || index < 0) return nullptr;
+  if (index == 0) {
+    const sWeaponItem* item = GetCurrentWeaponItemOrNull();
+    return item ? item->AddedUnitWeapon.get() : nullptr;
+  }
+  const auto& clones = ListUnitWeaponClone[static_cast<size_t>(curWeaponIndex)];
+  return index <= std::ssize(clones) ? clones[static_cast<size_t>(index) - 1].get() : nullptr;
+}
+
+void PlayerWeapons::HideCurrentUnitWeaponClone() {
+  for (const auto& clones : ListUnitWeaponClone)
+    for (Unit* clone : clones)
+      if (clone) clone->Deactivate();
+}

@@ -39,5 +39,6 @@ class PlayerWeapons : public PlayerSkills {
   const WeaponSlot& weaponInHand() const { return weapons[static_cast<size_t>(curWeaponIndex)]; }
 
  private:
+  void TakeOther();
   void EndEffectsOf(const WeaponSlot& weapon);
 };

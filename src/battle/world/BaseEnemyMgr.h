@@ -38,7 +38,8 @@ class BaseEnemyMgr : public Component {
   bool IsAllMonsterDeactive() const;
   bool HasAliveMonster() { return !GetActiveEnemies(nullptr).empty(); }
   bool HasFloatingEnemy();
-  Vec3 GetCenterPosOfEnemies(Unit* mine);  // its own place without any
+  Vec3 GetCenterPosOfEnemies(Unit* mine);               // its own place without any
+  virtual bool HasBattleArea() const { return false; }  // the way leads from one to the next
   virtual std::optional<Vec3> AreaCenter() const {
     return {};
   }  // of the area that is fought in, if there are any

@@ -35,4 +35,5 @@ class InGameCamera : public Component {
   virtual void EnableMotionBlur(float /*duration*/, float /*gradation*/ = 0) {}
   virtual void ResetPostProcess() {}
   virtual void ExcludeCullingMask(int32_t /*layer*/) {}
+  virtual void RestoreCullingMask() {}
 };

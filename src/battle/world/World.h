@@ -56,7 +56,9 @@ class World : public MonoSingleton<World>, public BattleWorld {
   bool IsBossDead = false;
   bool IsAnyPlayerDead = false;  // in the arena
   bool EnableDamage = true;
-  bool InvinciblePlayer = false;                 // nobody hits a player
+  bool InvinciblePlayer = false;  // nobody hits a player
+  // For tests: a character has all skills that it has learned, instead of those it has equipped.
+  virtual bool UsesAllSkills() const { return IsTest(); }
   bool SkipControllerPauseInWorldPause = false;  // the next resume leaves input and enemies as they are
   float GameSpeed = 1;
   double BattleTime = 0;  // seconds of physics steps while it wasn't paused
