@@ -1,15 +1,24 @@
 #pragma once
 // What units tell the screens of a battle. They may be missing, as in the lobby.
 
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "core/enums/battle_events.h"
 #include "core/prelude.h"
 
 class CardData;
 class Player;
 class Unit;
 class WeaponData;
+
+// An icon of an effect. Whoever shows it counts its seconds and hides it when they have passed.
+struct sActiveIconInfo {
+  float duration = 0;
+  float checkDuration = 0;  // others
+  bool isShown = true;
+};
 
 // What a screen shows of a character; it reads the numbers itself. The fight's own screen does, and in the
 // arena another one.
@@ -43,6 +52,11 @@ class BattlePanel : public PlayerPanel {
   virtual void UpdateTargetHp(Unit* target, const std::string& name, float curHp, float hp) = 0;
   virtual void UpdateTargetShield(float curShield, float maxShield) = 0;
   virtual void ActiveTargetGauge(bool active, Unit* target) = 0;
+  virtual Unit* CurrentActiveTarget() const { return nullptr; }
+  virtual std::shared_ptr<sActiveIconInfo> AddTargetIcon(eBuffIconType /*type*/, float /*duration*/,
+                                                         bool /*flash*/) {
+    return nullptr;
+  }
 
   // --- Names of skills as they are used; type 0 is a character's, 1 a weapon's, 2 a supporter's
   virtual void ShowSkillName(Unit* owner, const std::vector<std::string>& names, int32_t skillNameType) = 0;
@@ -84,4 +98,7 @@ class UI3DBuffDebuffIcon : public Component {
   virtual void Init(Unit* parent) = 0;
   virtual void End() = 0;
   virtual void Show(bool show) = 0;
+  // Null for effects without end, and while the same icon is shown for longer.
+  virtual std::shared_ptr<sActiveIconInfo> Add(eBuffIconType type, float duration, bool flash) = 0;
+  virtual void HideActiveIcon(sActiveIconInfo& icon) = 0;
 };

@@ -64,8 +64,8 @@ static void playEffect(Unit& unit, int32_t effectId, int32_t type) {
                                     false);
 }
 
-static std::shared_ptr<AttackEvent> directHit(Unit* attacker, const sBattleOptionData& option,
-                                              AniEventPtr kind, float power) {
+std::shared_ptr<AttackEvent> optionAttacks::directHit(Unit* attacker, const sBattleOptionData& option,
+                                                      AniEventPtr kind, float power) {
   auto attack = std::make_shared<AttackEvent>();
   attack->eventType = EVENT_BATTLE_ON_DIRECT_HIT;
   attack->sender = attacker;

@@ -3,6 +3,7 @@
 // the event and from its option.
 
 #include "battle/events/battle_events.h"
+#include "battle/unit/UnitState.h"
 
 namespace optionAttacks {
 
@@ -17,5 +18,9 @@ void reflect(Unit& unit, const BaseEvent& evt);  // with its attacker's own powe
 
 // A further attack of the skill that the option's condition names.
 void addToSkill(Unit& unit, const BaseEvent& evt);
+
+// One that needs no reach and no animation; its sender names whom it strikes.
+std::shared_ptr<AttackEvent> directHit(Unit* attacker, const sBattleOptionData& option, AniEventPtr kind,
+                                       float power);
 
 }  // namespace optionAttacks
