@@ -1,0 +1,307 @@
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/hit/ActionHit.h"
+#include "battle/buffs/CmptBuffDebuff.h"
+#include "battle/buffs/battle_option_data.h"
+#include "battle/hud/battle_panel.h"
+#include "battle/unit/unit_stats.h"
+#include "support/fight_fixture.h"
+
+namespace {
+
+using enum eEventType;
+constexpr float kStep = time::kPhysicsStep;
+
+class TestIcons : public UI3DBuffDebuffIcon {
+  CLASS(TestIcons, UI3DBuffDebuffIcon)
+  std::shared_ptr<sActiveIconInfo> last;
+  void Init(Unit*) override {}
+  void End() override {}
+  void Show(bool) override {}
+  std::shared_ptr<sActiveIconInfo> Add(eBuffIconType, float duration, bool) override {
+    last = std::make_shared<sActiveIconInfo>();
+    last->duration = duration;
+    return last;
+  }
+  void HideActiveIcon(sActiveIconInfo& icon) override { icon.isShown = false; }
+};
+REGISTER_CLASS(TestIcons)
+
+class Buffs : public FightTest {
+ protected:
+  using Event = std::shared_ptr<BuffEvent>;
+
+  void SetUp() override {
+    FightTest::SetUp();
+    clip(eAnimation::Hit, 0.2f);
+    hero = fighter(eLayer::Player, {});
+    enemy = fighter(eLayer::Enemy, {0, 0, 2});
+    play(0.1f);  // until they stand
+  }
+
+  Event effect(eEventType type, float duration, float value = 0, float value2 = 0) {
+    const auto evt = std::make_shared<BuffEvent>();
+    evt->eventType = type;
+    evt->id = ++lastId_;
+    evt->sender = enemy;
+    evt->duration = duration;
+    evt->value = value;
+    evt->value2 = value2;
+    evt->tick = 1;
+    evt->battleOptionData->buffDebuffType = eBuffDebuffType::Debuff;
+    evt->battleOptionData->randomStart = 0;
+    return evt;
+  }
+  void give(const Event& evt) { hero->cmptBuffDebuff->Execute(evt); }
+  bool has(const Event& evt) const {
+    return hero->cmptBuffDebuff->FindBuffDebuffByIdOrNull(evt->id) != nullptr;
+  }
+  float power() const {
+    return hero->unitBuffStats->Calc({}, UnitBuffStats::eBuffStatType::AttackPower, 1000);
+  }
+  // How often the hero's life changes in that time.
+  int32_t countTicks(float seconds) {
+    int32_t ticks = 0;
+    for (float passed = 0; passed < seconds; passed += kStep) {
+      const float before = hero->curHp;
+      play(kStep);
+      ticks += hero->curHp != before;
+    }
+    return ticks;
+  }
+
+  Ref<Fighter> hero, enemy;
+
+ private:
+  int32_t lastId_ = 0;
+};
+
+TEST_F(Buffs, StacksAddUpAndRenewTheTime) {
+  auto* icons = create("Icons")->add<TestIcons>();
+  hero->uiBuffDebuffIcon = icons;
+  const Event evt = effect(EVENT_BUFF_ATKPOWER_RATE_UP, 5, 0.2f);
+  evt->buffIconType = eBuffIconType::Buff_Atk;
+  evt->battleOptionData->maxStack = 3;
+  for (const float expected : {1200.0f, 1400.0f, 1600.0f, 1600.0f}) {
+    give(evt);
+    play(1);
+    EXPECT_NEAR(power(), expected, 0.01f);
+    icons->last->checkDuration = 1;  // as a screen counts it
+  }
+  EXPECT_EQ(hero->cmptBuffDebuff->GetCount(eBuffDebuffType::Debuff), 1) << "stacks are one effect";
+  play(3.9f);
+  EXPECT_NEAR(power(), 1600, 0.01f) << "5 s after the fourth";
+  EXPECT_EQ(icons->last->duration, 5);
+  EXPECT_EQ(icons->last->checkDuration, 1);
+  play(0.1f);
+  EXPECT_EQ(power(), 1000);
+  EXPECT_EQ(icons->last->checkDuration, 5) << "its countdown is over";
+}
+
+TEST_F(Buffs, RepeatsUntilItIsCleansed) {
+  const Event evt = effect(EVENT_BUFF_ATKPOWER_RATE_UP, 1, 0.5f);
+  evt->battleOptionData->repeat = true;
+  evt->battleOptionData->repeatDelay = 2;
+  give(evt);
+  play(1.1f);
+  EXPECT_FALSE(has(evt));
+  play(2);
+  EXPECT_TRUE(has(evt));
+  play(1);
+  EXPECT_FALSE(has(evt));
+  hero->cmptBuffDebuff->ClearAllDebuff();
+  play(3);
+  EXPECT_FALSE(has(evt)) << "it was cleansed while it waited";
+
+  give(evt);
+  hero->cmptBuffDebuff->RemoveExecute(evt->id, false, true);
+  play(3);
+  EXPECT_FALSE(has(evt)) << "removed by force";
+
+  // One that ends as soon as it begins, again and again.
+  const Event brief = effect(EVENT_BUFF_HEAL_RATE_UP, -1, 0.5f);
+  brief->battleOptionData->repeat = true;
+  give(brief);
+  play(0.1f);
+  hero->SetDie();
+  play(0.1f);
+  EXPECT_FALSE(hero->HasDebuff());
+}
+
+TEST_F(Buffs, TicksCountTheirTime) {
+  struct Case {
+    eEventType type;
+    float duration, tick;
+    int32_t ticks;
+  };
+  const Case cases[] = {{EVENT_DEBUFF_DOT_DMG, 5, 2, 2},    {EVENT_BUFF_DOT_HEAL_ABS, 5, 2, 3},
+                        {EVENT_DEBUFF_DOT_DMG, 1, 2, 0},    {EVENT_BUFF_DOT_HEAL, 1, 2, 1},
+                        {EVENT_DEBUFF_DOT_DMG, 4, 2, 2},    {EVENT_BUFF_DOT_HEAL_COST_HP, 4, 2, 2},
+                        {EVENT_DEBUFF_DOT_DMG, 0.1f, 0, 5}, {EVENT_BUFF_DOT_HEAL, 0.1f, 0, 5},
+                        {EVENT_BUFF_DOT_HEAL, 0, 1, 0},     {EVENT_DEBUFF_DOT_DMG, -1, 1, 0}};
+  for (const Case& c : cases) {
+    hero->curHp = 500;
+    const Event evt = effect(c.type, c.duration, 0.1f);
+    if (c.type == EVENT_BUFF_DOT_HEAL_ABS) evt->value = 10;
+    evt->tick = c.tick;
+    const float before = hero->curHp;
+    give(evt);
+    const int32_t first = hero->curHp != before;  // a tick of 0 comes at once
+    EXPECT_EQ(first + countTicks(7), c.ticks) << enumName(c.type) << ' ' << c.duration << ' ' << c.tick;
+    EXPECT_FALSE(has(evt));
+  }
+}
+
+TEST_F(Buffs, WhatTheyChangeIsAsBefore) {
+  struct Case {
+    eEventType type;
+    float value, value2;
+    bool (*isChanged)(Fighter&);
+  };
+  const auto isSlow = [](Fighter& unit) { return unit.speed < 4; };
+  const Case cases[] = {
+      {EVENT_BUFF_DMG_RATE_DOWN, 0.5f, 0, [](Fighter& unit) { return !unit.unitBuffStats->IsEmpty(); }},
+      {EVENT_BUFF_DMG_RATE_DOWN_WITH_ACCUM_DAMAGE, 0.5f, 0,
+       [](Fighter& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::AccumDamageDown; }},
+      {EVENT_BUFF_SUPER_ARMOR, 2, 0,
+       [](Fighter& unit) { return unit.CurrentSuperArmor == Unit::eSuperArmor::Lv2; }},
+      {EVENT_BUFF_CONDITIONAL_SUPER_ARMOR, 1, 2,
+       [](Fighter& unit) { return unit.ConditionalSuperArmor.superArmor == Unit::eSuperArmor::Lv2; }},
+      {EVENT_BUFF_SPEED_UP, 0.5f, 0, [](Fighter& unit) { return unit.speed > 4; }},
+      {EVENT_DEBUFF_SPEED_DOWN, 0.5f, 0, isSlow},
+      {EVENT_DEBUFF_FREEZE, -1, 0, isSlow},
+      {EVENT_DEBUFF_HOLD_POSITION, 0, 0, [](Fighter& unit) { return unit.holdPositionRef == 1; }},
+      {EVENT_DEBUFF_MARKING, 0.1f, 2,
+       [](Fighter& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::GiveHp; }},
+      {EVENT_DEBUFF_SKIP_ATTACK, 0, 0, [](Fighter& unit) { return unit.skipAttack; }},
+      {EVENT_DEBUFF_HOLD_SUPPORTER_SKILL_COOLTIME, 0, 0,
+       [](Fighter& unit) { return unit.HoldSupporterSkillCoolTime; }},
+      {EVENT_HIDE, 0, 1, [](Fighter& unit) { return unit.TemporaryInvincible && !unit.IsShowMesh; }},
+  };
+  enum class End { Time, Dispel, Death };
+  for (const End end : {End::Time, End::Dispel, End::Death})
+    for (const Case& c : cases) {
+      const std::string name = std::string(enumName(c.type)) + ' ' + std::to_string(static_cast<int>(end));
+      hero = fighter(eLayer::Player, {-3, 0, 0});
+      play(0.1f);
+      ASSERT_FALSE(c.isChanged(*hero)) << name;
+      give(effect(c.type, 1, c.value, c.value2));
+      play(0.9f);
+      EXPECT_TRUE(c.isChanged(*hero)) << name;
+      if (end == End::Dispel) hero->cmptBuffDebuff->ClearAllDebuff();
+      if (end == End::Death) hero->SetDie();
+      if (end == End::Time) play(0.12f);
+      EXPECT_FALSE(c.isChanged(*hero)) << name;
+      EXPECT_FALSE(hero->HasDebuff()) << name;
+      destroy(hero->object());
+    }
+}
+
+TEST_F(Buffs, OneOfAnIdRuns) {
+  struct Ends : Component {
+    int32_t count = 0;
+    void Count() { ++count; }
+  };
+  Ends ends;
+  const Event first = effect(EVENT_BUFF_ATKPOWER_RATE_UP, 2, 0.5f);
+  hero->cmptBuffDebuff->Execute(first, {&ends, &Ends::Count});
+  play(1);
+  give(first);
+  EXPECT_EQ(ends.count, 1);
+  play(1.5f);
+  EXPECT_EQ(power(), 1500) << "its time began anew";
+  play(1);
+  EXPECT_EQ(power(), 1000);
+  EXPECT_EQ(ends.count, 1);
+
+  give(effect(EVENT_BUFF_ATKPOWER_RATE_UP, 0, 0.5f));
+  give(effect(EVENT_BUFF_HEAL, 5, 0.5f));
+  EXPECT_FALSE(hero->HasDebuff()) << "no time, or nothing that lasts";
+  hero->TemporaryInvincible = true;
+  give(effect(EVENT_DEBUFF_SKIP_ATTACK, 5));
+  EXPECT_FALSE(hero->HasDebuff());
+}
+
+TEST_F(Buffs, TwoAurasBothWork) {
+  const Event dot = effect(EVENT_BUFF_DOT_DMG_TO_TARGET, 2, 0.1f, 5);
+  dot->value3 = 0.5f;  // the tick of what it sends
+  dot->battleOptionData->randomStart = -1;
+  const Event slow = effect(EVENT_DEBUFF_SPEED_DOWN_TO_TARGET, -1);
+  slow->battleOptionData->value = 0.5f;
+  slow->battleOptionData->value2 = 3;  // seconds
+  slow->battleOptionData->value3 = 5;  // metres
+  give(dot);
+  give(slow);
+  play(1.9f);
+  EXPECT_TRUE(enemy->cmptBuffDebuff->HasDebuff(EVENT_DEBUFF_DOT_DMG));
+  EXPECT_TRUE(enemy->cmptBuffDebuff->HasDebuff(EVENT_DEBUFF_SPEED_DOWN));
+  EXPECT_LT(enemy->curHp, 1000);
+  EXPECT_LT(enemy->speed, 4);
+  EXPECT_EQ(hero->curHp, 1000);
+}
+
+TEST_F(Buffs, HitsAreAnswered) {
+  hero->actionSystem->AddAction(hero->object()->add<ActionHit>());
+  give(effect(EVENT_BUFF_REFLECTION, 5, 1));
+  const auto strikeHero = [&] {
+    enemy->OnAttack(AniEvent::CreateEvent(eBehaviour::Attack, 1, eHitDirection::None,
+                                          eAttackDirection::Around, 360, 5, 1),
+                    1, true);
+    play(0.1f);
+  };
+  strikeHero();
+  const float left = enemy->curHp;
+  EXPECT_LT(left, 1000);
+  play(0.05f);
+  EXPECT_EQ(enemy->curHp, left) << "once for each reaction";
+  hero->cmptBuffDebuff->Clear();
+  play(1);
+  strikeHero();
+  EXPECT_EQ(enemy->curHp, left);
+}
+
+TEST_F(Buffs, AMarkStrikesWhenItsTimeIsOver) {
+  constexpr float kEndOfMarkingAttack = 4;
+  give(effect(EVENT_DEBUFF_MARKING, 1, 0.5f, kEndOfMarkingAttack));
+  play(1.1f);
+  EXPECT_EQ(hero->curHp, 1000);
+  play(0.2f);
+  EXPECT_LT(hero->curHp, 1000);
+  const float left = hero->curHp;
+  give(effect(EVENT_DEBUFF_MARKING, 1, 0.5f, kEndOfMarkingAttack));
+  hero->cmptBuffDebuff->ClearAllDebuff();
+  play(2);
+  EXPECT_EQ(hero->curHp, left) << "it was cleansed";
+}
+
+TEST_F(Buffs, ShieldsAreDrained) {
+  hero->maxShield = hero->curShield = 500;
+  const Event evt = effect(EVENT_DEBUFF_DOT_SHIELD_DMG, 10, 100);
+  evt->battleOptionData->maxStack = 2;
+  BuffEvent heal;
+  heal.eventType = EVENT_BUFF_HEAL_ABS;
+  heal.eventSubject = eEventSubject::Self;
+  heal.sender = hero;
+  const auto next = std::make_shared<sBattleOptionData>();
+  next->value = 10;
+  next->evt = &heal;
+  evt->battleOptionData->dataOnEndCall = next;
+  give(evt);
+  give(evt);
+  play(1);
+  EXPECT_NEAR(hero->curShield, 300, 5) << "twice 100 a second";
+  hero->curHp = 500;
+  play(2);
+  EXPECT_EQ(hero->curShield, 0);
+  EXPECT_EQ(hero->curHp, 520) << "what follows counts the stacks";
+  EXPECT_FALSE(has(evt));
+}
+
+TEST_F(Buffs, ABlackHoleDrawsThemIn) {
+  fighter(eLayer::Enemy, {4, 0, 0})->immune = true;
+  give(effect(EVENT_BLACKHOLE, 1, 5));
+  play(1);
+  EXPECT_LT(length(enemy->object()->worldPosition() - hero->object()->worldPosition()), 1.5f);
+  EXPECT_NEAR(enemies->listEnemy.back()->object()->worldPosition().x, 4, 0.1f) << "too heavy";
+}
+
+}  // namespace
