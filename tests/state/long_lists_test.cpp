@@ -1,21 +1,13 @@
 // A message may hold lists of tens of thousands of entries, and a rich account as many things. What either
 // costs grows in proportion to its length.
 
-#include <ctime>
-
 #include "net/rmi/NETStatic.h"
 #include "state/bind_answers.h"
+#include "support/growth.h"
 #include "support/message_kinds.h"
 #include "support/requests_fixture.h"
 
 namespace {
-
-// Of this thread alone, so that a busy machine changes little.
-double secondsOfWork() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
 
 Filling entries(size_t count) { return {.listLength = count, .hasUnknownIds = true}; }
 
@@ -50,23 +42,15 @@ class LongLists : public RequestsTest {
         NETStatic::PktProd().Recv().processReceived(received, nullptr);
   }
 
-  // Four times the entries take 16 times as long where each is compared with all others. Other work seems to
-  // grow like that once in a while, when memory gets dearer or another program disturbs: but not each time,
-  // and it is done long before 40,000 entries could be compared.
   template <class Make, class Use>
   bool growsInProportion(Make make, Use use) {
-    const auto work = [&](size_t count) {
+    return ::growsInProportion([&](size_t count) {
       own(count);
       const auto made = make(count);
       const double before = secondsOfWork();
       use(made);
       return secondsOfWork() - before;
-    };
-    const auto isInProportion = [&](size_t count, double soon) {
-      const double some = work(count), many = work(4 * count);
-      return many < soon || many < 9 * some;
-    };
-    return isInProportion(2'500, 0) || isInProportion(10'000, 0.05) || isInProportion(10'000, 0.05);
+    });
   }
 
  private:

@@ -6,6 +6,7 @@
 #include "lobby/shell/notice_rows.h"
 #include "rules/campaigns.h"
 #include "rules/character_growth.h"
+#include "support/growth.h"
 #include "support/rules.h"
 
 namespace {
@@ -214,6 +215,24 @@ TEST_F(LobbyNotices, aBoostThatEndsLeavesTheAccount) {
   boost->BuffEndTime = now.addSeconds(-1);
   shown->SetUserBuffEndTime();
   EXPECT_TRUE(store().UserBuffEffectData->BuffEffectDataList.empty());
+}
+
+TEST_F(LobbyNotices, theBoardOfARichAccountIsFilledInProportion) {
+  row(table->Characters, 1);
+  row(table->Weapons, 1);
+  EXPECT_TRUE(growsInProportion([&](size_t count) {
+    store().CharList.clear();
+    store().WeaponList.clear();
+    store().ItemList.clear();
+    for (int32_t i = 1; i <= static_cast<int32_t>(count); ++i) {
+      addChar(i, 1)->EquipWeaponUID = i;
+      addWeapon(i, 1);
+      hold(i, 1);
+    }
+    const double before = secondsOfWork();
+    notices->CheckSituationBoard();
+    return secondsOfWork() - before;
+  }));
 }
 
 }  // namespace
