@@ -3,6 +3,7 @@
 #include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/buffs/battle_option_data.h"
 #include "battle/hud/battle_panel.h"
+#include "battle/player/PlayerMinion.h"
 #include "battle/unit/unit_stats.h"
 #include "support/fight_fixture.h"
 
@@ -302,6 +303,41 @@ TEST_F(Buffs, ABlackHoleDrawsThemIn) {
   play(1);
   EXPECT_LT(length(enemy->object()->worldPosition() - hero->object()->worldPosition()), 1.5f);
   EXPECT_NEAR(enemies->listEnemy.back()->object()->worldPosition().x, 4, 0.1f) << "too heavy";
+}
+
+TEST_F(Buffs, ASummonGoesWithItsEffect) {
+  auto* minion = create("Minion")->add<PlayerMinion>();
+  minion->tableId = 18;
+  minion->Owner = hero;
+  minion->Activate();
+  minion->Deactivate();
+  hero->AddPlayerMinion(minion);
+  const Event evt = effect(EVENT_SUMMON_PLAYER_MINION, 10);
+  evt->battleOptionData->MinionIds = {18};
+  give(evt);
+  EXPECT_EQ(minion->attackPower, hero->attackPower);
+  play(9.9f);
+  EXPECT_TRUE(minion->IsActivate());
+  play(0.2f);
+  EXPECT_FALSE(minion->IsActivate());
+
+  give(evt);
+  EXPECT_TRUE(minion->IsActivate());
+  hero->cmptBuffDebuff->Clear();
+  EXPECT_FALSE(minion->IsActivate()) << "dispelled";
+}
+
+TEST_F(Buffs, PointsAreDrainedUntilTheyComeFaster) {
+  battle->USMaxSP = 1000;
+  battle->USSPRegenSpeedTime = 10;  // 100 a second
+  hero->curSp = 450;
+  const Event evt = effect(EVENT_DEBUFF_DECREASE_SP, -1, 100);
+  give(evt);
+  play(2);
+  EXPECT_EQ(hero->curSp, 250);
+  play(5);
+  EXPECT_EQ(hero->curSp, 50);
+  EXPECT_FALSE(has(evt));
 }
 
 }  // namespace
