@@ -140,7 +140,7 @@ void UIUnitGallery::onLateFrame() {
   kTime->setText(format("{0:0.00}", time::scale()));
   if (!hero_ || !monster_) return;
   const Vec3 hero = hero_->object()->worldPosition(), monster = monster_->object()->worldPosition();
-  Vec3 focus = lerp(hero, monster, 0.3f);
+  Vec3 focus = lerp(hero, monster, 0.5f);
   focus.y = std::min(hero.y, monster.y);
   kFocus->setPosition(focus);
 }
