@@ -1,9 +1,12 @@
 #include "battle/unit/movement.h"
 
+#include "assets/config/battle_config.h"
 #include "battle/unit/Unit.h"
 #include "core/enums/stages.h"
+#include "core/util/geometry.h"
 #include "engine/math/space.h"
 #include "engine/physics/physics.h"
+#include "state/GameInfo.h"
 
 REGISTER_CLASS(CmptBase)
 REGISTER_CLASS(CmptMovement)
@@ -24,6 +27,15 @@ void CmptMovement::UpdatePosition(const Vec3& dir, float speed, bool freezeYPos)
   }
   if (freezeYPos) way.y = 0;
   body->moveTo(body->position() + way);
+}
+
+void CmptMovement::PullTo(const Vec3& center) {
+  if (!m_owner) return;
+  m_owner->StopStepForward();
+  const Vec3 place = object()->worldPosition();
+  const float speed = std::max(GameInfo::Instance()->BattleConfig->BlackholeMinSpeed, m_owner->speed * 1.2f);
+  const float way = Utility::GetDistanceWithoutY(center, place);
+  UpdatePosition(Utility::GetDirWithoutY(center, place), std::min(speed, way / time::kPhysicsStep), false);
 }
 
 // --- Jumping

@@ -18,6 +18,7 @@ class CmptBase : public Component {
 class CmptMovement : public CmptBase {
   CLASS(CmptMovement, CmptBase)
   void UpdatePosition(const Vec3& dir, float speed, bool freezeYPos);
+  void PullTo(const Vec3& center);  // a step, as black holes draw it; in the middle it stays
 };
 
 // Jumps, launches and falls.

@@ -1,12 +1,9 @@
 #include "battle/actions/supporters/black_holes.h"
 
-#include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/movement.h"
-#include "core/util/geometry.h"
 #include "screens/Director.h"
-#include "state/GameInfo.h"
 
 REGISTER_CLASS(ActionSupporterBlackhole)
 REGISTER_CLASS(ActionSupporterNolweBlackhole)
@@ -43,7 +40,7 @@ Routine ActionSupporterBlackhole::Run() {
       if (!IsInPlay(target) || !target->MainCollider || !target->cmptMovement) continue;
       if (hits) HitIfNear(*target);
       if (!isPlaying) co_return;
-      if (IsInPlay(target) && IsPullable(*target)) Pull(*target);
+      if (IsInPlay(target) && IsPullable(*target)) target->cmptMovement->PullTo(mBlackholePos);
     }
   }
   co_await nextPhysicsStep();
@@ -56,14 +53,4 @@ void ActionSupporterBlackhole::HitIfNear(Unit& target) {
   constexpr float kHitDistance = 2;
   if (length(m_owner->GetTargetCapsuleEdgePos(&target) - mBlackholePos) <= kHitDistance)
     Hit(eBehaviour::Attack, {target.MainCollider}, mAttackPower);
-}
-
-// Whoever has come to its middle stays there.
-void ActionSupporterBlackhole::Pull(Unit& target) const {
-  target.StopStepForward();
-  const Vec3 place = target.object()->worldPosition();
-  const float speed = std::max(GameInfo::Instance()->BattleConfig->BlackholeMinSpeed, target.speed * 1.2f);
-  const float way = Utility::GetDistanceWithoutY(mBlackholePos, place);
-  target.cmptMovement->UpdatePosition(Utility::GetDirWithoutY(mBlackholePos, place),
-                                      std::min(speed, way / time::kPhysicsStep), false);
 }

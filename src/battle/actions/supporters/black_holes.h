@@ -15,7 +15,6 @@ class ActionSupporterBlackhole : public ActionSupporterSkillBase {
   Routine Run() override;
 
  private:
-  void Pull(Unit& target) const;
   void HitIfNear(Unit& target);
 
   Unit::Units mListTarget;

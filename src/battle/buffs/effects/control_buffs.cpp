@@ -1,5 +1,4 @@
 // What takes control of a unit, or moves others.
-#include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/buffs/battle_option_data.h"
 #include "battle/buffs/effects/sExecute.h"
@@ -7,8 +6,6 @@
 #include "battle/unit/movement.h"
 #include "core/AppMgr.h"
 #include "core/input/BaseCustomInput.h"
-#include "core/util/geometry.h"
-#include "state/GameInfo.h"
 
 namespace {
 
@@ -76,7 +73,9 @@ struct Blackhole : sExecute {
   bool Lasts() override { return !caught_.empty() && IsInTime(BuffTime::Fixed); }
   void Step() override {
     for (const UnitCollider* collider : caught_)
-      if (Unit* unit = collider ? collider->Owner.get() : nullptr; unit && IsFree(*unit)) Pull(*unit);
+      if (Unit* unit = collider ? collider->Owner.get() : nullptr;
+          unit && unit->cmptMovement && IsFree(*unit))
+        unit->cmptMovement->PullTo(center_);
   }
 
  private:
@@ -86,15 +85,7 @@ struct Blackhole : sExecute {
            !unit.IsImmuneFloat() && !unit.IsImmuneKnockback() &&
            !(action && action->actionCommand == eActionCommand::Appear);
   }
-  void Pull(Unit& unit) const {
-    unit.StopStepForward();
-    if (!unit.cmptMovement) return;
-    const Vec3 place = unit.object()->worldPosition();
-    const float speed = std::max(GameInfo::Instance()->BattleConfig->BlackholeMinSpeed, unit.speed * 1.2f);
-    const float way = Utility::GetDistanceWithoutY(center_, place);  // in the middle it stays
-    unit.cmptMovement->UpdatePosition(Utility::GetDirWithoutY(center_, place),
-                                      std::min(speed, way / time::kPhysicsStep), false);
-  }
+
   Vec3 center_;
   Unit::Colliders caught_;
 };

@@ -30,22 +30,18 @@ struct DamageBuff : StatBuff {
   bool Lasts() override {
     const bool isHeld =
         option().preConditionType != eBOConditionType::HoldPosition || owner->holdPositionRef > 0;
-    const bool isWithSkill = buffEvt->duration == kWithSkill;
-    return StatBuff::Lasts() && isHeld && (isWithSkill || (!HasLeftArea() && !HasLeftBox()));
+    return StatBuff::Lasts() && isHeld && (buffEvt->duration == kWithSkill || !HasLeft());
   }
+  virtual bool HasLeft() const { return HasLeftArea() || HasLeftBox(); }
 };
 
 // Remembers what it spared its unit, for the option that follows.
-struct AccumulatingBuff : StatBuff {
+struct AccumulatingBuff : DamageBuff {
   void Begin() override {
     owner->SetMarkingType(Unit::eMarkingType::AccumDamageDown, 0, 0, 0, 0);
     StatBuff::Begin();
   }
-  bool Lasts() override {
-    const bool isHeld =
-        option().preConditionType != eBOConditionType::HoldPosition || owner->holdPositionRef > 0;
-    return StatBuff::Lasts() && isHeld && (buffEvt->duration == kWithSkill || !HasLeftArea());
-  }
+  bool HasLeft() const override { return HasLeftArea(); }
   void End() override {
     if (const auto& next = FollowUp()) next->value = owner->MarkingInfo.AccumValue;
     SendFollowUp();
