@@ -3,8 +3,12 @@
 #include "assets/audio/SoundManager.h"
 #include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionSystem.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/unit/movement.h"
+#include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
 #include "battle/world/factory.h"
+#include "engine/physics/physics.h"
 #include "screens/Director.h"
 
 REGISTER_CLASS(DroneUnit)
@@ -19,6 +23,12 @@ void DroneUnit::Init(int32_t id, eCharacterType type, const std::string& faceAni
   Super::Init(id, type, faceAniControllerPath);
   maxHp = curHp = 1;
   charType = eCharacterType::Summons;
+  LaserProp = object()->findInTree("Prop");
+  mMesh = getInChildren<MeshRenderer>();
+  if (!mMesh) mMesh = getInChildren<SkinnedRenderer>();
+  for (Tween* tween : object()->getAllInChildren<Tween>())
+    if (!mTweenPos && tween->property == TweenProperty::Position) mTweenPos = tween;
+  if (mTweenPos) mTweenPos->setEnabled(false);
   ForceSetSuperArmor(eSuperArmor::Invincible);
   mEffAppear = GameSupport::CreateParticle("Effect/Supporter/prf_fx_supporter_skill_59_dron_appear", nullptr);
   SoundManager* sounds = SoundManager::Instance();
@@ -52,6 +62,81 @@ void DroneUnit::Deactivate() {
   Super::Deactivate();
   if (World* world = World::Instance()) world->RemovePlayerSummons(this);
 }
+
+// --- Beside its owner
+
+// How far ahead and to the right of its owner. One that belongs to a character has the place -1.
+Vec3 DroneUnit::PlaceToFollow() const {
+  if (mIndex < -1 || mIndex > 3) return {};
+  static constexpr Vec2 kPlaces[] = {{0.5f, 1}, {0.5f, 0.5f}, {0.5f, -0.5f}, {-0.5f, 0.5f}, {-0.5f, -0.5f}};
+  const Vec2 place = kPlaces[mIndex + 1];
+  const SceneObject& owner = *Owner->object();
+  const float height = Owner->MainCollider ? Owner->MainCollider->height() : 0;
+  return Owner->posOnGround + Vec3{0, height * 1.2f, 0} + owner.forward() * place.x + owner.right() * place.y;
+}
+
+void DroneUnit::UpdateMovement(Unit* target) {
+  if (Director::IsPlaying() || !Owner) return;
+  const Vec3 here = object()->worldPosition();
+  const Vec3 way = PlaceToFollow() - here;
+  if (length(way) > 1 && cmptMovement) cmptMovement->UpdatePosition(normalized(way), speed, false);
+  if (!cmptRotate) return;
+  if (!target) return cmptRotate->UpdateRotation(Owner->object()->forward(), false, 0.5f);
+  const bool isScenery = target->object()->layer() == toNumber(eLayer::EnvObject);
+  const UnitCollider* aim = isScenery ? nullptr : target->GetNearestColliderFromPos(here);
+  cmptRotate->UpdateRotation((aim ? aim->GetCenterPos() : target->GetCenterPos()) - here, false, 1);
+}
+
+void DroneUnit::SetTweenToPos(const Vec3& toPos) {
+  if (!mTweenPos) return;
+  mTweenPos->to = {toPos.x, toPos.y, toPos.z, 0};
+  mTweenPos->setEnabled(true);
+}
+
+// --- Whom it shoots
+
+static constexpr uint32_t bit(eLayer layer) { return 1u << toNumber(layer); }
+
+bool DroneUnit::IsHidden(Unit& target, float dist) const {
+  constexpr uint32_t kWalls = bit(eLayer::Wall) | bit(eLayer::Wall_Inside);
+  constexpr uint32_t kSeen = kWalls | bit(eLayer::Enemy) | bit(eLayer::EnvObject) | bit(eLayer::EnemyGate);
+  const Vec3 here = object()->worldPosition();
+  const UnitCollider* aim = target.GetNearestColliderFromPos(here);
+  const auto first =
+      physics::ray(here, (aim ? aim->GetCenterPos() : target.GetCenterPos()) - here, dist, kSeen);
+  return first && (1u << first->collider->object()->layer() & kWalls);
+}
+
+UnitCollider* DroneUnit::GetMainTargetCollider(bool onlyEnemy, float checkDist, bool skipHasShieldTarget,
+                                               bool onlyAir) {
+  if (ActionBase* action = actionSystem ? actionSystem->peek() : nullptr)
+    checkDist = std::max(20.0f, action->GetAtkRange());
+  const World* world = World::Instance();
+  if (!world || !world->EnemyMgr || !Owner) return nullptr;
+  if (mainTarget && !world->IsArena() &&
+      (mainTarget->curHp <= 0 || !mainTarget->IsActivate() ||
+       (checkDist > 0 && GetDistance(mainTarget) > checkDist)))
+    SetMainTarget(nullptr);
+
+  const Vec3 here = object()->worldPosition();
+  Unit* target = mainTarget;
+  UnitCollider* collider = target ? target->GetNearestColliderFromPos(here) : nullptr;
+  if (!target) {
+    target = world->EnemyMgr->GetNearestTarget(Owner, onlyEnemy, skipHasShieldTarget, onlyAir, checkDist);
+    if (target) collider = target->GetNearestColliderFromPos(here);
+  }
+  // At scenery it only shoots when it still finds nobody else the next time.
+  if (!target)
+    target = world->EnemyMgr->GetNearestTarget(Owner, false, skipHasShieldTarget, onlyAir, checkDist);
+  if (target && !target->alwaysKinematic && IsHidden(*target, checkDist)) {
+    target = nullptr;
+    collider = nullptr;
+  }
+  SetMainTarget(target);
+  return collider;
+}
+
+// --- It comes and goes
 
 // Above its owner, one at each corner.
 Vec3 DroneUnit::PlaceToAppear() const {
@@ -89,9 +174,9 @@ Routine DroneUnit::UpdateLife() {
   for (float lived = 0; lived < mLifeTime && world && !world->IsOver(); co_await nextFrame())
     if (!Director::IsPlaying()) lived += time::delta();
   StopBT();
-  ShowMesh(false);
+  SetActiveMesh(false);
   if (actionSystem) actionSystem->CancelCurrentAction();
   co_await seconds(PlayAppear(object()->worldPosition()));
-  ShowMesh(true);
+  SetActiveMesh(true);
   Deactivate();
 }

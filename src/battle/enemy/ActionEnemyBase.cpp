@@ -1,0 +1,3 @@
+#include "battle/enemy/ActionEnemyBase.h"
+
+REGISTER_CLASS(ActionEnemyBase)
