@@ -8,6 +8,7 @@
 #include "core/enums/battle_events.h"
 #include "core/prelude.h"
 
+struct BattleControls;
 class CardData;
 class Player;
 class Unit;
@@ -41,6 +42,7 @@ class BattlePanel : public PlayerPanel {
  public:
   // --- The character that the user steers
   virtual void SetPlayer(Player*, const CardData* /*supporter*/) {}
+  virtual const BattleControls* Controls() const { return nullptr; }  // for the one who steers it
   virtual void ChangeWeapon(const WeaponData* /*putAway*/) {}
   virtual void ShowWpnSkillBtn(bool /*hasWeaponSkill*/, bool /*active*/) {}
   virtual void UpdateCombo(int32_t /*combo*/, bool /*ignoreTime*/) {}
@@ -66,6 +68,7 @@ class BattlePanel : public PlayerPanel {
   virtual void PlayScreenEffect(int32_t /*effectId*/) {}  // that goes with an effect of the battle
   virtual void ShowSupporterTalking(float /*seconds*/) {}
   virtual void HideSupporterTalking() {}
+  virtual void ShowDashFlash(bool /*show*/) {}  // a press of the dash button strikes now
   virtual SceneObject* object() const = 0;
 
  protected:
