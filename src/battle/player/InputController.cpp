@@ -1,9 +1,244 @@
 #include "battle/player/InputController.h"
 
-#include "assets/effects/EffectManager.h"
-#include "battle/unit/Unit.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
+#include "battle/enemy/BTBase.h"
+#include "battle/events/EventMgr.h"
+#include "battle/hud/battle_controls.h"
+#include "battle/hud/battle_panel.h"
+#include "battle/player/Player.h"
+#include "battle/world/InGameCamera.h"
+#include "battle/world/World.h"
+#include "core/AppMgr.h"
+#include "core/input/BaseCustomInput.h"
+#include "core/util/geometry.h"
+#include "engine/math/space.h"
+#include "engine/render/camera.h"
 
 REGISTER_CLASS(InputController)
-auto InputController::GetDirection() const -> Vec3 { return {}; }
+
+using enum eEventType;
+
+static constexpr float kPadRadius = 90;  // units of the interface
+static constexpr float kHoldTime = 0.3f;
+
+static bool isSteam() { return AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Steam; }
+static BaseCustomInput* device() { return AppMgr::Instance()->CustomInput; }
+static bool isFightHeld() {
+  const World* world = World::Instance();
+  return world && (world->IsEndGame || world->IsPause);
+}
+
+// --- Set-up
+
+void InputController::SetOwner(Player* player) {
+  if (!player) return;
+  owner_ = player;
+  event_.sender = player;
+}
+
+void InputController::Init(int32_t directionCount, BattlePanel* panel) {
+  if (!owner_) SetOwner(get<Player>());
+  if (!owner_) return;
+  directionCount_ = directionCount;
+  const BattleControls* onScreen = panel ? panel->Controls() : nullptr;
+  const BattleControls controls = onScreen ? *onScreen : BattleControls{};
+  joystick_ = controls.joystick;
+  background_ = controls.joystickBg;
+  thumb_ = controls.joystickThumb;
+  if (device()) BindKeys(controls);
+  BindButtons(controls);
+  LockPause = isPause = isDirectionLocked = isSteering_ = false;
+  finger_ = -1;
+  Center();
+}
+
+void InputController::BindKeys(const BattleControls& controls) {
+  using enum BaseCustomInput::eKeyKind;
+  using Self = InputController;
+  BaseCustomInput& keys = *device();
+  const bool hasKeys = keys.InputType == BaseCustomInput::eInputType::KMGP;
+  if (joystick_) joystick_->object()->setActive(!hasKeys);
+  if (hasKeys)
+    keys.BindButton(Dash, controls.btnDash, {this, &Self::OnBtnDash}, {this, &Self::OnBtnJump}, {}, {}, {},
+                    {}, kHoldTime);
+  if (hasKeys && isSteam()) {
+    keys.BindButton(Attack, controls.btnAtk, {this, &Self::OnBtnAttack}, {this, &Self::OnBtnGestureSkill},
+                    {this, &Self::OnBtnChargeAttackStart}, {this, &Self::OnBtnChargeAttackEnd},
+                    {this, &Self::OnBtnAtkPressStart}, {this, &Self::OnBtnAtkTouchEnd}, kHoldTime);
+    const auto bind = [&](BaseCustomInput::eKeyKind key, UIButton* button, Callback<void()> onClick) {
+      keys.BindButton(key, button, std::move(onClick), {}, {}, {}, {}, {}, kHoldTime);
+    };
+    bind(WeaponSkill, controls.btnWpnSkill, controls.OnBtnWpnSkill);
+    bind(SupporterSkill, controls.btnSupporter, controls.OnBtnSupporter);
+    bind(USkill, controls.btnUSkill, {this, &Self::OnBtnUltimateSkill});
+    bind(ChangeWeapon, controls.BtnWpnChange, controls.OnBtnChangeWeapon);
+  }
+  keys.BindButton(BaseCustomInput::eKeyKind::Pause, controls.BtnPause, {}, {}, {}, {}, {}, {}, kHoldTime);
+}
+
+void InputController::BindButtons(const BattleControls& controls) {
+  using Self = InputController;
+  if (UIButtonPressing* attack = controls.btnAtk) {
+    attack->SetPlayer(owner_);
+    attack->m_onPressed.add(this, &Self::OnBtnAttack);
+    attack->m_onGestureUp.add(this, &Self::OnBtnGestureSkill);
+    attack->m_onPressing.add(this, &Self::OnBtnGestureSkill);
+    attack->m_onChargeStart.add(this, &Self::OnBtnChargeAttackStart);
+    attack->m_onChargeEnd.add(this, &Self::OnBtnChargeAttackEnd);
+    attack->m_onPressStart.add(this, &Self::OnBtnAtkPressStart);
+    attack->m_onTouchEnd.add(this, &Self::OnBtnAtkTouchEnd);
+  }
+  if (UIButtonPressing* dash = controls.btnDash) {
+    dash->m_onPressed.add(this, &Self::OnBtnDash);
+    dash->m_onPressing.add(this, &Self::OnBtnJump);
+    dash->m_onGestureUp.add(this, &Self::OnBtnJump);
+  }
+  if (controls.btnUSkill) controls.btnUSkill->clicked.add(this, &Self::OnBtnUltimateSkill);
+}
+
+// --- Buttons
+
+void InputController::OnBtnAttack() { Press(EVENT_PLAYER_INPUT_ATK, ELockBtnFlag::ATTACK); }
+void InputController::OnBtnGestureSkill() { Press(EVENT_PLAYER_INPUT_SPECIAL_ATK, ELockBtnFlag::DASH); }
+void InputController::OnBtnChargeAttackStart() {
+  Press(EVENT_PLAYER_INPUT_CHARGE_ATK_START, ELockBtnFlag::ATTACK);
+}
+void InputController::OnBtnChargeAttackEnd() {
+  Press(EVENT_PLAYER_INPUT_CHARGE_ATK_END, ELockBtnFlag::ATTACK);
+}
+void InputController::OnBtnAtkPressStart() { Press(EVENT_PLAYER_INPUT_ATK_PRESS_START, ELockBtnFlag::NONE); }
+void InputController::OnBtnAtkTouchEnd() { SendEvent(EVENT_PLAYER_INPUT_ATK_TOUCH_END, false); }
+void InputController::OnBtnDash() { Press(EVENT_PLAYER_INPUT_DEFENCE, ELockBtnFlag::DASH); }
+void InputController::OnBtnJump() { Press(EVENT_PLAYER_INPUT_JUMP, ELockBtnFlag::DASH); }
+void InputController::OnBtnUltimateSkill() { Press(EVENT_PLAYER_INPUT_ULTIMATE_SKILL, ELockBtnFlag::USKILL); }
+
+void InputController::Press(eEventType type, ELockBtnFlag lock) {
+  if (isPause || isFightHeld() || (lockedButtons & toNumber(lock)) != 0) return;
+  SendEvent(type, false);
+}
+
+void InputController::SendEvent(eEventType type, bool skipRunStop) {
+  if (!owner_ || !owner_->IsActivate()) return;
+  LockToSideView(dir_);
+  event_.eventType = type;
+  event_.dir = dir_;
+  event_.beforeDir = beforeDir_;
+  event_.SkipRunStop = skipRunStop;
+  EventMgr::Instance()->SendEvent(event_);
+}
+
+// --- The stick
+
+void InputController::LockToSideView(Vec3& dir) {
+  const World* world = World::Instance();
+  const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
+  if (!camera || camera->Mode != InGameCamera::EMode::SIDE) return;
+  const auto axis = static_cast<Unit::eAxisType>(camera->sideLockAxis);
+  if (axis == Unit::eAxisType::Z) dir.y = 0;
+  if (axis == Unit::eAxisType::X) dir.x = 0;
+}
+
+Vec3 InputController::GetDirection() const {
+  const Vec2 stick = GetRawDirection();
+  return stick == Vec2{} ? Vec3{} : Utility::Get3DDirFrom2DDir(stick, true);
+}
+Vec2 InputController::GetRawDirection() const { return isPause ? Vec2{} : dir_.xy(); }
+
+void InputController::CommandDirection(const Vec3& dir) {
+  if (isDirectionLocked) return;
+  dir_ = dir;
+  if (dir_ == beforeDir_) return;
+  SendEvent(EVENT_PLAYER_INPUT_DIR, false);
+  beforeDir_ = dir;
+}
+
+void InputController::onFrame() {
+  if (!owner_ || !owner_->IsActivate() || owner_->AI || isPause || isFightHeld() || !device()) return;
+  const auto service = AppMgr::Instance()->config().m_ServiceType;
+  if (service == Config::eServiceType::Nintendo || !(isSteam() ? ReadKeys() : ReadTouch())) return;
+
+  dir_ = thumbOffset_ * (1 / MAX_THUMB_RADIUS);
+  if (device()->InverseXAxis) dir_.x = -dir_.x;
+  if (device()->InverseYAxis) dir_.y = -dir_.y;
+  if (length(dir_) <= MIN_MOVE_DISTANCE) {
+    dir_ = {};
+    return;
+  }
+  LockToSideView(dir_);
+  if (dir_ == beforeDir_) return;
+  const float turn = beforeDir_ == Vec3{} || dir_ == Vec3{} ? 90 : angleBetween(beforeDir_, dir_);
+  if (turn < 360 / static_cast<float>(directionCount_)) return;
+  const Vec3 sent = dir_;
+  SendEvent(EVENT_PLAYER_INPUT_DIR, false);
+  beforeDir_ = sent;
+}
+
+// A finger that is gone without a farewell steers no longer.
+bool InputController::ReadTouch() {
+  const Camera* camera = Camera::ofLayer(toNumber(eLayer::UI));
+  const Touch touch =
+      finger_ < 0 ? device()->GetTouchInJoystickArea() : device()->GetTouchByFingerId(finger_);
+  if (!camera || !joystick_ || touch.finger < 0 ||
+      device()->IsOverUI({touch.position.x, touch.position.y, 0})) {
+    EndInput();
+    return false;
+  }
+  finger_ = touch.finger;
+  if (touch.phase == TouchPhase::Began) {
+    isSteering_ = true;
+    Center();
+  } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
+    EndInput();
+  }
+  if (!isSteering_ || isDirectionLocked) return false;
+  const Vec3 place = camera->screenToWorld({touch.position.x, touch.position.y, 0});
+  const Vec2 offset = (joystick_->object()->toWorld().inverse() * place).xy();
+  const float way = length(offset);
+  MoveThumb(way > kPadRadius ? offset * (kPadRadius / way) : offset);
+  return true;
+}
+
+bool InputController::ReadKeys() {
+  const Vec2 axes{device()->GetXAxis(false), device()->GetYAxis(false)};
+  if (axes == Vec2{}) {
+    EndInput();
+    return false;
+  }
+  if (isDirectionLocked) return false;
+  MoveThumb(axes * MIN_MOVE_DISTANCE);
+  isSteering_ = true;
+  return true;
+}
+
+void InputController::MoveThumb(const Vec2& offset) {
+  thumbOffset_ = offset;
+  if (!thumb_) return;
+  thumb_->object()->setPosition({offset.x, offset.y, 0});
+  thumb_->setAlpha(offset == Vec2{} ? 0.4f : 0.8f);
+}
+
+void InputController::Center() {
+  if (background_) background_->object()->setPosition({});
+  MoveThumb({});
+  dir_ = {};
+}
+
+void InputController::EndInput() {
+  finger_ = -1;
+  isSteering_ = false;
+  Center();
+  if (beforeDir_ == Vec3{}) return;
+  SendEvent(EVENT_PLAYER_INPUT_DIR, false);
+  beforeDir_ = {};
+}
+
+void InputController::Pause(bool pause) {
+  if (LockPause) return;
+  if (pause) Center();
+  isPause = pause;
+  beforeDir_ = {};
+  if (!pause || !owner_) return;
+  if (owner_->IsAutoMove)
+    owner_->SetAutoMove(false);
+  else if (!owner_->UsingUltimateSkill)
+    SendEvent(EVENT_PLAYER_INPUT_DIR, true);
+}

@@ -1,8 +1,15 @@
 #pragma once
 // InputController: what the person who plays asks of a fighter: where the stick leads and which buttons are
-// pressed.
+// pressed. Each press and each new direction goes to the fighter as an event.
+//
+// The stick is the one on the screen, or keys and game pad. Its vector is at most 360 long on the screen and
+// 480 with keys, along each axis; up to MIN_MOVE_DISTANCE it rests.
 
-#include "core/prelude.h"
+#include "battle/events/battle_events.h"
+
+class BattlePanel;
+class Player;
+struct BattleControls;
 
 class InputController : public Component {
   CLASS(InputController, Component)
@@ -11,13 +18,61 @@ class InputController : public Component {
   static constexpr float MAX_THUMB_RADIUS = 0.25f;
   static constexpr float MIN_MOVE_DISTANCE = 120;
 
-  bool isPause = false;
-  int32_t lockedButtons = 0;  // sum of ELockBtnFlag
+  // Binds keys and buttons to it. A turn by a 1/directionCount of a circle is a new direction.
+  void Init(int32_t directionCount, BattlePanel* panel);
+  void SetOwner(Player* player);
 
-  virtual Vec3 GetDirection() const;                   // in the world, as the camera sees it; 1 long or zero
-  virtual Vec2 GetRawDirection() const { return {}; }  // of the stick
-  virtual void Pause(bool pause) { isPause = pause; }
+  // --- The stick
+  virtual Vec3 GetDirection() const;     // in the world, as the camera sees it; 1 long or zero
+  virtual Vec2 GetRawDirection() const;  // of the stick
+  bool HasDirection() const { return isSteering_; }
+  void ResetBeforeDir() { beforeDir_ = {}; }  // the direction is sent again
+  void CommandDirection(const Vec3& dir);     // from a behaviour tree
+
+  // --- Held back, by what happens in the fight
+  bool isPause = false;
+  bool LockPause = false;     // nobody changes that
+  int32_t lockedButtons = 0;  // sum of ELockBtnFlag
+  bool isDirectionLocked = false;
+  virtual void Pause(bool pause);
   virtual void LockBtnFlag(int32_t flag) { lockedButtons = flag; }
   virtual void LockDirection(bool lock) { isDirectionLocked = lock; }
-  bool isDirectionLocked = false;
+
+  // --- Buttons
+  void OnBtnAttack();
+  void OnBtnGestureSkill();  // the attack button, swiped or held
+  void OnBtnChargeAttackStart();
+  void OnBtnChargeAttackEnd();
+  void OnBtnAtkPressStart();
+  void OnBtnAtkTouchEnd();
+  void OnBtnDash();
+  void OnBtnJump();  // the dash button, swiped or held
+  void OnBtnUltimateSkill();
+
+  void onFrame() override;
+
+  static void LockToSideView(Vec3& dir);  // a side view leaves one axis
+
+ private:
+  void BindKeys(const BattleControls& controls);
+  void BindButtons(const BattleControls& controls);
+  void Press(eEventType type, ELockBtnFlag lock);
+  void SendEvent(eEventType type, bool skipRunStop);
+  bool ReadTouch();  // false when there is nothing to follow
+  bool ReadKeys();
+  void MoveThumb(const Vec2& offset);
+  void Center();
+  void EndInput();
+
+  Ref<Player> owner_;
+  InputEvent event_;
+  Ref<Widget> joystick_;
+  Ref<Widget> background_;
+  Ref<Widget> thumb_;
+  Vec2 thumbOffset_;  // units of the interface
+  int32_t directionCount_ = 360;
+  int32_t finger_ = -1;  // that steers
+  bool isSteering_ = false;
+  Vec3 dir_;
+  Vec3 beforeDir_;  // the one last sent
 };

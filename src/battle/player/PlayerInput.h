@@ -53,5 +53,7 @@ class PlayerInput : public PlayerLife {
 
  private:
   void OnOptionEvent(BaseEvent& evt);
+  void ResetCoolTimeBySp(const BaseEvent& evt);
+  void AddMaxHp(const BaseEvent& evt);
   Routine FollowPath(std::vector<Vec3> points);
 };

@@ -6,6 +6,7 @@
 // ultimate one. They fill on the World's time, from the start of the game until the character is put away.
 
 #include "battle/player/PlayerTargets.h"
+#include "core/enums/voices.h"
 
 class DropItem;
 
@@ -56,6 +57,8 @@ class PlayerLife : public PlayerTargets {
   void SetGoldCount(int32_t gold) { goldCount = gold; }
 
  protected:
+  float SupporterCoolTime() const;                       // the whole of it; 0 without a supporter
+  void SupporterSpeaks(eVOICESUPPORTER occasion) const;  // in the arena, on the user's side
   void StartChargingSp();
   void StopChargingSp();
   void StartUpdateSupporterCoolTime();
@@ -64,6 +67,7 @@ class PlayerLife : public PlayerTargets {
  private:
   void LongerCombo();
   void ShowWeaponSkill();
+  void ShowSupporterCoolTime() const;
   void EndFullOptions();  // those that last while its points are full
   bool IsSaved();         // by an option, from dying
   void BeginToDie();

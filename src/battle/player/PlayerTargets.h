@@ -8,7 +8,6 @@
 #include "battle/player/PlayerWeapons.h"
 
 class BattleAreaNavigator;
-class EnemyGate;
 class EnemyNavigator;
 
 class PlayerTargets : public PlayerWeapons {
@@ -38,7 +37,7 @@ class PlayerTargets : public PlayerWeapons {
   void ClearEnemyNavigators();
   void SetOtherObjectNavigator(Unit* otherObject);
   void ClearOtherObjectNavigator();
-  void AddGateNavigator(EnemyGate* gate);
+  void AddGateNavigator(Unit* gate);
   void ClearGateNavigator();
 
   // --- From the character whose place it takes
@@ -54,6 +53,7 @@ class PlayerTargets : public PlayerWeapons {
   Ref<ParticleSystem> effTarget;  // the mark
 
  private:
+  void Mark(Unit* target);  // only enemies and their gates; any other: nobody is marked
   Ref<Unit> parentEffTarget_;
   bool checkKeepTargeting_ = false;
   float checkKeepTargetingTime_ = 0;

@@ -8,8 +8,8 @@
 #include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/enemy/BTBase.h"
 #include "battle/hud/battle_panel.h"
-#include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/Player.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/clip_relays.h"
@@ -143,7 +143,10 @@ void Unit::LoadHUDUI() {
   uiBuffDebuffIcon->Init(this);
 }
 
-void Unit::AddInputController() { Input = object()->getOrAdd<InputController>(); }
+void Unit::AddInputController() {
+  Input = object()->getOrAdd<InputController>();
+  Input->Init(DIRECTION_COUNT, World::Instance() ? World::Instance()->UIPlay : nullptr);
+}
 
 void Unit::ChangeInputController(Unit* beforePlayer) {
   if (beforePlayer && beforePlayer->Input) destroy(beforePlayer->Input.get());

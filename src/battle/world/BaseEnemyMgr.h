@@ -44,6 +44,12 @@ class BaseEnemyMgr : public Component {
     return {};
   }  // of the area that is fought in, if there are any
 
+  // --- For a character that walks by itself
+  // True when it goes on from here, to the next area or a portal; that is `dest` then, and stays as it was
+  // when nothing follows. Else it goes for the nearest target.
+  virtual bool FindWayOn(Vec3& /*dest*/) const { return false; }
+  virtual std::vector<Vec3> PathFrom(const Vec3& /*pos*/) const { return {}; }  // the points on the way
+
   // --- Whom to go for. Near and ahead come first, and before that whoever draws more attention.
   void SortListTargetByNearDistance(Unit* unit, Units& listTarget) const;
   virtual Unit* GetNearestTarget(Unit* mine, bool onlyEnemy, bool skipHasShieldTarget, bool onlyAir,

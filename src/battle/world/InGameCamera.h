@@ -27,6 +27,8 @@ class InGameCamera : public Component {
 
   virtual void SetDefaultMode() { Mode = EMode::DEFAULT; }
   virtual void SetFollowPlayerMode(const Vec3& /*distance*/, const Vec2& /*lookAt*/, float /*smoothTime*/) {}
+  virtual void TurnToTarget(const Vec3& /*target*/, float /*speed*/, bool /*reset*/) {}
+  virtual void StopTurnToTarget() {}
   virtual void SetFollowSmoothTime(float /*smoothTime*/) {}  // seconds that it lags behind
   virtual void PlayShake(float /*duration*/, float /*power*/, float /*speed*/, float /*magnitude*/) {}
   virtual void PlayAnimation(Clip* /*clip*/, SceneObject* /*parent*/, bool /*initTransform*/) {}
