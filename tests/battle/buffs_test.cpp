@@ -5,6 +5,9 @@
 #include "battle/hud/battle_panel.h"
 #include "battle/player/PlayerMinion.h"
 #include "battle/unit/unit_stats.h"
+#include "core/AppMgr.h"
+#include "core/input/BaseCustomInput.h"
+#include "engine/asset/bundle.h"
 #include "support/fight_fixture.h"
 
 namespace {
@@ -27,6 +30,19 @@ class TestIcons : public UI3DBuffDebuffIcon {
 };
 REGISTER_CLASS(TestIcons)
 
+class Bearer : public Fighter {
+  CLASS(Bearer, Fighter)
+  float spRegen = 0;
+  float speedAfresh = 0;  // when its behaviour began anew
+  void SpRegenIncRate(float value) override { spRegen += value; }
+  void ResetBT() override { speedAfresh = speed; }
+  void take(Unit* clone) {
+    clone->InitClone(this, "Test");
+    m_listClone.push_back(clone);
+  }
+};
+REGISTER_CLASS(Bearer)
+
 class Buffs : public FightTest {
  protected:
   using Event = std::shared_ptr<BuffEvent>;
@@ -34,11 +50,14 @@ class Buffs : public FightTest {
   void SetUp() override {
     FightTest::SetUp();
     clip(eAnimation::Hit, 0.2f);
-    hero = fighter(eLayer::Player, {});
+    hero = bearer({});
     enemy = fighter(eLayer::Enemy, {0, 0, 2});
     play(0.1f);  // until they stand
   }
 
+  Bearer* bearer(const Vec3& place) {
+    return static_cast<Bearer*>(fighter(eLayer::Player, place, Bearer::staticClass()));
+  }
   Event effect(eEventType type, float duration, float value = 0, float value2 = 0) {
     const auto evt = std::make_shared<BuffEvent>();
     evt->eventType = type;
@@ -59,18 +78,19 @@ class Buffs : public FightTest {
   float power() const {
     return hero->unitBuffStats->Calc({}, UnitBuffStats::eBuffStatType::AttackPower, 1000);
   }
-  // How often the hero's life changes in that time.
+  // How often the hero's life or skill points change in that time.
   int32_t countTicks(float seconds) {
     int32_t ticks = 0;
     for (float passed = 0; passed < seconds; passed += kStep) {
-      const float before = hero->curHp;
+      const float before = hero->curHp + hero->curSp;
       play(kStep);
-      ticks += hero->curHp != before;
+      ticks += hero->curHp + hero->curSp != before;
     }
     return ticks;
   }
 
-  Ref<Fighter> hero, enemy;
+  Ref<Bearer> hero;
+  Ref<Fighter> enemy;
 
  private:
   int32_t lastId_ = 0;
@@ -138,9 +158,11 @@ TEST_F(Buffs, TicksCountTheirTime) {
                         {EVENT_DEBUFF_DOT_DMG, 1, 2, 0},    {EVENT_BUFF_DOT_HEAL, 1, 2, 1},
                         {EVENT_DEBUFF_DOT_DMG, 4, 2, 2},    {EVENT_BUFF_DOT_HEAL_COST_HP, 4, 2, 2},
                         {EVENT_DEBUFF_DOT_DMG, 0.1f, 0, 5}, {EVENT_BUFF_DOT_HEAL, 0.1f, 0, 5},
-                        {EVENT_BUFF_DOT_HEAL, 0, 1, 0},     {EVENT_DEBUFF_DOT_DMG, -1, 1, 0}};
+                        {EVENT_BUFF_DOT_HEAL, 0, 1, 0},     {EVENT_DEBUFF_DOT_DMG, -1, 1, 0},
+                        {EVENT_BUFF_BLOODSUCKING, 5, 2, 3}, {EVENT_DEBUFF_DECREASE_SP, 5, 2, 2}};
+  hero->lastAttackPower = 100;
   for (const Case& c : cases) {
-    hero->curHp = 500;
+    hero->curHp = hero->curSp = 500;
     const Event evt = effect(c.type, c.duration, 0.1f);
     if (c.type == EVENT_BUFF_DOT_HEAL_ABS) evt->value = 10;
     evt->tick = c.tick;
@@ -156,33 +178,36 @@ TEST_F(Buffs, WhatTheyChangeIsAsBefore) {
   struct Case {
     eEventType type;
     float value, value2;
-    bool (*isChanged)(Fighter&);
+    bool (*isChanged)(Bearer&);
   };
-  const auto isSlow = [](Fighter& unit) { return unit.speed < 4; };
+  const auto isSlow = [](Bearer& unit) { return unit.speed < 4; };
   const Case cases[] = {
-      {EVENT_BUFF_DMG_RATE_DOWN, 0.5f, 0, [](Fighter& unit) { return !unit.unitBuffStats->IsEmpty(); }},
+      {EVENT_BUFF_DMG_RATE_DOWN, 0.5f, 0, [](Bearer& unit) { return !unit.unitBuffStats->IsEmpty(); }},
       {EVENT_BUFF_DMG_RATE_DOWN_WITH_ACCUM_DAMAGE, 0.5f, 0,
-       [](Fighter& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::AccumDamageDown; }},
+       [](Bearer& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::AccumDamageDown; }},
       {EVENT_BUFF_SUPER_ARMOR, 2, 0,
-       [](Fighter& unit) { return unit.CurrentSuperArmor == Unit::eSuperArmor::Lv2; }},
+       [](Bearer& unit) { return unit.CurrentSuperArmor == Unit::eSuperArmor::Lv2; }},
       {EVENT_BUFF_CONDITIONAL_SUPER_ARMOR, 1, 2,
-       [](Fighter& unit) { return unit.ConditionalSuperArmor.superArmor == Unit::eSuperArmor::Lv2; }},
-      {EVENT_BUFF_SPEED_UP, 0.5f, 0, [](Fighter& unit) { return unit.speed > 4; }},
+       [](Bearer& unit) { return unit.ConditionalSuperArmor.superArmor == Unit::eSuperArmor::Lv2; }},
+      {EVENT_BUFF_SPEED_UP, 0.5f, 0, [](Bearer& unit) { return unit.speed > 4; }},
       {EVENT_DEBUFF_SPEED_DOWN, 0.5f, 0, isSlow},
       {EVENT_DEBUFF_FREEZE, -1, 0, isSlow},
-      {EVENT_DEBUFF_HOLD_POSITION, 0, 0, [](Fighter& unit) { return unit.holdPositionRef == 1; }},
+      {EVENT_DEBUFF_HOLD_POSITION, 0, 0, [](Bearer& unit) { return unit.holdPositionRef == 1; }},
       {EVENT_DEBUFF_MARKING, 0.1f, 2,
-       [](Fighter& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::GiveHp; }},
-      {EVENT_DEBUFF_SKIP_ATTACK, 0, 0, [](Fighter& unit) { return unit.skipAttack; }},
+       [](Bearer& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::GiveHp; }},
+      {EVENT_DEBUFF_SKIP_ATTACK, 0, 0, [](Bearer& unit) { return unit.skipAttack; }},
       {EVENT_DEBUFF_HOLD_SUPPORTER_SKILL_COOLTIME, 0, 0,
-       [](Fighter& unit) { return unit.HoldSupporterSkillCoolTime; }},
-      {EVENT_HIDE, 0, 1, [](Fighter& unit) { return unit.TemporaryInvincible && !unit.IsShowMesh; }},
+       [](Bearer& unit) { return unit.HoldSupporterSkillCoolTime; }},
+      {EVENT_SP_REGEN_INC_RATE, 0.5f, 0, [](Bearer& unit) { return unit.spRegen == 0.5f; }},
+      {EVENT_DEBUFF_MOVEMENT_INVERSE, 0, 0,
+       [](Bearer&) { return AppMgr::Instance()->CustomInput->InverseXAxis; }},
+      {EVENT_HIDE, 0, 1, [](Bearer& unit) { return unit.TemporaryInvincible && !unit.IsShowMesh; }},
   };
   enum class End { Time, Dispel, Death };
   for (const End end : {End::Time, End::Dispel, End::Death})
     for (const Case& c : cases) {
       const std::string name = std::string(enumName(c.type)) + ' ' + std::to_string(static_cast<int>(end));
-      hero = fighter(eLayer::Player, {-3, 0, 0});
+      hero = bearer({-3, 0, 0});
       play(0.1f);
       ASSERT_FALSE(c.isChanged(*hero)) << name;
       give(effect(c.type, 1, c.value, c.value2));
@@ -240,24 +265,62 @@ TEST_F(Buffs, TwoAurasBothWork) {
   EXPECT_EQ(hero->curHp, 1000);
 }
 
+TEST_F(Buffs, ReachThoseAround) {
+  struct Case {
+    eEventType type;
+    float value;
+    bool (*isReached)(Fighter& enemy);
+  };
+  const auto isHurt = [](Fighter& unit) { return unit.curHp < 1000; };
+  const Case cases[] = {
+      {EVENT_BUFF_ATTACK_TO_TARGET, 0.5f, isHurt},
+      {EVENT_BUFF_RANDOM_KNOCKBACK, 100, isHurt},
+      {EVENT_BUFF_HOLD_POSITION, 2, [](Fighter& unit) { return unit.holdPositionRef == 1; }}};
+  for (const Case& c : cases) {
+    enemy->curHp = 1000;
+    enemy->SetInitialPosition({0, 0, 2}, {}, 1);
+    Ref<Fighter> away = fighter(eLayer::Enemy, {0, 0, 9});
+    const Event evt = effect(c.type, 3, c.value, 5);
+    evt->battleOptionData->randomStart = -1;
+    evt->battleOptionData->targetValue = 5;
+    give(evt);
+    play(0.9f);
+    EXPECT_FALSE(c.isReached(*enemy)) << enumName(c.type);
+    play(0.4f);
+    EXPECT_TRUE(c.isReached(*enemy)) << enumName(c.type);
+    EXPECT_FALSE(c.isReached(*away)) << enumName(c.type);
+    EXPECT_EQ(hero->curHp, 1000);
+    hero->cmptBuffDebuff->Clear();
+    enemy->cmptBuffDebuff->Clear();
+    destroy(away->object());
+    play(1);
+  }
+}
+
 TEST_F(Buffs, HitsAreAnswered) {
   hero->actionSystem->AddAction(hero->object()->add<ActionHit>());
-  give(effect(EVENT_BUFF_REFLECTION, 5, 1));
   const auto strikeHero = [&] {
     enemy->OnAttack(AniEvent::CreateEvent(eBehaviour::Attack, 1, eHitDirection::None,
                                           eAttackDirection::Around, 360, 5, 1),
                     1, true);
     play(0.1f);
   };
-  strikeHero();
-  const float left = enemy->curHp;
-  EXPECT_LT(left, 1000);
-  play(0.05f);
-  EXPECT_EQ(enemy->curHp, left) << "once for each reaction";
-  hero->cmptBuffDebuff->Clear();
-  play(1);
-  strikeHero();
-  EXPECT_EQ(enemy->curHp, left);
+  for (const eEventType type : {EVENT_BUFF_REFLECTION, EVENT_BUFF_REFLECTION_AROUND}) {
+    enemy->curHp = 1000;
+    const Event evt = effect(type, 5, 1);
+    evt->battleOptionData->targetValue = 5;
+    give(evt);
+    strikeHero();
+    const float left = enemy->curHp;
+    EXPECT_LT(left, 1000) << enumName(type);
+    play(0.05f);
+    EXPECT_EQ(enemy->curHp, left) << "once for each reaction";
+    hero->cmptBuffDebuff->Clear();
+    play(1);
+    strikeHero();
+    EXPECT_EQ(enemy->curHp, left);
+    play(1);
+  }
 }
 
 TEST_F(Buffs, AMarkStrikesWhenItsTimeIsOver) {
@@ -325,6 +388,17 @@ TEST_F(Buffs, ASummonGoesWithItsEffect) {
   EXPECT_TRUE(minion->IsActivate());
   hero->cmptBuffDebuff->Clear();
   EXPECT_FALSE(minion->IsActivate()) << "dispelled";
+
+  const Event later = effect(EVENT_SUMMON_PLAYER_MINION, 15);
+  later->battleOptionData->MinionIds = {18};
+  give(evt);
+  play(1);
+  give(later);
+  play(10);
+  EXPECT_FALSE(has(evt));
+  EXPECT_TRUE(minion->IsActivate()) << "the later summon has it";
+  play(5.1f);
+  EXPECT_FALSE(minion->IsActivate());
 }
 
 TEST_F(Buffs, PointsAreDrainedUntilTheyComeFaster) {
@@ -338,6 +412,83 @@ TEST_F(Buffs, PointsAreDrainedUntilTheyComeFaster) {
   play(5);
   EXPECT_EQ(hero->curSp, 50);
   EXPECT_FALSE(has(evt));
+}
+
+TEST_F(Buffs, ASlowedUnitStartsAfreshAtItsOwnSpeed) {
+  const auto slow = [&] { give(effect(EVENT_DEBUFF_SPEED_DOWN_AND_SKIP_CUR_ANI, 1, 0.5f)); };
+  slow();
+  play(0.5f);
+  EXPECT_LT(hero->speed, 4);
+  play(0.6f);
+  EXPECT_EQ(hero->speedAfresh, 4);
+  hero->speedAfresh = 0;
+  slow();
+  hero->cmptBuffDebuff->ClearAllDebuff();
+  EXPECT_EQ(hero->speedAfresh, 0) << "not when it is cleansed";
+}
+
+TEST_F(Buffs, ClonesDoTheirOtherAttack) {
+  Fighter* clone = fighter(eLayer::PlayerClone, {});
+  hero->take(clone);
+  hero->ShowClone(0, {1, 0, 0}, {});
+  auto* command = hero->object()->add<ActionHit>();
+  hero->actionSystem->AddAction(command);
+  for (const bool isLearned : {false, true}) {
+    command->IsCommandCloneAttack2 = isLearned;
+    const Event evt = effect(EVENT_BUFF_COMMAND_CLONE_ATTACK02, -1, 100, 1);
+    evt->value3 = 0.3f;
+    give(evt);
+    play(0.9f);
+    EXPECT_FALSE(clone->UseAttack02);
+    play(0.2f);
+    EXPECT_EQ(clone->UseAttack02, isLearned);
+  }
+  EXPECT_EQ(clone->IncreaseSkillAtkValue, 0.3f);
+}
+
+// Units share the copies of what is seen; when there are too few, the last one has it.
+TEST_F(Buffs, WhatIsSeenEndsOnItsOwnUnit) {
+  BundleWriter writer;
+  writer.add("template", "Glow",
+             R"({"components": [{"class": "ParticleSystem", "duration": 1, "loop": true}]})", false);
+  assets::open("effect", Bundle::openBytes(writer.bytes()));
+  GameClientTable::CommonEffect::Param glow;
+  glow.ID = glow.Follow = 1;
+  glow.Type = toNumber(EffectManager::eType::Each_Monster_Normal_Hit);
+  glow.EffectPrefab = "Glow";
+  client->CommonEffects.fill({glow});
+  EffectManager::FindClientTable = Callback<const GameClientTable*()>::unowned(
+      [this]() -> const GameClientTable* { return client.get(); });
+
+  const auto isSeenOn = [](const Unit* unit) {
+    return std::ranges::any_of(scenes::findAll<ParticleSystem>(), [&](const ParticleSystem* particle) {
+      return particle->object()->active() && particle->object()->parent() == unit->object();
+    });
+  };
+  struct Case {
+    int32_t copies;
+    float first, second;  // seconds
+  };
+  for (const Case& c : {Case{2, 3, 1}, Case{2, 1, 3}, Case{1, 1, 3}}) {
+    enemies->maxMonsterCountInSpawnGroup = c.copies;
+    EffectManager::Instance()->LoadEffs();
+    const auto lame = [&](Unit* unit, float duration) {
+      const Event evt = effect(EVENT_DEBUFF_SKIP_ATTACK, duration);
+      evt->effId = 1;
+      evt->battleOptionData->effType = glow.Type;
+      unit->cmptBuffDebuff->Execute(evt);
+    };
+    lame(hero, c.first);
+    lame(enemy, c.second);
+    EXPECT_EQ(isSeenOn(hero), c.copies == 2);
+    EXPECT_TRUE(isSeenOn(enemy));
+    play(1.1f);
+    EXPECT_EQ(isSeenOn(hero), c.first > 1) << c.copies << ' ' << c.first;
+    EXPECT_EQ(isSeenOn(enemy), c.second > 1) << c.copies << ' ' << c.first;
+    play(2);
+    EXPECT_FALSE(isSeenOn(hero) || isSeenOn(enemy));
+  }
+  EffectManager::FindClientTable = nullptr;
 }
 
 }  // namespace

@@ -209,10 +209,13 @@ EffectManager::Taken EffectManager::Take(int32_t tableId, eType type, bool asHit
   const sEffInfo* effect = FindShown(tableId, type, asHitOtherwise);
   sParticleInfo* info = effect ? GetParticleInfoOrNull(effect->name, eParticleFindType::Deactive) : nullptr;
   lastPlayed_ = info ? info->Particle : nullptr;
+  lastPlay_ = info ? ++plays_ : 0;
   if (!info) return {};
   if (info->Particle->object()->activeSelf()) Finish(*info);
   info->CrStop.stop();
   info->Particle->object()->setParent(nullptr);
+  info->play = lastPlay_;
+  info->movesCamera = effect->CameraAni != nullptr;
   return {effect, info};
 }
 
@@ -354,6 +357,16 @@ Routine EffectManager::Stop(Ref<BattleUnit> parent, sParticleInfo* info, bool ke
     co_await nextPhysicsStep();
   }
   Finish(*info);
+}
+
+void EffectManager::StopPlay(uint32_t play) {
+  const auto found = std::ranges::find(mListParticle_, play, &sParticleInfo::play);
+  if (play == 0 || found == mListParticle_.end() || !found->Particle ||
+      !found->Particle->object()->activeSelf())
+    return;
+  Finish(*found);
+  BattleWorld* world = BattleWorld::Current();
+  if (found->movesCamera && world) world->StopCameraAnimation();
 }
 
 void EffectManager::StopEffImmediate(int32_t effId, eType type, SceneObject* parent) {

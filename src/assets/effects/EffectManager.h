@@ -35,6 +35,8 @@ class EffectManager : public FMonoSingleton<EffectManager> {
     Ref<ParticleSystem> Particle;
     RoutineHandle CrStop;  // stops it in time, or lets it fly
     float originalPSDuration = 0;
+    uint32_t play = 0;  // the number of its last one
+    bool movesCamera = false;
   };
 
   struct sEffInfo {
@@ -80,7 +82,11 @@ class EffectManager : public FMonoSingleton<EffectManager> {
              eType endEffectType);
   ParticleSystem* GetLastPlayed() const { return lastPlayed_; }  // which copy that was; null for none
 
+  uint32_t GetLastPlay() const { return lastPlay_; }  // and the number of that play; 0 for none
+
   // --- Stopping
+  void StopPlay(uint32_t play);  // that one alone: nothing when its copy plays for somebody else by now
+  // Any copy that plays it.
   void StopEffImmediate(int32_t effId, eType type, SceneObject* parent);
   void StopEffImmediate(ParticleSystem* ps, SceneObject* parent, Callback<void()> endCallback);
   void StopAll(std::string_view exceptName);
@@ -126,6 +132,8 @@ class EffectManager : public FMonoSingleton<EffectManager> {
                      eType endEffectType);
 
   Ref<ParticleSystem> lastPlayed_;
+  uint32_t lastPlay_ = 0;
+  uint32_t plays_ = 0;
   std::vector<sEffInfo> mListEffInfo_;       // the first that matches counts
   std::deque<sParticleInfo> mListParticle_;  // routines hold their addresses
 };

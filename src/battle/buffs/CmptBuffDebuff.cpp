@@ -163,9 +163,7 @@ void CmptBuffDebuff::Remove(const ExecutePtr& leaving, bool manualHideEff, bool 
   HideIcon(*execute);
   if (!manualHideEff)
     for (const int32_t effectId : {execute->buffEvt->effId, execute->buffEvt->effId2})
-      if (effectId > 0)
-        EffectManager::Instance()->StopEffImmediate(
-            effectId, static_cast<EffectManager::eType>(execute->option().effType), nullptr);
+      execute->StopEffect(effectId);
   execute->OnEnd();
 
   World* world = World::Instance();

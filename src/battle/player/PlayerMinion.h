@@ -14,6 +14,7 @@ class PlayerMinion : public Unit {
 
   const sheets::Monster::Param* Data = nullptr;
   Ref<Unit> Owner;
+  int32_t SummonedBy = 0;        // the id of the latest buff that did
   bool SummoningMinion = false;  // those that it has summoned itself are out
   void SetMinionAttackPower(int32_t ownerLayer, float attackPower);
 

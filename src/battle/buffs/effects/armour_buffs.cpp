@@ -10,9 +10,7 @@ using enum eEventType;
 struct SuperArmorBuff : sExecute {
   void Begin() override {
     ticket_ = owner->SetSuperArmor(static_cast<Unit::eSuperArmor>(toInt(value)));
-    if (buffEvt->effId > 0)  // until the end, however long it is itself
-      EffectManager::Instance()->Play(owner, buffEvt->effId,
-                                      static_cast<EffectManager::eType>(option().effType), 0, true, false);
+    PlayEffect(owner, buffEvt->effId, /*isEndless=*/true);
   }
   void Undo() override { owner->RestoreSuperArmor(ticket_); }
 

@@ -53,10 +53,16 @@ bool sExecute::HasLeftArea() const {
 
 // --- What is seen, and what follows
 
-void sExecute::PlayEffect(Unit* unit, int32_t effectId) const {
-  if (effectId > 0)
-    EffectManager::Instance()->Play(unit, effectId, static_cast<EffectManager::eType>(option().effType), 0,
-                                    false, false);
+void sExecute::PlayEffect(Unit* unit, int32_t effectId, bool isEndless) {
+  if (effectId <= 0 || !unit) return;
+  EffectManager* effects = EffectManager::Instance();
+  effects->Play(unit, effectId, static_cast<EffectManager::eType>(option().effType), 0, isEndless, false);
+  plays_[effectId] = effects->GetLastPlay();
+}
+
+void sExecute::StopEffect(int32_t effectId) {
+  if (const auto play = plays_.find(effectId); play != plays_.end())
+    EffectManager::Instance()->StopPlay(play->second);
 }
 
 const std::shared_ptr<sBattleOptionData>& sExecute::FollowUp() const {

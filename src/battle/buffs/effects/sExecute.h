@@ -10,6 +10,7 @@
 // Each of these may call out, and the effect may be gone when the call returns. Times are seconds of physics
 // steps.
 
+#include <map>
 #include <span>
 
 #include "battle/events/battle_events.h"
@@ -78,6 +79,7 @@ struct sExecute {
   virtual void Undo() {}
 
   const sBattleOptionData& option() const { return *buffEvt->battleOptionData; }
+  void StopEffect(int32_t effectId);  // the one that it played, not those of other units
 
  protected:
   static bool reached(double time, double length);
@@ -91,8 +93,12 @@ struct sExecute {
   bool HasLeftArea() const;  // asked of those without a time of their own
 
   void PlayEffect(int32_t effectId) { PlayEffect(owner, effectId); }
-  void PlayEffect(Unit* unit, int32_t effectId) const;  // none for 0 and less
+  // None for 0 and less. An endless one plays until it is stopped, however long it is itself.
+  void PlayEffect(Unit* unit, int32_t effectId, bool isEndless = false);
   // The option that goes with this one, when that is to be sent at once.
   const std::shared_ptr<sBattleOptionData>& FollowUp() const;
   void SendFollowUp() const;
+
+ private:
+  std::map<int32_t, uint32_t> plays_;  // the last one of each effect
 };

@@ -55,6 +55,7 @@ struct Summon : sExecute {
     owner->DeactivatePlayerMinionByIds(option().MinionIds);
     minion_ = owner->GetMinionOrNullByIds(option().MinionIds);
     if (!minion_) return;
+    minion_->SummonedBy = id;
     const SceneObject& place = *owner->object();
     minion_->SetInitialPosition(place.worldPosition(), place.worldRotation(), 1);
     minion_->SetMinionAttackPower(place.layer(), owner->attackPower);
@@ -64,19 +65,20 @@ struct Summon : sExecute {
     minion_->ResetBT();
   }
   bool Lasts() override {
-    if (!minion_ || World::Instance()->IsOver()) return false;
+    if (!IsMine() || World::Instance()->IsOver()) return false;
     if (!vanishing_ && IsAlive() && IsInTime(BuffTime::Fixed)) return true;
     if (!vanishing_) vanishing_ = minion_->Vanish();
     *vanishing_ -= time::kPhysicsStep;
     return *vanishing_ > 0;
   }
   void Undo() override {
-    if (!minion_) return;
+    if (!IsMine()) return;
     minion_->StopBT();
     minion_->Deactivate();
   }
 
  private:
+  bool IsMine() const { return minion_ && minion_->SummonedBy == id; }  // and no later summon has taken it
   Ref<PlayerMinion> minion_;
   std::optional<float> vanishing_;  // seconds that are left of its death
 };

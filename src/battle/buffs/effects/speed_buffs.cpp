@@ -42,12 +42,18 @@ struct SpeedBuff : sExecute {
   }
 };
 
+// When its time is over, its unit starts afresh, at its own speed again.
 struct InterruptingSlow : SpeedBuff {
-  void End() override {
-    if (!IsAlive()) return;
+  void End() override { isOver_ = true; }
+  void Undo() override {
+    SpeedBuff::Undo();
+    if (!isOver_ || !IsAlive()) return;
     owner->SkipCurrentAni();
     owner->ResetBT();
   }
+
+ private:
+  bool isOver_ = false;
 };
 
 constexpr Color kIce{0.6f, 0.85f, 0.92f, 1};
@@ -57,7 +63,7 @@ constexpr int32_t kIceEffect = 8001;
 struct Freeze : sExecute {
   void Begin() override {
     EffectManager::Instance()->Play(owner, kIceEffect, EffectManager::eType::Common, 0, true, false);
-    ice_ = EffectManager::Instance()->GetLastPlayed();
+    ice_ = EffectManager::Instance()->GetLastPlay();
     Change(-1);
     if (owner->aniEvent) owner->aniEvent->SetFlash(kIce, kIceMin, kIceMax, buffEvt->duration);
   }
@@ -70,7 +76,7 @@ struct Freeze : sExecute {
     looks->SetShaderFloat("_RimMax", kIceMax);
   }
   void Undo() override {
-    if (ice_) EffectManager::Instance()->StopEffImmediate(ice_, nullptr, {});
+    EffectManager::Instance()->StopPlay(ice_);
     owner->unitBuffStats->RemoveBuffStat(id);
     owner->SetSpeedRateByCalcBuff(option().toExecuteType, true, false);
     if (owner->aniEvent) owner->aniEvent->SetOriginalShaderColor();
@@ -83,7 +89,7 @@ struct Freeze : sExecute {
                                                        false, false);
     owner->SetSpeedRateByCalcBuff(option().toExecuteType, true, false);
   }
-  Ref<ParticleSystem> ice_;
+  uint32_t ice_ = 0;
 };
 
 // Whoever is held in the air comes down first.
@@ -101,12 +107,10 @@ struct HoldPosition : sExecute {
     owner->SetKinematicRigidBody(true, false);
   }
   void Undo() override {
+    StopEffect(buffEvt->effId);
     owner->holdPositionRef = std::max(0, owner->holdPositionRef - 1);
     if (owner->holdPositionRef > 0) return;  // by another one
     if (!Director::IsPlaying()) owner->SetKinematicRigidBody(false, false);
-    if (buffEvt->effId > 0)
-      EffectManager::Instance()->StopEffImmediate(
-          buffEvt->effId, static_cast<EffectManager::eType>(option().effType), nullptr);
     PlayEffect(buffEvt->effId2);
   }
 
