@@ -1,8 +1,9 @@
 #include "battle/world/BaseEnemyMgr.h"
 
+#include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/hit/ActionHit.h"
-#include "battle/enemy/BTBase.h"
+#include "battle/enemy/Enemy.h"
 #include "battle/player/PlayerMinion.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
@@ -18,6 +19,23 @@ static bool canBeFought(const Unit* unit) {
 void BaseEnemyMgr::AddEnemy(Unit* enemy) {
   if (enemy && std::find(listEnemy.begin(), listEnemy.end(), enemy) == listEnemy.end())
     listEnemy.push_back(enemy);
+}
+
+void BaseEnemyMgr::Active() { object()->setActive(true); }
+
+Enemy* BaseEnemyMgr::GetDeactivateEnemy(int32_t tableId) {
+  for (Unit* unit : listEnemy) {
+    auto* enemy = dynamic_cast<Enemy*>(unit);
+    if (!enemy || enemy->tableId != tableId || enemy->IsActivate() || enemy->IsSummonEnemy) continue;
+    EffectManager::Instance()->StopAllByParent(enemy->object());
+    return enemy;
+  }
+  return nullptr;
+}
+
+std::optional<BaseEnemyMgr::Place> BaseEnemyMgr::GetStartPoint() const {
+  if (!m_startPoint) return {};
+  return Place{m_startPoint->worldPosition(), m_startPoint->worldRotation()};
 }
 
 // --- Who is there

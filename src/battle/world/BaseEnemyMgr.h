@@ -4,11 +4,17 @@
 //
 // Lists are the caller's own. Those who may be fought are active, alive and don't ignore hits; each is
 // followed by its minions.
+//
+// A stage makes all its enemies at its start. Whoever needs one takes a hidden one of that kind, and who has
+// died and left may be taken again.
 
 #include <vector>
 
+#include "assets/tables/battle_sheets.h"
 #include "battle/unit/Unit.h"
 
+class DropItem;
+class Enemy;
 class OtherObject;
 
 class BaseEnemyMgr : public Component {
@@ -26,8 +32,38 @@ class BaseEnemyMgr : public Component {
   Units listEnemy;               // all, in the order of their coming
 
   virtual void Init() {}
+  virtual void Active();  // play begins
   virtual void AddEnemy(Unit* enemy);
   virtual void Clear() { listEnemy.clear(); }
+  virtual void AddStageBOSet(int32_t /*stageBOSetGroupId*/) {}  // to all enemies
+  void ClearEnvObjects();                                       // and all enemies: the fight is over
+  virtual int32_t GetEnvObjectCount() const { return 0; }
+
+  // --- New ones, hidden. Without a row or a template there is none. Its child comes with it.
+  Enemy* CreateEnemy(int32_t tableId);
+  Enemy* CreateEnemyWithoutAddEnemy(int32_t tableId);  // a second form: it is registered when it comes
+  virtual Enemy* GetDeactivateEnemy(int32_t tableId);  // a hidden one that nobody has summoned
+
+  // --- How many are out. Who was counted is given back once, when it leaves.
+  bool WaitForSpawn = true;  // nobody of this section has come yet
+  int32_t CurSpawnMonsterCount = 0;
+  void SpawnEnemy(Enemy* enemy);
+  void DeactivateEnemy(Enemy* enemy);
+  bool IsHoldSpawn() const {
+    return MaxSpawnMonsterCount >= 1 && CurSpawnMonsterCount >= MaxSpawnMonsterCount;
+  }
+
+  // --- What lies on the ground
+  void AddDropItem(DropItem* item);
+  void CollectDropItem();  // all of it flies to the player
+
+  // --- The level
+  struct Place {
+    Vec3 position;
+    Quat rotation;
+  };
+  virtual std::optional<Place> GetStartPoint() const;                         // where the player comes in
+  virtual std::vector<Ref<SceneObject>> GetEdgePoints() const { return {}; }  // of the area that is fought in
 
   // --- Who is there
   virtual Units GetActiveEnemies(Unit* mine);

@@ -145,3 +145,12 @@ void World::ShowSupporterTalking(float seconds) {
 void World::HideSupporterTalking() {
   if (UIPlay) UIPlay->HideSupporterTalking();
 }
+
+// --- skeleton
+
+void World::Init(int32_t, eSTAGETYPE stageType) { StageType = stageType; }
+void World::EndIntro() {}
+void World::EndGame(eEventType) { IsEndGame = true; }
+void World::ShowResultUI() {}
+void World::ToLobby() {}
+void World::ShowGamePlayUI(int32_t, Unit*) {}

@@ -4,10 +4,15 @@
 //
 // It exists as long as its scene. Outside of battles there is none, so whoever may be asked in the lobby,
 // too, tests Instance() first. Routines that must outlive a unit or its action run on it.
+//
+// The scene calls Init; the kind of battle adds its level and its characters, then comes PostInit, the intro,
+// and play. The end is reported by events, once: ProcessingEnd, EndGame, IsEndGame, and the way to the lobby.
 
+#include <map>
 #include <vector>
 
 #include "assets/effects/battle.h"
+#include "assets/tables/stages_sheets.h"
 #include "battle/events/battle_events.h"
 #include "core/Singleton.h"
 #include "core/enums/attacks.h"
@@ -16,6 +21,8 @@
 class ArenaPanel;
 class BaseEnemyMgr;
 class BattlePanel;
+class Director;
+class Enemy;
 class InGameCamera;
 class Player;
 class PlayerPanel;
@@ -30,19 +37,39 @@ class World : public MonoSingleton<World>, public BattleWorld {
   static World* Instance() { return s_running; }  // asked in every step, so nothing is searched
 
   NESTED_ENUM(eClearMode, int32_t, None = 0, BossDie = 1, AllEnemyDead = 2, MonsterCount = 3)
+  NESTED_ENUM(eStageInfoType, int32_t, NoStageData = 0, New = 1, Clear = 2)
+  NESTED_ENUM(EMissionClearStatus, int32_t, FAIL = 0, CLEAR = 1, CLEARED = 2)  // CLEARED: on an earlier play
+
+  // --- Its course
+  virtual void Init(int32_t tableId, eSTAGETYPE stageType);  // a stage's row, or 0
+  virtual void EndIntro();                                   // its music begins
+  void StartTimer();
+  virtual void EndGame(eEventType eventType);  // by that event; it says whether it is won
+  virtual void ShowResultUI();
+  virtual void OnEndResult() {}      // the screens of the result are closed
+  virtual void SendStageFailed() {}  // it is lost
+  virtual void ToLobby();
 
   // --- The stage
+  const sheets::Stage::Param* StageData = nullptr;
   eSTAGETYPE StageType = eSTAGETYPE::STAGE_NONE;
-  eClearMode ClearMode = eClearMode::None;  // what wins it
-  Vec3 LightRotate;                         // where its light comes from, for shadows; zero for none
-  bool IsOpenSlopeMap = false;              // units follow the ground up and down
+  eStageInfoType StageInfoType = eStageInfoType::NoStageData;  // New: never won yet
+  eClearMode ClearMode = eClearMode::None;                     // what wins it
+  int32_t ClearConditionValue = 0;                             // the time limit, or how many must fall
+  bool IsTimeLimit = false;
+  Vec3 LightRotate;             // where its light comes from, for shadows; zero for none
+  bool IsOpenSlopeMap = false;  // units follow the ground up and down
 
   // --- Who takes part
   Ref<::Player> Player;                   // whom the user steers
   std::vector<Ref<::Player>> ListPlayer;  // of a party; empty for a single one
   std::vector<Ref<Unit>> ListPlayerSummons;
   std::vector<Ref<Unit>> ListHitTarget;  // who is being hit, until its reaction ends
+  Ref<Enemy> Boss;                       // whose life the screen shows
+  Vec3 BossSpawnPosition;                // where it came; the victory is shown there
+  Quat BossSpawnRotation;
   Ref<BaseEnemyMgr> EnemyMgr;
+  Ref<BaseEnemyMgr> TestScene;  // of the developers' scene: it takes the place of a level
   Ref<::ProjectileMgr> ProjectileMgr;
   Ref<::InGameCamera> InGameCamera;
   BattlePanel* UIPlay = nullptr;  // the screen of the fight
@@ -61,7 +88,23 @@ class World : public MonoSingleton<World>, public BattleWorld {
   virtual bool UsesAllSkills() const { return IsTest(); }
   bool SkipControllerPauseInWorldPause = false;  // the next resume leaves input and enemies as they are
   float GameSpeed = 1;
-  double BattleTime = 0;  // seconds of physics steps while it wasn't paused
+  double BattleTime = 0;   // seconds of physics steps while it wasn't paused
+  float ProgressTime = 0;  // seconds played; time runs as fast as the game
+  float GameTime = 0;      // the shown clock: what remains of a time limit, else the time played
+  int32_t DieMonsterCount = 0;
+  void SetDieMonsterCount(int32_t count) { DieMonsterCount = count; }
+  void ChangeBoss(Enemy* enemy);
+
+  // --- The stage's three missions
+  EMissionClearStatus Mission01{}, Mission02{}, Mission03{};
+  EMissionClearStatus CheckStageMission(int32_t index, int32_t missionId) const;
+
+  // --- Its cut-scenes, by name. False when there is none of that name: the callback then never comes.
+  void AddDirector(const std::string& key, Director* director);
+  Director* GetDirector(const std::string& key) const;
+  bool HasDirector(const std::string& key) const { return GetDirector(key); }
+  float GetDirectorDuration(const std::string& key) const;
+  bool PlayDirector(const std::string& key, Callback<void()> callbackOnEnd2);
 
   void AddPlayerSummons(Unit* unit);
   void RemovePlayerSummons(Unit* unit);  // its changes of stats end
@@ -69,7 +112,9 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void RemoveHitTarget(Unit* target);
   virtual void AllUnitRetarget();
   virtual void SetBadgeStats(::Player* /*player*/) {}  // what the tower's badges add to it
+  virtual void ShowTutorialHUD(int32_t /*step*/, float /*hideDuration*/) {}  // 0 seconds: until it is hidden
   virtual void HideTutorialHUD() {}
+  void ActiveEnemyMgrOnTutorial();  // the way is free, and they come
   virtual void DropItems(Unit* /*owner*/, int32_t /*dropItemId*/, int32_t /*count*/) {}  // around it
   void AddBO(std::shared_ptr<BaseEvent> evt) { mListAllBO.push_back(std::move(evt)); }   // of a battle option
   bool IsAllPlayersDead() const;
@@ -78,6 +123,7 @@ class World : public MonoSingleton<World>, public BattleWorld {
   virtual bool IsFighting() const { return !IsOver(); }  // the arena also waits before and between fights
 
   virtual void Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha);
+  virtual void ShowGamePlayUI(int32_t aniIndex, Unit* exceptUnit);  // comes in while the battle waits for it
   void SetGameSpeed(float gameSpeed);
   void SetSlowTime(float timeScale, float duration);  // scaled seconds
   void RestoreTimeScale();
@@ -104,8 +150,12 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void onDestroyed() override;
   FIELDS(LightRotate, IsOpenSlopeMap)
 
+ protected:
+  void PostInit();  // once level and characters are there
+
  private:
   static inline Ref<World> s_running;
+  std::map<std::string, Ref<Director>> mDicDirector_;
   std::vector<std::shared_ptr<BaseEvent>> mListAllBO;  // effects on any unit may need them to its end
 
   // Who is hit by an attack, and what it does to them.
