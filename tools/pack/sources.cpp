@@ -173,7 +173,11 @@ class Reader {
 
   void readStage(const Item& item, const std::string& path) {
     const size_t before = problems_.size();
-    MadeStage stage = makeStage(item.name, readFile(path), item.file, problems_);
+    const auto read = [&](const std::string& name) {
+      const fs::path text = fs::path(path).parent_path() / (name + ".stage.txt");
+      return fs::exists(text) ? readFile(text) : std::string();
+    };
+    MadeStage stage = makeStage(item.name, item.file, read, problems_);
     if (problems_.size() > before) return;
     const auto add = [&](std::string_view kind, const std::string& part, Json json, std::string bytes) {
       addMade({item.bundle, std::string(kind), item.name + part, item.file}, std::move(json),

@@ -57,12 +57,14 @@ const std::map<std::string_view, MeshData::Surface> kSurfaces = {
 
 class StageText {
  public:
-  StageText(const std::string& text, const std::string& file, Problems& problems)
+  StageText(const std::string& text, const std::string& file, const ReadStage& readOther, Problems& problems)
       : lines_(text, file, problems) {
     std::vector<Line>* into = nullptr;
     while (lines_.next()) {
       if (lines_.take("piece"))
         into = &pieces[std::string(lines_.word())];
+      else if (lines_.take("pieces"))
+        pieces.merge(piecesOf(std::string(lines_.word()), readOther, problems));
       else if (lines_.take("stage"))
         into = &stage;
       else if (lines_.take("sky"))
@@ -96,6 +98,13 @@ class StageText {
   } fog;
 
  private:
+  using Pieces = decltype(pieces);
+  Pieces piecesOf(const std::string& other, const ReadStage& readOther, Problems& problems) {
+    const std::string text = readOther(other);
+    if (text.empty()) lines_.fail(format("there is no stage \"{0}\" beside it", other));
+    return StageText(text, other, readOther, problems).pieces;
+  }
+
   Line readLine() {
     static const std::map<std::string_view, std::pair<Line::Kind, size_t>> kinds = {
         // and how many numbers
@@ -438,9 +447,9 @@ Json boxOf(const Builder::Solid& solid) {
 
 }  // namespace
 
-MadeStage makeStage(const std::string& name, const std::string& text, const std::string& file,
+MadeStage makeStage(const std::string& name, const std::string& file, const ReadStage& read,
                     Problems& problems) {
-  const StageText source(text, file, problems);
+  const StageText source(read(name), file, read, problems);
   Builder builder(source);
   for (std::string& what : builder.problems) problems.push_back({file, 0, std::move(what)});
 

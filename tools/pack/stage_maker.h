@@ -2,6 +2,7 @@
 // Makes stages of short texts: boxes, posts and pieces made of them, lamps whose light is laid into the
 // corners, and the solid boxes that stop bodies. content/README.md tells how they are written.
 
+#include <functional>
 #include <string>
 
 #include "engine/model/mesh.h"
@@ -16,9 +17,11 @@ struct MadeStage {
   engine::Json tree;                         // the template
 };
 
+using ReadStage = std::function<std::string(const std::string& name)>;  // the text; empty without one
+
 // Its meshes and materials get the names that the template expects: "Harbour_ground", "Harbour_halos",
 // "Harbour_sky".
-MadeStage makeStage(const std::string& name, const std::string& text, const std::string& file,
+MadeStage makeStage(const std::string& name, const std::string& file, const ReadStage& read,
                     Problems& problems);
 
 }  // namespace pack

@@ -7,15 +7,19 @@ using namespace engine;
 namespace pack {
 namespace {
 
+MadeStage make(const char* text, Problems& problems, const char* neighbour = "") {
+  return makeStage(
+      "Pier", "Pier", [&](const std::string& name) { return name == "Pier" ? text : neighbour; }, problems);
+}
+
 TEST(StageTexts, PutPiecesWhereTheTextSays) {
   Problems problems;
-  const MadeStage made = makeStage("Pier", R"(piece crate
- box 0 0 0 1 1 1 #ffffff
+  const MadeStage made = make(R"(pieces Harbour
 stage
  solid floor 0 -2 0 4 2 6
  put crate 5 0 0 90 row 3 0 0 2 size 2
  lamp 0 1 0 1.5)",
-                                   "Pier", problems);
+                              problems, "piece crate\n box 0 0 0 1 1 1 #ffffff\nstage\n put crate 9 9 9 0");
   EXPECT_TRUE(problems.empty());
   EXPECT_LT(length(made.ground.bounds.min - Vec3{4, 0, -1}), 1e-3f);
   EXPECT_LT(length(made.ground.bounds.max - Vec3{6, 2, 5}), 1e-3f);
@@ -38,9 +42,9 @@ stage
 
 TEST(StageTexts, HaveLightsFromFarAwayAndFog) {
   Problems problems;
-  const MadeStage made = makeStage(
-      "Pier", "light 42 34 #fff2dc\nlight 8 188 #ffa050\nfog #8a5a92 15 60\nstage\n box 0 0 0 1 1 1 #ffffff",
-      "Pier", problems);
+  const MadeStage made =
+      make("light 42 34 #fff2dc\nlight 8 188 #ffa050\nfog #8a5a92 15 60\nstage\n box 0 0 0 1 1 1 #ffffff",
+           problems);
   EXPECT_TRUE(problems.empty());
   const auto component = [&](const char* name) -> const Json& {
     static const Json kNone;
@@ -56,14 +60,14 @@ TEST(StageTexts, HaveLightsFromFarAwayAndFog) {
 
 TEST(StageTexts, TellWhatIsWrong) {
   Problems problems;
-  makeStage("Pier", "stage\n solid floor 0 0 0 4 2 4\n put crate 0 0 0 0\n bax 1 2\n box 0 0 0 1", "Pier",
-            problems);
+  make("pieces Mine\nstage\n solid floor 0 0 0 4 2 4\n put crate 0 0 0 0\n bax 1 2\n box 0 0 0 1", problems);
   std::string all;
   for (const Problem& p : problems) all += p.text() + "\n";
   EXPECT_EQ(all,
-            "Pier:3: there is no piece \"crate\" above\n"
-            "Pier:4: nothing of a stage is called \"bax\"\n"
-            "Pier:5: box needs 6 numbers\n");
+            "Pier:1: there is no stage \"Mine\" beside it\n"
+            "Pier:4: there is no piece \"crate\" above\n"
+            "Pier:5: nothing of a stage is called \"bax\"\n"
+            "Pier:6: box needs 6 numbers\n");
 }
 
 }  // namespace
