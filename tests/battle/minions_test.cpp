@@ -20,7 +20,9 @@ class ActionBite : public ActionEnemyBase {
   Routine UpdateAction() override {
     for (;;) co_await nextPhysicsStep();
   }
-  void ExecuteBattleOption(eBOTimingType, bool) override { ++options; }
+  void ExecuteBattleOption(eBOTimingType timing, bool) override {
+    if (timing != eBOTimingType::Use) ++options;  // it has just begun to bite
+  }
 };
 REGISTER_CLASS(ActionBite)
 
