@@ -152,7 +152,7 @@ TEST_F(UnitLooksTest, FaceAheadOrBehindInAFightAlongALine) {
 
   world->InGameCamera = create("Camera")->add<InGameCamera>();
   world->InGameCamera->Mode = InGameCamera::EMode::SIDE;
-  world->InGameCamera->sideLockAxis = toNumber(Unit::eAxisType::X);
+  world->InGameCamera->SideSetting.LockAxis = Unit::eAxisType::X;
   unit->LookAtTarget({-1, 0, 8});
   EXPECT_NEAR(object.forward().x, -1, 0.001f);
 }

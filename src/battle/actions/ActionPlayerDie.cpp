@@ -91,7 +91,7 @@ void ActionPlayerDie::PlayCutScene(std::string_view name) {
   const World* world = World::Instance();
   if (world && world->InGameCamera)
     for (const eLayer layer : {eLayer::Enemy, eLayer::EnemyGate})
-      world->InGameCamera->ExcludeCullingMask(toNumber(layer));
+      world->InGameCamera->ExcludCullingMask(toNumber(layer));
   const auto after = name == kGroggy ? &ActionPlayerDie::AfterGroggy : &ActionPlayerDie::AfterDie;
   if (!m_owner->PlayDirector(std::string(name), {this, after})) AfterDie();
 }

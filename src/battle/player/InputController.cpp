@@ -132,7 +132,7 @@ void InputController::LockToSideView(Vec3& dir) {
   const World* world = World::Instance();
   const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
   if (!camera || camera->Mode != InGameCamera::EMode::SIDE) return;
-  const auto axis = static_cast<Unit::eAxisType>(camera->sideLockAxis);
+  const auto axis = camera->SideSetting.LockAxis;
   if (axis == Unit::eAxisType::Z) dir.y = 0;
   if (axis == Unit::eAxisType::X) dir.x = 0;
 }

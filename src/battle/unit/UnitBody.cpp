@@ -198,7 +198,7 @@ void UnitBody::onPhysicsStep() {
   if (camera && camera->Mode == InGameCamera::EMode::SIDE) {
     using enum RigidBody::Freeze;
     const int32_t line = PositionX | PositionZ;
-    const auto axis = static_cast<eAxisType>(camera->sideLockAxis);
+    const auto axis = camera->SideSetting.LockAxis;
     if (axis != eAxisType::None)
       Freeze((rigidBody->frozen & ~line) | (axis == eAxisType::Z ? PositionZ : PositionX));
   }

@@ -94,8 +94,7 @@ std::optional<Vec3> UnitLooks::PointToFace(Vec3 target) const {
   target.y = place.y;
   if (target == place) return {};
   const InGameCamera* camera = battleCamera();
-  if (!camera || camera->Mode != InGameCamera::EMode::SIDE ||
-      camera->sideLockAxis == toNumber(eAxisType::None))
+  if (!camera || camera->Mode != InGameCamera::EMode::SIDE || camera->SideSetting.LockAxis == eAxisType::None)
     return target;
   const Vec3 forward = object()->forward();
   return dot(target - place, forward) > 0 ? place + forward : place - forward;
@@ -253,9 +252,9 @@ void UnitLooks::OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayer
                                    float FOV, bool /*keepCameraSetting*/) {
   InGameCamera* camera = battleCamera();
   if (!camera || camera->Mode != InGameCamera::EMode::DEFAULT) return;
-  camera->SetUserSetting(distance == Vec3{} ? camera->defaultDistance : distance,
-                         lookAt == Vec2{} ? camera->defaultLookAt : lookAt, lookAtPlayerBack, smoothTimeRatio,
-                         nullptr, FOV);
+  camera->SetUserSetting(distance == Vec3{} ? camera->DefaultSetting.Distance : distance,
+                         lookAt == Vec2{} ? camera->DefaultSetting.LookAt : lookAt, lookAtPlayerBack,
+                         smoothTimeRatio, nullptr, FOV);
 }
 
 void UnitLooks::OnEndCameraSetting() {

@@ -1,41 +1,134 @@
 #pragma once
-// InGameCamera: follows the fight. It looks at the player in one of several ways; an attack may bring it
-// nearer, shake it or lead it along an animation, and gives it back afterwards.
+// InGameCamera: follows a battle. Its rig carries the camera, a light and the picture's effects, see
+// CameraPicture.h; the World holds it. Without a player, and after the end, it stands still.
+//
+// How it follows is its Mode, each with a record of its own, see camera_settings.h. In the default mode the
+// user turns it with a finger, the mouse or a stick, a double press brings it behind the player, and it turns
+// by itself to what matters. It comes nearer rather than go through walls, those of layer Wall_Inside.
 
-#include "core/prelude.h"
-#include "engine/ui/clip_player.h"
+#include "battle/world/camera/CameraPicture.h"
+#include "engine/math/space.h"
 
-class Unit;
+class Player;
 
-class InGameCamera : public Component {
-  CLASS(InGameCamera, Component)
+class InGameCamera : public CameraPicture {
+  CLASS(InGameCamera, CameraPicture)
 
-  NESTED_ENUM(EMode, int32_t, DEFAULT = 0, SIDE = 1, FOCUS = 2, FIXED = 3, FOLLOW_PLAYER = 4, SIMPLE = 5,
-              PVP = 6)
-  static constexpr float DEFAULT_FOV = 55;
+  using EMode = eCameraMode;
+  static inline const Vec3 DEFAULT_CAMERA_DISTANCE = sDefaultSetting().Distance;
+  static inline const Vec2 DEFAULT_CAMERA_LOOKAT = sDefaultSetting().LookAt;
 
-  EMode Mode = EMode::DEFAULT;
-  int32_t sideLockAxis = 2;  // Unit::eAxisType; how a side view ties the fighters to a line
-  Vec3 defaultDistance{0, 2.6f, -5};
-  Vec2 defaultLookAt{0, 1.2f};
+  EMode Mode = EMode::DEFAULT;  // _COUNT holds it still
+  sDefaultSetting DefaultSetting;
+  sSideSetting SideSetting;
+  sFocusSetting FocusSetting;
+  sFixedSetting FixedSetting;
+  sFollowPlayerSetting FollowPlayerSetting;
+  sSimpleSetting SimpleSetting;
+  sFixedSetting PVPSetting{.Position = {}, .Rotation = {}, .FOV = 4};
+  FIELDS(Mode, PVPSetting)
 
-  // --- For an attack, in the default mode alone; zero keeps what it has
-  virtual void SetUserSetting(const Vec3& /*distance*/, const Vec2& /*lookAt*/, bool /*lookAtPlayerBack*/,
-                              float /*smoothTimeRatio*/, Unit* /*target*/, float /*FOV*/) {}
-  virtual void SetUserSetting(const Vec3& /*distance*/, const Vec2& /*lookAt*/, const Vec3& /*targetPos*/) {}
-  virtual void EndUserSetting() {}
+  void SetPlayer(Player* player);
+  bool SkipCollisionWall = false;  // while the player goes through walls, too
 
-  virtual void SetDefaultMode() { Mode = EMode::DEFAULT; }
-  virtual void SetFollowPlayerMode(const Vec3& /*distance*/, const Vec2& /*lookAt*/, float /*smoothTime*/) {}
-  virtual void TurnToTarget(const Vec3& /*target*/, float /*speed*/, bool /*reset*/) {}
-  virtual void StopTurnToTarget() {}
-  virtual void SetFollowSmoothTime(float /*smoothTime*/) {}  // seconds that it lags behind
-  virtual void PlayShake(float /*duration*/, float /*power*/, float /*speed*/, float /*magnitude*/) {}
-  virtual void PlayAnimation(Clip* /*clip*/, SceneObject* /*parent*/, bool /*initTransform*/) {}
-  virtual void StopAni() {}
-  virtual bool IsAnimationPlayingInPlayer() const { return false; }
-  virtual void EnableMotionBlur(float /*duration*/, float /*gradation*/ = 0) {}
-  virtual void ResetPostProcess() {}
-  virtual void ExcludeCullingMask(int32_t /*layer*/) {}
-  virtual void RestoreCullingMask() {}
+  // --- Parts of a level. The record gets the values that always hold. A duration above 0 holds the player's
+  // input for a moment.
+  void SetMode(sDefaultSetting& setting, float duration);
+  void SetMode(sSideSetting& setting, float duration);
+  void SetMode(sFocusSetting& setting, float duration);
+  void SetMode(sFixedSetting& setting, float duration);
+  void SetMode(sFollowPlayerSetting& setting, float duration);
+
+  // --- One mode each; nothing without a player. Those that take a record are there at once.
+  void SetDefaultMode(const Vec3& distance = DEFAULT_CAMERA_DISTANCE,
+                      const Vec2& lookAt = DEFAULT_CAMERA_LOOKAT, bool lookAtPlayerBack = true,
+                      float smoothTimeRatio = 1, float lookAtPlayerBackDuration = 0.75f);
+  void SetInitialDefaultMode();              // behind the player, at once
+  void SetPlayerBackCamera(float duration);  // it swings there
+  void SetSideMode(const Vec3& distance, const Vec2& lookAt, UnitState::eAxisType lockAxis, float smoothTime);
+  void SetSideMode(const sSideSetting& setting);
+  void SetFocusMode(SceneObject* target, float FOV, const Vec3& position, const Vec3& rotation);
+  void SetFixedMode(const Vec3& position, const Vec3& rotation, float fov, bool immediate);
+  void SetFixedMode(const sFixedSetting& setting);
+  void SetFollowPlayerMode(const Vec3& distance, const Vec2& lookAt, float smoothTime);
+  void SetSimpleMode(const Vec3& distance);
+
+  // --- For an attack: another record of the default mode, until it is taken back
+  void SetUserSetting(const Vec3& distance, const Vec2& lookAt, bool lookAtPlayerBack, float smoothTimeRatio,
+                      Unit* target, float FOV);
+  void SetUserSetting(const Vec3& distance, const Vec2& lookAt, const Vec3& targetPos);  // faces it at once
+  void EndUserSetting();
+  bool UsingUserSetting() const { return usesUserSetting_; }
+
+  // --- Turns, in the default mode. One that runs goes on, unless `reset`; the last two are over as soon as
+  // what they are for is seen.
+  void TurnToTarget(const Vec3& targetPos, float duration, bool reset);
+  void TurnToTarget(const Vec3& targetPos, float duration, Unit* untilSeen);
+  void TurnToTarget(const Vec3& targetPos, float duration, const Vec3& untilSeen);
+  void StopTurnToTarget() { turn_.reset(); }
+  void EndTouch();  // a drag of the user's
+
+  static constexpr LateFrame kLateFrame = LateFrame::Cameras;
+  void onCreated() override;
+  void onFrame() override;
+  void onPhysicsStep() override;
+  void onLateFrame() override;
+
+ private:
+  // --- Modes
+  void Begin(EMode mode);
+  void HoldInput(float duration);
+  void ResumePlayerInput();
+  void WriteDefault(sDefaultSetting& setting, const Vec3& distance, const Vec2& lookAt, bool lookAtPlayerBack,
+                    float smoothTimeRatio, float lookAtPlayerBackDuration) const;
+  void BeginUserSetting();
+  Routine UpdateFOV(float fov);
+  void InitRelativePos();
+
+  // --- Following
+  void FollowDefault();
+  void FollowSide();
+  void FollowFixed();
+  void FollowPlayer();
+  void LookFocused();
+  void LookSimple();
+  void LookAtFighters();
+  void PlaceBehind(float yaw, const sDefaultSetting& setting);
+  float SwingBack(sDefaultSetting& setting, float yaw) const;
+  bool BeginTurn(const Vec3& targetPos, float duration);
+  float TurnFrom(float yaw);  // degrees that the present turn adds
+  bool IsTurnOver() const;
+  void Approach(const Vec3& goal, float smoothTime);
+  void CheckCollisionWall(const Vec3& startPos);
+  Vec3 PlayerPos() const;
+  float PlayerYaw() const;
+
+  // --- The user
+  bool TakesInput() const;
+  void CheckDoublePress();
+  Vec2 ReadPointer();
+  bool TurnByFinger(const Vec2& at);
+  bool TurnByMouse();
+
+  Ref<Player> mPlayer;
+  static constexpr float kSmoothTime = 0.05f;  // seconds that it is behind
+  Follower follower_;
+  sDefaultSetting userSetting_;
+  bool usesUserSetting_ = false;
+  bool modeChanging_ = false;
+
+  struct Turn {
+    float from = 0, to = 0;  // yaw
+    float duration = 0;
+    float part = 0;  // of its time, 0 to 1
+    Ref<Unit> untilSeen;
+    std::optional<Vec3> untilPointSeen;
+  };
+  std::optional<Turn> turn_;
+
+  Vec2 dragged_;                   // degrees: yaw in each step, and pitch
+  std::optional<Vec2> dragFrom_;   // where the finger went down that turns it
+  Vec2 pointer_;                   // pixels, in the last frame
+  std::optional<double> pressed_;  // when a press came that waits for its second one
+  Vec2 pressedAt_;
 };

@@ -172,6 +172,22 @@ float ClipPlayer::length(size_t index) const {
   return clip ? clip->length : 0;
 }
 
+size_t ClipPlayer::add(Clip* clip) {
+  const auto place = std::find(clips.begin(), clips.end(), clip);
+  const auto index = static_cast<size_t>(place - clips.begin());
+  if (place == clips.end()) clips.emplace_back(clip);
+  return index;
+}
+
+void ClipPlayer::remove(Clip* clip) {
+  const auto place = std::find(clips.begin(), clips.end(), clip);
+  if (!clip || place == clips.end()) return;
+  const auto index = static_cast<size_t>(place - clips.begin());
+  stop(index);
+  if (index < clips.size() && clips[index] == clip) clips[index] = nullptr;
+  while (!clips.empty() && !clips.back()) clips.pop_back();
+}
+
 // --- Playing
 
 double ClipPlayer::State::now() const { return playing ? from + (time::now() - since) * speed : from; }

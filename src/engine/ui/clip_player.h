@@ -75,6 +75,10 @@ class ClipPlayer : public Component {
   int32_t indexOf(std::string_view name) const;  // -1 for none
   float length(size_t index) const;              // 0 outside the list
 
+  // While the game runs; all others keep their places and play on.
+  size_t add(Clip* clip);  // gives its place
+  void remove(Clip* clip);
+
   // All of these do nothing for a clip that isn't there. The first picture shows inside the call, events come
   // later in the frame. A clip that plays already begins anew.
   void play(size_t index, PlayMode mode = PlayMode::StopOthers);

@@ -153,6 +153,24 @@ class ClipTest : public UITest {
   Ref<ClipPlayer> player;
 };
 
+TEST_F(ClipTest, ComeAndGoWhileOthersPlay) {
+  Clip* fade =
+      clip(R"({"length": 1, "tracks": [{"path": "Root", "property": "Alpha", "keys": [[0, 1], [1, 0]]}]})");
+  player->play(2);
+  const size_t place = player->add(fade);
+  EXPECT_EQ(player->add(fade), place);
+  player->play(place, PlayMode::KeepOthers);
+  player->remove(player->clips[0]);
+  frame(0.12f);
+  EXPECT_EQ(told(), "sound3 ");
+  EXPECT_NEAR(root->alpha(), 0.88f, 0.01f);
+  player->remove(fade);
+  EXPECT_EQ(player->count(), 3u);
+  frame(0.2f);
+  EXPECT_EQ(told(), "sound3 ") << "the last one still plays";
+  EXPECT_NEAR(root->alpha(), 0.88f, 0.01f);
+}
+
 TEST_F(ClipTest, ShowsItsPicturesAndCallsItsEvents) {
   player->play(0);
   EXPECT_EQ(root->alpha(), 0) << "the first picture comes at once";

@@ -39,8 +39,8 @@ void ActionTargetingAttack::OnStart(ActionParamPtr param) {
   FaceTarget();
   InGameCamera* camera = battleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::DEFAULT) {
-    const Vec3& distance = camera->defaultDistance;
-    const Vec2& lookAt = camera->defaultLookAt;
+    const Vec3& distance = camera->DefaultSetting.Distance;
+    const Vec2& lookAt = camera->DefaultSetting.LookAt;
     camera->SetFollowPlayerMode({distance.x, distance.y * 2, distance.z}, {lookAt.x, lookAt.y * 1.5f}, 0.5f);
   }
   mCurrentAniIndex = 0;
@@ -77,7 +77,7 @@ Routine ActionTargetingAttack::UpdateAction() {
     InGameCamera* camera = battleCamera();
     if (!camera || camera->Mode != InGameCamera::EMode::FOLLOW_PLAYER || followed >= kCatchUp) continue;
     followed += time::kPhysicsStep;
-    if (reached(followed, kCatchUp)) camera->SetFollowSmoothTime(0.1f);
+    if (reached(followed, kCatchUp)) camera->FollowPlayerSetting.SmoothTime = 0.1f;
   }
 }
 

@@ -75,7 +75,7 @@ float ActionMoveByDirection::SetDirection(const Vec3& stick) {
     const Vec3 right = camera->object()->right(), forward = camera->object()->forward();
     const InGameCamera* battle = world ? world->InGameCamera.get() : nullptr;
     const bool isSide = battle && battle->Mode == InGameCamera::EMode::SIDE;
-    const auto axis = isSide ? static_cast<Unit::eAxisType>(battle->sideLockAxis) : Unit::eAxisType::None;
+    const auto axis = isSide ? battle->SideSetting.LockAxis : Unit::eAxisType::None;
     if (axis == Unit::eAxisType::X)
       mDir = {0, 0, -forward.x * stick.x};
     else if (axis == Unit::eAxisType::Z)

@@ -9,6 +9,8 @@
 
 class InGameCamera;
 
+constexpr float kCameraFieldOfView = 55;  // the usual one
+
 ENUM(eCameraMode, int32_t, DEFAULT = 0, SIDE = 1, FOCUS = 2, FIXED = 3, FOLLOW_PLAYER = 4, SIMPLE = 5,
      PVP = 6, _COUNT = 7)
 
@@ -20,7 +22,7 @@ struct sDefaultSetting {
 
   Ref<Unit> Target;  // to be seen together with the player
   bool isTargetBoss = false;
-  float FOV = 55;
+  float FOV = kCameraFieldOfView;
   float SmoothTimeRatio = 1;
   bool LookAtPlayerBack = false;  // it swings behind the player, once
   float LookAtPlayerBackAngle = 0;
@@ -45,7 +47,7 @@ struct sSideSetting {
 // Close to a thing, in its frame.
 struct sFocusSetting {
   Ref<SceneObject> Target;
-  float FOV = 55;
+  float FOV = kCameraFieldOfView;
   Vec3 Position;
   Vec3 Rotation;  // further than looking at it
 };
@@ -54,7 +56,7 @@ struct sFocusSetting {
 struct sFixedSetting {
   Vec3 Position;
   Vec3 Rotation;
-  float FOV = 55;
+  float FOV = kCameraFieldOfView;
   FIELDS(Position, Rotation, FOV)
 
   void Save() const;
