@@ -85,6 +85,7 @@ Routine TitleUIManager::LoadSynopsis() {
   DirectorSynopsis = original ? ResourceMgr::Instantiate<Director>(original->root()) : nullptr;
   if (!DirectorSynopsis) co_return;
   DirectorSynopsis->object()->setActive(false);
+  DirectorSynopsis->Init(nullptr);
   co_await nextFrame();
 }
 
@@ -92,7 +93,6 @@ void TitleUIManager::PlaySynopsis() {
   StopSoundAll();
   if (!DirectorSynopsis) return OnEndSynopsis();
   if (titlepanel_) titlepanel_->HideWithoutLoadingBar();
-  DirectorSynopsis->object()->setActive(true);
   DirectorSynopsis->SetCallbackOnEnd2({this, &TitleUIManager::OnEndSynopsis});
   DirectorSynopsis->Play();
 }

@@ -169,7 +169,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
           "SelectPassTab", "SelectTradeTab", "SelectedGachaTab", "SetCharDefaultFilter", "SetForcePassTab",
           "ShowBannerPopup", "ShowItemBuyPopup", "ShowRewards", "StoreTab", "ViewedCharacter",
           // the stories
-          "GetScenarioText", "OpenScenario",
+          "AdvanceStory", "GetScenarioText", "OpenScenario", "OpenStory",
           // the title answers these while it is there
           "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
 

@@ -62,6 +62,7 @@ class BattlePanel : public PlayerPanel {
 
   // --- Names of skills as they are used; type 0 is a character's, 1 a weapon's, 2 a supporter's
   virtual void ShowSkillName(Unit* owner, const std::vector<std::string>& names, int32_t skillNameType) = 0;
+  virtual void ClearSkillNames() {}  // those that wait to be shown
   virtual void UpdateWeaponReferenceBattleOption(int32_t stackCount) = 0;
   virtual void ShowFail() = 0;
   virtual void SetWidgetsAlpha(float /*alpha*/, bool /*includeSkillEff*/) {}

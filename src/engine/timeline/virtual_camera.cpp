@@ -39,12 +39,18 @@ void ShotTaker::onLateFrame() {
     place.setWorldPosition(shot->position);
     place.setWorldRotation(shot->rotation);
     camera->fieldOfView = shot->fieldOfView;
-  } else if (own_) {
-    place.setPosition(own_->position);
-    place.setRotation(own_->rotation);
-    camera->fieldOfView = own_->fieldOfView;
-    own_.reset();
+  } else {
+    giveBack();
   }
+}
+
+void ShotTaker::giveBack() {
+  auto* camera = get<Camera>();
+  if (!camera || !own_) return;
+  object()->setPosition(own_->position);
+  object()->setRotation(own_->rotation);
+  camera->fieldOfView = own_->fieldOfView;
+  own_.reset();
 }
 
 }  // namespace engine

@@ -32,6 +32,7 @@ struct CameraShot {
 class ShotTaker : public Component {
   CLASS(ShotTaker, Component)
   static constexpr LateFrame kLateFrame = LateFrame::Cameras;
+  void giveBack();  // at once, for who sets the camera up anew; the next shot takes it again
   void onLateFrame() override;
 
  private:
