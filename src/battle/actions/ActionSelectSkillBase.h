@@ -47,6 +47,7 @@ class ActionSelectSkillBase : public ActionBase {
   virtual void StopCoolTime();
   void DecreaseSkillCoolTime(float ratio);
   virtual bool PossibleToUseInAI();
+  virtual bool HasNextChargedBlow() const { return false; }  // a press goes on with its combo
 
   // --- Asked by buffs that go with it
   bool IsSkillEnd = false;

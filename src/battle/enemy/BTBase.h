@@ -1,8 +1,17 @@
 #pragma once
 // BTBase: the behaviour tree of a unit: it decides what one does whom nobody steers. Every start begins at
 // its root.
+//
+// A tree is the text "AI/Grunt.json" of the bundle "ai"; see content/README.md. A damaged one is told and left
+// out: its unit then stands there.
+
+#include <memory>
 
 #include "core/prelude.h"
+
+class BTNode;
+class BTRoot;
+class Unit;
 
 class BTBase : public Component {
   CLASS(BTBase, Component)
@@ -10,10 +19,10 @@ class BTBase : public Component {
   NESTED_ENUM(eTargetOnStart, int32_t, None = 0, Player = 1, OtherObject = 2)
 
   bool IsStop = true;
-  virtual bool LoadBT(const std::string& name) { return !name.empty(); }  // "AI/name.json" of the bundle "ai"
-  virtual void StartBT() { IsStop = false; }
-  virtual void StopBT() { IsStop = true; }
-  virtual Vec3 GetDirection() const { return {}; }  // where it means to go
+  virtual bool LoadBT(const std::string& name);
+  virtual void StartBT();
+  virtual void StopBT();
+  virtual Vec3 GetDirection() const;  // where it means to go
 
   // --- Of its root
   eTargetOnStart targetOnStart = eTargetOnStart::None;  // whom it goes for from the start
@@ -21,4 +30,16 @@ class BTBase : public Component {
   bool CheckAggro = false;                              // when hurt it turns on its attacker,
   float AggroHpPercentage = 0.6f;                       // with at most this share of its life,
   float AggroEndTime = 3;                               // for so many seconds
+
+  BTBase();
+  ~BTBase() override;
+  void onPhysicsStep() override;
+
+ private:
+  Routine Run();
+
+  Ref<Unit> mOwner_;
+  std::unique_ptr<BTRoot> mBTRoot_;
+  std::vector<class BTCoolTime*> coolTimes_;  // of the tree; their time goes on while it stands
+  RoutineHandle mCr_;
 };

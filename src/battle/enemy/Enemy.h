@@ -16,6 +16,7 @@
 class BattleSpawnPoint;
 class BOEnemy;
 class EnemyMesh;
+class UIBoss;
 
 class Enemy : public Unit {
   CLASS(Enemy, Unit)
@@ -104,12 +105,33 @@ class Enemy : public Unit {
   void UpdateShieldGauge() override;
   void StunAfterShieldBreak() override;
 
+  void ReportBossDeath(float cutSceneDuration);  // to the world: a boss without a second form has fallen
+
  protected:
   void SetStats();
 
  private:
-  std::shared_ptr<ActionParamHit> mActionParamHit_;  // filled again for each hit
-  float m_atkImpossibleTime_ = 0;                    // seconds until its tree may attack
+  void InitActions();
+  void StartDropItem();
+  Routine UpdateDissolve();
+  Routine UpdateColor(float duration, Color from, Color to);
+  void ShowOnGauge();  // a boss on that of the screen
+
+  // --- What a hit leads to
+  void React(const sAniEvent& blow, Unit& attacker, bool isBroken, eHitState hitState);
+  void Flinch(Unit& attacker);
+  void DieAtOnce();
+  void Stun(Unit* attacker, int32_t hitEffectId, float cutFrameLength, eHitState hitState,
+            EAttackAttr attribute, bool isCritical);
+  bool StunsWhenBroken() const;
+  void ChargeShieldAgain();
+  Routine ChargingShield();
+  Routine UpdateAggro(Ref<Unit> attacker);
+
+  std::vector<std::shared_ptr<BOEnemy>> rowOptions_;  // of ListBO
+  std::shared_ptr<ActionParamHit> mActionParamHit_;   // filled again for each hit
+  Ref<UIBoss> bossIcon_;
+  float m_atkImpossibleTime_ = 0;  // seconds until its tree may attack
   bool mStartDieDissolve_ = false;
   RoutineHandle m_crChargeShield_;
   RoutineHandle mCrAggro_;

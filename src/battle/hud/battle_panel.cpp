@@ -5,5 +5,6 @@
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"  // skeleton
 
+REGISTER_CLASS(UIBoss)
 REGISTER_CLASS(UIHpBar)
 REGISTER_CLASS(UI3DBuffDebuffIcon)

@@ -60,6 +60,18 @@ class BattlePanel : public PlayerPanel {
     return nullptr;
   }
 
+  // --- The stage
+  virtual void UpdateTime(float /*seconds*/, bool /*withMilliseconds*/, bool /*isTimeLimit*/) {}
+  virtual void UpdateMonsterCount(int32_t /*count*/, int32_t /*goal*/) {}
+  virtual void ActiveNPCGauge(bool /*active*/, Unit* /*defended*/) {}
+  virtual void UpdateNPCGauge(float /*curHp*/, float /*hp*/) {}
+  virtual void ShowNotice(const std::string& /*text*/, float /*seconds*/) {}  // 0 seconds: until the next one
+  virtual void HideNotice() {}
+  virtual void ShowBossWarning(float /*seconds*/) {}
+  virtual float ShowUI(int32_t /*aniIndex*/) { return 0; }  // gives the seconds that it takes to come in
+  virtual void ContinueSupporterCoolTime(float /*seconds*/) {}
+  virtual float GetSupporterCoolTime() const { return 0; }
+
   // --- Names of skills as they are used; type 0 is a character's, 1 a weapon's, 2 a supporter's
   virtual void ShowSkillName(Unit* owner, const std::vector<std::string>& names, int32_t skillNameType) = 0;
   virtual void ClearSkillNames() {}  // those that wait to be shown
@@ -79,6 +91,7 @@ class BattlePanel : public PlayerPanel {
 // The arena's.
 class ArenaPanel : public PlayerPanel {
  public:
+  virtual void ShowSkillName(Unit* /*owner*/, const std::string& /*name*/, int32_t /*skillNameType*/) {}
   virtual void AddCheerUp() {}
   virtual void HideCheerBuff() {}
   virtual void SupporterSpeak(float /*seconds*/) {}
@@ -95,6 +108,14 @@ class UIHpBar : public Component {
   virtual void Show(bool show) = 0;
   virtual void SubHp(float subHp) = 0;
   virtual void AddHp(float addHp) = 0;
+  virtual void UpdateShield(float /*curShield*/, float /*maxShield*/) {}
+};
+
+// Over a boss, so that one finds it.
+class UIBoss : public Component {
+  CLASS(UIBoss, Component)
+  virtual void Init(Unit* parent) = 0;
+  virtual void Show(bool show) = 0;
 };
 
 class UI3DBuffDebuffIcon : public Component {

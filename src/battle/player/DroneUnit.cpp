@@ -8,6 +8,7 @@
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
 #include "battle/world/factory.h"
+#include "core/util/layers.h"
 #include "engine/physics/physics.h"
 #include "screens/Director.h"
 
@@ -95,7 +96,7 @@ void DroneUnit::SetTweenToPos(const Vec3& toPos) {
 
 // --- Whom it shoots
 
-static constexpr uint32_t bit(eLayer layer) { return 1u << toNumber(layer); }
+using Utility::bit;
 
 bool DroneUnit::IsHidden(Unit& target, float dist) const {
   constexpr uint32_t kWalls = bit(eLayer::Wall) | bit(eLayer::Wall_Inside);

@@ -1,8 +1,8 @@
 #include "battle/player/PlayerMinion.h"
 
-#include "assets/ResourceMgr.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/enemy/ActionEnemyBase.h"
+#include "battle/enemy/monster_rows.h"
 #include "battle/events/EventMgr.h"
 #include "battle/player/InputController.h"
 #include "battle/projectiles/Projectile.h"
@@ -57,21 +57,8 @@ void PlayerMinion::Init(int32_t id, eCharacterType type, const std::string& face
       if (action) action->InitAfterOwnerInit();
     if (Data) AddAIController(Data->AI);
   }
-  ChangeTexture();
+  if (Data) SetMonsterTexture(*Data, mChangeMtrlMesh, aniEvent);
   if (inArena()) SetLockAxis(eAxisType::Z);
-}
-
-void PlayerMinion::ChangeTexture() {
-  if (!Data || Data->Texture.empty()) return;
-  auto* texture =
-      ResourceMgr::LoadFromAssetBundle<Texture>("model_monster", format("{0}.png", Data->Texture));
-  if (!texture) return;
-  std::vector<Ref<Material>> materials;
-  for (const Renderer* mesh : mChangeMtrlMesh)
-    if (mesh) materials.emplace_back(mesh->material());
-  if (mChangeMtrlMesh.empty() && aniEvent) materials = aniEvent->ListMtrl;
-  for (Material* material : materials)
-    if (material) material->setTexture("_MainTex", texture);
 }
 
 void PlayerMinion::SetMinionAttackPower(int32_t ownerLayer, float power) {

@@ -42,7 +42,6 @@ class PlayerMinion : public Unit {
   UnitCollider* GetRandomTargetCollider(bool onlyEnemy) override { return GetMainTargetCollider(onlyEnemy); }
 
  private:
-  void ChangeTexture();
   bool LosesTarget(float checkDist) const;
   bool mbStopBT_ = false;  // for a cut-scene
 };

@@ -53,15 +53,7 @@ Unit::Colliders PlayerTargets::GetTargetColliderList(bool onlyMainCollider) {
 
 Unit::Colliders PlayerTargets::GetTargetColliderListByAround(const Vec3& pos, float radius,
                                                              bool onlyMainCollider) {
-  Colliders found;
-  for (const Collider* hit : physics::inSphere(pos, radius, Utility::GetEnemyLayer(object()->layer()))) {
-    UnitCollider* collider = hit->get<UnitCollider>();
-    if (!collider || collider->HitCollider != hit || !collider->IsEnable()) continue;
-    const Unit* owner = collider->Owner;
-    if (!owner || owner->ignoreHit || owner->object()->layer() == toNumber(eLayer::EnvObject)) continue;
-    if (!onlyMainCollider || owner->MainCollider == collider) found.push_back(collider);
-  }
-  return found;
+  return CollidersAround(pos, radius, Utility::GetEnemyLayer(object()->layer()), onlyMainCollider);
 }
 
 UnitCollider* PlayerTargets::GetMainTargetCollider(bool onlyEnemy, float checkDist, bool skipHasShieldTarget,

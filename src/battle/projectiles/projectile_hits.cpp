@@ -7,7 +7,7 @@
 #include "core/util/layers.h"
 #include "engine/physics/physics.h"
 
-static constexpr uint32_t bit(eLayer layer) { return 1u << toNumber(layer); }
+using Utility::bit;
 
 template <class T>
 static bool contains(const std::vector<Ref<T>>& list, const T* one) {

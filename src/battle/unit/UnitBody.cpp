@@ -17,7 +17,7 @@ REGISTER_CLASS(UnitBody)
 
 namespace {
 
-constexpr uint32_t bit(eLayer layer) { return 1u << toNumber(layer); }
+using Utility::bit;
 constexpr uint32_t kFloor = bit(eLayer::Floor);
 constexpr uint32_t kWalls = bit(eLayer::Wall) | bit(eLayer::EnvObject);
 

@@ -48,6 +48,19 @@ Unit* UnitCombat::GetAliveHitTarget() const {
   return nullptr;
 }
 
+UnitCombat::Colliders UnitCombat::CollidersAround(const Vec3& pos, float radius, uint32_t layers,
+                                                  bool onlyMainCollider) {
+  Colliders found;
+  for (const Collider* hit : physics::inSphere(pos, radius, layers)) {
+    UnitCollider* collider = hit->get<UnitCollider>();
+    if (!collider || collider->HitCollider != hit || !collider->IsEnable()) continue;
+    const Unit* owner = collider->Owner;
+    if (!owner || owner->ignoreHit || owner->object()->layer() == toNumber(eLayer::EnvObject)) continue;
+    if (!onlyMainCollider || owner->MainCollider == collider) found.push_back(collider);
+  }
+  return found;
+}
+
 // --- How they stand to each other
 
 UnitCollider* UnitCombat::GetNearestColliderFromPos(const Vec3& pos) const {

@@ -138,6 +138,10 @@ class UnitCombat : public UnitLooks {
   Ref<ParticleSystem> m_psShieldBreak;
   Ref<ParticleSystem> m_psShieldAttack;
   std::vector<EAttackAttr> mListCurrentAbnormalAttr;
+  RoutineHandle m_crRestoreShield_;  // a broken one comes back
+
+  // Those of `layers` that may be hit, without scenery.
+  static Colliders CollidersAround(const Vec3& pos, float radius, uint32_t layers, bool onlyMainCollider);
 
   void PlayHitEffect();
   void PlayShieldEffect(ParticleSystem* ps);
@@ -149,7 +153,6 @@ class UnitCombat : public UnitLooks {
   };
   std::array<Place, 8> m_directions_;
   uint32_t mCreatedSuperArmorId_ = 0;
-  RoutineHandle m_crRestoreShield_;
   RoutineHandle m_crPauseFrame_;
 
   void ExecuteAttackOptions(const AniEventPtr& evt, bool isSkill, int32_t actionTableId, bool isProjectile,

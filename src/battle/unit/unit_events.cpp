@@ -6,6 +6,7 @@
 #include "battle/unit/Unit.h"
 #include "battle/unit/option_attacks.h"
 #include "battle/unit/unit_stats.h"
+#include "battle/world/DropItemMgr.h"
 #include "battle/world/World.h"
 #include "engine/math/random.h"
 
@@ -151,8 +152,8 @@ bool Unit::OnActionEvent(BaseEvent& evt) {
     case EVENT_ACTION_REFLECTION_AROUND: optionAttacks::reflect(*this, evt); return true;
     case EVENT_ATTACK_USING_ACCUM_DAMAGE: optionAttacks::takeAccumulatedDamage(*this, evt); return true;
     case EVENT_ITEM_DROP:
-      if (World* world = World::Instance(); world && random::below(0, 100) <= toInt(evt.value))
-        world->DropItems(this, toInt(evt.value2), toInt(evt.value3));
+      if (World::Instance() && random::below(0, 100) <= toInt(evt.value))
+        DropItemMgr::Instance()->DropItemBySkill(this, toInt(evt.value2), toInt(evt.value3));
       return true;
     case EVENT_SET_ADD_ACTION: optionAttacks::addToSkill(*this, evt); return true;
     case EVENT_SP_REGEN_INC_RATE:

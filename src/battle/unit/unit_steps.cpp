@@ -7,12 +7,13 @@
 #include "battle/unit/movement.h"
 #include "battle/world/World.h"
 #include "core/util/geometry.h"
+#include "core/util/layers.h"
 #include "engine/math/space.h"
 #include "engine/physics/physics.h"
 
 namespace {
 
-constexpr uint32_t bit(eLayer layer) { return 1u << toNumber(layer); }
+using Utility::bit;
 
 Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
 

@@ -1,14 +1,19 @@
 #include "battle/world/BaseEnemyMgr.h"
 
+#include "assets/ResourceMgr.h"
 #include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/hit/ActionHit.h"
 #include "battle/enemy/Enemy.h"
 #include "battle/player/PlayerMinion.h"
+#include "battle/scenery/EnvObject.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
+#include "battle/world/DropItem.h"
 #include "battle/world/World.h"
+#include "core/AppMgr.h"
 #include "engine/math/space.h"
+#include "state/GameInfo.h"
 
 REGISTER_CLASS(BaseEnemyMgr)
 
@@ -22,6 +27,81 @@ void BaseEnemyMgr::AddEnemy(Unit* enemy) {
 }
 
 void BaseEnemyMgr::Active() { object()->setActive(true); }
+
+// --- New ones
+
+// Rows may name each other, as second forms, children or minions. One that leads back to a row that is being
+// made is left out.
+static std::vector<int32_t> s_making;
+
+Enemy* BaseEnemyMgr::Make(int32_t tableId) {
+  const auto* row = GameInfo::Instance()->GetMonsterData(tableId);
+  if (!row || std::ranges::count(s_making, tableId)) {
+    log::error("There is no monster {0} to be made", tableId);
+    return nullptr;
+  }
+  const bool hasVariant = row->Platform == 1 && AppMgr::Instance()->ResPlatform == Config::eResPlatform::aos;
+  auto* enemy =
+      ResourceMgr::CreateFromAssetBundle<Enemy>("unit", "Unit/" + row->ModelPb + (hasVariant ? "_aos" : ""));
+  if (!enemy) return nullptr;
+
+  s_making.push_back(tableId);
+  enemy->Init(tableId, eCharacterType::Monster, "");
+  enemy->Deactivate();
+  Enemy* child = row->Child > 0 ? CreateEnemy(row->Child) : nullptr;
+  s_making.pop_back();
+  if (row->Child > 0 && !child) {
+    destroy(enemy->object());
+    return nullptr;
+  }
+  if (child) {
+    child->SetParent(enemy);
+    enemy->SetChild(child);
+  }
+  return enemy;
+}
+
+Enemy* BaseEnemyMgr::CreateEnemyWithoutAddEnemy(int32_t tableId) { return Make(tableId); }
+
+Enemy* BaseEnemyMgr::CreateEnemy(int32_t tableId) {
+  Enemy* enemy = Make(tableId);
+  if (enemy) listEnemy.emplace_back(enemy);
+  return enemy;
+}
+
+void BaseEnemyMgr::SpawnEnemy(Enemy* enemy) {
+  WaitForSpawn = false;
+  if (!enemy || std::exchange(enemy->IsSpawnCounted, true)) return;
+  ++CurSpawnMonsterCount;
+}
+
+void BaseEnemyMgr::DeactivateEnemy(Enemy* enemy) {
+  if (enemy && std::exchange(enemy->IsSpawnCounted, false)) --CurSpawnMonsterCount;
+}
+
+void BaseEnemyMgr::ClearEnvObjects() {
+  for (EnvObject* thing : std::exchange(envObjects, {}))
+    if (thing) destroy(thing->object());
+  for (Unit* enemy : std::exchange(listEnemy, {})) {
+    if (!enemy) continue;
+    if (World* world = World::Instance()) world->RemoveHitTarget(enemy);
+    enemy->SetDie();
+    enemy->Deactivate();
+    destroy(enemy->object());
+  }
+}
+
+// --- What lies on the ground
+
+void BaseEnemyMgr::AddDropItem(DropItem* item) {
+  if (std::ranges::find(m_listCurDropItem_, item) == m_listCurDropItem_.end())
+    m_listCurDropItem_.emplace_back(item);
+}
+
+void BaseEnemyMgr::CollectDropItem() {
+  for (DropItem* item : std::exchange(m_listCurDropItem_, {}))
+    if (item) item->MoveToPlayer();
+}
 
 Enemy* BaseEnemyMgr::GetDeactivateEnemy(int32_t tableId) {
   for (Unit* unit : listEnemy) {

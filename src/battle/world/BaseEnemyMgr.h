@@ -12,9 +12,11 @@
 
 #include "assets/tables/battle_sheets.h"
 #include "battle/unit/Unit.h"
+#include "battle/world/camera/camera_settings.h"
 
 class DropItem;
 class Enemy;
+class EnvObject;
 class OtherObject;
 
 class BaseEnemyMgr : public Component {
@@ -25,7 +27,9 @@ class BaseEnemyMgr : public Component {
   // --- Level data
   int32_t MaxSpawnMonsterCount = 0;  // at the same time; 0 for any number
   Ref<SceneObject> m_startPoint;
-  FIELDS(MaxSpawnMonsterCount, (m_startPoint, "m_startPoint"))
+  std::vector<Ref<EnvObject>> envObjects;  // of no area; nobody aims at them
+  CameraChoice Camera;                     // with which it begins
+  FIELDS(MaxSpawnMonsterCount, (m_startPoint, "m_startPoint"), envObjects, Camera)
 
   int32_t maxMonsterCountInSpawnGroup = 0;
   Ref<OtherObject> otherObject;  // that is to be defended
@@ -37,7 +41,7 @@ class BaseEnemyMgr : public Component {
   virtual void Clear() { listEnemy.clear(); }
   virtual void AddStageBOSet(int32_t /*stageBOSetGroupId*/) {}  // to all enemies
   void ClearEnvObjects();                                       // and all enemies: the fight is over
-  virtual int32_t GetEnvObjectCount() const { return 0; }
+  virtual int32_t GetEnvObjectCount() const { return static_cast<int32_t>(envObjects.size()); }
 
   // --- New ones, hidden. Without a row or a template there is none. Its child comes with it.
   Enemy* CreateEnemy(int32_t tableId);
@@ -99,4 +103,8 @@ class BaseEnemyMgr : public Component {
   virtual void ResumeAll();
   virtual void SetSpeedRateAll(float aniSpeedRate);
   virtual void AllEnemyRetarget();
+
+ private:
+  Enemy* Make(int32_t tableId);
+  std::vector<Ref<DropItem>> m_listCurDropItem_;
 };

@@ -2,8 +2,8 @@
 
 #include "battle/actions/ActionSystem.h"
 #include "battle/hud/battle_panel.h"
-#include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/Player.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/unit_stats.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
@@ -154,3 +154,20 @@ void World::EndGame(eEventType) { IsEndGame = true; }
 void World::ShowResultUI() {}
 void World::ToLobby() {}
 void World::ShowGamePlayUI(int32_t, Unit*) {}
+
+void World::AddDirector(const std::string& key, Director* director) {
+  if (!director) return;
+  if (HasDirector(key)) return destroy(director->object());
+  director->Init(nullptr);
+  mDicDirector_[key] = director;
+}
+
+Director* World::GetDirector(const std::string& key) const {
+  const auto found = mDicDirector_.find(key);
+  return found == mDicDirector_.end() ? nullptr : found->second.get();
+}
+
+float World::GetDirectorDuration(const std::string& key) const {
+  const Director* director = GetDirector(key);
+  return director ? director->GetDuration() : 0;
+}

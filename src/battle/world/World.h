@@ -115,8 +115,8 @@ class World : public MonoSingleton<World>, public BattleWorld {
   virtual void ShowTutorialHUD(int32_t /*step*/, float /*hideDuration*/) {}  // 0 seconds: until it is hidden
   virtual void HideTutorialHUD() {}
   void ActiveEnemyMgrOnTutorial();  // the way is free, and they come
-  virtual void DropItems(Unit* /*owner*/, int32_t /*dropItemId*/, int32_t /*count*/) {}  // around it
-  void AddBO(std::shared_ptr<BaseEvent> evt) { mListAllBO.push_back(std::move(evt)); }   // of a battle option
+  void OnTutorialEnemyDead();       // the one to practise on
+  void AddBO(std::shared_ptr<BaseEvent> evt) { mListAllBO.push_back(std::move(evt)); }  // of a battle option
   bool IsAllPlayersDead() const;
   bool IsArena() const { return StageType == eSTAGETYPE::STAGE_PVP; }
   bool IsOver() const { return IsEndGame || ProcessingEnd; }

@@ -15,6 +15,8 @@ struct Layer {
   Layer(eLayer layer) : number(engine::toNumber(layer)) {}
 };
 
+constexpr uint32_t bit(eLayer layer) { return 1u << engine::toNumber(layer); }
+
 bool IsMySideLayer(Layer myLayer, Layer compareLayer);
 bool IsEnemyLayer(Layer myLayer, Layer targetLayer);
 uint32_t GetEnemyLayer(Layer myLayer);  // a mask

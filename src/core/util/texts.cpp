@@ -14,6 +14,13 @@ T needed(const std::optional<T>& value, std::string_view key, std::string_view t
 
 }  // namespace
 
+std::vector<int32_t> SplitToInts(std::string_view str) {
+  std::vector<int32_t> numbers;
+  for (const std::string& part : split(str, ','))
+    if (const auto number = parseInt32(part)) numbers.push_back(*number);
+  return numbers;
+}
+
 std::string GetNameFromPath(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
 std::string GetFolderFromPath(std::string_view path) { return std::string(path.substr(0, path.find('/'))); }
 std::string GetStringFirstIndexOf(std::string_view str, char value) {

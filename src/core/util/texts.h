@@ -30,6 +30,8 @@ std::string AppendString(const Texts&... texts) {
 }
 inline std::vector<std::string> Split(std::string_view str, char32_t token) { return split(str, token); }
 
+std::vector<int32_t> SplitToInts(std::string_view str);  // between commas; what is no number is left out
+
 std::string GetNameFromPath(std::string_view path);                   // "a/b/c" gives "c"
 std::string GetFolderFromPath(std::string_view path);                 // "a/b/c" gives "a"
 std::string GetStringFirstIndexOf(std::string_view str, char value);  // all before the last one

@@ -20,8 +20,8 @@ void ActionPlayerMinionSummonMinion::Init(int32_t tableId, const SkillRows& list
 void ActionPlayerMinionSummonMinion::InitAfterOwnerInit() {
   const auto* row = GameInfo::Instance()->GetMonsterData(m_owner->tableId);
   if (!row) return;
-  for (const std::string& id : Utility::Split(row->MinionId, ','))
-    if (PlayerMinion* minion = GameSupport::CreatePlayerMinion(parseInt32(id).value_or(0), mSuperOwner_))
+  for (const int32_t id : Utility::SplitToInts(row->MinionId))
+    if (PlayerMinion* minion = GameSupport::CreatePlayerMinion(id, mSuperOwner_))
       mListMinion_.push_back(minion);
 }
 

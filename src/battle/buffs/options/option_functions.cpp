@@ -263,11 +263,10 @@ void loadShots(ProjectileEvent& evt, sBattleOptionData& entry) {
 }
 
 void createMinions(sBattleOptionData& entry, const OptionOrigin& from) {
-  for (const std::string& part : Utility::Split(from.set.MinionIds, ','))
-    if (const auto id = parseInt32(part)) {
-      entry.MinionIds.push_back(*id);
-      GameSupport::CreatePlayerMinion(*id, from.owner);
-    }
+  for (const int32_t id : Utility::SplitToInts(from.set.MinionIds)) {
+    entry.MinionIds.push_back(id);
+    GameSupport::CreatePlayerMinion(id, from.owner);
+  }
 }
 
 // --- Events

@@ -1,0 +1,22 @@
+#pragma once
+// Reads the text of a behaviour tree. The packer reads it, too, so that a misspelling is told with its line.
+
+#include <memory>
+
+#include "battle/enemy/BTBase.h"
+#include "battle/enemy/ai/BTNode.h"
+#include "engine/object/content.h"
+#include "engine/text/json.h"
+
+struct TreeFile {
+  std::unique_ptr<BTRoot> root;  // null without root settings, or when anything is wrong
+  BTBase::eTargetOnStart targetOnStart = BTBase::eTargetOnStart::None;
+  float attackImpossibleTime = 0;
+  float attackImpossibleTimeMin = 0;  // chance decides between the two, in tenths
+  float attackImpossibleTimeMax = 0;
+  bool CheckAggro = false;
+  float AggroHpPercentage = 0.6f;
+  float AggroEndTime = 3;
+};
+
+TreeFile readTree(const engine::Json& json, std::vector<engine::ContentError>& errors);
