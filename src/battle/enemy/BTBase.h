@@ -2,8 +2,8 @@
 // BTBase: the behaviour tree of a unit: it decides what one does whom nobody steers. Every start begins at
 // its root.
 //
-// A tree is the text "AI/Grunt.json" of the bundle "ai"; see content/README.md. A damaged one is told and left
-// out: its unit then stands there.
+// A tree is the text "AI/Grunt.json" of the bundle "ai"; see content/README.md. A damaged one is told and
+// left out: its unit then stands there.
 
 #include <memory>
 

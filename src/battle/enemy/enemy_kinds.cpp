@@ -2,10 +2,13 @@
 
 #include "assets/audio/SoundManager.h"
 #include "battle/buffs/CmptBuffDebuff.h"
+#include "battle/world/BattleSpawnGroup.h"
 
 REGISTER_CLASS(EnemyGate)
 REGISTER_CLASS(EnemyDravethCreature)
 REGISTER_CLASS(EnemyHitBoxOnly)
+
+void EnemyGate::SetSpawnPoint(BattleSpawnPoint* spawnPoint) { SpawnPoint = spawnPoint; }
 
 void EnemyGate::Init(int32_t id, eCharacterType type, const std::string& faceAniControllerPath) {
   Super::Init(id, type, faceAniControllerPath);

@@ -11,7 +11,7 @@ class EnemyGate : public Enemy {
   FIELDS(SndHit)
 
   Ref<BattleSpawnPoint> SpawnPoint;
-  void SetSpawnPoint(BattleSpawnPoint* spawnPoint) { SpawnPoint = spawnPoint; }
+  void SetSpawnPoint(BattleSpawnPoint* spawnPoint);
 
   void Init(int32_t tableId, eCharacterType type, const std::string& faceAniControllerPath) override;
   bool OnHit(Unit* attacker, eToExecuteType toExecuteType, AniEventPtr attackerAniEvt, float damage,

@@ -72,7 +72,7 @@ std::optional<Vec3> Enemy::IsCollisionWall(const Vec3& startPos, const Vec3& end
   if (!MainCollider) return {};
   const auto touched = physics::inBox(MainCollider->GetCenterPos(), {0.15f, 0.15f, 0.15f}, {},
                                       Utility::bit(eLayer::Wall) | Utility::bit(eLayer::Player));
-  const auto isOwn = [this](const Collider* one) { return one->object()->root() == object()->root(); };
+  const auto isOwn = [this](const Collider* one) { return one->object()->isBelow(object()); };
   if (touched.empty() || std::any_of(touched.begin(), touched.end(), isOwn)) return {};
   return startPos;
 }

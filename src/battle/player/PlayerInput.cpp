@@ -109,7 +109,7 @@ void PlayerInput::OnOptionEvent(BaseEvent& evt) {
     case EVENT_BUFF_INCREASE_SUPER_ARMOR_BY_SKILL:
       if (actionSystem) actionSystem->IncreaseSuperArmorDurationBySkill(evt.value);
       break;
-    case EVENT_BUFF_ADD_MAX_HP: AddMaxHp(evt); break;
+    case EVENT_BUFF_ADD_MAX_HP: AddMaxHpByOption(evt); break;
     default: break;
   }
 }
@@ -131,7 +131,7 @@ void PlayerInput::ResetCoolTimeBySp(const BaseEvent& evt) {
 }
 
 // It keeps the share of life that is left.
-void PlayerInput::AddMaxHp(const BaseEvent& evt) {
+void PlayerInput::AddMaxHpByOption(const BaseEvent& evt) {
   const eBOConditionType condition = evt.battleOptionData->preConditionType;
   if (condition != eBOConditionType::None &&
       !GameSupport::IsBOConditionCheck(condition, this, nullptr, -1, false))

@@ -54,6 +54,6 @@ class PlayerInput : public PlayerLife {
  private:
   void OnOptionEvent(BaseEvent& evt);
   void ResetCoolTimeBySp(const BaseEvent& evt);
-  void AddMaxHp(const BaseEvent& evt);
+  void AddMaxHpByOption(const BaseEvent& evt);
   Routine FollowPath(std::vector<Vec3> points);
 };

@@ -3,6 +3,7 @@
 // It counts blows, not damage: its life is 1 while it is whole.
 
 #include "battle/unit/Unit.h"
+#include "engine/audio/audio_clip.h"
 
 class Projectile;
 struct sProjectileInfo;

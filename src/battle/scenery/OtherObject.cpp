@@ -1,6 +1,7 @@
 #include "battle/scenery/OtherObject.h"
 
 #include "assets/ResourceMgr.h"
+#include "assets/config/game_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_panel.h"

@@ -30,7 +30,7 @@ class EnvironmentOnTrigger : public Component {
 
   struct sChangeMaterialObject {
     Ref<Renderer> Mesh;
-    Color Color{1, 1, 1, 1};
+    engine::Color Color{1, 1, 1, 1};
     float Emission = 0;
     FIELDS(Mesh, Color, Emission)
   };

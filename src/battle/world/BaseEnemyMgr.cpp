@@ -94,7 +94,7 @@ void BaseEnemyMgr::ClearEnvObjects() {
 // --- What lies on the ground
 
 void BaseEnemyMgr::AddDropItem(DropItem* item) {
-  if (std::ranges::find(m_listCurDropItem_, item) == m_listCurDropItem_.end())
+  if (std::find(m_listCurDropItem_.begin(), m_listCurDropItem_.end(), item) == m_listCurDropItem_.end())
     m_listCurDropItem_.emplace_back(item);
 }
 

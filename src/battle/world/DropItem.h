@@ -6,6 +6,7 @@
 #include "assets/tables/battle_sheets.h"
 #include "core/prelude.h"
 #include "engine/audio/audio_clip.h"
+#include "engine/effect/particle_system.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 

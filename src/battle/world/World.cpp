@@ -7,6 +7,7 @@
 #include "battle/unit/unit_stats.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
+#include "core/platform/Analytics.h"
 #include "screens/Director.h"
 #include "state/GameInfo.h"
 
@@ -86,22 +87,6 @@ void World::SetSlowTime(float timeScale, float duration) {
 
 void World::RestoreTimeScale() { time::setScale(GameSpeed); }
 
-void World::OnEvent(BaseEvent& evt) {
-  if (IsEndGame || ProcessingEnd) return;
-  using enum eEventType;
-  switch (evt.eventType) {
-    case EVENT_BATTLE_ON_MELEE_ATTACK:
-    case EVENT_BATTLE_ON_PROJECTILE_ATTACK:
-    case EVENT_BATTLE_ON_DIRECT_HIT:
-    case EVENT_BATTLE_DAMAGE_ONCE:
-      if (auto* attack = dynamic_cast<AttackEvent*>(&evt)) OnAttack(*attack);
-      return;
-    case EVENT_SUMMON_PLAYER_MINION: AddPlayerSummons(evt.sender); return AllUnitRetarget();
-    case EVENT_SUMMON_OFF_PLAYER_MINION: RemovePlayerSummons(evt.sender); return AllUnitRetarget();
-    default: return;
-  }
-}
-
 // --- As effects, voices and numbers see it
 
 static World::Character characterOf(const Player& player) {
@@ -146,14 +131,7 @@ void World::HideSupporterTalking() {
   if (UIPlay) UIPlay->HideSupporterTalking();
 }
 
-// --- skeleton
-
-void World::Init(int32_t, eSTAGETYPE stageType) { StageType = stageType; }
-void World::EndIntro() {}
-void World::EndGame(eEventType) { IsEndGame = true; }
-void World::ShowResultUI() {}
-void World::ToLobby() {}
-void World::ShowGamePlayUI(int32_t, Unit*) {}
+// --- Its cut-scenes
 
 void World::AddDirector(const std::string& key, Director* director) {
   if (!director) return;
@@ -170,4 +148,30 @@ Director* World::GetDirector(const std::string& key) const {
 float World::GetDirectorDuration(const std::string& key) const {
   const Director* director = GetDirector(key);
   return director ? director->GetDuration() : 0;
+}
+
+// The first time that a stage is played, the service hears which scenes people watch and which they skip.
+static void logScene(const std::string& key, const char* what, const sheets::Stage::Param& stage) {
+  static const std::map<std::string_view, const char*> kNames = {{"Start", "StartScenarioCutScene"},
+                                                                 {"BossAppear", "BossAppearCutScene"},
+                                                                 {"BossDie", "BossDieCutScene"}};
+  if (const auto name = kNames.find(key); name != kNames.end())
+    Analytics::Instance().LogEvent(std::string(what) + name->second, {{"StageId", stage.ID}});
+}
+
+void World::OnSkipDirector() {
+  if (StageData) logScene(mCurrentPlayDirectorKey_, "Skip", *StageData);
+}
+
+bool World::PlayDirector(const std::string& key, Callback<void()> callbackOnEnd2) {
+  Director* director = GetDirector(key);
+  if (!director) return false;
+  mCurrentPlayDirectorKey_ = key;
+  if (StageInfoType == eStageInfoType::New && StageData) {
+    logScene(key, "Watch", *StageData);
+    director->SetSkipBtnCallback({this, &World::OnSkipDirector});
+  }
+  if (callbackOnEnd2) director->SetCallbackOnEnd2(std::move(callbackOnEnd2));
+  director->Play();
+  return true;
 }

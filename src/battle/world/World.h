@@ -17,6 +17,7 @@
 #include "core/Singleton.h"
 #include "core/enums/attacks.h"
 #include "core/enums/stages.h"
+#include "engine/audio/audio_clip.h"
 
 class ArenaPanel;
 class BaseEnemyMgr;
@@ -111,9 +112,10 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void AddHitTargetList(Unit* target);
   void RemoveHitTarget(Unit* target);
   virtual void AllUnitRetarget();
-  virtual void SetBadgeStats(::Player* /*player*/) {}  // what the tower's badges add to it
-  virtual void ShowTutorialHUD(int32_t /*step*/, float /*hideDuration*/) {}  // 0 seconds: until it is hidden
-  virtual void HideTutorialHUD() {}
+  virtual void SetBadgeStats(::Player* /*player*/) {}      // what the tower's badges add to it
+  void ShowTutorialHUD(int32_t step, float hideDuration);  // 0 seconds: until it is hidden
+  void HideTutorialHUD();
+  void OnCloseHelpPopup();          // play goes on
   void ActiveEnemyMgrOnTutorial();  // the way is free, and they come
   void OnTutorialEnemyDead();       // the one to practise on
   void AddBO(std::shared_ptr<BaseEvent> evt) { mListAllBO.push_back(std::move(evt)); }  // of a battle option
@@ -121,6 +123,7 @@ class World : public MonoSingleton<World>, public BattleWorld {
   bool IsArena() const { return StageType == eSTAGETYPE::STAGE_PVP; }
   bool IsOver() const { return IsEndGame || ProcessingEnd; }
   virtual bool IsFighting() const { return !IsOver(); }  // the arena also waits before and between fights
+  virtual float RemainTime() const { return GameTime; }  // seconds of the arena's fight
 
   virtual void Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha);
   virtual void ShowGamePlayUI(int32_t aniIndex, Unit* exceptUnit);  // comes in while the battle waits for it
@@ -148,14 +151,42 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void onCreated() override;
   void onPhysicsStep() override;
   void onDestroyed() override;
-  FIELDS(LightRotate, IsOpenSlopeMap)
+  std::vector<Ref<SceneObject>> TutorialBarricades;  // shown in the second and the third lesson
+  bool UseBossSpawnPosition = true;                  // the victory is shown where the boss came
+  FIELDS(LightRotate, IsOpenSlopeMap, TutorialBarricades, UseBossSpawnPosition)
 
  protected:
   void PostInit();  // once level and characters are there
+  void LoadMusic(const std::string& bgm, const std::string& ambience);
+  void ChangeToFinishBGM(bool win);
+  bool CheckWinGame(eEventType eventType) const;
+  void LoadLobby();
+  static void ShowScreen(const char* name, bool withAnimation = true);  // nothing for one that isn't there
+  static void HideScreen(const char* name);
+
+  int32_t mCheckConditionValue = 0;  // how many may still escape
 
  private:
   static inline Ref<World> s_running;
   std::map<std::string, Ref<Director>> mDicDirector_;
+  std::string mCurrentPlayDirectorKey_;
+  void OnSkipDirector();
+
+  // --- Its course
+  Ref<AudioClip> mBgm_;
+  Ref<AudioClip> mAmbienceSnd_;
+  RoutineHandle mCrTimer_;
+  float mBossDieDuration_ = 0;  // seconds of the cut-scene of its death
+  Routine UpdateTimer();
+  void ShowTime() const;
+  Routine ResumeAfter(float duration, bool withoutUIPlayWidgetAlpha);
+  Routine ReturnToLobby();
+  Routine Win();
+  void ShowVictory();
+  Routine SkipVictory(Ref<Director> victory);
+  void Pose();
+  void StartLesson();
+  void CountDefeated();
   std::vector<std::shared_ptr<BaseEvent>> mListAllBO;  // effects on any unit may need them to its end
 
   // Who is hit by an attack, and what it does to them.

@@ -1,38 +1,61 @@
 #pragma once
-// The arrows beside a character that show the way: to an enemy, a gate or a thing to be defended, and to the
-// next area.
+// The arrows beside a character that show the way: to an enemy, a gate or a thing to be defended while it
+// isn't in the picture, and to the next area.
+
+#include <vector>
 
 #include "core/prelude.h"
+#include "engine/model/renderer.h"
 
 class Player;
 class Unit;
 
-class EnemyNavigator : public Component {
-  CLASS(EnemyNavigator, Component)
+// What both have in common: meshes that come and go, and get a colour.
+class Navigator : public Component {
+  CLASS(Navigator, Component)
+  void onCreated() override;
+
+ protected:
+  void ShowMeshes(bool show);
+  bool isShown() const { return isShown_; }
+  void Paint(const Color& color);
+  bool IsOwnerOut() const;                                                // it lies or is gone
+  void Place(const Vec3& target, float ahead, bool looksUp, float roll);  // above its owner, on that side
+
+  Ref<Player> mOwner;
+  Vec3 mRelativePos;  // from its owner, turned to the target
+
+ private:
+  std::vector<Ref<Renderer>> mListRenderer_;
+  bool isShown_ = true;
+};
+
+// Turns red as its enemy is about to strike.
+class EnemyNavigator : public Navigator {
+  CLASS(EnemyNavigator, Navigator)
 
   Ref<Unit> Target;
   bool HasTarget() const;
   virtual void Init(Player* owner, const Color& defaultColor, float y);
   virtual void SetTarget(Unit* target);  // none: it hides
+  void onPhysicsStep() override;
 
- protected:
-  Ref<Player> mOwner;
-  Color mDefaultColor;
-  Vec3 mRelativePos;  // from its owner, turned to the target
+ private:
+  Color mDefaultColor_;
+  float untilBlow_ = 0;  // seconds that the turning takes; 0 while nobody strikes
+  float turned_ = 0;     // seconds of it that have passed
 };
 
-class BattleAreaNavigator : public Component {
-  CLASS(BattleAreaNavigator, Component)
+class BattleAreaNavigator : public Navigator {
+  CLASS(BattleAreaNavigator, Navigator)
 
   Vec3 Dest;
   virtual void Init(Player* owner);
-  virtual void Show(bool show) { isShown_ = show; }
-  bool IsShow() const { return isShown_; }
+  virtual void Show(bool show) { ShowMeshes(show); }
+  bool IsShow() const { return isShown(); }
   virtual void SetNextBattleArea(const Vec3& pos);
-
- protected:
-  Ref<Player> mOwner;
+  void onPhysicsStep() override;
 
  private:
-  bool isShown_ = false;
+  float mAngle_ = 0;
 };

@@ -19,3 +19,7 @@ ENUM(eLayer, int32_t, Default = 0, TransparentFX = 1, IgnoreRaycast = 2, AniEven
      OtherObject = 19, Wall_Inside = 20, BattleAreaPortal = 21, FacilityArea = 22, LobbyCamera = 23,
      DropItem = 24, Projectile = 25, RenderTarget = 26, Director = 27, PlayerClone = 28,
      RenderTargetWeapon = 29, HitBox = 30, EnemyGate = 31)
+
+// What a stage's missions measure.
+ENUM(eStageClearCondition, int32_t, NONE = 0, STAGE_CLEAR = 1, MAX_COMBO_COUNT = 2, REMAIN_HP_PERCENTAGE = 3,
+     CLEAR_TIME = 4, HIT_COUNT = 5, NPC_REMAIN_HP_PERCENTAGE = 6, NPC_HIT_COUNT = 7)

@@ -71,7 +71,8 @@ struct Question {
     if (world && value() == "OtherObject" && world->EnemyMgr) wanted = world->EnemyMgr->otherObject;
     if (!wanted) return false;
     const bool is = target() == wanted;
-    return node.m_eCompareType == eCompareType::Equal ? is : node.m_eCompareType == eCompareType::NotEqual && !is;
+    return node.m_eCompareType == eCompareType::Equal ? is
+                                                      : node.m_eCompareType == eCompareType::NotEqual && !is;
   }
   bool hasTarget() const {
     const Unit* unit = target();
@@ -103,26 +104,31 @@ static const std::map<Reference, Row>& rows() {
   static const std::map<Reference, Row> kRows = {
       {CurHp, {Kind::Float, [](Q q) { return q.compare(q.body().curHp); }}},
       {CurHpPercentage,
-       {Kind::Float, [](Q q) { return q.body().maxHp > 0 && q.compare(q.body().curHp / q.body().maxHp * 100); }}},
+       {Kind::Float,
+        [](Q q) { return q.body().maxHp > 0 && q.compare(q.body().curHp / q.body().maxHp * 100); }}},
       {CurSpPercentage,
        {Kind::Float,
         [](Q q) { return q.compare(q.body().curSp / GameInfo::Instance()->BattleConfig->USMaxSP * 100); }}},
-      {AniSpeed, {Kind::Float, [](Q q) { return q.owner.aniEvent && q.compare(q.owner.aniEvent->aniSpeed()); }}},
+      {AniSpeed,
+       {Kind::Float, [](Q q) { return q.owner.aniEvent && q.compare(q.owner.aniEvent->aniSpeed()); }}},
       {HasTarget, {Kind::Bool, [](Q q) { return q.hasTarget(); }}},
       {HasHitTarget, {Kind::Bool, [](Q q) { return q.compare(q.owner.HasHitTarget()); }}},
       {IsTarget, {Kind::Unit, [](Q q) { return q.isTarget(); }}},
       {InAttackRange, {Kind::Bool, [](Q q) { return q.compare(q.inReach(q.command(q.param()), 1.2f)); }}},
-      {InDoubleAttackRange, {Kind::Bool, [](Q q) { return q.compare(q.inReach(q.command(q.param()), 1.8f)); }}},
+      {InDoubleAttackRange,
+       {Kind::Bool, [](Q q) { return q.compare(q.inReach(q.command(q.param()), 1.8f)); }}},
       {IsNoAttack, {Kind::Bool, [](Q q) { return q.compare(q.owner.isNoAttack); }}},
       {IsReachTarget,
        {Kind::Bool,
         [](Q q) {
           const auto reach = parseNumber(q.param());
-          return reach && q.target() && q.compare(q.owner.GetDistance(q.target()) <= static_cast<float>(*reach));
+          return reach && q.target() &&
+                 q.compare(q.owner.GetDistance(q.target()) <= static_cast<float>(*reach));
         }}},
       {IsState, {Kind::Text, [](Q) { return false; }}},
       {IsAttacking,
-       {Kind::None, [](Q q) { return q.owner.actionSystem && q.owner.actionSystem->IsCurrentAnyAttackAction(); }}},
+       {Kind::None,
+        [](Q q) { return q.owner.actionSystem && q.owner.actionSystem->IsCurrentAnyAttackAction(); }}},
       {HasParts,
        {Kind::Bool,
         [](Q q) {
@@ -132,7 +138,8 @@ static const std::map<Reference, Row>& rows() {
       {HasAction,
        {Kind::Command,
         [](Q q) { return q.owner.actionSystem && q.owner.actionSystem->HasAction(q.command(q.value())); }}},
-      {CheckDistance, {Kind::Float, [](Q q) { return q.target() && q.compare(q.groundDistance(*q.target())); }}},
+      {CheckDistance,
+       {Kind::Float, [](Q q) { return q.target() && q.compare(q.groundDistance(*q.target())); }}},
       {CheckCurrentAction,
        {Kind::Command,
         [](Q q) {
@@ -147,7 +154,8 @@ static const std::map<Reference, Row>& rows() {
       {IsAttack, {Kind::Bool, [](Q q) { return q.compare(q.owner.curSuccessAttack); }}},
       {HasMesh, {Kind::Text, [](Q q) { return q.owner.aniEvent && q.owner.aniEvent->HasMesh(q.value()); }}},
       {HasMinion, {Kind::None, [](Q q) { return q.enemy() && !q.enemy()->ListMinion.empty(); }}},
-      {IsSummoningMinion, {Kind::Bool, [](Q q) { return q.enemy() && q.compare(q.enemy()->SummoningMinion); }}},
+      {IsSummoningMinion,
+       {Kind::Bool, [](Q q) { return q.enemy() && q.compare(q.enemy()->SummoningMinion); }}},
       {IsAllMinionDead, {Kind::None, [](Q q) { return q.enemy() && q.enemy()->IsAllMinionDead(); }}},
       {IsHit,
        {Kind::Bool,
@@ -156,8 +164,10 @@ static const std::map<Reference, Row>& rows() {
           return q.compare((q.owner.actionSystem && q.owner.actionSystem->IsCurrentHitAction()) ||
                            (hit && hit->State == ActionHit::eState::None));
         }}},
-      {IsActionPlaying, {Kind::Bool, [](Q q) { return q.compare(q.isCommand(&q.owner, q.command(q.param()))); }}},
-      {IsContinuingDash, {Kind::Bool, [](Q q) { return q.player() && q.compare(q.player()->ContinuingDash); }}},
+      {IsActionPlaying,
+       {Kind::Bool, [](Q q) { return q.compare(q.isCommand(&q.owner, q.command(q.param()))); }}},
+      {IsContinuingDash,
+       {Kind::Bool, [](Q q) { return q.player() && q.compare(q.player()->ContinuingDash); }}},
       {IsTargetActionPlaying,
        {Kind::Bool,
         [](Q q) {
@@ -174,10 +184,12 @@ static const std::map<Reference, Row>& rows() {
       {IsSlow, {Kind::Bool, [](Q q) { return q.isSlow(&q.owner); }}},
       {IsTargetSlow, {Kind::Bool, [](Q q) { return q.isSlow(q.owner.mainTarget); }}},
       {HasChargingAttack, {Kind::Bool, [](Q q) { return q.hasSkill<eActionCommand::ChargingAttack>(); }}},
-      {HasHoldingDefBtnAttack, {Kind::Bool, [](Q q) { return q.hasSkill<eActionCommand::HoldingDefBtnAttack>(); }}},
+      {HasHoldingDefBtnAttack,
+       {Kind::Bool, [](Q q) { return q.hasSkill<eActionCommand::HoldingDefBtnAttack>(); }}},
       {HasRushAttack, {Kind::Bool, [](Q q) { return q.hasSkill<eActionCommand::RushAttack>(); }}},
       {HasTeleport, {Kind::Bool, [](Q q) { return q.hasSkill<eActionCommand::Teleport>(); }}},
-      {HasAttackDuringAttack, {Kind::Bool, [](Q q) { return q.hasSkill<eActionCommand::AttackDuringAttack>(); }}},
+      {HasAttackDuringAttack,
+       {Kind::Bool, [](Q q) { return q.hasSkill<eActionCommand::AttackDuringAttack>(); }}},
       // Her combo goes on with each press until its last blow.
       {IsQuenraChargeComboAttack,
        {Kind::None,
@@ -188,7 +200,8 @@ static const std::map<Reference, Row>& rows() {
       {HasActiveWeaponSkill,
        {Kind::Bool,
         [](Q q) {
-          return q.player() && q.compare(q.player()->HasWeaponActiveSkill() && q.player()->IsActiveWeaponSkill());
+          return q.player() &&
+                 q.compare(q.player()->HasWeaponActiveSkill() && q.player()->IsActiveWeaponSkill());
         }}},
       {HasSupporterActiveSkill,
        {Kind::Bool,
@@ -235,7 +248,8 @@ bool BTCondition::NeedsCommand(Reference reference) {
 bool BTCondition::CompareBool(bool value) const {
   if (m_value != "true" && m_value != "false") return false;
   const bool isEqual = value == (m_value == "true");
-  return m_eCompareType == eCompareType::Equal ? isEqual : m_eCompareType == eCompareType::NotEqual && !isEqual;
+  return m_eCompareType == eCompareType::Equal ? isEqual
+                                               : m_eCompareType == eCompareType::NotEqual && !isEqual;
 }
 
 bool BTCondition::Compare(float value) const {

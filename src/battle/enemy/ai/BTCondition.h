@@ -9,14 +9,15 @@ class BTCondition : public BTNode {
   NESTED_ENUM(eOwnerReferenceValue, int32_t, None = 0, CurHp = 1, CurHpPercentage = 2, CurSpPercentage = 3,
               AniSpeed = 4, HasTarget = 5, HasHitTarget = 6, IsTarget = 7, InAttackRange = 8,
               InDoubleAttackRange = 9, IsNoAttack = 10, IsReachTarget = 11, IsState = 12, IsAttacking = 13,
-              HasParts = 14, HasAction = 15, CheckDistance = 16, CheckCurrentAction = 17, GlobalRandomValue1 = 18,
-              GlobalRandomValue2 = 19, GlobalRandomValue3 = 20, GlobalRandomValue4 = 21, GlobalRandomValue5 = 22,
-              LocalRandomValue = 23, IsAttack = 24, HasMesh = 25, HasMinion = 26, IsSummoningMinion = 27,
-              IsAllMinionDead = 28, IsHit = 29, IsActionPlaying = 30, IsContinuingDash = 31,
-              IsTargetActionPlaying = 32, IsTargetAnyAttacking = 33, IsSlow = 34, IsTargetSlow = 35,
-              HasChargingAttack = 36, HasHoldingDefBtnAttack = 37, HasRushAttack = 38, HasTeleport = 39,
-              HasAttackDuringAttack = 40, IsQuenraChargeComboAttack = 41, HasActiveWeaponSkill = 42,
-              HasSupporterActiveSkill = 43, IsRepeatSkill = 44, CheckTimingHoldFrame = 45, UseAttack02 = 46)
+              HasParts = 14, HasAction = 15, CheckDistance = 16, CheckCurrentAction = 17,
+              GlobalRandomValue1 = 18, GlobalRandomValue2 = 19, GlobalRandomValue3 = 20,
+              GlobalRandomValue4 = 21, GlobalRandomValue5 = 22, LocalRandomValue = 23, IsAttack = 24,
+              HasMesh = 25, HasMinion = 26, IsSummoningMinion = 27, IsAllMinionDead = 28, IsHit = 29,
+              IsActionPlaying = 30, IsContinuingDash = 31, IsTargetActionPlaying = 32,
+              IsTargetAnyAttacking = 33, IsSlow = 34, IsTargetSlow = 35, HasChargingAttack = 36,
+              HasHoldingDefBtnAttack = 37, HasRushAttack = 38, HasTeleport = 39, HasAttackDuringAttack = 40,
+              IsQuenraChargeComboAttack = 41, HasActiveWeaponSkill = 42, HasSupporterActiveSkill = 43,
+              IsRepeatSkill = 44, CheckTimingHoldFrame = 45, UseAttack02 = 46)
 
   // What the file's value may be.
   enum class Kind { None, Float, Int, Bool, Unit, Command, Text };

@@ -84,9 +84,15 @@ Routine BTInput::Press() {
   const auto* arena = World::Instance();
   switch (mButton) {
     case eButtonType::None: break;
-    case eButtonType::Attack: input.OnBtnAttack(); co_await Wait(AttackWait()); break;
+    case eButtonType::Attack:
+      input.OnBtnAttack();
+      co_await Wait(AttackWait());
+      break;
     case eButtonType::AttackHold: input.OnBtnGestureSkill(); break;
-    case eButtonType::StartCharge: input.OnBtnChargeAttackStart(); co_await Wait(ChargeTime()); break;
+    case eButtonType::StartCharge:
+      input.OnBtnChargeAttackStart();
+      co_await Wait(ChargeTime());
+      break;
     case eButtonType::EndCharge: input.OnBtnChargeAttackEnd(); break;
     case eButtonType::Dash: input.OnBtnDash(); break;
     case eButtonType::DashHold: input.OnBtnJump(); break;
@@ -122,7 +128,8 @@ float BTInput::ChargeTime() const {
   if (mMinChargeTime > 0 || mMaxChargeTime > 0) return Utility::GetRandom(mMinChargeTime, mMaxChargeTime, 10);
   const World* world = World::Instance();
   const BattleControls* controls = world && world->UIPlay ? world->UIPlay->Controls() : nullptr;
-  const float step = controls && controls->btnAtk ? controls->btnAtk->m_chargeTime : UIButtonPressing().m_chargeTime;
+  const float step =
+      controls && controls->btnAtk ? controls->btnAtk->m_chargeTime : UIButtonPressing().m_chargeTime;
   return step * static_cast<float>(random::inclusive(1, 2));
 }
 

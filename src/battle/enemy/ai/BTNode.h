@@ -1,6 +1,6 @@
 #pragma once
-// BTNode: a part of a behaviour tree. One run is one routine; when it has ended, btState holds what came of it.
-// Sequences stop at the first child that fails, selectors at the first one that succeeds.
+// BTNode: a part of a behaviour tree. One run is one routine; when it has ended, btState holds what came of
+// it. Sequences stop at the first child that fails, selectors at the first one that succeeds.
 //
 // A tree belongs to one unit, and asks for its actions at each run, because they come and go.
 

@@ -3,6 +3,7 @@
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/events/EventMgr.h"
+#include "battle/player/Player.h"
 #include "battle/scenery/OtherObject.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"

@@ -30,7 +30,8 @@ class BTCallFunc : public BTNode {
   Routine Invoke(BTRoot& root) override;
 };
 
-// Lets what follows through once in so many seconds of the unit's time. The time goes on while the tree stands.
+// Lets what follows through once in so many seconds of the unit's time. The time goes on while the tree
+// stands.
 class BTCoolTime : public BTNode {
  public:
   float m_coolTime = 0;
@@ -58,11 +59,11 @@ class BTInput : public BTNode {
 
   eDirection mDirection = eDirection::None;
   eButtonType mButton = eButtonType::None;
-  bool mbRepeat = false;     // as long as its action plays
-  float mWaitTime = 0;       // seconds behind a press
-  std::string mWaitAni;      // waits for its length after an attack; Attack01 to Attack05 are those of the combo
-  std::string mWaitCutFrame; // or for its cut frame
-  float mHeighest = 0;       // of its jump, that it waits for
+  bool mbRepeat = false;  // as long as its action plays
+  float mWaitTime = 0;    // seconds behind a press
+  std::string mWaitAni;   // waits for its length after an attack; Attack01 to Attack05 are those of the combo
+  std::string mWaitCutFrame;  // or for its cut frame
+  float mHeighest = 0;        // of its jump, that it waits for
   float mMinChargeTime = 0;
   float mMaxChargeTime = 0;
   Routine Invoke(BTRoot& root) override;

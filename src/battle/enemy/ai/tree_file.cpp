@@ -31,7 +31,8 @@ class Keys {
     if (written.empty() && !isNeeded) return E{};
     if (const auto member = enumValue<E>(written)) return *member;
     if (const auto value = parseInt32(written)) return static_cast<E>(*value);
-    fail(key, written.empty() ? format("\"{0}\" is missing", key) : format("there is no {0} \"{1}\"", key, written));
+    fail(key, written.empty() ? format("\"{0}\" is missing", key)
+                              : format("there is no {0} \"{1}\"", key, written));
     return E{};
   }
 
@@ -117,7 +118,8 @@ void checkValue(const BTCondition& node, const Keys& keys) {
     }
     return true;
   };
-  if (!suits()) keys.fail("Value", format("\"{0}\" is no value for {1}", node.m_value, enumName(node.m_eOwnerRefValue)));
+  if (!suits())
+    keys.fail("Value", format("\"{0}\" is no value for {1}", node.m_value, enumName(node.m_eOwnerRefValue)));
   if (BTCondition::NeedsCommand(node.m_eOwnerRefValue)) keys.strict<eActionCommand>("Param");
 }
 
@@ -136,15 +138,16 @@ std::unique_ptr<BTNode> readLeaf(std::string_view type, const Keys& keys) {
     std::string_view type;
     std::unique_ptr<BTNode> (*read)(const Keys&);
   };
-  static constexpr Kind kKinds[] = {
-      {"Condition", readCondition},
-      {"Action", readAction},
-      {"RemoveAction", readRemoveAction},
-      {"HangingAround", readHangingAround},
-      {"CallFunc", readCallFunc},
-      {"CoolTime", readCoolTime},
-      {"Input", readInput},
-      {"WaitAction", [](const Keys&) -> std::unique_ptr<BTNode> { return std::make_unique<BTWaitAction>(); }}};
+  static constexpr Kind kKinds[] = {{"Condition", readCondition},
+                                    {"Action", readAction},
+                                    {"RemoveAction", readRemoveAction},
+                                    {"HangingAround", readHangingAround},
+                                    {"CallFunc", readCallFunc},
+                                    {"CoolTime", readCoolTime},
+                                    {"Input", readInput},
+                                    {"WaitAction", [](const Keys&) -> std::unique_ptr<BTNode> {
+                                       return std::make_unique<BTWaitAction>();
+                                     }}};
   for (const Kind& kind : kKinds)
     if (kind.type == type) return kind.read(keys);
   return nullptr;
