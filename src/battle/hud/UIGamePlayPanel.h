@@ -8,7 +8,8 @@
 #include "battle/hud/battle_panel.h"
 #include "core/FComponent.h"
 #include "core/widgets/UIGaugeUnit.h"
-#include "engine/ui/picture.h"
+#include "engine/ui/label.h"
+#include "engine/ui/sprite.h"
 
 class UIGamePlayPanel : public FComponent, public BattlePanel {
   CLASS(UIGamePlayPanel, FComponent)

@@ -2,6 +2,7 @@
 // What the boss with the chain does, and the creature that is his bell: both call others, he drags heroes to
 // him, and its arms can break off.
 
+#include "battle/enemy/EnemyMesh.h"
 #include "battle/enemy/actions/enemy_moves.h"
 
 // He hides behind four others, twice.

@@ -36,6 +36,7 @@ void ActionEnemyVorhalBase::OnStart(ActionParamPtr param) {
   mTargetCollider = m_owner->GetMainTargetCollider(true);
   if (mTargetCollider) m_owner->LookAtTarget(mTargetCollider->GetCenterPos());
 }
+Unit* ActionEnemyVorhalBase::Target() const { return mTargetCollider ? mTargetCollider->Owner.get() : nullptr; }
 void ActionEnemyVorhalBase::OnEnd() {
   PassEnemies(false);
   Super::OnEnd();

@@ -15,7 +15,7 @@ class ActionEnemyVorhalBase : public ActionEnemyAttackBase {
   float GetAtkRange() override { return AttackRange; }
 
  protected:
-  Unit* Target() const { return mTargetCollider ? mTargetCollider->Owner.get() : nullptr; }
+  Unit* Target() const;
   void Play(eAnimation ani) { aniLength = m_owner->PlayAniImmediate(ani); }
   bool HasPlayed() const { return reached(m_checkTime, aniLength); }
   void Jump();  // through whoever stands there
