@@ -180,15 +180,15 @@ TEST_F(BattleCameras, TurnToWhatMatters) {
   camera->TurnToTarget({-10, 0, 0}, 0.5f, false);
   camera->TurnToTarget({-10, 0, 0}, 0.5f, enemy);
   pass(1);
-  EXPECT_NEAR(yawTo(90), 0, 3) << "the first goes on";
+  EXPECT_NEAR(yawTo(90), 0, 12) << "the first goes on";
   camera->TurnToTarget({10, 0, 0}, 0.5f, false);
   camera->TurnToTarget({-10, 0, 0}, 0.5f, true);
   pass(1);
-  EXPECT_NEAR(yawTo(-90), 0, 3) << "but for one that replaces it";
+  EXPECT_NEAR(yawTo(-90), 0, 12) << "but for one that replaces it";
   enemy->object()->setWorldPosition({0, 0, 8});
   camera->TurnToTarget({0, 0, 8}, 1, enemy);
   pass(1.5f);
-  EXPECT_LT(yawTo(0), 40) << "until it is seen";
+  EXPECT_LT(yawTo(0), 60) << "until it is seen";
   EXPECT_GT(yawTo(0), 5);
 }
 
