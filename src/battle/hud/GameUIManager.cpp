@@ -1,0 +1,118 @@
+#include "battle/hud/GameUIManager.h"
+
+#include "assets/config/game_config.h"
+#include "battle/hud/UIGamePlayPanel.h"
+#include "battle/world/WorldStage.h"
+#include "battle/world/small_worlds.h"
+#include "core/AppMgr.h"
+#include "engine/ui/root.h"
+#include "screens/Director.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(GameUIManager)
+
+void GameUIManager::onCreated() {
+  Super::onCreated();
+  if (!s_instance) s_instance = this;
+  const SceneObject* parent = object()->parent();
+  if (UIRoot* root = parent ? parent->get<UIRoot>() : nullptr) root->setFit(true, true);
+}
+
+void GameUIManager::onStarted() {
+  Super::onStarted();
+  if (AppMgr::Instance()->SceneType == AppMgr::eSceneType::None) Prepare();
+}
+
+void GameUIManager::OnPrepare() {
+  if (AppMgr::Instance()->SceneType == AppMgr::eSceneType::None) return PrepareByItself();
+  BeginBattle();
+}
+
+// --- The battle begins
+
+// Who stands in the tower's slots, with gaps.
+static SharedList<AllyPlayerData> towerParty() {
+  const GameInfo& account = *GameInfo::Instance();
+  SharedList<AllyPlayerData> party;
+  for (const int64_t uid : account.TowercharList) {
+    Shared<TeamCharData> borrowed;
+    for (const auto& team : account.TowerFriendTeamData)
+      for (const auto& member : team->charlist)
+        if (member && member->CharData && member->CharData->CUID == uid) borrowed = member;
+    party.push_back(
+        std::make_shared<AllyPlayerData>(borrowed ? nullptr : account.GetCharData(uid), borrowed));
+  }
+  return party;
+}
+
+void GameUIManager::BeginBattle() {
+  World* world = World::Instance();
+  if (!world) return log::error("This battle has no world");
+  const bool isTraining = dynamic_cast<WorldTraining*>(world);
+  AppMgr::Instance()->SetSceneType(isTraining ? AppMgr::eSceneType::Training : AppMgr::eSceneType::Stage);
+  world->UIPlay = GetUI<UIGamePlayPanel>("GamePlayPanel");
+  if (isTraining) return world->Init(0, eSTAGETYPE::STAGE_TRAINING);
+  BeginStage(*world);
+}
+
+void GameUIManager::BeginStage(World& world) {
+  GameInfo& account = *GameInfo::Instance();
+  const int32_t stageId = account.SelecteStageTableId;
+  if (account.IsTowerStage) {
+    account.SetCardFormationData(account.UserData->ArenaTowerCardFormationID);
+    account.ListAllyPlayerData = towerParty();
+    return world.Init(stageId, eSTAGETYPE::STAGE_TOWER);
+  }
+  account.SetCardFormationData(account.UserData->CardFormationID);
+  const auto* stage = Rows().FindStage(stageId);
+  auto* secret = dynamic_cast<WorldStage*>(&world);
+  if (!secret || !stage || stage->StageType != toNumber(eSTAGETYPE::STAGE_SECRET))
+    return world.Init(stageId, eSTAGETYPE::STAGE_NONE);
+  secret->SecretQuestLevelId = account.SelecteSecretQuestLevelId;
+  secret->SecretQuestStageBOSetId = account.SelecteSecretQuestBOSetId;
+  secret->Init(stageId, eSTAGETYPE::STAGE_SECRET);
+}
+
+// --- The back key
+
+void GameUIManager::OnEscape() {
+  if (IsActiveUI("LoadingPopup") || IsActiveUI("WaitPopup") || Director::IsPlaying()) return;
+  FComponent* uppermost = nullptr;
+  for (const Ref<FComponent>& screen : shownScreens()) {
+    if (!screen || screen->Type != FComponent::TYPE::Popup) continue;
+    if (!uppermost || FComponent::CompareFuncPanelDepth(*screen, *uppermost) < 0) uppermost = screen;
+  }
+  if (!uppermost) {
+    if (auto* panel = GetActiveUI<UIGamePlayPanel>("GamePlayPanel")) panel->OnBtnPause();
+    return;
+  }
+  if (!uppermost->IsPlayAnimtion() && uppermost->IsBackButton()) uppermost->OnClickClose();
+}
+
+// --- Started without the title, by a developer
+
+void GameUIManager::PrepareByItself() {
+  AppMgr* app = AppMgr::Instance();
+  app->GetConfigFontLoad();
+  app->SetSceneType(AppMgr::eSceneType::Stage);
+  GameInfo& account = *GameInfo::Instance();
+  account.DoInitGame(app->config().m_Network);
+  account.SvrConnect_Login(true, {this, &GameUIManager::OnNetLogin});
+}
+
+void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {
+  GameInfo& account = *GameInfo::Instance();
+  if (result != 0) return log::error("The battle has no account: the login ended with {0}", result);
+  if (!account.CharList.empty()) return OnNetFirstCharacter(0, pktmsg);
+  const int32_t first = account.GameConfig ? account.GameConfig->TestInitCharTID : 1;
+  account.Send_ReqAddCharacter(first, {this, &GameUIManager::OnNetFirstCharacter});
+}
+
+void GameUIManager::OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result != 0) return;
+  GameInfo& account = *GameInfo::Instance();
+  const std::string scene = scenes::current() ? scenes::current()->name : "";
+  for (const auto& stage : Rows().Stages)
+    if (account.SelecteStageTableId == 0 && stage.Scene == scene) account.SelecteStageTableId = stage.ID;
+  BeginBattle();
+}

@@ -1,0 +1,31 @@
+#pragma once
+// GameUIManager: the screens of a battle. When its scene is there, it begins the battle that the account has
+// chosen: a stage, a secret one, a floor of the tower or the training room.
+//
+// A scene that a developer starts by itself logs in first and takes the first stage that is played there.
+
+#include "core/FManager.h"
+
+class PktMsgType;
+class World;
+
+class GameUIManager : public FManager {
+  CLASS(GameUIManager, FManager)
+
+  static GameUIManager* Instance() { return s_instance; }  // null outside of battles
+
+  void OnPrepare() override;
+  void OnEscape() override;  // closes the uppermost popup; without one it pauses the battle
+  void onCreated() override;
+  void onStarted() override;
+
+ private:
+  static inline Ref<GameUIManager> s_instance;
+
+  void BeginBattle();
+  static void BeginStage(World& world);
+
+  void PrepareByItself();
+  void OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+};
