@@ -63,7 +63,6 @@ class Enemy : public Unit {
   void Resume() override;
   void Show() override;
   void Hide() override;
-  bool StopBT() override;
   void onPhysicsStep() override;
 
   // --- Whom it goes for

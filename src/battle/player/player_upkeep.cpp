@@ -15,7 +15,6 @@
 #include "engine/math/random.h"
 #include "state/GameInfo.h"
 
-REGISTER_CLASS(DropItem)
 
 static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
 
