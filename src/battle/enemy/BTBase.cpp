@@ -20,13 +20,14 @@ bool BTBase::LoadBT(const std::string& name) {
   mOwner_ = get<Unit>();
   const std::string path = format("AI/{0}.json", name);
   const auto* text = mOwner_ ? ResourceMgr::LoadFromAssetBundle<FileAsset>("ai", path) : nullptr;
-  if (!text) return false;
+  if (!text) {
+    log::error("There is no behaviour tree {0}", path);
+    return false;
+  }
   std::string error;
-  const Json json = Json::parse(text->bytes(), &error);
-  std::vector<ContentError> errors;
-  TreeFile file = readTree(json, errors);
+  TreeFile file = readTree(Json::parse(text->bytes(), &error));
   if (!error.empty()) log::error("{0}: {1}", path, error);
-  for (const ContentError& one : errors) log::error("{0}, line {1}: {2}", path, one.line, one.what);
+  for (const ContentError& one : file.errors) log::error("{0}, line {1}: {2}", path, one.line, one.what);
 
   targetOnStart = file.targetOnStart;
   CheckAggro = file.CheckAggro;
@@ -45,22 +46,24 @@ bool BTBase::LoadBT(const std::string& name) {
 
 void BTBase::StartBT() {
   StopBT();
+  if (!mBTRoot_) return;
   IsStop = false;
-  if (mBTRoot_) mCr_ = start(Run());
+  isStarted_ = true;
+  start(Run());
 }
 
-// Nodes may begin the tree anew while they run themselves, so it begins a frame later.
 Routine BTBase::Run() {
   co_await nextFrame();
+  mBTRoot_->IsStopped = false;
   co_await mBTRoot_->Invoke(*mBTRoot_);
 }
 
 void BTBase::StopBT() {
-  if (!mCr_) return;
-  IsStop = true;
+  if (!isStarted_) return;
+  isStarted_ = false;
+  IsStop = mBTRoot_->IsStopped = true;
   mBTRoot_->InitRandomValues();
   stopRoutines();
-  mCr_ = {};
 }
 
 Vec3 BTBase::GetDirection() const { return mOwner_ ? mOwner_->object()->forward() : Vec3{}; }

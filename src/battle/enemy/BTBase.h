@@ -4,6 +4,8 @@
 //
 // A tree is the text "AI/Grunt.json" of the bundle "ai"; see content/README.md. A damaged one is told and
 // left out: its unit then stands there.
+//
+// Whoever starts it may be called by the tree itself, so it takes its first step in the next frame.
 
 #include <memory>
 
@@ -18,11 +20,11 @@ class BTBase : public Component {
 
   NESTED_ENUM(eTargetOnStart, int32_t, None = 0, Player = 1, OtherObject = 2)
 
-  bool IsStop = true;
+  bool IsStop = false;  // from StopBT to the next start
   virtual bool LoadBT(const std::string& name);
   virtual void StartBT();
   virtual void StopBT();
-  virtual Vec3 GetDirection() const;  // where it means to go
+  virtual Vec3 GetDirection() const;  // where its unit looks
 
   // --- Of its root
   eTargetOnStart targetOnStart = eTargetOnStart::None;  // whom it goes for from the start
@@ -41,5 +43,5 @@ class BTBase : public Component {
   Ref<Unit> mOwner_;
   std::unique_ptr<BTRoot> mBTRoot_;
   std::vector<class BTCoolTime*> coolTimes_;  // of the tree; their time goes on while it stands
-  RoutineHandle mCr_;
+  bool isStarted_ = false;                    // also when its routine has ended with its unit's appearance
 };

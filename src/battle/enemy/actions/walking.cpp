@@ -4,10 +4,11 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/hit/hit_reactions.h"
 #include "battle/enemy/Enemy.h"
-#include "battle/player/InputController.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/movement.h"
+#include "battle/world/InGameCamera.h"
+#include "battle/world/World.h"
 #include "core/util/layers.h"
 #include "core/util/numbers.h"
 #include "engine/math/random.h"
@@ -82,7 +83,8 @@ void ActionMoveToTarget::ReturnPlaces() {
 bool ActionMoveToTarget::WalkAround(Unit& target) {
   const Vec3 here = placeOf(*m_owner), ahead = m_owner->object()->forward();
   const Vec3 from{here.x, m_owner->GetCenterPos().y, here.z};
-  const auto hit = physics::ray(from, ahead, 2 * radiusOf(*m_owner), bit(eLayer::Player) | bit(eLayer::EnvObject));
+  const auto hit =
+      physics::ray(from, ahead, 2 * radiusOf(*m_owner), bit(eLayer::Player) | bit(eLayer::EnvObject));
   if (!hit) {
     if (const Vec3 way = Goal(target) - here; m_owner->cmptRotate && way != Vec3{})
       m_owner->cmptRotate->UpdateRotation(way, false, 1);
@@ -102,7 +104,8 @@ void ActionMoveToTarget::GoOn() {
   const eAnimation run =
       animations && animations->HasAni(eAnimation::RunFast) ? eAnimation::RunFast : eAnimation::Run;
   if (animations && animations->curAniType != run) m_owner->PlayAni(run);
-  if (m_owner->cmptMovement) m_owner->cmptMovement->UpdatePosition(m_owner->object()->forward(), m_owner->speed, true);
+  if (m_owner->cmptMovement)
+    m_owner->cmptMovement->UpdatePosition(m_owner->object()->forward(), m_owner->speed, true);
 }
 
 Routine ActionMoveToTarget::UpdateAction() {
@@ -127,6 +130,8 @@ Routine ActionMoveToTarget::UpdateAction() {
 
 void ActionMoveToTarget::OnEnd() {
   ReturnPlaces();
+  if (m_owner->cmptMovement)
+    m_owner->cmptMovement->UpdatePosition(m_owner->object()->forward(), m_owner->speed, true);
   Super::OnEnd();
 }
 void ActionMoveToTarget::OnCancel() {
@@ -148,6 +153,7 @@ void ActionHangingAround::OnStart(ActionParamPtr param) {
   aniLength = Utility::GetRandom(how_->minDuration, how_->maxDuration, 10);
   mTargetCollider_ = m_owner->GetMainTargetCollider(true);
   m_listDir_.clear();
+  way_ = {};
   ChooseDirection();
   m_owner->PlayAni(m_curAni_);
 }
@@ -155,28 +161,32 @@ void ActionHangingAround::OnStart(ActionParamPtr param) {
 void ActionHangingAround::ChooseDirection() {
   using enum eDirection;
   if (m_listDir_.empty()) m_listDir_ = how_->directions;
-  if (m_listDir_.empty()) m_listDir_ = {Left, Right, LeftForward, RightForward, Back, LeftBack, RightBack, Forward};
+  if (m_listDir_.empty())  // each twice; the last three go on as before
+    for (int32_t i = 0; i < 21; ++i) m_listDir_.push_back(static_cast<eDirection>(i % toNumber(Random) + 1));
   const auto chosen = m_listDir_.begin() + random::below(0, static_cast<int32_t>(m_listDir_.size()));
-  m_dir_ = *chosen;
+  const eDirection dir = *chosen;
   m_listDir_.erase(chosen);
-  const bool isAhead = m_dir_ == LeftForward || m_dir_ == RightForward || m_dir_ == Forward;
+  const Unit* target = mTargetCollider_ ? mTargetCollider_->Owner.get() : nullptr;
+  if (target && !how_->turn) m_owner->LookAtTarget(placeOf(*target));
+  if (dir < Left || dir > Forward) return;
+  const bool isAhead = dir == LeftForward || dir == RightForward || dir == Forward;
   m_curAni_ = isAhead ? eAnimation::Run : eAnimation::RunBack;
-  if (!how_->turn && mTargetCollider_ && mTargetCollider_->Owner)
-    m_owner->LookAtTarget(placeOf(*mTargetCollider_->Owner));
+  if (target) way_ = Way(dir, *target);
 }
 
 bool ActionHangingAround::IsNearEnough() const {
-  return how_->distActionCommand != eActionCommand::None && m_owner->CheckTargetDist(how_->distActionCommand, 1.2f) &&
+  return how_->distActionCommand != eActionCommand::None &&
+         m_owner->CheckTargetDist(how_->distActionCommand, 1.2f) &&
          (!how_->randomCheckDist || random::below(0, 4) == 0);
 }
 
-Vec3 ActionHangingAround::Way(const Unit& target) const {
+Vec3 ActionHangingAround::Way(eDirection dir, const Unit& target) const {
   const Vec3 to = normalized(placeOf(target) - placeOf(*m_owner));
   const Vec3 ahead = how_->turn ? to : m_owner->object()->forward();
   const Vec3 right = how_->turn ? target.object()->right() * -1.0f : m_owner->object()->right();
   const float slant = how_->turn ? 1 : 0.8f;
   Vec3 way;
-  switch (m_dir_) {
+  switch (dir) {
     using enum eDirection;
     case Left: way = right * -1.0f; break;
     case Right: way = right; break;
@@ -187,9 +197,18 @@ Vec3 ActionHangingAround::Way(const Unit& target) const {
     case RightBack: way = right - ahead; break;
     default: way = ahead; break;
   }
-  InputController::LockToSideView(way);
   way.y = 0;
   return normalized(way);
+}
+
+// A side view ties the fighters to a line.
+static Vec3 AlongSideView(Vec3 way) {
+  const World* world = World::Instance();
+  const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
+  if (!camera || camera->Mode != InGameCamera::EMode::SIDE) return way;
+  if (camera->SideSetting.LockAxis == Unit::eAxisType::Z) way.z = 0;
+  if (camera->SideSetting.LockAxis == Unit::eAxisType::X) way.x = 0;
+  return way;
 }
 
 // A pause between two directions doesn't count as time spent.
@@ -209,7 +228,7 @@ Routine ActionHangingAround::UpdateAction() {
       m_owner->PlayAni(eAnimation::Idle01);
       co_return;
     }
-    const Vec3 way = Way(*target);
+    const Vec3 way = AlongSideView(way_);
     if (how_->turn && m_owner->cmptRotate)
       m_owner->cmptRotate->UpdateRotation(way, false, 1);
     else
@@ -256,8 +275,8 @@ void ActionForPlayerSkill::OnUpdating(ActionParamPtr param) {
   if (m_actionStandUp_) return m_actionStandUp_->OnUpdating(param);
   const auto* hit = paramAs<ActionParamHit>(param);
   if (hit && hit->hitEffId > 0)
-    EffectManager::Instance()->Play(m_owner, hit->hitEffId, EffectManager::eType::Each_Monster_Normal_Hit, 0, false,
-                                    false);
+    EffectManager::Instance()->Play(m_owner, hit->hitEffId, EffectManager::eType::Each_Monster_Normal_Hit, 0,
+                                    false, false);
   if (!m_owner->HasHitAni()) return;
   const bool lies = state_ == ActionParamForPlayerSkill::eState::Down;
   aniLength = m_owner->PlayAniImmediate(lies ? eAnimation::DownHit : eAnimation::Hit);

@@ -3,8 +3,8 @@
 
 #include "battle/enemy/ActionEnemyBase.h"
 
-// Walks until it is in reach. Attackers share out the places around their target, so that they don't all stand
-// on one spot; whoever is in the way is walked around.
+// Walks until it is in reach. Attackers share out the places around their target, so that they don't all
+// stand on one spot; whoever is in the way is walked around.
 class ActionMoveToTarget : public ActionEnemyBase {
   CLASS(ActionMoveToTarget, ActionEnemyBase)
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
@@ -38,12 +38,12 @@ class ActionHangingAround : public ActionEnemyBase {
  private:
   void ChooseDirection();
   bool IsNearEnough() const;
-  Vec3 Way(const Unit& target) const;
+  Vec3 Way(eDirection dir, const Unit& target) const;
   Routine Rest();
 
   std::shared_ptr<ActionParamHangingAround> how_;
   std::vector<eDirection> m_listDir_;  // still to be drawn
-  eDirection m_dir_ = eDirection::None;
+  Vec3 way_;
   eAnimation m_curAni_ = eAnimation::Run;
   Ref<UnitCollider> mTargetCollider_;
 };

@@ -3,6 +3,7 @@
 // file says. It never waits. What doesn't suit the question fails, and so does every question to the dead.
 
 #include "battle/enemy/ai/BTNode.h"
+#include "engine/time/clock.h"
 
 class BTCondition : public BTNode {
  public:
@@ -19,10 +20,12 @@ class BTCondition : public BTNode {
               IsQuenraChargeComboAttack = 41, HasActiveWeaponSkill = 42, HasSupporterActiveSkill = 43,
               IsRepeatSkill = 44, CheckTimingHoldFrame = 45, UseAttack02 = 46)
 
-  // What the file's value may be.
+  // --- What a file has to say with each question; None: nothing
   enum class Kind { None, Float, Int, Bool, Unit, Command, Text };
-  static Kind KindOf(eOwnerReferenceValue reference);
-  static bool NeedsCommand(eOwnerReferenceValue reference);  // in m_param
+  static Kind ValueOf(eOwnerReferenceValue reference);
+  static Kind ParamOf(eOwnerReferenceValue reference);
+  static bool IsCompared(eOwnerReferenceValue reference);
+  static bool Suits(Kind kind, const std::string& text);
 
   eOwnerReferenceValue m_eOwnerRefValue = eOwnerReferenceValue::None;
   eCompareType m_eCompareType = eCompareType::None;
@@ -36,5 +39,5 @@ class BTCondition : public BTNode {
   bool Holds(BTRoot& root);
   bool Compare(float value) const;
   bool CompareBool(bool value) const;
-  std::optional<double> mCheckLocalValueTime_;  // when it rolled last
+  DateTime mCheckLocalValueTime_ = clock::utcNow();  // when it rolled last
 };

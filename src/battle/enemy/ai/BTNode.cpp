@@ -2,34 +2,39 @@
 
 #include "engine/math/random.h"
 
+// Behind each child the old run of a stopped tree waits, and so never comes back.
+
 Routine BTSequence::Invoke(BTRoot& root) {
-  btState = eBTState::Success;
   for (const auto& child : m_listChild) {
     co_await child->Invoke(root);
-    if (child->btState == eBTState::Fail) {
-      btState = eBTState::Fail;
-      co_return;
-    }
+    if (root.IsStopped) co_await nextFrame();
+    if (child->btState != eBTState::Fail) continue;
+    btState = eBTState::Fail;
+    co_return;
   }
+  btState = eBTState::Success;
 }
 
 Routine BTSelector::Invoke(BTRoot& root) {
-  btState = eBTState::Fail;
   for (const auto& child : m_listChild) {
     co_await child->Invoke(root);
-    if (child->btState == eBTState::Success) {
-      btState = eBTState::Success;
-      co_return;
-    }
+    if (root.IsStopped) co_await nextFrame();
+    if (child->btState != eBTState::Success) continue;
+    btState = eBTState::Success;
+    co_return;
   }
+  btState = eBTState::Fail;
 }
 
 Routine BTSequenceLoop::Invoke(BTRoot& root) {
   btState = eBTState::Success;
-  for (size_t i = 0; !m_listChild.empty(); i = (i + 1) % m_listChild.size()) {
+  while (!m_listChild.empty()) {
     const int64_t begun = time::frameCount();
-    co_await m_listChild[i]->Invoke(root);
-    if (m_listChild[i]->btState == eBTState::Fail) co_return;
+    for (const auto& child : m_listChild) {
+      co_await child->Invoke(root);
+      if (root.IsStopped) co_await nextFrame();
+      if (child->btState == eBTState::Fail) co_return;
+    }
     if (time::frameCount() == begun) co_await nextFrame();
   }
 }
@@ -45,6 +50,7 @@ Routine BTRoot::Invoke(BTRoot& root) {
     for (const auto& child : m_listChild) {
       if (!m_owner->IsActivate()) co_return;
       co_await child->Invoke(root);
+      if (IsStopped) co_await nextFrame();
     }
     if (time::frameCount() == begun) co_await nextFrame();  // nobody waited, and so it would never end
   }

@@ -2,7 +2,8 @@
 // BTNode: a part of a behaviour tree. One run is one routine; when it has ended, btState holds what came of
 // it. Sequences stop at the first child that fails, selectors at the first one that succeeds.
 //
-// A tree belongs to one unit, and asks for its actions at each run, because they come and go.
+// A tree belongs to one unit, and asks for its actions at each run, because they come and go. What a node
+// does may stop the tree or begin it anew; the old run then ends with that node.
 
 #include <memory>
 #include <vector>
@@ -14,6 +15,9 @@ class BTRoot;
 class BTNode {
  public:
   NESTED_ENUM(eBTState, int32_t, Success = 0, Fail = 1, Running = 2)
+  NESTED_ENUM(eBTType, int32_t, Root = 0, Sequence = 1, Selector = 2, Condition = 3, Action = 4,
+              RemoveAction = 5, HangingAround = 6, CallFunc = 7, Attack = 8, Wait = 9, CoolTime = 10,
+              Input = 11, WaitAction = 12)
 
   virtual ~BTNode() = default;
   virtual Routine Invoke(BTRoot& root) = 0;
@@ -54,6 +58,7 @@ class BTRoot : public BTSelector {
   };
   std::array<RandomValue, 5> RandomValues;
   void InitRandomValues();
+  bool IsStopped = false;  // until it begins anew
 
   Routine Invoke(BTRoot& root) override;
 };

@@ -30,7 +30,8 @@ Routine BTAction::Invoke(BTRoot& /*root*/) {
     co_return;
   }
   m_owner->CommandAction(mActionCommand, std::make_shared<ActionParamAI>(mParam));
-  const Ref<ActionBase> action = m_owner->actionSystem->GetAction(mActionCommand);
+  const Ref<ActionBase> action =
+      m_owner->actionSystem ? m_owner->actionSystem->GetAction(mActionCommand) : nullptr;
   if (!action || !action->isPlaying) {
     if (action) action->OnCancel();
     btState = eBTState::Fail;

@@ -5,15 +5,29 @@
 
 namespace {
 
-// Reads the keys of one node. Names that must be right are told when they aren't, the others count as None.
+// Reads the keys of one node. Names that must be right are errors when they aren't, the others count as None.
 class Keys {
  public:
-  Keys(const Json& json, std::vector<ContentError>& errors) : json_(json), errors_(errors) {}
+  Keys(const Json& json, TreeFile& file) : json_(json), file_(file) {}
+  ~Keys() {
+    for (const auto& [key, value] : json_.members())
+      if (std::find(asked_.begin(), asked_.end(), key) == asked_.end())
+        file_.slips.push_back({value.line(), format("nobody reads the key \"{0}\" here", key)});
+  }
 
-  std::string text(const char* key) const { return json_[key].text(); }
-  bool flag(const char* key) const { return json_[key].isText() && json_[key].string() == "true"; }
-
-  float number(const char* key) const {
+  std::string text(const char* key) {
+    const Json& value = ask(key);
+    if (value.isText() || value.isNumber()) return value.text();
+    if (!value.isNull()) slip(key, format("\"{0}\" needs a text or a number", key));
+    return {};
+  }
+  bool flag(const char* key) {
+    const std::string written = text(key);
+    if (!written.empty() && written != "true" && written != "false")
+      slip(key, format("\"{0}\" is \"true\" or \"false\"", key));
+    return written == "true";
+  }
+  float number(const char* key) {
     const std::string written = text(key);
     if (written.empty()) return 0;
     if (const auto value = parseNumber(written)) return static_cast<float>(*value);
@@ -22,31 +36,58 @@ class Keys {
   }
 
   template <class E>
-  E loose(const char* key) const {
-    return enumValue(text(key), E{});
+  E loose(const char* key) {
+    return named<E>(key, text(key));
   }
   template <class E>
-  E strict(const char* key, bool isNeeded = true) const {
+  E named(const char* key, std::string_view written) {
+    const auto member = enumValue<E>(written);
+    if (!member && !written.empty()) slip(key, unknown(key, written));
+    return member.value_or(E{});
+  }
+  template <class E>
+  E strict(const char* key, bool isNeeded = true) {
     const std::string written = text(key);
     if (written.empty() && !isNeeded) return E{};
     if (const auto member = enumValue<E>(written)) return *member;
     if (const auto value = parseInt32(written)) return static_cast<E>(*value);
-    fail(key, written.empty() ? format("\"{0}\" is missing", key)
-                              : format("there is no {0} \"{1}\"", key, written));
+    fail(key, written.empty() ? format("\"{0}\" is missing", key) : unknown(key, written));
     return E{};
   }
 
-  void fail(const char* key, std::string what) const {
-    const Json* where = json_.find(key);
-    errors_.push_back({where ? where->line() : json_.line(), std::move(what)});
-  }
+  void readChildren(BTNode& parent);
+
+  void fail(const char* key, std::string what) { file_.errors.push_back({lineOf(key), std::move(what)}); }
+  void slip(const char* key, std::string what) { file_.slips.push_back({lineOf(key), std::move(what)}); }
 
  private:
+  const Json& ask(const char* key) {
+    asked_.emplace_back(key);
+    return json_[key];
+  }
+  int32_t lineOf(const char* key) const {
+    const Json* where = json_.find(key);
+    return where ? where->line() : json_.line();
+  }
+  static std::string unknown(const char* key, std::string_view written) {
+    return format("no \"{0}\" is called \"{1}\"", key, written);
+  }
+
   const Json& json_;
-  std::vector<ContentError>& errors_;
+  TreeFile& file_;
+  std::vector<std::string_view> asked_{"Type", "note"};
 };
 
-std::unique_ptr<BTNode> readAction(const Keys& keys) {
+// --- Each kind of node
+
+template <class Composite>
+std::unique_ptr<BTNode> readComposite(Keys& keys) {
+  auto node = std::make_unique<Composite>();
+  keys.readChildren(*node);
+  return node;
+}
+
+std::unique_ptr<BTNode> readAction(Keys& keys) {
   auto node = std::make_unique<BTAction>();
   node->mActionCommand = keys.strict<eActionCommand>("Command");
   node->mParam.Direction = keys.loose<eDirection>("Direction");
@@ -58,45 +99,48 @@ std::unique_ptr<BTNode> readAction(const Keys& keys) {
   return node;
 }
 
-std::unique_ptr<BTNode> readRemoveAction(const Keys& keys) {
+std::unique_ptr<BTNode> readRemoveAction(Keys& keys) {
   auto node = std::make_unique<BTRemoveAction>();
   node->actionCommand = keys.strict<eActionCommand>("Command");
   return node;
 }
 
-std::unique_ptr<BTNode> readHangingAround(const Keys& keys) {
+std::unique_ptr<BTNode> readHangingAround(Keys& keys) {
   auto node = std::make_unique<BTHangingAround>();
   node->m_param.minDuration = keys.number("MinDuration");
   node->m_param.maxDuration = keys.number("MaxDuration");
   node->m_param.distActionCommand = keys.strict<eActionCommand>("DistCommand", false);
   node->m_param.randomCheckDist = keys.flag("RandomCheckDist");
   node->m_param.turn = keys.flag("Turn");
-  if (!keys.text("Direction").empty())
-    for (const std::string& name : split(keys.text("Direction"), ','))
-      node->m_param.directions.push_back(enumValue(trimmed(name), eDirection::None));
+  if (const std::string names = keys.text("Direction"); !names.empty())
+    for (const std::string& name : split(names, ','))
+      node->m_param.directions.push_back(keys.named<eDirection>("Direction", trimmed(name)));
   return node;
 }
 
-std::unique_ptr<BTNode> readCallFunc(const Keys& keys) {
+std::unique_ptr<BTNode> readCallFunc(Keys& keys) {
   auto node = std::make_unique<BTCallFunc>();
   node->m_eCallFunc = keys.strict<BTCallFunc::eOwnerCallFunc>("Func");
   return node;
 }
 
-std::unique_ptr<BTNode> readCoolTime(const Keys& keys) {
+std::unique_ptr<BTNode> readCoolTime(Keys& keys) {
   auto node = std::make_unique<BTCoolTime>();
   node->m_coolTime = keys.number("CoolTime");
   return node;
 }
 
-std::unique_ptr<BTNode> readInput(const Keys& keys) {
+std::unique_ptr<BTNode> readInput(Keys& keys) {
   auto node = std::make_unique<BTInput>();
   node->mDirection = keys.loose<eDirection>("Direction");
   node->mButton = keys.loose<BTInput::eButtonType>("Button");
   node->mbRepeat = keys.flag("Repeat");
   node->mWaitTime = keys.number("WaitTime");
-  node->mWaitAni = keys.text("WaitAni");
-  node->mWaitCutFrame = keys.text("WaitCutFrame");
+  for (const auto& [key, name] :
+       {std::pair("WaitAni", &node->mWaitAni), std::pair("WaitCutFrame", &node->mWaitCutFrame)}) {
+    *name = keys.text(key);
+    keys.named<eAnimation>(key, *name);
+  }
   node->mHeighest = keys.number("Highest");
   node->mMinChargeTime = keys.number("MinChargeTime");
   node->mMaxChargeTime = keys.number("MaxChargeTime");
@@ -104,26 +148,19 @@ std::unique_ptr<BTNode> readInput(const Keys& keys) {
 }
 
 // A value that can't suit its question would fail for ever, and nobody would see why.
-void checkValue(const BTCondition& node, const Keys& keys) {
-  const bool isBool = node.m_value == "true" || node.m_value == "false";
-  const auto suits = [&] {
-    switch (BTCondition::KindOf(node.m_eOwnerRefValue)) {
-      case BTCondition::Kind::Float: return parseNumber(node.m_value).has_value();
-      case BTCondition::Kind::Int: return parseInt32(node.m_value).has_value();
-      case BTCondition::Kind::Bool: return isBool;
-      case BTCondition::Kind::Unit: return node.m_value == "Player" || node.m_value == "OtherObject";
-      case BTCondition::Kind::Command: return enumValue<eActionCommand>(node.m_value).has_value();
-      case BTCondition::Kind::None:
-      case BTCondition::Kind::Text: break;
-    }
-    return true;
-  };
-  if (!suits())
-    keys.fail("Value", format("\"{0}\" is no value for {1}", node.m_value, enumName(node.m_eOwnerRefValue)));
-  if (BTCondition::NeedsCommand(node.m_eOwnerRefValue)) keys.strict<eActionCommand>("Param");
+void checkValue(const BTCondition& node, Keys& keys) {
+  using Kind = BTCondition::Kind;
+  const std::string question = enumName(node.m_eOwnerRefValue);
+  if (!BTCondition::Suits(BTCondition::ValueOf(node.m_eOwnerRefValue), node.m_value))
+    keys.slip("Value", format("\"{0}\" is no value for {1}", node.m_value, question));
+  const Kind param = BTCondition::ParamOf(node.m_eOwnerRefValue);
+  if (!BTCondition::Suits(param, node.m_param))
+    keys.slip("Param", format("\"{0}\" is no \"Param\" for {1}", node.m_param, question));
+  if (BTCondition::IsCompared(node.m_eOwnerRefValue) && node.m_eCompareType == eCompareType::None)
+    keys.slip("Compare", format("{0} needs a \"Compare\"", question));
 }
 
-std::unique_ptr<BTNode> readCondition(const Keys& keys) {
+std::unique_ptr<BTNode> readCondition(Keys& keys) {
   auto node = std::make_unique<BTCondition>();
   node->m_eOwnerRefValue = keys.strict<BTCondition::eOwnerReferenceValue>("Reference");
   node->m_eCompareType = keys.strict<eCompareType>("Compare", false);
@@ -133,59 +170,51 @@ std::unique_ptr<BTNode> readCondition(const Keys& keys) {
   return node;
 }
 
-std::unique_ptr<BTNode> readLeaf(std::string_view type, const Keys& keys) {
+std::unique_ptr<BTNode> readWaitAction(Keys& keys) {
+  keys.loose<eActionCommand>("Command");
+  return std::make_unique<BTWaitAction>();
+}
+
+std::unique_ptr<BTNode> readNode(const Json& json, TreeFile& file) {
+  using enum BTNode::eBTType;
   struct Kind {
-    std::string_view type;
-    std::unique_ptr<BTNode> (*read)(const Keys&);
+    BTNode::eBTType type;
+    std::unique_ptr<BTNode> (*read)(Keys&);
   };
-  static constexpr Kind kKinds[] = {{"Condition", readCondition},
-                                    {"Action", readAction},
-                                    {"RemoveAction", readRemoveAction},
-                                    {"HangingAround", readHangingAround},
-                                    {"CallFunc", readCallFunc},
-                                    {"CoolTime", readCoolTime},
-                                    {"Input", readInput},
-                                    {"WaitAction", [](const Keys&) -> std::unique_ptr<BTNode> {
-                                       return std::make_unique<BTWaitAction>();
-                                     }}};
-  for (const Kind& kind : kKinds)
-    if (kind.type == type) return kind.read(keys);
+  static constexpr Kind kKinds[] = {{Sequence, readComposite<BTSequence>},
+                                    {Selector, readComposite<BTSelector>},
+                                    {Condition, readCondition},
+                                    {Action, readAction},
+                                    {RemoveAction, readRemoveAction},
+                                    {HangingAround, readHangingAround},
+                                    {CallFunc, readCallFunc},
+                                    {CoolTime, readCoolTime},
+                                    {Input, readInput},
+                                    {WaitAction, readWaitAction}};
+  const std::string& type = json["Type"].string();
+  for (const Kind& kind : kKinds) {
+    if (enumMember(kind.type) != type) continue;
+    Keys keys(json, file);
+    return kind.read(keys);
+  }
+  file.slips.push_back({json.line(), format("there is no node of the type \"{0}\"", type)});
   return nullptr;
 }
 
-void readChildren(const Json& list, BTNode& parent, std::vector<ContentError>& errors);
-
-std::unique_ptr<BTNode> readNode(const Json& json, std::vector<ContentError>& errors) {
-  const std::string& type = json["Type"].string();
-  std::unique_ptr<BTNode> node;
-  if (type == "Sequence") node = std::make_unique<BTSequence>();
-  if (type == "Selector") node = std::make_unique<BTSelector>();
-  if (!node) return readLeaf(type, Keys(json, errors));
-  readChildren(json["Node"], *node, errors);
-  return node;
-}
-
-void readChildren(const Json& list, BTNode& parent, std::vector<ContentError>& errors) {
-  if (!list.isNull() && !list.isArray()) errors.push_back({list.line(), "\"Node\" is no list"});
-  for (const Json& entry : list.items())
+void Keys::readChildren(BTNode& parent) {
+  const Json& list = ask("Node");
+  if (!list.isNull() && !list.isArray()) fail("Node", "\"Node\" is no list");
+  for (const Json& entry : list.items()) {
+    if (!entry.isObject()) file_.errors.push_back({entry.line(), "a node has a name: {\"Walk\": {...}}"});
     for (const auto& [name, json] : entry.members())
-      if (auto node = readNode(json, errors)) {
+      if (auto node = readNode(json, file_)) {
         node->Name = name;
         parent.AddChild(std::move(node));
       }
+  }
 }
 
-}  // namespace
-
-TreeFile readTree(const Json& json, std::vector<ContentError>& errors) {
-  TreeFile file;
-  const Json& settings = json["Root"];
-  if (settings.size() == 0) {
-    errors.push_back({json.line(), "there is no \"Root\""});
-    return file;
-  }
-  const size_t before = errors.size();
-  const Keys keys(settings, errors);
+void readSettings(Keys& keys, TreeFile& file) {
   file.targetOnStart = keys.strict<BTBase::eTargetOnStart>("TargetOnStart", false);
   file.attackImpossibleTime = keys.number("AttackImpossibleTime");
   file.attackImpossibleTimeMin = keys.number("AttackImpossibleTimeMin");
@@ -200,10 +229,24 @@ TreeFile readTree(const Json& json, std::vector<ContentError>& errors) {
   file.CheckAggro = aggro[0] == "true";
   file.AggroHpPercentage = part(1, 60) / 100;
   file.AggroEndTime = part(2, 3);
+}
 
+}  // namespace
+
+TreeFile readTree(const Json& json) {
+  TreeFile file;
+  const Json& settings = json["Root"];
+  if (!settings.isObject() || settings.size() == 0) {
+    file.errors.push_back({json.line(), "there is no \"Root\""});
+    return file;
+  }
   auto root = std::make_unique<BTRoot>();
   root->Name = "Root";
-  readChildren(settings["Node"], *root, errors);
-  if (errors.size() == before) file.root = std::move(root);
+  {
+    Keys keys(settings, file);
+    readSettings(keys, file);
+    keys.readChildren(*root);
+  }
+  if (file.errors.empty()) file.root = std::move(root);
   return file;
 }

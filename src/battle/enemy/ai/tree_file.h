@@ -1,5 +1,9 @@
 #pragma once
 // Reads the text of a behaviour tree. The packer reads it, too, so that a misspelling is told with its line.
+//
+// An error spoils the whole file. Slips are what the game reads on over, though their writer surely meant
+// something else: an unknown key or type, or a value that a condition can never meet. Only the packer tells
+// them.
 
 #include <memory>
 
@@ -17,6 +21,9 @@ struct TreeFile {
   bool CheckAggro = false;
   float AggroHpPercentage = 0.6f;
   float AggroEndTime = 3;
+
+  std::vector<ContentError> errors;
+  std::vector<ContentError> slips;
 };
 
-TreeFile readTree(const engine::Json& json, std::vector<engine::ContentError>& errors);
+TreeFile readTree(const Json& json);
