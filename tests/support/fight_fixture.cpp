@@ -1,6 +1,8 @@
 #include "support/fight_fixture.h"
 
+#include "battle/actions/ActionIdle.h"
 #include "battle/actions/ActionSystem.h"
+#include "battle/enemy/Enemy.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/movement.h"
 #include "core/util/layers.h"
@@ -96,7 +98,7 @@ void FightTest::openUnits() {
   assets::open("unit", Bundle::openBytes(writer.bytes()));
 }
 
-Fighter* FightTest::fighter(eLayer layer, const Vec3& position, const ClassInfo& kind) {
+SceneObject* FightTest::body(eLayer layer, const Vec3& position) {
   openUnits();
   SceneObject* object = create("Fighter_G");
   object->setPosition(position);
@@ -114,14 +116,28 @@ Fighter* FightTest::fighter(eLayer layer, const Vec3& position, const ClassInfo&
   model->add<AniEvent>();
   create("root", model);
   for (SceneObject* part : {object, model, model->child("root")}) part->setLayer(toNumber(layer));
+  return object;
+}
 
-  auto* fighter = static_cast<Fighter*>(object->add(kind));
+Fighter* FightTest::fighter(eLayer layer, const Vec3& position, const ClassInfo& kind) {
+  auto* fighter = static_cast<Fighter*>(body(layer, position)->add(kind));
   const bool isHero = layer == eLayer::Player;
   fighter->Init(1, isHero ? eCharacterType::Character : eCharacterType::Monster, "");
   fighter->GetBones();
   fighter->Activate();
   if (layer == eLayer::Enemy) enemies->AddEnemy(fighter);
   return fighter;
+}
+
+Enemy* FightTest::monster(int32_t tableId, const Vec3& position) {
+  SceneObject* object = body(eLayer::Enemy, position);
+  object->add<ActionIdle>();  // who can do nothing at all can't fall either
+  auto* monster = object->add<Enemy>();
+  monster->Init(tableId, eCharacterType::Monster, "");
+  monster->GetBones();
+  monster->Activate();
+  enemies->AddEnemy(monster);
+  return monster;
 }
 
 void FightTest::play(float seconds) {

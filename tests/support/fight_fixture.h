@@ -17,6 +17,8 @@
 #include "screens/Director.h"
 #include "support/rules.h"
 
+class Enemy;
+
 // Plays until somebody ends it.
 class TestCutScene : public Director {
   CLASS(TestCutScene, Director)
@@ -40,6 +42,8 @@ class FightTest : public RulesTest {
 
   // A hero on layer Player, an enemy on layer Enemy; set up and in play.
   Fighter* fighter(eLayer layer, const Vec3& position, const ClassInfo& kind = Fighter::staticClass());
+  // A monster of that row, set up and in play. All rows stand in the table before the first one is made.
+  Enemy* monster(int32_t tableId, const Vec3& position);
   SceneObject* box(eLayer layer, const Vec3& center, const Vec3& size, const char* tag = "");
 
   void play(float seconds);                                // in frames of one physics step
@@ -50,6 +54,7 @@ class FightTest : public RulesTest {
 
  private:
   void openUnits();
+  SceneObject* body(eLayer layer, const Vec3& position);  // that a unit is put on
   struct Clip {
     pack::UnitClip events;
     float seconds;

@@ -164,7 +164,7 @@ void Enemy::AddBOSet(int32_t setId) {
   const auto* set = table ? table->FindBattleOptionSet(setId) : nullptr;
   const auto* option = set ? table->FindBattleOption(set->BattleOptionID) : nullptr;
   if (!option) return;
-  if (!actionSystem || option->CheckTimingType != "OnAttack")
+  if (!actionSystem || actionSystem->HasNoAction() || option->CheckTimingType != "OnAttack")
     return void(ListBO.push_back(std::make_shared<BOEnemy>(setId, this)));
   for (ActionEnemyAttackBase* attack : actionSystem->GetActionList<ActionEnemyAttackBase>())
     attack->AddBOSet(setId);
@@ -209,6 +209,7 @@ void Enemy::Deactivate() {
 void Enemy::Reborn() {
   Super::Reborn();
   if (isClone) return;
+  mStartDieDissolve_ = false;  // it may have been hidden while it faded
   SetStats();
   m_atkImpossibleTime_ = AI ? AI->attackImpossibleTime : 0;
   m_crChargeShield_.stop();

@@ -118,7 +118,7 @@ void EnemyParts::ShowAll(bool show) {
 
 void EnemyParts::onPhysicsStep() {
   Super::onPhysicsStep();
-  if (m_blowUp_) return;
+  if (m_blowUp_ || !IsActivate()) return;  // it may just have fallen out of the world
   const Unit& body = parent ? *parent : *this;
   if (body.maxHp <= 0 || blowUpHp <= body.curHp / body.maxHp * 100) return;
   for (Part* part : m_parts_)

@@ -115,6 +115,7 @@ void Enemy::StunAfterShieldBreak() {
 }
 
 void Enemy::EndDotShieldDmg() {
+  if (curHp <= 0 || !IsActivate()) return;  // the effect ends because its unit does
   if (curShield > 0 || !StunsWhenBroken()) return ChargeShieldAgain();
   BreakShield();
   StunAfterShieldBreak();
