@@ -17,7 +17,7 @@ class HerosWorld : public World {
   CLASS(HerosWorld, World)
   int32_t deaths = 0;
   void OnEvent(BaseEvent& evt) override {
-    deaths += evt.eventType == eEventType::EVENT_GAME_PLAYER_DEAD;
+    if (evt.eventType == eEventType::EVENT_GAME_PLAYER_DEAD) return void(++deaths);  // and it goes on
     Super::OnEvent(evt);
   }
 };

@@ -163,7 +163,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
       (std::set<std::string_view>{
           // the battle
           "BattleCameraRotation", "Find", "GetBattleState", "GetStageType", "IsBattlePaused",
-          "IsCutScenePlaying", "RemoveBattleCameraData",
+          "IsCutScenePlaying", "RemoveBattleCameraData", "TellStory",
           // the lobby's screens
           "AdvanceTutorial", "CreateCharPopup", "HideTutorialSkipButton", "IsArenaPlaying", "SelectGachaTab",
           "SelectPassTab", "SelectTradeTab", "SelectedGachaTab", "SetCharDefaultFilter", "SetForcePassTab",

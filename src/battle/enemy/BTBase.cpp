@@ -59,9 +59,10 @@ Routine BTBase::Run() {
 }
 
 void BTBase::StopBT() {
+  IsStop = true;
   if (!isStarted_) return;
   isStarted_ = false;
-  IsStop = mBTRoot_->IsStopped = true;
+  mBTRoot_->IsStopped = true;
   mBTRoot_->InitRandomValues();
   stopRoutines();
 }
