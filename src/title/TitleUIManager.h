@@ -129,7 +129,6 @@ class TitleUIManager : public FManager {
   void OnNetLogin_SERVER_RELOCATE();
   void OnNetStageStart(int32_t result, Answer msg);
   void OnNetTitleToLobby(int32_t result, Answer msg);
-  void OnNetFirstCharacter(int32_t result, Answer msg);
   void StartTutorialStage(int32_t stageId);
   void EnterLobby();
   void AskForOtherStore(int32_t text, const Callback<void()>& onNo);

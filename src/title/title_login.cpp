@@ -121,18 +121,8 @@ void TitleUIManager::OnNetLogin_SERVER_RELOCATE() {
 
 void TitleUIManager::OnNetStageStart(int32_t, Answer) { StartTutorialStage(tutorialStage()); }
 
-// The first stage lets a new player choose a character. Until it can be played, everybody gets the same one.
-void TitleUIManager::OnNetTitleToLobby(int32_t, Answer) {
-  GameInfo& account = *GameInfo::Instance();
-  account.Send_ReqAddCharacter(account.GameConfig ? account.GameConfig->TestInitCharTID : 1,
-                               {this, &TitleUIManager::OnNetFirstCharacter});
-}
-
-void TitleUIManager::OnNetFirstCharacter(int32_t result, Answer) {
-  GameInfo::Instance()->CharSelete = false;
-  if (result != 0) return ShowLoginFailure(result);
-  EnterLobby();
-}
+// Whoever has no hero yet gets one in the first stage.
+void TitleUIManager::OnNetTitleToLobby(int32_t, Answer) { StartTutorialStage(1); }
 
 void TitleUIManager::EnterLobby() {
   titlepanel_->Destroy();

@@ -25,7 +25,7 @@ void GameUIManager::onStarted() {
 
 void GameUIManager::OnPrepare() {
   if (AppMgr::Instance()->SceneType == AppMgr::eSceneType::None) return PrepareByItself();
-  BeginBattle();
+  GameInfo::Instance()->CharList.empty() ? GiveFirstCharacter() : BeginBattle();
 }
 
 // --- The battle begins
@@ -89,6 +89,31 @@ void GameUIManager::OnEscape() {
   if (!uppermost->IsPlayAnimtion() && uppermost->IsBackButton()) uppermost->OnClickClose();
 }
 
+// --- The first hero, and the start that only who has one can ask for
+
+void GameUIManager::LeaveWithout(const char* what, int32_t result) {
+  log::error("No battle without {0}: {1}", what, result);
+  GameInfo::Instance()->OnMsg_ToTitle();
+}
+
+void GameUIManager::GiveFirstCharacter() {
+  GameInfo& account = *GameInfo::Instance();
+  const int32_t first = account.GameConfig ? account.GameConfig->TestInitCharTID : 1;
+  account.Send_ReqAddCharacter(first, {this, &GameUIManager::OnNetFirstCharacter});
+}
+
+void GameUIManager::OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType>) {
+  GameInfo& account = *GameInfo::Instance();
+  account.CharSelete = false;
+  if (result != 0 || account.CharList.empty()) return LeaveWithout("a hero", result);
+  account.Send_ReqStageStart(account.SelecteStageTableId, account.CharList.front()->CUID, 0, false, false,
+                             {this, &GameUIManager::OnNetStageStart});
+}
+
+void GameUIManager::OnNetStageStart(int32_t result, std::shared_ptr<PktMsgType>) {
+  result == 0 ? BeginBattle() : LeaveWithout("a start", result);
+}
+
 // --- Started without the title, by a developer
 
 void GameUIManager::PrepareByItself() {
@@ -100,19 +125,11 @@ void GameUIManager::PrepareByItself() {
   account.SvrConnect_Login(true, {this, &GameUIManager::OnNetLogin});
 }
 
-void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {
-  GameInfo& account = *GameInfo::Instance();
-  if (result != 0) return log::error("The battle has no account: the login ended with {0}", result);
-  if (!account.CharList.empty()) return OnNetFirstCharacter(0, pktmsg);
-  const int32_t first = account.GameConfig ? account.GameConfig->TestInitCharTID : 1;
-  account.Send_ReqAddCharacter(first, {this, &GameUIManager::OnNetFirstCharacter});
-}
-
-void GameUIManager::OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result != 0) return;
+void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result != 0) return LeaveWithout("an account", result);
   GameInfo& account = *GameInfo::Instance();
   const std::string scene = scenes::current() ? scenes::current()->name : "";
   for (const auto& stage : Rows().Stages)
     if (account.SelecteStageTableId == 0 && stage.Scene == scene) account.SelecteStageTableId = stage.ID;
-  BeginBattle();
+  account.CharList.empty() ? GiveFirstCharacter() : BeginBattle();
 }

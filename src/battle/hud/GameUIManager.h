@@ -2,7 +2,8 @@
 // GameUIManager: the screens of a battle. When its scene is there, it begins the battle that the account has
 // chosen: a stage, a secret one, a floor of the tower or the training room.
 //
-// A scene that a developer starts by itself logs in first and takes the first stage that is played there.
+// A new account gets its first hero here. A scene that a developer starts by itself logs in first and takes
+// the first stage that is played there.
 
 #include "core/FManager.h"
 
@@ -25,7 +26,11 @@ class GameUIManager : public FManager {
   void BeginBattle();
   static void BeginStage(World& world);
 
+  void GiveFirstCharacter();
+  void OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void OnNetStageStart(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  static void LeaveWithout(const char* what, int32_t result);
+
   void PrepareByItself();
   void OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
-  void OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
 };

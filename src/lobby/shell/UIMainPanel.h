@@ -143,6 +143,8 @@ class UIMainPanel : public FComponent {
   void OnNetAckCommunityInfoGet(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetAckUpdateGllaMission(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnContinueStage(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void StartNextStage();  // of the story
+  void OnStartNextStage(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   bool StartInterruptedStage();
   void ShowDyeing();
   Routine WaitLobbyEnterAnimation();

@@ -15,6 +15,7 @@
 #include "rules/campaigns.h"
 #include "rules/missions.h"
 #include "rules/stage_checks.h"
+#include "rules/stage_suggestions.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -164,6 +165,21 @@ bool UIMainPanel::StartInterruptedStage() {
   account.Send_ReqStageStart(stage->ID, character->CUID, multipleIndex, false, flag == "true",
                              {this, &UIMainPanel::OnContinueStage});
   return true;
+}
+
+// The list of stages isn't there yet.
+void UIMainPanel::StartNextStage() {
+  const auto* stage = Rows().FindStage(GameSupport::GetStorySuitableStageID(eSTAGETYPE::STAGE_MAIN_STORY));
+  if (!stage || !hasTickets(*stage, stage->Ticket) || !GameSupport::IsCheckInven()) return;
+  UIValue::Instance()->SetValue<EParamType::StageID>(stage->ID);
+  GameInfo& account = *GameInfo::Instance();
+  account.Send_ReqStageStart(stage->ID, account.GetMainCharUID(), 0, false, false,
+                             {this, &UIMainPanel::OnStartNextStage});
+}
+
+void UIMainPanel::OnStartNextStage(int32_t result, std::shared_ptr<PktMsgType>) {
+  const auto* stage = Rows().FindStage(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0));
+  if (result == 0 && stage) EnterStage(*stage, stage->Scene);
 }
 
 void UIMainPanel::OnContinueStage(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -33,6 +33,7 @@ void LobbyUIManager::OnPrepare() {
   for (const Ref<SceneObject>& background : PanelBGList)
     if (background) background->setActive(false);
   GameInfo::Instance()->IsTowerStage = false;
+  GameInfo::Instance()->ContinueStage = false;
 }
 
 void LobbyUIManager::EnterLobby() {
@@ -107,7 +108,8 @@ void LobbyUIManager::ReturnToStages(const GameTable::Stage::Param& cleared) {
       return;
     default: break;
   }
-  if (target == ePANELTYPE::NULL_ || GameSupport::IsInLobbyTutorial()) target = ePANELTYPE::MAIN;
+  const bool isThere = target != ePANELTYPE::NULL_ && GetUI(lobby_panels::Of(target).screen);
+  if (!isThere || GameSupport::IsInLobbyTutorial()) target = ePANELTYPE::MAIN;
   SetPanelType(target);
 }
 
