@@ -129,7 +129,9 @@ void TimelinePlayer::showAndHide() {
     SceneObject* target = track.kind == TrackKind::Activation ? boundTo(i) : nullptr;
     if (!target) continue;
     const TimelineClip* clip = track.at(at);
-    set(*target, {.active = true}, {clip && at < clip->end() ? 1.0f : 0.0f});
+    // Who is there to the end belongs into the last picture, too.
+    const bool isThere = clip && (at < clip->end() || clip->end() >= shown->length - 1e-3f);
+    set(*target, {.active = true}, {isThere ? 1.0f : 0.0f});
   }
 }
 

@@ -137,6 +137,14 @@ TEST_F(Timelines, EndAsTheirWrapSays) {
   EXPECT_NEAR(arm->position().y, 0.5f, 1e-3f);
 }
 
+TEST_F(Timelines, WhoIsThereToTheEndStaysInTheLastPicture) {
+  scene.tracks[1].clips[0].length = 1;
+  player->setWrap(TimelineWrap::Hold);
+  begin();
+  play(6);
+  EXPECT_TRUE(step->activeSelf());
+}
+
 TEST_F(Timelines, CountEndsWithinOneFrameAndAreOverWhenMissing) {
   scene.length = 0.04f;
   scene.tracks.clear();
