@@ -85,7 +85,6 @@ Routine TitleUIManager::LoadSynopsis() {
   DirectorSynopsis = original ? ResourceMgr::Instantiate<Director>(original->root()) : nullptr;
   if (!DirectorSynopsis) co_return;
   DirectorSynopsis->object()->setActive(false);
-  DirectorSynopsis->Init(nullptr);
   co_await nextFrame();
 }
 

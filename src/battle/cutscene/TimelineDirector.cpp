@@ -21,8 +21,8 @@ static InGameCamera* battleCamera() {
 }
 
 void TimelineDirector::onCreated() {
-  m_playableDirector = get<TimelinePlayer>();
   m_canvas = getInChildren<Panel>();
+  TimelineDirector::Init(nullptr);  // scenes of a place have no owner that would
 }
 
 void TimelineDirector::Init(Component* owner) {

@@ -3,6 +3,7 @@
 #include "assets/ResourceMgr.h"
 #include "assets/config/game_config.h"
 #include "battle/cutscene/PlayOr.h"
+#include "battle/cutscene/TimelineDirector.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
@@ -228,7 +229,18 @@ void WorldStage::ShowResultUI() {
                                                                              : eAnalyticsLogType::_1_1_Clear);
   }
   if (Player) Player->PlayAniImmediate(eAnimation::Win, eFaceAnimation::WinIdle, 0);
+  KeepVictoryLight();
   AskForResult();
+}
+
+// The result lies over the last shot of the victory, so its light stays on the hero.
+void WorldStage::KeepVictoryLight() const {
+  const auto* victory = Player ? dynamic_cast<TimelineDirector*>(Player->GetDirector("Win01")) : nullptr;
+  const Light* light = victory ? victory->CharLight.get() : nullptr;
+  if (!light || !InGameCamera) return;
+  Director::ForgetPlaying();
+  InGameCamera->SetPlayerLightPositionAndRotation(light->object()->worldPosition(),
+                                                  light->object()->worldRotation().toEuler(), false);
 }
 
 static int32_t milliseconds(float seconds) { return static_cast<int32_t>(seconds * 1000); }

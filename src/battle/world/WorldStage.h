@@ -62,6 +62,7 @@ class WorldStage : public World {
   void EndScenario();
 
   // --- Its result
+  void KeepVictoryLight() const;
   void AskForResult();
   void OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetGameFail(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
