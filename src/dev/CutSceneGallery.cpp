@@ -1,6 +1,7 @@
 #include "dev/CutSceneGallery.h"
 
 #include "battle/player/Player.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/projectiles/ProjectileMgr.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
@@ -9,6 +10,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "dev/Fighter.h"
+#include "engine/model/material_numbers.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UICutSceneGallery)
@@ -27,6 +29,9 @@ void UICutSceneGallery::onStarted() {
       GameSupport::CreatePlayer(*GameInfo::Instance()->GetCharacterData(toNumber(ePlayerCharType::Velsa)));
   if (!hero) return;
   hero_ = world->Player = hero;
+  character_.Init(1, hero->tableId);
+  weapon_ = WeaponData(1, character_.TableData->InitWeapon);
+  hero->costumeUnit->SetCostume(&character_, &weapon_, nullptr);
   hero->OnGameStart();
 
   SceneObject* monster = instantiate(kMonster);
@@ -67,7 +72,9 @@ void UICutSceneGallery::onStarted() {
 }
 
 void UICutSceneGallery::Play(int32_t index) {
-  playing_ = directors_[static_cast<size_t>(index)];
+  const auto at = static_cast<size_t>(index);
+  setMaterialNumber(*kStage, "_Emission_power", kScenes[at].isLit ? 1.0f : 0.0f);
+  playing_ = directors_[at];
   playing_->Play();
 }
 

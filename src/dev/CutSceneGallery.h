@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_screen.h"
+#include "state/records/characters.h"
 
 class UICutSceneGallery : public UIScreen {
   CLASS(UICutSceneGallery, UIScreen)
@@ -15,16 +16,17 @@ class UICutSceneGallery : public UIScreen {
   struct Scene {
     std::string name;  // as tables have it
     eOwner owner = eOwner::Place;
-    FIELDS(name, owner)
+    bool isLit = true;  // the lamps of the place
+    FIELDS(name, owner, isLit)
   };
   std::vector<Scene> kScenes;
-  Ref<SceneObject> kWorld;
+  Ref<SceneObject> kWorld, kStage;
   Ref<SceneObject> kHeroPlace, kMonsterPlace;
   Ref<SceneObject> kMonster;  // a template
   int32_t kMonsterId = 0;     // its row
   Ref<SceneObject> kRow, kButton;
   Ref<Label> kState;
-  FIELDS(kScenes, kWorld, kHeroPlace, kMonsterPlace, kMonster, kMonsterId, kRow, kButton, kState)
+  FIELDS(kScenes, kWorld, kStage, kHeroPlace, kMonsterPlace, kMonster, kMonsterId, kRow, kButton, kState)
 
   void onStarted() override;
   void onFrame() override;
@@ -33,6 +35,8 @@ class UICutSceneGallery : public UIScreen {
   void Play(int32_t index);
 
   std::vector<Ref<Director>> directors_;
+  CharData character_;
+  WeaponData weapon_;
   Ref<Unit> hero_, monster_;
   Ref<Director> playing_;
 };

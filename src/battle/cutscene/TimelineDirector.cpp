@@ -186,6 +186,8 @@ void TimelineDirector::PutCamerasBack() {
 void TimelineDirector::TakeCamera() {
   InGameCamera* battle = battleCamera();
   if (battle) {
+    rigPosition_ = battle->object()->worldPosition();
+    rigRotation_ = battle->object()->worldRotation();
     battle->EnableCamera(true);
     battle->ActivePlayerLight(false);
     battle->ResetPostProcess();
@@ -216,12 +218,17 @@ void TimelineDirector::GiveCameraBack() {
   }
   if (!battle) return;
   battle->RestoreCullingMask();
-  battle->ActivePlayerLight(true);
+  if (m_playableDirector->wrap() == TimelineWrap::None)
+    battle->ActivePlayerLight(true);  // else it still shows
   const VirtualCamera* last = m_listVirtualCamInfo.empty() ? nullptr : m_listVirtualCamInfo.back().vCam.get();
   if (holdCamPosition && last) {
     battle->SetFixedMode(last->object()->worldPosition(), last->object()->worldRotation().toEuler(),
                          last->fieldOfView, /*immediate=*/true);
-  } else if (camera && lens_) {
+    return;
+  }
+  battle->object()->setWorldPosition(rigPosition_);
+  battle->object()->setWorldRotation(rigRotation_);
+  if (camera && lens_) {
     camera->fieldOfView = lens_->fieldOfView;
     camera->nearPlane = lens_->nearPlane;
     camera->farPlane = lens_->farPlane;

@@ -115,5 +115,7 @@ class TimelineDirector : public Director {
     float fieldOfView, nearPlane, farPlane;
   };
   std::optional<Lens> lens_;  // of the battle's camera
+  Vec3 rigPosition_;          // it follows the player through the scene
+  Quat rigRotation_;
   bool hadFog_ = false;
 };
