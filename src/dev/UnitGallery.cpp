@@ -1,42 +1,26 @@
 #include "dev/UnitGallery.h"
 
+#include "assets/config/battle_config.h"
+#include "assets/effects/HUDResMgr.h"
 #include "battle/actions/ActionSystem.h"
-#include "battle/player/costume/CostumeUnit.h"
 #include "battle/projectiles/ProjectileMgr.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/movement.h"
 #include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/factory.h"
+#include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "engine/input/input.h"
-#include "engine/render/camera.h"
 #include "engine/time/time.h"
 #include "state/GameInfo.h"
 
-REGISTER_CLASS(TestStick)
 REGISTER_CLASS(TestDie)
 REGISTER_CLASS(TestFighterCard)
 REGISTER_CLASS(UIUnitGallery)
 SCREEN_LAYOUT(UIUnitGallery, {.scenes = {"UnitGallery"}})
 
 using enum eActionCommand;
-
-// --- The stick
-
-Vec2 TestStick::GetRawDirection() const {
-  if (isPause || isDirectionLocked) return {};
-  const auto held = [](int32_t key) { return input::key(key) ? 1.0f : 0.0f; };
-  return {held('d') - held('a'), held('w') - held('s')};
-}
-
-Vec3 TestStick::GetDirection() const {
-  const Camera* camera = Camera::main();
-  if (!camera) return {};
-  const Vec2 stick = GetRawDirection();
-  Vec3 way = camera->object()->right() * stick.x + camera->object()->forward() * stick.y;
-  way.y = 0;
-  return normalized(way);
-}
 
 // --- The fighters
 
@@ -65,68 +49,113 @@ void TestFighterCard::onLateFrame() {
   kPlace->setText(format("{0:0.0} {1:0.0} {2:0.0}", place.x, std::max(place.y, 0.0f), place.z));
 }
 
-Fighter* UIUnitGallery::Make(const Side& side) {
-  SceneObject* object = instantiate(side.fighter);
+static void put(Unit& unit, const SceneObject& place) {
+  unit.object()->setPlace(place.worldPosition(), place.worldRotation(), {1, 1, 1});
+}
+
+void UIUnitGallery::MakeHero() {
+  hero_ = GameSupport::CreatePlayer(GameInfo::Instance()->CharList[chosen_], false, false);
+  kHero.card->fighter = hero_.get();
+  World::Instance()->Player = hero_;
+  if (!hero_) return;
+  put(*hero_, *kHero.place);
+  hero_->AddDirector();
+}
+
+void UIUnitGallery::MakeMonster() {
+  SceneObject* object = instantiate(kMonster.fighter);
   destroy(object->get<Unit>());
-  auto* fighter = object->add<Fighter>();
-  fighter->life = side.life;
-  fighter->shield = side.shield;
-  object->setPlace(side.place->worldPosition(), side.place->worldRotation(), {1, 1, 1});
-  side.card->fighter = fighter;
-  return fighter;
+  monster_ = object->add<Fighter>();
+  monster_->life = kMonster.life;
+  monster_->shield = kMonster.shield;
+  kMonster.card->fighter = monster_.get();
+  object->add<TestDie>();
+  put(*monster_, *kMonster.place);
+  monster_->Init(1, eCharacterType::Monster, "");
+  monster_->tableName = "Shade";
+  constexpr float kRunSpeed = 5;  // at which feet don't slide
+  monster_->SetSpeed(kRunSpeed);
+  monster_->GetBones();
+  monster_->Activate();
+  monster_->CommandAction(Idle);
 }
 
 void UIUnitGallery::OnClick_Again() {
-  for (const Ref<Fighter>& fighter : {hero_, monster_})
-    if (fighter) destroy(fighter->object());
-  hero_ = Make(kHero);
-  hero_->costumeUnit->InitCostumeChar(&character_);
-  hero_->Init(character_.TableID, eCharacterType::Character, "");
-  hero_->costumeUnit->SetCostume(&character_, &weapon_, nullptr);
-  hero_->Input = hero_->object()->add<TestStick>();
+  if (hero_) destroy(hero_->object());
+  if (monster_) destroy(monster_->object());
+  World& world = *World::Instance();
+  world.RestoreTimeScale();
+  world.EnemyMgr->Clear();
+  kPlayPanel->SetUIActive(true, false);
+  MakeHero();
+  MakeMonster();
+  world.EnemyMgr->AddEnemy(monster_);
+  if (!hero_) return;
+  hero_->InitAfterEnemyMgrInit();
+  hero_->OnGameStart();
+  hero_->OnMissionStart();
+}
 
-  monster_ = Make(kMonster);
-  monster_->object()->add<TestDie>();
-  monster_->Init(1, eCharacterType::Monster, "");
-  monster_->AddInputController();
-  World::Instance()->EnemyMgr->Clear();
-  World::Instance()->EnemyMgr->AddEnemy(monster_);
+void UIUnitGallery::OnClick_Next() {
+  chosen_ = (chosen_ + 1) % GameInfo::Instance()->CharList.size();
+  OnClick_Again();
+}
 
-  constexpr float kRunSpeed = 5;  // at which feet don't slide
-  for (Fighter* fighter : {hero_.get(), monster_.get()}) {
-    fighter->SetSpeed(kRunSpeed);
-    fighter->GetBones();
-    fighter->Activate();
-    fighter->CommandAction(Idle);
-  }
+void UIUnitGallery::OnClick_Points() {
+  if (hero_) hero_->AddSp(GameInfo::Instance()->BattleConfig->USMaxSP);
 }
 
 // --- The place
 
+// Every hero, with two weapons and a supporter.
+void UIUnitGallery::MakeAccount() {
+  GameInfo& account = *GameInfo::Instance();
+  int64_t uid = 0;
+  for (const auto& row : Rows().Characters.rows()) {
+    const auto character = std::make_shared<CharData>();
+    character->Init(++uid, row.ID);
+    character->EquipCostumeID = row.InitCostume;
+    std::vector<int32_t> weapons;
+    for (const auto& weapon : Rows().Weapons.rows())
+      if (weapon.CharacterID == row.ID) weapons.push_back(weapon.ID);
+    for (size_t i = 0; i < weapons.size() && i < 2; ++i) {
+      account.WeaponList.push_back(std::make_shared<WeaponData>(++uid, weapons[i]));
+      (i == 0 ? character->EquipWeaponUID : character->EquipWeapon2UID) = uid;
+    }
+    account.CardList.push_back(std::make_shared<CardData>(++uid, row.ID));
+    character->EquipCard[0] = uid;
+    account.CharList.push_back(character);
+  }
+  account.UserData->SetTutorial(11, 1);  // it is over
+}
+
 void UIUnitGallery::onStarted() {
   GameInfo::Instance()->DoInitGame(false);
   FLocalizeString::Instance()->InitLocalize(eLANGUAGE::ENG);
+  AppMgr::Instance()->SceneType = AppMgr::eSceneType::Stage;  // so keys work the buttons of a fight
   auto* world = kWorld->get<World>();
   world->StageType = eSTAGETYPE::STAGE_MAIN_STORY;
   world->EnemyMgr = kWorld->get<BaseEnemyMgr>();
   world->ProjectileMgr = kWorld->get<ProjectileMgr>();
   world->EnemyMgr->maxMonsterCountInSpawnGroup = 1;
+  world->UIPlay = kPlayPanel;
+  MakeAccount();
   EffectManager::Instance()->LoadEffs();
-
-  character_.Init(1, toNumber(ePlayerCharType::Velsa));
-  character_.EquipCostumeID = character_.TableData->InitCostume;
-  weapon_ = WeaponData(1, character_.TableData->InitWeapon);
+  HUDResMgr::Instance()->LoadHUD();
 
   const auto addButtons = [this](SceneObject* row, const auto& values, auto operation) {
-    constexpr float kWidth = 142;
+    constexpr size_t kInRow = 4;
+    constexpr float kWidth = 200, kHeight = 42;
     for (size_t i = 0; i < values.size(); ++i) {
       SceneObject* button = instantiate(kButton, row);
       Utility::SetLayer(button, row->layer(), true);
       button->name = enumName(values[i]);
-      button->setPosition({kWidth * static_cast<float>(i), 0, 0});
-      button->get<Widget>()->setWidth(kWidth - 8);
+      button->setPosition(
+          {kWidth * static_cast<float>(i % kInRow), -kHeight * static_cast<float>(i / kInRow), 0});
+      button->get<Widget>()->setSize(kWidth - 8, kHeight - 6);
       auto* caption = button->getInChildren<Label>();
       caption->setWidth(kWidth - 16);
+      caption->setFontSize(16);
       caption->setText(button->name);
       button->get<Button>()->clicked.add(this, operation, values[i]);
     }
@@ -134,6 +163,10 @@ void UIUnitGallery::onStarted() {
   addButtons(kCommandRow, kCommands, &UIUnitGallery::Order);
   addButtons(kBlowRow, kBlows, &UIUnitGallery::Strike);
   OnClick_Again();
+}
+
+void UIUnitGallery::onDestroyed() {
+  if (AppMgr* app = AppMgr::Instance()) app->SceneType = AppMgr::eSceneType::None;
 }
 
 void UIUnitGallery::onLateFrame() {
@@ -148,37 +181,20 @@ void UIUnitGallery::onLateFrame() {
 // --- What they do
 
 void UIUnitGallery::onFrame() {
-  static constexpr std::pair<int32_t, eActionCommand> kKeys[] = {
-      {'j', Attack01}, {'k', Defence}, {'u', AttackDuringAttack}, {key::kSpace, UpperJump}};
-  if (!hero_) return;
-  Steer();
-  for (const auto& [key, command] : kKeys)
-    if (input::keyDown(key)) Order(command);
-}
-
-void UIUnitGallery::Steer() {
-  constexpr float kReach = 300;  // of a stick that is pushed to its end
-  const Vec2 stick = hero_->Input->GetRawDirection() * kReach;
-  const auto param = std::make_shared<ActionParamMoveByDirection>(Vec3{stick.x, stick.y, 0}, false);
-  ActionBase* action = hero_->actionSystem->peek();
-  if (action && action->actionCommand == MoveByDirection)
-    action->OnUpdating(param);
-  else if (stick != Vec2{} && (!action || action->actionCommand == Idle))
-    hero_->CommandAction(MoveByDirection, param);
+  if (input::keyDown(key::kTab)) kTools->setActive(!kTools->activeSelf());
 }
 
 void UIUnitGallery::Order(eActionCommand command) {
-  if (command == Attack01 && !hero_->isGrounded) command = JumpAttack;
-  ActionBase* action = hero_->actionSystem->peek();
-  const bool isBlow = command == Attack01 || command == JumpAttack;
-  if (isBlow && action && action->actionCommand == command) return action->OnUpdating(nullptr);
+  if (!hero_) return;
+  if (command == Die) return hero_->SetDie();
   const auto jump = std::make_shared<ActionParamUpperJump>();
   jump->jumpPower = hero_->cmptJump->m_jumpPower;
   hero_->CommandAction(command, command == UpperJump ? jump : nullptr);
 }
 
 void UIUnitGallery::Strike(eBehaviour behaviour) {
-  const AniEventPtr usual = hero_->aniEvent->GetFirstAttackEvent(eAnimation::Attack01);
+  const AniEventPtr usual =
+      !hero_ || !monster_ ? nullptr : hero_->aniEvent->GetFirstAttackEvent(eAnimation::Attack01);
   if (!usual) return;
   const auto blow = std::make_shared<sAniEvent>(*usual);
   blow->behaviour = behaviour;
@@ -197,7 +213,7 @@ void UIUnitGallery::OnClick_Answer() {
 
 Routine UIUnitGallery::Answer() {
   for (;; co_await seconds(1.5f)) {
-    if (!monster_ || monster_->curHp <= 0) continue;
+    if (!hero_ || !monster_ || monster_->curHp <= 0) continue;
     monster_->LookAtTarget(hero_->object()->worldPosition());
     monster_->CommandAction(Attack01);
   }

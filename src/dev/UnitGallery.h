@@ -1,21 +1,15 @@
 #pragma once
-// The place to feel a fight: a hero whom keys steer, and a monster that stands there or strikes back, between
-// a wall, a box and a ledge of 3 m. Buttons give every command, and hit the monster in every way there is.
+// The place to feel a fight: a hero, steered as in every battle, and a monster that stands there or strikes
+// back, between a wall, a box and a ledge of 3 m. Tab shows the tools: what both are doing, and buttons that
+// give every command and hit the monster in every way there is.
 
 #include "battle/actions/ActionBase.h"
-#include "battle/player/InputController.h"
+#include "battle/hud/UIGamePlayPanel.h"
+#include "battle/player/Player.h"
 #include "battle/world/World.h"
 #include "dev/Fighter.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_screen.h"
-#include "state/records/characters.h"
-
-// W, A, S and D as a stick.
-class TestStick : public InputController {
-  CLASS(TestStick, InputController)
-  Vec3 GetDirection() const override;
-  Vec2 GetRawDirection() const override;
-};
 
 // Lies where it fell, until it is made anew.
 class TestDie : public ActionBase {
@@ -31,7 +25,7 @@ class TestFighterCard : public Component {
 
   Ref<Label> kLife, kShield, kPoints, kAction, kClip, kPlace;
   FIELDS(kLife, kShield, kPoints, kAction, kClip, kPlace)
-  Ref<Fighter> fighter;
+  Ref<Unit> fighter;
 
   void onLateFrame() override;
 };
@@ -48,6 +42,8 @@ class UIUnitGallery : public UIScreen {
     FIELDS(fighter, place, card, life, shield)
   };
   Side kHero, kMonster;
+  Ref<UIGamePlayPanel> kPlayPanel;
+  Ref<SceneObject> kTools;
   Ref<SceneObject> kWorld;
   Ref<SceneObject> kFocus;  // what the camera follows: a point between the two
   Ref<Label> kTime;         // how fast it runs
@@ -55,26 +51,30 @@ class UIUnitGallery : public UIScreen {
   Ref<SceneObject> kCommandRow, kBlowRow;  // get a button for each of these, called like it
   std::vector<eActionCommand> kCommands;   // to the hero
   std::vector<eBehaviour> kBlows;          // to the monster
-  FIELDS(kHero, kMonster, kWorld, kFocus, kTime, kButton, kCommandRow, kBlowRow, kCommands, kBlows)
+  FIELDS(kHero, kMonster, kPlayPanel, kTools, kWorld, kFocus, kTime, kButton, kCommandRow, kBlowRow,
+         kCommands, kBlows)
 
   void OnClick_Again();   // both as new
   void OnClick_Answer();  // the monster strikes back, or no more
-  OPERATIONS(OnClick_Again, OnClick_Answer)
+  void OnClick_Next();    // the next hero
+  void OnClick_Points();  // all skill points
+  OPERATIONS(OnClick_Again, OnClick_Answer, OnClick_Next, OnClick_Points)
 
   void onStarted() override;
   void onFrame() override;
   void onLateFrame() override;
+  void onDestroyed() override;
 
  private:
-  Fighter* Make(const Side& side);
-  void Dress();
-  void Steer();
+  void MakeAccount();
+  void MakeHero();
+  void MakeMonster();
   void Order(eActionCommand command);
   void Strike(eBehaviour behaviour);
   Routine Answer();
 
-  Ref<Fighter> hero_, monster_;
-  CharData character_;
-  WeaponData weapon_;
+  Ref<Player> hero_;
+  Ref<Fighter> monster_;
+  size_t chosen_ = 0;  // of the account's characters
   bool answers_ = false;
 };

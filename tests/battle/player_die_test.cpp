@@ -62,6 +62,20 @@ TEST_F(PlayerDies, AsTheLastOne) {
   EXPECT_EQ(stage->deaths, 1) << "told once";
 }
 
+TEST_F(PlayerDies, FallsOnceWithoutCutScene) {
+  player->curHp = unit->curHp = 0;
+  ASSERT_TRUE(unit->CommandAction(eActionCommand::Die));
+  float fallen = 0;
+  for (int32_t i = 0; i < 150; ++i) {
+    play(0.02f);
+    const float frame = unit->aniEvent->GetCurrentFrame();
+    ASSERT_GE(frame, fallen) << "it began to fall anew";
+    fallen = frame;
+  }
+  EXPECT_EQ(unit->aniEvent->curAniType, eAnimation::Die);
+  EXPECT_GT(fallen, 40);
+}
+
 TEST_F(PlayerDies, UnlessItIsSaved) {
   player->curHp = 0;
   TestCutScene* never = scene("Die");

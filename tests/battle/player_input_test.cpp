@@ -120,6 +120,19 @@ class PlayerInputs : public FightTest {
   Fighter* enemy = nullptr;
 };
 
+TEST_F(PlayerInputs, KeysWorkForWhomTheUserSteers) {
+  auto* other = dynamic_cast<HeardHero*>(GameSupport::CreatePlayer(addChar(2, 7), false, false));
+  other->Activate();
+  press(eKeyKind::Attack);
+  EXPECT_TRUE(other->told.empty()) << "it only stands in the same party";
+  EXPECT_EQ(heard(eEventType::EVENT_PLAYER_INPUT_ATK), 1);
+  world->Player = other;
+  pass(0.02f);
+  press(eKeyKind::Attack);
+  EXPECT_FALSE(other->told.empty());
+  EXPECT_EQ(heard(eEventType::EVENT_PLAYER_INPUT_ATK), 1);
+}
+
 TEST_F(PlayerInputs, ThreePressesAreThreeBlows) {
   std::vector<eAnimation> blows;
   for (const auto blow : {eAnimation::Attack01, eAnimation::Attack02, eAnimation::Attack03}) {

@@ -50,7 +50,10 @@ Routine ActionPlayerDie::UpdateAction() {
 }
 
 void ActionPlayerDie::Fall() {
-  m_owner->PlayAniImmediate(eAnimation::Die);
+  const auto* how = paramAs<ActionParamDie>(m_param);
+  const bool lies = how && how->state == ActionParamDie::eState::Down;
+  m_curAni_ = lies ? eAnimation::DownDie : eAnimation::Die;
+  m_owner->PlayAniImmediate(m_curAni_);
   if (m_owner->aniEvent) m_owner->aniEvent->SetAniSpeed(0.55f, true);
   World* world = World::Instance();
   if (!world) return;
@@ -66,22 +69,16 @@ const char* ActionPlayerDie::Begin() {
   if (m_owner->curHp > 0) m_owner->SetDie();
   m_owner->SetMainTarget(nullptr);
   AniEvent* animations = m_owner->aniEvent;
-  const auto* how = dynamic_cast<const ActionParamDie*>(m_param.get());
-  const bool lies = how && how->state == ActionParamDie::eState::Down;
-  m_curAni_ = !animations || !animations->HasAni(eAnimation::Die) ? eAnimation::None
-              : lies                                              ? eAnimation::DownDie
-                                                                  : eAnimation::Die;
+  if (!animations || !animations->HasAni(m_curAni_)) m_curAni_ = eAnimation::None;
   const World* world = World::Instance();
   if (world && world->IsArena()) {
     if (!m_owner->isGrounded) m_owner->SetFallingRigidBody(true);
     if (animations && animations->IsPause()) animations->Resume();
-    if (m_curAni_ != eAnimation::None) m_curAni_ = eAnimation::Die;
     return nullptr;
   }
   if (!allDead_) return nullptr;
   for (const char* name : {kGroggy, kDie})
     if (m_owner->HasDirector(name)) return name;
-  if (m_curAni_ != eAnimation::None) m_owner->PlayAniImmediate(m_curAni_);
   return nullptr;
 }
 

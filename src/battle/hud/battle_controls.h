@@ -19,6 +19,9 @@ struct BattleControls {
   Ref<UIButton> btnSupporter;
   Ref<UIButton> BtnWpnChange;
   Ref<UIButton> BtnPause;
+  FIELDS(joystick, joystickBg, joystickThumb, btnAtk, btnDash, btnUSkill, btnWpnSkill, btnSupporter,
+         BtnWpnChange, BtnPause)
+
   Callback<void()> OnBtnWpnSkill;
   Callback<void()> OnBtnSupporter;
   Callback<void()> OnBtnChangeWeapon;

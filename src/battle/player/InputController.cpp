@@ -40,15 +40,29 @@ void InputController::Init(int32_t directionCount, BattlePanel* panel) {
   if (!owner_) return;
   directionCount_ = directionCount;
   const BattleControls* onScreen = panel ? panel->Controls() : nullptr;
-  const BattleControls controls = onScreen ? *onScreen : BattleControls{};
-  joystick_ = controls.joystick;
-  background_ = controls.joystickBg;
-  thumb_ = controls.joystickThumb;
-  if (device()) BindKeys(controls);
-  BindButtons(controls);
+  controls_ = onScreen ? *onScreen : BattleControls{};
+  if (IsSteered()) Bind();
   LockPause = isPause = isDirectionLocked = isSteering_ = false;
   finger_ = -1;
   Center();
+}
+
+// In the arena nobody is.
+bool InputController::IsSteered() const {
+  const World* world = World::Instance();
+  return !owner_->OpponentPlayer &&
+         (!world || (!world->IsArena() && (!world->Player || world->Player == owner_)));
+}
+
+void InputController::Bind() {
+  if (s_bound) s_bound->BindButtons(s_bound->controls_, false);
+  s_bound = this;
+  if (device()) BindKeys(controls_);
+  BindButtons(controls_, true);
+}
+
+void InputController::onDestroyed() {
+  if (s_bound == this) BindButtons(controls_, false);
 }
 
 void InputController::BindKeys(const BattleControls& controls) {
@@ -56,7 +70,7 @@ void InputController::BindKeys(const BattleControls& controls) {
   using Self = InputController;
   BaseCustomInput& keys = *device();
   const bool hasKeys = keys.InputType == BaseCustomInput::eInputType::KMGP;
-  if (joystick_) joystick_->object()->setActive(!hasKeys);
+  if (controls.joystick) controls.joystick->object()->setActive(!hasKeys);
   if (hasKeys)
     keys.BindButton(Dash, controls.btnDash, {this, &Self::OnBtnDash}, {this, &Self::OnBtnJump}, {}, {}, {},
                     {}, kHoldTime);
@@ -75,24 +89,28 @@ void InputController::BindKeys(const BattleControls& controls) {
   keys.BindButton(BaseCustomInput::eKeyKind::Pause, controls.BtnPause, {}, {}, {}, {}, {}, {}, kHoldTime);
 }
 
-void InputController::BindButtons(const BattleControls& controls) {
+void InputController::BindButtons(const BattleControls& controls, bool bind) {
   using Self = InputController;
+  const auto set = [&](Event<>& event, void (Self::*operation)()) {
+    const Event<>::Handler handler(this, operation);
+    bind ? event.add(handler) : event.remove(handler);
+  };
   if (UIButtonPressing* attack = controls.btnAtk) {
-    attack->SetPlayer(owner_);
-    attack->m_onPressed.add(this, &Self::OnBtnAttack);
-    attack->m_onGestureUp.add(this, &Self::OnBtnGestureSkill);
-    attack->m_onPressing.add(this, &Self::OnBtnGestureSkill);
-    attack->m_onChargeStart.add(this, &Self::OnBtnChargeAttackStart);
-    attack->m_onChargeEnd.add(this, &Self::OnBtnChargeAttackEnd);
-    attack->m_onPressStart.add(this, &Self::OnBtnAtkPressStart);
-    attack->m_onTouchEnd.add(this, &Self::OnBtnAtkTouchEnd);
+    if (bind) attack->SetPlayer(owner_);
+    set(attack->m_onPressed, &Self::OnBtnAttack);
+    set(attack->m_onGestureUp, &Self::OnBtnGestureSkill);
+    set(attack->m_onPressing, &Self::OnBtnGestureSkill);
+    set(attack->m_onChargeStart, &Self::OnBtnChargeAttackStart);
+    set(attack->m_onChargeEnd, &Self::OnBtnChargeAttackEnd);
+    set(attack->m_onPressStart, &Self::OnBtnAtkPressStart);
+    set(attack->m_onTouchEnd, &Self::OnBtnAtkTouchEnd);
   }
   if (UIButtonPressing* dash = controls.btnDash) {
-    dash->m_onPressed.add(this, &Self::OnBtnDash);
-    dash->m_onPressing.add(this, &Self::OnBtnJump);
-    dash->m_onGestureUp.add(this, &Self::OnBtnJump);
+    set(dash->m_onPressed, &Self::OnBtnDash);
+    set(dash->m_onPressing, &Self::OnBtnJump);
+    set(dash->m_onGestureUp, &Self::OnBtnJump);
   }
-  if (controls.btnUSkill) controls.btnUSkill->clicked.add(this, &Self::OnBtnUltimateSkill);
+  if (controls.btnUSkill) set(controls.btnUSkill->clicked, &Self::OnBtnUltimateSkill);
 }
 
 // --- Buttons
@@ -152,7 +170,9 @@ void InputController::CommandDirection(const Vec3& dir) {
 }
 
 void InputController::onFrame() {
-  if (!owner_ || !owner_->IsActivate() || owner_->AI || isPause || isFightHeld() || !device()) return;
+  if (!owner_ || !owner_->IsActivate() || owner_->AI || !IsSteered()) return;
+  if (s_bound != this) Bind();
+  if (isPause || isFightHeld() || !device()) return;
   const auto service = AppMgr::Instance()->config().m_ServiceType;
   if (service == Config::eServiceType::Nintendo || !(isSteam() ? ReadKeys() : ReadTouch())) return;
 
@@ -177,7 +197,7 @@ bool InputController::ReadTouch() {
   const Camera* camera = Camera::ofLayer(toNumber(eLayer::UI));
   const Touch touch =
       finger_ < 0 ? device()->GetTouchInJoystickArea() : device()->GetTouchByFingerId(finger_);
-  if (!camera || !joystick_ || touch.finger < 0 ||
+  if (!camera || !controls_.joystick || touch.finger < 0 ||
       device()->IsOverUI({touch.position.x, touch.position.y, 0})) {
     EndInput();
     return false;
@@ -191,7 +211,7 @@ bool InputController::ReadTouch() {
   }
   if (!isSteering_ || isDirectionLocked) return false;
   const Vec3 place = camera->screenToWorld({touch.position.x, touch.position.y, 0});
-  const Vec2 offset = (joystick_->object()->toWorld().inverse() * place).xy();
+  const Vec2 offset = (controls_.joystick->object()->toWorld().inverse() * place).xy();
   const float way = length(offset);
   MoveThumb(way > kPadRadius ? offset * (kPadRadius / way) : offset);
   return true;
@@ -211,13 +231,13 @@ bool InputController::ReadKeys() {
 
 void InputController::MoveThumb(const Vec2& offset) {
   thumbOffset_ = offset;
-  if (!thumb_) return;
-  thumb_->object()->setPosition({offset.x, offset.y, 0});
-  thumb_->setAlpha(offset == Vec2{} ? 0.4f : 0.8f);
+  if (!controls_.joystickThumb) return;
+  controls_.joystickThumb->object()->setPosition({offset.x, offset.y, 0});
+  controls_.joystickThumb->setAlpha(offset == Vec2{} ? 0.4f : 0.8f);
 }
 
 void InputController::Center() {
-  if (background_) background_->object()->setPosition({});
+  if (controls_.joystickBg) controls_.joystickBg->object()->setPosition({});
   MoveThumb({});
   dir_ = {};
 }

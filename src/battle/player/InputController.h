@@ -6,10 +6,10 @@
 // 480 with keys, along each axis; up to MIN_MOVE_DISTANCE it rests.
 
 #include "battle/events/battle_events.h"
+#include "battle/hud/battle_controls.h"
 
 class BattlePanel;
 class Player;
-struct BattleControls;
 
 class InputController : public Component {
   CLASS(InputController, Component)
@@ -18,7 +18,9 @@ class InputController : public Component {
   static constexpr float MAX_THUMB_RADIUS = 0.25f;
   static constexpr float MIN_MOVE_DISTANCE = 120;
 
-  // Binds keys and buttons to it. A turn by a 1/directionCount of a circle is a new direction.
+  // Keys and buttons work for whom the user steers, the world's player, and go over to the next one with it;
+  // while the world has none, for whoever is set up last. A turn by a 1/directionCount of a circle is a new
+  // direction.
   void Init(int32_t directionCount, BattlePanel* panel);
   void SetOwner(Player* player);
 
@@ -50,12 +52,17 @@ class InputController : public Component {
   void OnBtnUltimateSkill();
 
   void onFrame() override;
+  void onDestroyed() override;
 
   static void LockToSideView(Vec3& dir);  // a side view leaves one axis
 
  private:
+  static inline Ref<InputController> s_bound;  // whom keys and buttons work for
+
+  bool IsSteered() const;
+  void Bind();
   void BindKeys(const BattleControls& controls);
-  void BindButtons(const BattleControls& controls);
+  void BindButtons(const BattleControls& controls, bool bind);
   void Press(eEventType type, ELockBtnFlag lock);
   void SendEvent(eEventType type, bool skipRunStop);
   bool ReadTouch();  // false when there is nothing to follow
@@ -66,9 +73,7 @@ class InputController : public Component {
 
   Ref<Player> owner_;
   InputEvent event_;
-  Ref<Widget> joystick_;
-  Ref<Widget> background_;
-  Ref<Widget> thumb_;
+  BattleControls controls_;
   Vec2 thumbOffset_;  // units of the interface
   int32_t directionCount_ = 360;
   int32_t finger_ = -1;  // that steers

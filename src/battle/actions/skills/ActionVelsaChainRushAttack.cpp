@@ -17,8 +17,6 @@ void ActionVelsaChainRushAttack::Init(int32_t tableId, const SkillRows& listAddC
   extraCondition = {eActionCondition::Grounded};
   extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE, eActionCondition::UseUSkill};
   superArmor = Unit::eSuperArmor::Lv1;
-  for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::RushAttack))
-    blow->atkRange += blow->atkRange * mValue1 / 100;
   m_extraHitNum += toInt(mValue1);
 }
 
@@ -40,6 +38,9 @@ bool ActionVelsaChainRushAttack::FaceTarget() {
 void ActionVelsaChainRushAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   ShowSkillNames({m_data});
+  if (!std::exchange(reachesFarther_, true))  // its unit has no animations yet when it is set up
+    for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::RushAttack))
+      blow->atkRange += blow->atkRange * mValue1 / 100;
   m_curHitCount = 0;
   if (SkipFirstAni) {
     aniLength = m_owner->aniEvent->GetAniLength(eAnimation::RushAttack);

@@ -26,4 +26,5 @@ class ActionVelsaChainRushAttack : public ActionSelectSkillBase {
 
   int32_t m_extraHitNum = 0;
   int32_t m_curHitCount = 0;
+  bool reachesFarther_ = false;
 };

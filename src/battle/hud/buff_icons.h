@@ -1,0 +1,39 @@
+#pragma once
+// UnitBuffIcons: a row of icons over a unit, one for each kind of effect on it. Each blinks in its last
+// seconds. Their pictures are called like the members of eBuffIconType.
+
+#include "battle/hud/battle_panel.h"
+#include "engine/effect/world_picture.h"
+
+class UnitBuffIcons : public UI3DBuffDebuffIcon {
+  CLASS(UnitBuffIcons, UI3DBuffDebuffIcon)
+
+  Ref<WorldPicture> kIcon;  // copied for each
+  Vec2 cell{0.3f, 0.3f};    // metres
+  int32_t numWidth = 5;     // in a line
+  FIELDS(kIcon, cell, numWidth)
+
+  void Init(Unit* parent) override { parent_ = parent; }
+  void End() override;
+  void Show(bool show) override;
+  std::shared_ptr<sActiveIconInfo> Add(eBuffIconType type, float duration, bool flash) override;
+  void HideActiveIcon(sActiveIconInfo& icon) override;
+
+  void onPhysicsStep() override;
+  void onLateFrame() override;
+
+ private:
+  struct Icon {
+    eBuffIconType type;
+    bool flashes;
+    std::shared_ptr<sActiveIconInfo> info;
+    Ref<WorldPicture> picture;
+  };
+  void Remove(size_t index);
+  void Reposition();
+
+  Ref<Unit> parent_;
+  std::vector<Icon> icons_;
+  bool shown_ = true;
+  double counted_ = 0;  // game time up to which they have counted: also what passed while the unit was hidden
+};
