@@ -15,6 +15,7 @@
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(OtherObject)
+REGISTER_CLASS(PassPortal)
 
 void OtherObject::Init(int32_t id, eCharacterType type, const std::string& faceAniControllerPath) {
   Deactivate();
@@ -84,4 +85,17 @@ void OtherObject::onPhysicsStep() {
   if (isNear == mbFear_ || curHp <= 0) return;
   mbFear_ = isNear;
   Rest();
+}
+
+// --- A way out
+
+void PassPortal::Init(int32_t id, eCharacterType type, const std::string& faceAniControllerPath) {
+  Super::Init(id, type, faceAniControllerPath);
+  if (psPass) psPass->object()->setActive(false);
+}
+
+void PassPortal::OnPassed() {
+  if (!psPass) return;
+  psPass->object()->setActive(true);
+  psPass->play();
 }

@@ -4,6 +4,7 @@
 
 #include "assets/tables/battle_sheets.h"
 #include "battle/unit/Unit.h"
+#include "engine/effect/particle_system.h"
 
 class OtherObject : public Unit {
   CLASS(OtherObject, Unit)
@@ -26,4 +27,14 @@ class OtherObject : public Unit {
   void Rest();
   std::shared_ptr<ActionParamHit> mActionParamHit_ = std::make_shared<ActionParamHit>();  // filled again
   bool mbFear_ = false;
+};
+
+// A way out of the battle, for enemies that flee. It lights up as one gets through.
+class PassPortal : public OtherObject {
+  CLASS(PassPortal, OtherObject)
+  Ref<ParticleSystem> psPass;
+  FIELDS(psPass)
+
+  void Init(int32_t tableId, eCharacterType type, const std::string& faceAniControllerPath) override;
+  void OnPassed();
 };

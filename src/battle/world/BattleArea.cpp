@@ -117,6 +117,9 @@ void BattleArea::onTriggerBegin(Collider& other) {
   const World* world = World::Instance();
   if (world && world->InGameCamera)
     Camera.Apply(*world->InGameCamera, Camera.CameraMode == eCameraMode::SIDE ? 0.2f : 0, true);
+  // Who comes from a place that is seen from the side isn't bound to its line any more.
+  if (player() && Camera.UseCameraSetting && Camera.CameraMode != eCameraMode::SIDE)
+    player()->SetLockAxis(Unit::eAxisType::None);
   start(Enter());
 }
 

@@ -3,6 +3,7 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/enemy/Enemy.h"
 #include "battle/events/EventMgr.h"
+#include "battle/scenery/OtherObject.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/world/InGameCamera.h"
@@ -114,6 +115,7 @@ void ActionDisappear::OnStart(ActionParamPtr param) {
 }
 
 Routine ActionDisappear::UpdateAction() {
+  if (auto* way = dynamic_cast<PassPortal*>(m_owner->mainTarget.get())) way->OnPassed();
   m_owner->OnDie();
   EventMgr::Instance()->SendEvent(eEventSubject::World, eEventType::EVENT_GAME_PASS_PORTAL, m_owner);
   co_await nextFrame();
