@@ -42,6 +42,9 @@ class Minions : public FightTest {
       "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}]}]})",
                false);
     assets::open("update", Bundle::openBytes(writer.bytes()));
+    BundleWriter trees;
+    trees.add("file", "Wolf.json", R"({"Root": {"TargetOnStart": "None"}})", false);
+    assets::open("ai", Bundle::openBytes(trees.bytes()));
   }
   PlayerMinion* summon() {
     GameClientTable::Monster::Param wolf;

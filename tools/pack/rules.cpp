@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/enemy/ai/tree_file.h"
 #include "core/enums/animation.h"
 #include "core/enums/stages.h"
 #include "engine/asset/assets.h"
@@ -240,6 +241,15 @@ void checkMotion(const Item& item, Faults& faults) {
   if (motion.loop) faults.push_back({0, format("{0} moves \"root\", so it can't loop", item.name)});
 }
 
+// --- Behaviour trees
+
+void checkBehaviour(const Item& item, Faults& faults) {
+  if (item.bundle != "ai") return;
+  const TreeFile tree = readTree(item.json);
+  for (const auto* list : {&tree.errors, &tree.slips})
+    faults.insert(faults.end(), list->begin(), list->end());
+}
+
 // --- All of them
 
 using ObjectsRule = void (*)(const Objects&, Faults&);
@@ -250,7 +260,8 @@ constexpr std::pair<std::string_view, ObjectsRule> kTemplateRules[] = {  // by b
     {"unit", checkHero}};
 constexpr std::pair<std::string_view, void (*)(const Item&, Faults&)> kAssetRules[] = {  // by kind
     {Controller::kAssetKind, checkStates},
-    {Motion::kAssetKind, checkMotion}};
+    {Motion::kAssetKind, checkMotion},
+    {FileAsset::kAssetKind, checkBehaviour}};
 
 // What the game loads by these names alone, and would miss in silence. Counts once its bundle exists.
 struct Named {

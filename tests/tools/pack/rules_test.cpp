@@ -122,5 +122,34 @@ TEST_F(PackingRules, LetNobodyWaitForACutSceneWithoutAnEnd) {
   }
 }
 
+TEST_F(PackingRules, TellWhatTreesMisspell) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"("Type": "Action", "Command": "Attack01", "DistCommand": "")", ""},
+      {R"("Type": "Action", "Command": "Atack01")", "3: no \"Command\" is called \"Atack01\""},
+      {R"("Type": "Action")", "2: \"Command\" is missing"},
+      {R"("Type": "Acton", "Command": "Attack01")", "2: there is no node of the type \"Acton\""},
+      {R"("Type": "Action", "Command": "Wait", "MinVal": 1)", "3: nobody reads the key \"MinVal\" here"},
+      {R"("Type": "Action", "Command": "Wait", "PosByTargetDir": true)",
+       "3: \"PosByTargetDir\" needs a text or a number"},
+      {R"("Type": "HangingAround", "Direction": "Left, Rihgt")", "3: no \"Direction\" is called \"Rihgt\""},
+      {R"("Type": "Condition", "Reference": "HasTraget")", "3: no \"Reference\" is called \"HasTraget\""},
+      {R"("Type": "Condition", "Reference": "CurHp", "Compare": "Less", "Value": "low")",
+       "3: \"low\" is no value for CurHp"},
+      {R"("Type": "Condition", "Reference": "InAttackRange", "Compare": "Equal", "Value": "true", "Param": "Bite")",
+       "3: \"Bite\" is no \"Param\" for InAttackRange"},
+      {R"("Type": "Condition", "Reference": "HasTarget", "Value": "true")",
+       "2: HasTarget needs a \"Compare\""}};
+  for (const auto& [node, fault] : cases) {
+    const std::string text = node;
+    const size_t second = text.find(", ");
+    expectFault(
+        "ai/Bear.json",
+        "{\"Root\": {\"Node\": [{\"Roar\": \n{" +
+            (second == std::string::npos ? text : text.substr(0, second) + ",\n" + text.substr(second + 2)) +
+            "}}]}}",
+        fault);
+  }
+}
+
 }  // namespace
 }  // namespace engine

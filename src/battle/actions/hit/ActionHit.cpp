@@ -36,32 +36,30 @@ void ActionHitBase::PlayEffect() {
   EffectManager::Instance()->Play(m_owner, m_hitParam->hitEffId, type, 0, false, false);
 }
 
+static void stopPauses(Unit& unit) {
+  unit.StopPauseFrame();
+  if (unit.attacker) unit.attacker->StopPauseFrame();
+}
+
 void ActionHitBase::OnCancel() {
-  StopPauses();
+  stopPauses(*m_owner);
   if (!m_owner->isGrounded) m_owner->SetFallingRigidBody(true);
   Super::OnCancel();
 }
 
-void ActionHitBase::StopPauses() {
-  m_owner->StopPauseFrame();
-  if (m_owner->attacker) m_owner->attacker->StopPauseFrame();
+void ActionHitBase::StartCheckPauseFrame() {
+  restart("CheckPauseFrame", HoldAfterHit(m_owner, m_hitAni, m_hitParam && m_hitParam->critical));
 }
 
-void ActionHitBase::StartCheckPauseFrame() { restart("CheckPauseFrame", CheckPauseFrame()); }
-
-// The blade sticks for an instant, when the one who is hit has got into his pose.
-Routine ActionHitBase::CheckPauseFrame() {
-  StopPauses();
-  const AniEvent* animations = m_owner->aniEvent;
-  if (!animations) co_return;
-  co_await seconds(animations->GetCutFrameLength(m_hitAni));
-  const AniEventPtr attack = m_owner->attackerAniEvt;
-  if (!animations->isAlive() || animations->aniSpeed() < 1 || !attack || attack->pauseFrame <= 0 ||
-      !m_hitParam)
-    co_return;
-  if (m_owner->object()->tag == "Player") co_return;
-  m_owner->StartPauseFrame(m_hitParam->critical, attack->pauseFrame, false);
-  if (m_owner->attacker) m_owner->attacker->StartPauseFrame(m_hitParam->critical, attack->pauseFrame, true);
+Routine HoldAfterHit(Ref<Unit> unit, eAnimation pose, bool isCritical) {
+  stopPauses(*unit);
+  if (!unit->aniEvent) co_return;
+  co_await seconds(unit->aniEvent->GetCutFrameLength(pose));
+  const AniEventPtr attack = unit ? unit->attackerAniEvt : nullptr;
+  if (!attack || attack->pauseFrame <= 0 || !unit->aniEvent || unit->aniEvent->aniSpeed() < 1) co_return;
+  if (unit->object()->tag == "Player") co_return;
+  unit->StartPauseFrame(isCritical, attack->pauseFrame, false);
+  if (unit->attacker) unit->attacker->StartPauseFrame(isCritical, attack->pauseFrame, true);
 }
 
 // --- Choosing and running one

@@ -13,6 +13,9 @@ class HitFloat;
 class HitStun;
 class ActionHit;
 
+// The blade sticks for an instant, when the one who is hit has got into his pose.
+Routine HoldAfterHit(Ref<Unit> unit, eAnimation pose, bool isCritical);
+
 // What all reactions do: the effect of the hit, its animation, and a short pause for both.
 class ActionHitBase : public ActionBase {
   CLASS(ActionHitBase, ActionBase)
@@ -32,8 +35,6 @@ class ActionHitBase : public ActionBase {
 
  private:
   void PlayEffect();
-  void StopPauses();
-  Routine CheckPauseFrame();
 };
 
 class ActionHit : public ActionHitBase {

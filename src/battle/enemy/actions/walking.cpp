@@ -170,7 +170,9 @@ void ActionHangingAround::ChooseDirection() {
   if (target && !how_->turn) m_owner->LookAtTarget(placeOf(*target));
   if (dir < Left || dir > Forward) return;
   const bool isAhead = dir == LeftForward || dir == RightForward || dir == Forward;
-  m_curAni_ = isAhead ? eAnimation::Run : eAnimation::RunBack;
+  const AniEvent* animations = m_owner->aniEvent;
+  const bool canRunBack = animations && animations->HasAni(eAnimation::RunBack);
+  m_curAni_ = isAhead ? eAnimation::Run : canRunBack ? eAnimation::RunBack : eAnimation::Walk;
   if (target) way_ = Way(dir, *target);
 }
 
@@ -279,12 +281,10 @@ void ActionForPlayerSkill::OnUpdating(ActionParamPtr param) {
                                     false, false);
   if (!m_owner->HasHitAni()) return;
   const bool lies = state_ == ActionParamForPlayerSkill::eState::Down;
-  aniLength = m_owner->PlayAniImmediate(lies ? eAnimation::DownHit : eAnimation::Hit);
+  const eAnimation pose = lies ? eAnimation::DownHit : eAnimation::Hit;
+  aniLength = m_owner->PlayAniImmediate(pose);
   m_checkTime = 0;
-  if (const AniEventPtr& blow = m_owner->attackerAniEvt; blow && blow->pauseFrame > 0) {
-    m_owner->StartPauseFrame(false, blow->pauseFrame, false);
-    if (m_owner->attacker) m_owner->attacker->StartPauseFrame(false, blow->pauseFrame, true);
-  }
+  restart("HoldAfterHit", HoldAfterHit(m_owner, pose, false));
 }
 
 Routine ActionForPlayerSkill::UpdateAction() {
