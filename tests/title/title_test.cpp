@@ -490,16 +490,9 @@ struct Device : IOfflineServer {
     ++logins;
     done(result, nullptr);
   }
-  void AddChar(int32_t tableid, int64_t) override {
-    auto character = std::make_shared<CharData>();
-    character->CUID = 7;
-    character->TableID = tableid;
-    GameInfo::Instance()->CharList.push_back(character);
-  }
-  void Proc_CharMain(int64_t, const Done& done) override { done(result, nullptr); }
 };
 
-TEST_F(Title, LeadsIntoTheLobbyWithAFirstCharacter) {
+TEST_F(Title, LeadsNewPlayersIntoTheFirstStage) {
   auto used = std::make_unique<Device>();
   Device& device = *used;
   IOfflineServer::Use(std::move(used));
@@ -521,10 +514,8 @@ TEST_F(Title, LeadsIntoTheLobbyWithAFirstCharacter) {
   title.OnClick_Start();
   title.OnClick_Start();
   EXPECT_EQ(device.logins, 2);
-  EXPECT_EQ(GameInfo::Instance()->CharList.size(), 1);
-  EXPECT_FALSE(GameInfo::Instance()->CharSelete);
-  ASSERT_TRUE(AppMgr::Instance()->Async());
-  EXPECT_EQ(AppMgr::Instance()->Async()->sceneName(), "Lobby");
+  EXPECT_TRUE(GameInfo::Instance()->CharSelete) << "there they get their first hero";
+  EXPECT_EQ(GameInfo::Instance()->SelecteStageTableId, 1);
 }
 
 TEST_F(Title, ClosedForNewPlayers) {

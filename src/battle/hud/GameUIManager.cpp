@@ -6,6 +6,7 @@
 #include "battle/world/small_worlds.h"
 #include "core/AppMgr.h"
 #include "engine/ui/root.h"
+#include "rules/arena_power.h"
 #include "screens/Director.h"
 #include "state/GameInfo.h"
 
@@ -34,7 +35,7 @@ void GameUIManager::OnPrepare() {
 static SharedList<AllyPlayerData> towerParty() {
   const GameInfo& account = *GameInfo::Instance();
   SharedList<AllyPlayerData> party;
-  for (const int64_t uid : account.TowercharList) {
+  for (const int64_t uid : GameSupport::GetArenaTowerTeamCharList()) {
     Shared<TeamCharData> borrowed;
     for (const auto& team : account.TowerFriendTeamData)
       for (const auto& member : team->charlist)

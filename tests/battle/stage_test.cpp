@@ -1,0 +1,306 @@
+#include "battle/events/EventMgr.h"
+#include "battle/player/Player.h"
+#include "battle/world/WorldStage.h"
+#include "core/AppMgr.h"
+#include "core/FSaveData.h"
+#include "engine/asset/bundle.h"
+#include "engine/store/settings.h"
+#include "offline/NetLocalSvr.h"
+#include "support/fight_fixture.h"
+
+namespace {
+
+using enum eEventType;
+using enum World::eClearMode;
+using enum World::EMissionClearStatus;
+
+// Says how it ended, in place of the screens that follow.
+class CourseWorld : public World {
+  CLASS(CourseWorld, World)
+  std::string told;
+  void ShowResultUI() override { told += "won "; }
+  void SendStageFailed() override { told += "lost "; }
+};
+REGISTER_CLASS(CourseWorld)
+
+class Course : public FightTest {
+ protected:
+  void SetUp() override {
+    FightTest::SetUp();
+    begin();
+  }
+  void begin() {
+    destroy(stage);
+    stage = create("CourseWorld")->add<CourseWorld>();
+    stage->EnemyMgr = enemies;
+    stage->StageData = &stageRow();
+    stage->StageType = eSTAGETYPE::STAGE_MAIN_STORY;
+  }
+  GameTable::Stage::Param& stageRow() { return row(table->Stages, 1); }
+  void send(eEventType event) { EventMgr::Instance()->SendEvent(eEventSubject::World, event, nullptr); }
+
+  Ref<CourseWorld> stage;
+};
+
+TEST_F(Course, EndsAsItsRulesSay) {
+  using enum eSTAGETYPE;
+  const struct {
+    World::eClearMode mode;
+    eSTAGETYPE type;
+    int32_t condition;  // of its row
+    eEventType event;
+    const char* end;
+  } cases[] = {{AllEnemyDead, STAGE_MAIN_STORY, 0, EVENT_GAME_ALL_ENEMY_DEAD, "won "},
+               {AllEnemyDead, STAGE_MAIN_STORY, 0, EVENT_GAME_ENEMY_BOSS_DIE, ""},
+               {AllEnemyDead, STAGE_MAIN_STORY, 0, EVENT_GAME_PLAYER_DEAD, "lost "},
+               {AllEnemyDead, STAGE_MAIN_STORY, 0, EVENT_GAME_OTHER_OBJECT_DEAD, "lost "},
+               {AllEnemyDead, STAGE_MAIN_STORY, 0, EVENT_GAME_PASS_PORTAL, "lost "},
+               {AllEnemyDead, STAGE_MAIN_STORY, 0, EVENT_GAME_ENEMY_DEAD, ""},
+               {BossDie, STAGE_MAIN_STORY, 0, EVENT_GAME_ALL_ENEMY_DEAD, ""},
+               {BossDie, STAGE_MAIN_STORY, 0, EVENT_GAME_ENEMY_BOSS_DIE, "won "},
+               {AllEnemyDead, STAGE_TIMEATTACK, 60, EVENT_GAME_END_TIMER, "lost "},
+               {AllEnemyDead, STAGE_TIMEATTACK, 60, EVENT_GAME_ALL_ENEMY_DEAD, "won "},
+               {AllEnemyDead, STAGE_SPECIAL, 0, EVENT_RACE_SUCCESS, "won "},
+               {AllEnemyDead, STAGE_SPECIAL, 0, EVENT_RACE_FAILED, "lost "},
+               {AllEnemyDead, STAGE_SPECIAL, 0, EVENT_GAME_ALL_ENEMY_DEAD, "lost "},
+               {AllEnemyDead, STAGE_SPECIAL, 60, EVENT_RACE_SUCCESS, "lost "}};
+  for (const auto& [mode, type, condition, event, end] : cases) {
+    SCOPED_TRACE(format("{0} {1} {2}", enumName(mode), enumName(type), enumName(event)));
+    begin();
+    stage->ClearMode = mode;
+    stage->StageType = type;
+    stageRow().ConditionValue = condition;
+    send(event);
+    play(3);
+    EXPECT_EQ(stage->told, end);
+    EXPECT_EQ(stage->IsEndGame, *end != 0);
+    EXPECT_EQ(time::scale(), 1) << "slow motion is over";
+    if (!stage->IsEndGame) continue;
+    send(EVENT_GAME_PLAYER_DEAD);
+    play(3);
+    EXPECT_EQ(stage->told, end) << "it ends once";
+  }
+}
+
+TEST_F(Course, CountsTheDefeated) {
+  stage->ClearMode = MonsterCount;
+  stage->ClearConditionValue = 3;
+  for (int32_t i = 0; i < 2; ++i) send(EVENT_GAME_ENEMY_DEAD);
+  EXPECT_FALSE(stage->IsEndGame);
+  EXPECT_EQ(settings::getInt("SAVE_STAGE_DIE_MONSTER_COUNT_"), 2);
+  send(EVENT_GAME_ENEMY_DEAD);
+  play(3);
+  EXPECT_EQ(stage->told, "won ");
+}
+
+TEST_F(Course, KeepsItsClocks) {
+  stage->StartTimer();
+  play(1);
+  stage->IsPause = true;
+  play(1);
+  stage->IsPause = false;
+  stage->SetGameSpeed(2);
+  play(1);
+  EXPECT_NEAR(stage->ProgressTime, 1 + 2 * 2, 0.1f) << "twice the steps, and each counts double";
+  EXPECT_FLOAT_EQ(stage->GameTime, stage->ProgressTime);
+
+  begin();
+  stage->SetGameSpeed(1);
+  stage->ClearMode = AllEnemyDead;
+  stage->ClearConditionValue = stageRow().ConditionValue = 2;
+  stage->GameTime = 2;
+  stage->StartTimer();
+  play(1.5f);
+  EXPECT_NEAR(stage->GameTime, 0.5f, 0.05f);
+  EXPECT_EQ(stage->told, "");
+  play(1);
+  EXPECT_EQ(stage->GameTime, 0);
+  EXPECT_EQ(stage->told, "lost ");
+}
+
+TEST_F(Course, JudgesItsMissions) {
+  Player* player = create("Player")->add<Player>();
+  stage->Player = player;
+  player->maxCombo = 30;
+  player->hitCount = 2;
+  player->maxHp = 200;
+  player->curHp = 100;
+  stage->ProgressTime = 90;
+  const struct {
+    const char *condition, *compare;
+    int32_t value;
+    World::EMissionClearStatus status;
+  } cases[] = {{"STAGE_CLEAR", "None", 0, CLEAR},        {"MAX_COMBO_COUNT", "GreaterEqual", 30, CLEAR},
+               {"MAX_COMBO_COUNT", "Greater", 30, FAIL}, {"REMAIN_HP_PERCENTAGE", "Equal", 50, CLEAR},
+               {"CLEAR_TIME", "LessEqual", 89, FAIL},    {"HIT_COUNT", "Less", 3, CLEAR},
+               {"HIT_COUNT", "NotEqual", 2, FAIL},       {"NPC_REMAIN_HP_PERCENTAGE", "Equal", 0, CLEAR}};
+  std::vector<GameClientTable::StageMission::Param> missions;
+  for (const auto& [condition, compare, value, status] : cases)
+    missions.push_back({.ID = static_cast<int32_t>(missions.size()) + 1,
+                        .MissionCondition = condition,
+                        .ConditionCompareType = compare,
+                        .ConditionValue = value});
+  client->StageMissions.fill(std::move(missions));
+  int32_t id = 0;
+  for (const auto& [condition, compare, value, status] : cases)
+    EXPECT_EQ(stage->CheckStageMission(1, ++id), status) << condition << ' ' << compare << ' ' << value;
+  EXPECT_EQ(stage->CheckStageMission(1, 99), FAIL);
+
+  auto record = std::make_shared<StageClearData>(1);
+  record->Mission[1] = 3;
+  store().StageClearList = {record};
+  EXPECT_EQ(stage->CheckStageMission(1, 3), CLEARED);
+  EXPECT_EQ(stage->CheckStageMission(2, 3), FAIL) << "another place";
+}
+
+// --- A whole stage, without a server
+
+constexpr int32_t kHero = 7;
+constexpr const char* kPlayer = R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "Player"},
+  {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
+  {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"}, {"class": "ActionIdle"},
+  {"class": "ActionPlayerDie"}],
+  "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
+                "children": [{"name": "root"}]}]})";
+constexpr const char* kLevel = R"({"name": "Level_Tiny", "components": [
+  {"class": "BaseEnemyMgr", "m_startPoint": "Start"}], "children": [{"name": "Start", "position": [3, 0, 5]}]})";
+
+class AStage : public FightTest {
+ protected:
+  void SetUp() override {
+    FightTest::SetUp();
+    clip(eAnimation::Die, 0.5f);
+    fighter(eLayer::Enemy, {0, 0, 20});  // opens the animations
+    destroy(world);
+    BundleWriter writer;
+    writer.add("template", "Fighter_G", kPlayer, false);
+    writer.add("template", "Level_Tiny", kLevel, false);
+    assets::open("update", Bundle::openBytes(writer.bytes()));
+
+    NetLocalSvr::Instance();
+    store().netFlag = false;
+    store().UserData->SetTutorial(11, 1);
+    config->CharGradeStatRate = {1, 1};
+    battle->HPRateMag = battle->ATKRateMag = battle->DEFRateMag = battle->CRIRateMag = 1;
+    row(table->Characters, kHero) = {
+        .ID = kHero, .Model = "Test/Fighter", .MoveSpeed = 4, .HP = 1000, .ATK = 100};
+    store().CharList.clear();
+    for (const int64_t uid : {1, 2, 3}) addChar(uid, kHero);
+    store().SeleteCharUID = 1;
+    row(table->Stages, 1) = {.ID = 1,
+                             .StageType = toNumber(eSTAGETYPE::STAGE_MAIN_STORY),
+                             .Difficulty = 1,
+                             .LevelPB = "Level_Tiny",
+                             .ClearCondition = toNumber(AllEnemyDead),
+                             .RewardGold = 200};
+    stage = create("Stage")->add<WorldStage>();
+  }
+  void TearDown() override {
+    IOfflineServer::Use(nullptr);
+    FightTest::TearDown();
+  }
+  void send(eEventType event) { EventMgr::Instance()->SendEvent(eEventSubject::World, event, nullptr); }
+  bool isLeaving() {
+    return AppMgr::Instance()->Async() && AppMgr::Instance()->Async()->sceneName() == "Lobby";
+  }
+
+  WorldStage* stage = nullptr;
+};
+
+TEST_F(AStage, BringsItsRewardsHome) {
+  stage->Init(1, eSTAGETYPE::STAGE_NONE);
+  ASSERT_TRUE(stage->Player);
+  EXPECT_EQ(stage->Player->object()->worldPosition(), Vec3(3, 0, 5));
+  EXPECT_EQ(stage->StageInfoType, World::eStageInfoType::New);
+  play(0.5f);
+  EXPECT_TRUE(stage->EnemyMgr->object()->activeSelf()) << "they come when the hero has";
+  settings::setInt("SAVE_STAGE_ID_", 1);
+
+  const int64_t gold = store().UserData->GetGoods(eGOODSTYPE::GOLD);
+  stage->Player->SetGoldCount(70'000);  // more than can travel
+  send(EVENT_GAME_ALL_ENEMY_DEAD);
+  EXPECT_TRUE(playUntil([&] { return isLeaving(); }));
+  EXPECT_EQ(store().StageClearID, 1);
+  EXPECT_TRUE(store().GetStageClearData(1));
+  EXPECT_GT(store().UserData->GetGoods(eGOODSTYPE::GOLD), gold);
+  EXPECT_FALSE(settings::has("SAVE_STAGE_ID_")) << "there is nothing to go on with";
+}
+
+TEST_F(AStage, IsLostWithTheHero) {
+  stage->Init(1, eSTAGETYPE::STAGE_NONE);
+  ASSERT_TRUE(stage->Player);
+  play(0.5f);
+  send(EVENT_GAME_END_TIMER);
+  EXPECT_LE(stage->Player->curHp, 0);
+  EXPECT_TRUE(store().bStageFailure);
+  play(4);
+  EXPECT_FALSE(isLeaving());
+  EXPECT_TRUE(playUntil([&] { return isLeaving(); }));
+  EXPECT_NE(store().StageClearID, 1);
+}
+
+TEST_F(AStage, LeadsHomeWhenSomethingIsMissing) {
+  row(table->Stages, 1).LevelPB = "Nowhere";
+  stage->Init(1, eSTAGETYPE::STAGE_NONE);
+  EXPECT_TRUE(playUntil([&] { return isLeaving(); }));
+}
+
+TEST_F(AStage, OfTheTowerIsClimbedByAParty) {
+  row(table->ArenaTowers, 1) = {.ID = 1, .LevelPB = "Level_Tiny", .ClearCondition = toNumber(AllEnemyDead)};
+  store().IsTowerStage = true;
+  const auto ally = [&](int64_t uid) {
+    return std::make_shared<AllyPlayerData>(store().GetCharData(uid), nullptr);
+  };
+  store().ListAllyPlayerData = {ally(1), nullptr, ally(3)};
+  stage->Init(1, eSTAGETYPE::STAGE_TOWER);
+  ASSERT_EQ(stage->ListPlayer.size(), 2u);
+  ASSERT_EQ(stage->ListTempPlayerInTower.size(), 3u) << "badges go by the slots";
+  const Ref<Player> first = stage->ListPlayer[0], second = stage->ListPlayer[1];
+  EXPECT_EQ(stage->Player, first);
+  play(0.5f);
+  EXPECT_FALSE(second->object()->activeSelf());
+
+  first->SetInitialPosition({1, 0, 2}, {}, first->scale);
+  play(0.1f);
+  first->curHp = 0;
+  send(EVENT_GAME_PLAYER_DEAD);
+  EXPECT_EQ(stage->Player, second);
+  EXPECT_FALSE(stage->IsOver());
+  EXPECT_TRUE(stage->InvinciblePlayer);
+  EXPECT_TRUE(second->object()->active());
+  EXPECT_NEAR(second->object()->worldPosition().x, 1, 0.1f) << "where the other one fell";
+  play(battle->ChangePlayerInvincibleTime + 0.1f);
+  EXPECT_FALSE(stage->InvinciblePlayer);
+
+  second->curHp = 0;
+  send(EVENT_GAME_PLAYER_DEAD);
+  EXPECT_TRUE(stage->IsEndGame);
+}
+
+TEST_F(AStage, CountsBadgesFromWhatWasBefore) {
+  const auto player = [&] {
+    Player* made = create("Player")->add<Player>();
+    made->maxHp = made->curHp = 1000;
+    made->attackPower = 100;
+    return made;
+  };
+  Player *first = player(), *last = player();
+  table->BadgeOpts.fill({{.OptionID = 1, .EffectType = "x_CharHPUp", .IncEffectValue = 10},
+                         {.OptionID = 2, .EffectType = "x_LastCharUp", .IncEffectValue = 100}});
+  config->BadgeSetAddRate = {0, 0, 0.5f};
+  const auto badge = [](int32_t option) {
+    auto made = std::make_shared<BadgeData>();
+    made->OptID[0] = option;
+    made->OptVal[0] = 9;
+    made->Level = 1;
+    made->PosKind = toNumber(eContentsPosKind::ARENA_TOWER);
+    return made;
+  };
+  stage->SetBadgeStats({first, nullptr, last}, {badge(1), nullptr, badge(1), badge(2)});
+  EXPECT_FLOAT_EQ(first->maxHp, 1300) << "two tenths, and a half more of each as they match";
+  EXPECT_FLOAT_EQ(first->attackPower, 100);
+  EXPECT_FLOAT_EQ(last->maxHp, 2300);
+  EXPECT_FLOAT_EQ(last->attackPower, 200);
+}
+
+}  // namespace
