@@ -299,7 +299,7 @@ TEST_F(BehaviourTrees, AreLeftOutWhenTheirFileIsDamaged) {
 TEST_F(BehaviourTrees, MakeOpponents) {
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   assets::open("ai", Bundle::open(folder / "content/ai"));
-  for (const char* name : {"Grunt", "Shade", "Heavy"}) {
+  for (const char* name : {"Shade", "LanternThief"}) {
     auto* monster = fighter(eLayer::Enemy, {0, 0, 9});
     monster->backwardSpeed = 2;
     for (const eActionCommand command : {eActionCommand::Attack01, eActionCommand::Attack02}) {
