@@ -59,10 +59,9 @@ Routine BTBase::Run() {
 }
 
 void BTBase::StopBT() {
-  IsStop = true;
   if (!isStarted_) return;
   isStarted_ = false;
-  mBTRoot_->IsStopped = true;
+  IsStop = mBTRoot_->IsStopped = true;
   mBTRoot_->InitRandomValues();
   stopRoutines();
 }
