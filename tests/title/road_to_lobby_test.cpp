@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "battle/hud/GameUIManager.h"
 #include "core/LayerHook.h"
 #include "core/device/notifications.h"
 #include "engine/asset/bundle_cache.h"
@@ -201,7 +202,7 @@ TEST_P(KilledFirstStart, IsFollowedByANormalOne) {
   begin("false");
   NetLocalSvr::Instance();
   ASSERT_TRUE(start());
-  EXPECT_TRUE(until(isHome));
+  EXPECT_TRUE(until([] { return isHome() || GameUIManager::Instance(); })) << "new players begin in a stage";
 }
 INSTANTIATE_TEST_SUITE_P(Moments, KilledFirstStart, testing::Values(13, 21, 28, 34, 39, 45, 52, 60, 71, 88));
 

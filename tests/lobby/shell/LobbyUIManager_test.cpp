@@ -256,7 +256,10 @@ TEST_F(LobbyUI, BeginsWhereTheBattleWasChosen) {
                         {-1, true, 1, MAIN, "HowToBeStrongV2Popup"}};
   GameSupport::LastPlayStageID = [] { return *UIValue::Instance()->GetValue<EParamType::LastPlayStageID>(); };
   for (const Case& c : cases) {
-    LobbyUIManager& lobby = open(panels() + ", " + popup("BattleResultPopup", 20, "BASE") + ", " +
+    std::string stages;
+    for (const char* name : {"StoryPanel", "DailyPanel", "EventmodeExchangeStagePanel"})
+      stages += ", " + screen(name, "Panel", true);
+    LobbyUIManager& lobby = open(panels() + stages + ", " + popup("BattleResultPopup", 20, "BASE") + ", " +
                                  popup("HowToBeStrongV2Popup", 20, "BASE"));
     GameInfo& account = *GameInfo::Instance();
     account.GameTable = table;
