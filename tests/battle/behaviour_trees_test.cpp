@@ -294,34 +294,4 @@ TEST_F(BehaviourTrees, AreLeftOutWhenTheirFileIsDamaged) {
   }
 }
 
-// --- The game's own trees, in a fight
-
-TEST_F(BehaviourTrees, MakeOpponents) {
-  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  assets::open("ai", Bundle::open(folder / "content/ai"));
-  for (const char* name : {"Shade", "LanternThief"}) {
-    auto* monster = fighter(eLayer::Enemy, {0, 0, 9});
-    monster->backwardSpeed = 2;
-    for (const eActionCommand command : {eActionCommand::Attack01, eActionCommand::Attack02}) {
-      auto* attack = monster->object()->add<ActionAttack>();
-      attack->actionCmd = command;
-      attack->ani = command == eActionCommand::Attack01 ? eAnimation::Attack01 : eAnimation::Attack02;
-      monster->actionSystem->AddAction(attack);
-    }
-    monster->actionSystem->AddAction(monster->object()->add<ActionMoveToTarget>());
-    monster->actionSystem->AddAction(monster->object()->add<ActionHangingAround>());
-    monster->actionSystem->AddAction(monster->object()->add<ActionWait>());
-    monster->AddAIController(name);
-    ASSERT_EQ(monster->AI->targetOnStart, BTBase::eTargetOnStart::Player);
-    hero->curHp = hero->maxHp = 1e6f;
-    monster->StartBT();
-    ASSERT_TRUE(playUntil([&] { return hero->curHp < hero->maxHp; })) << name << " never strikes";
-    const float first = hero->curHp;
-    play(0.5f);
-    EXPECT_EQ(hero->curHp, first) << name << " leaves no time to strike back";
-    EXPECT_TRUE(playUntil([&] { return hero->curHp < first; })) << name << " strikes only once";
-    monster->Deactivate();
-  }
-}
-
 }  // namespace

@@ -2,7 +2,7 @@
 // BTBase: the behaviour tree of a unit: it decides what one does whom nobody steers. Every start begins at
 // its root.
 //
-// A tree is the text "AI/Grunt.json" of the bundle "ai"; see content/README.md. A damaged one is told and
+// A tree is the text "AI/Shade.json" of the bundle "ai"; see content/README.md. A damaged one is told and
 // left out: its unit then stands there.
 //
 // Whoever starts it may be called by the tree itself, so it takes its first step in the next frame.
