@@ -1,5 +1,6 @@
 #include "battle/player/Player.h"
 #include "battle/world/InGameCamera.h"
+#include "battle/world/connect.h"
 #include "battle/world/factory.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
@@ -205,6 +206,7 @@ TEST_F(BattleCameras, StayOnThisSideOfInnerWalls) {
 }
 
 TEST_F(BattleCameras, GoByTheSectionsOfALevelAndComeBackToThem) {
+  ConnectBattle();
   FSaveData::RemoveBattleCameraData();
   CameraChoice choice;
   EXPECT_FALSE(choice.Apply(*camera, 0, true)) << "nothing is chosen";

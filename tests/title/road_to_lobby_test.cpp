@@ -162,9 +162,8 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
   EXPECT_EQ(
       waiting,
       (std::set<std::string_view>{
-          // the battle
-          "BattleCameraRotation", "Find", "GetBattleState", "GetStageType", "IsBattlePaused",
-          "IsCutScenePlaying", "RemoveBattleCameraData", "TellStory",
+          // the battle's stories
+          "TellStory",
           // the lobby's screens
           "AdvanceTutorial", "CreateCharPopup", "HideTutorialSkipButton", "IsArenaPlaying", "SelectGachaTab",
           "SelectPassTab", "SelectTradeTab", "SelectedGachaTab", "SetCharDefaultFilter", "SetForcePassTab",

@@ -2,21 +2,12 @@
 
 #include "battle/player/Player.h"
 #include "battle/world/World.h"
-#include "core/FSaveData.h"
 #include "engine/time/time.h"
 #include "screens/Director.h"
 
 REGISTER_CLASS(InGameCamera)
 
 static constexpr float kSwingBack = 0.75f;  // seconds
-
-void InGameCamera::onCreated() {
-  Super::onCreated();
-  FSaveData::RemoveBattleCameraData = {this, [] {
-                                         sSideSetting::RemoveSaveData();
-                                         sFixedSetting::RemoveSaveData();
-                                       }};
-}
 
 void InGameCamera::SetPlayer(Player* player) {
   mPlayer = player;

@@ -69,7 +69,6 @@ class InGameCamera : public CameraPicture {
   void EndTouch();  // a drag of the user's
 
   static constexpr LateFrame kLateFrame = LateFrame::Cameras;
-  void onCreated() override;
   void onFrame() override;
   void onPhysicsStep() override;
   void onLateFrame() override;

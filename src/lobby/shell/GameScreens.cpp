@@ -1,5 +1,7 @@
 #include "lobby/shell/GameScreens.h"
 
+#include "battle/world/World.h"
+#include "battle/world/connect.h"
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/FSaveData.h"
@@ -10,10 +12,12 @@
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
+#include "lobby/shell/UIOptionPopup.h"
 #include "lobby/shell/UIScreenShotPopup.h"
 #include "rules/account_growth.h"
 #include "rules/screen_hooks.h"
 #include "rules/tutorial.h"
+#include "screens/Director.h"
 #include "screens/MessageNotifyPopup.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -42,6 +46,9 @@ static constexpr int32_t kNotSavedText = 950;
 
 void GameScreens::Connect() {
   Use(std::make_unique<GameScreens>());
+  ConnectBattle();
+  UIOptionPopup::IsBattlePaused = [] { return World::Instance() && World::Instance()->IsPause; };
+  LobbyUIManager::IsCutScenePlaying = [] { return Director::IsPlaying(); };
   settings::setFailureHandler([] {
     // A box of a scene that ends would go with it.
     if (AppMgr::Instance()->Async() || !MessagePopup::GetMessagePopup()) return false;
