@@ -132,5 +132,6 @@ void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType>) {
   const std::string scene = scenes::current() ? scenes::current()->name : "";
   for (const auto& stage : Rows().Stages)
     if (account.SelecteStageTableId == 0 && stage.Scene == scene) account.SelecteStageTableId = stage.ID;
+  account.SelecteSecretQuestLevelId = std::max(account.SelecteSecretQuestLevelId, 1);
   account.CharList.empty() ? GiveFirstCharacter() : BeginBattle();
 }

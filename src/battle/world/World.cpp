@@ -7,7 +7,10 @@
 #include "battle/unit/unit_stats.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
+#include "core/FSaveData.h"
+#include "core/input/BaseCustomInput.h"
 #include "core/platform/Analytics.h"
+#include "core/util/geometry.h"
 #include "screens/Director.h"
 #include "state/GameInfo.h"
 
@@ -16,6 +19,19 @@ REGISTER_CLASS(World)
 void World::onCreated() {
   s_running = this;
   Find = Callback<BattleWorld*()>(this, [this]() -> BattleWorld* { return this; });
+  BaseCustomInput::GetStageType = {this, [this] { return StageType; }};
+  Utility::BattleCameraRotation = {
+      this, [this] { return InGameCamera ? InGameCamera->object()->rotation() : Quat{}; }};
+  FSaveData::GetBattleState = {this, [this] {
+                                 FSaveData::BattleState state{.progressTime = ProgressTime,
+                                                              .gameTime = GameTime};
+                                 if (UIPlay) state.supporterCoolTime = UIPlay->GetSupporterCoolTime();
+                                 if (!Player) return state;
+                                 state.playerHp = Player->curHp;
+                                 state.playerSp = Player->curSp;
+                                 state.playerGold = Player->goldCount;
+                                 return state;
+                               }};
 }
 void World::onPhysicsStep() {
   if (!IsPause) BattleTime += time::kPhysicsStep;
@@ -62,6 +78,7 @@ void World::Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool without
   IsPause = pause;
   time::setScale(pause && withTimeScale ? 0 : GameSpeed);
   if (pause) {
+    stop("Resume");  // of an earlier wait, or it would end this one
     if (Player) releaseCharge(*Player);
     if (Player && Player->Input) Player->Input->Pause(true);
     if (EnemyMgr) EnemyMgr->PauseAll(exceptUnit);

@@ -10,6 +10,7 @@
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/factory.h"
+#include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "core/FSaveData.h"
@@ -18,6 +19,7 @@
 #include "net/records/arena_user.h"
 #include "rules/character_growth.h"
 #include "rules/tutorial.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 #include "state/analytics.h"
 
@@ -189,6 +191,17 @@ void WorldStage::EndAfterStart() {
   callLater(&WorldStage::ActiveEnemyMgr, std::max(0.0f, comesIn - 1));
 }
 
+// How to play, before the first lesson. False when nobody is to be told.
+bool WorldStage::ShowHelp() {
+  FManager* screens = FManager::Current();
+  if (!AppMgr::Instance()->TutorialBattleHelpFlag || !screens || !screens->GetUI("GamePlayHelpPopup"))
+    return false;
+  UIValue::Instance()->SetValue<EParamType::ShowHelpPopupInPausePopup>(false);
+  screens->ShowUI("GamePlayHelpPopup");
+  Pause(true, true, nullptr, false);
+  return true;
+}
+
 void WorldStage::ActiveEnemyMgr() {
   if (GameSupport::IsInGameTutorial()) {
     using enum eTutorialState;
@@ -198,7 +211,7 @@ void WorldStage::ActiveEnemyMgr() {
       GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::_1_2_Start);
       account().UserData->SetTutorial(toNumber(state), 2);
     }
-    ShowTutorialHUD(1, 0);
+    if (state != TUTORIAL_STATE_Init || !ShowHelp()) ShowTutorialHUD(1, 0);
     if (state == TUTORIAL_STATE_Stage3Clear) {
       GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::_1_3_Start);
       return ShowScreen("SkillTrainingPanel");  // first there is one to practise on

@@ -57,6 +57,7 @@ class WorldStage : public World {
   void EndBeforeStart();
   void ShowPlayersEntrance();
   void EndAfterStart();
+  bool ShowHelp();
   void ActiveEnemyMgr();
   void EndMission();
   void EndScenario();

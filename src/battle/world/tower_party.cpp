@@ -44,7 +44,6 @@ Player* WorldStage::MakeAlly(size_t slot) {
                                       ofFriend->SubWeaponData.get());
     player->GetBones();
   }
-  if (UIPlay) UIPlay->SetPlayer(player, player->boSupporter ? player->boSupporter->data.get() : nullptr);
   AddPartyOptions(*player);
   return player;
 }
@@ -60,6 +59,7 @@ bool WorldStage::InitPlayersInTower() {
   if (ListPlayer.empty()) return false;
 
   Player = ListPlayer.front();
+  Player->ReInitPlayerUI(Player->curHp, Player->curSp);
   for (const eLayer layer : {eLayer::Enemy, eLayer::EnemyGate})
     Utility::SetPhysicsLayerCollision(eLayer::Player, layer);
   if (InGameCamera) InGameCamera->SetPlayer(Player);
@@ -97,7 +97,10 @@ void WorldStage::ChangePlayer() {
   Player->ShowMesh(true);
   Player->OnGameStart();
   Player->OnMissionStart();
-  if (UIPlay) UIPlay->SetWidgetsAlpha(1, false);
+  if (UIPlay) {
+    UIPlay->ClearSkillNames();
+    UIPlay->SetWidgetsAlpha(1, false);
+  }
   Player->CopyEnemyNavigators(*old);
   Player->CopyNextBattleAreaNavigator(*old);
   Player->CopyOtherObjectNavigator(*old);

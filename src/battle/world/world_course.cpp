@@ -171,6 +171,8 @@ Routine World::ResumeAfter(float duration, bool withoutUIPlayWidgetAlpha) {
 
 void World::ToLobby() {
   Director::ForgetPlaying();
+  if (BaseCustomInput* input = AppMgr::Instance()->CustomInput)
+    input->InverseXAxis = input->InverseYAxis = false;
   ShowScreen("GameOffPopup", false);
   HideScreen("GameFailPanel");
   HideScreen("GamePlayPanel");

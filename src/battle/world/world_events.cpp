@@ -14,6 +14,7 @@
 #include "core/util/texts.h"
 #include "engine/store/settings.h"
 #include "rules/tutorial.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 void World::OnEvent(BaseEvent& evt) {
@@ -133,7 +134,9 @@ void World::HideTutorialHUD() {
 }
 
 void World::OnCloseHelpPopup() {
-  ShowTutorialHUD(1, 0);
+  const auto isOverPause = UIValue::Instance()->GetValue<EParamType::ShowHelpPopupInPausePopup>(true);
+  if (isOverPause.value_or(false)) return;  // the pause goes on below it
+  if (isOverPause) ShowTutorialHUD(1, 0);   // it was the first lesson's own
   Pause(false, true, nullptr, false);
   if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowCursor(false);
 }

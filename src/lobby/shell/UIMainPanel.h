@@ -145,6 +145,7 @@ class UIMainPanel : public FComponent {
   void OnContinueStage(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void StartNextStage();  // of the story
   void OnStartNextStage(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void AskToContinueStage();
   bool StartInterruptedStage();
   void ShowDyeing();
   Routine WaitLobbyEnterAnimation();

@@ -34,7 +34,10 @@ void UIMainPanel::NextEntryStep() {
     return;
   }
   GameSupport::ShowReviewPopup();
-  if (account.netFlag) SendReqCommunityInfoGet();
+  if (account.netFlag)
+    SendReqCommunityInfoGet();
+  else if (FSaveData::Instance()->IsContinueStage())
+    AskToContinueStage();
   const FLocalizeString& texts = *FLocalizeString::Instance();
   GameSupport::OpenWebView_ServerRelocate(texts.GetText(kMoveTitle), texts.GetText(kMoveAddress));
 }
@@ -61,13 +64,14 @@ void UIMainPanel::OnNetAckCommunityInfoGet(int32_t result, std::shared_ptr<PktMs
 }
 
 void UIMainPanel::OnNetAckUpdateGllaMission(int32_t, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kQuestion = 3118;
   if (auto* pushes = LocalPushNotificationManager::Instance()) pushes->SendPushToken();
-  if (FSaveData::Instance()->IsContinueStage())
-    MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kQuestion, {this, &UIMainPanel::ContinueStage},
-                           {this, &UIMainPanel::BannerAndDyeingCheck});
-  else
-    BannerAndDyeingCheck();
+  FSaveData::Instance()->IsContinueStage() ? AskToContinueStage() : BannerAndDyeingCheck();
+}
+
+void UIMainPanel::AskToContinueStage() {
+  constexpr int32_t kQuestion = 3118;
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kQuestion, {this, &UIMainPanel::ContinueStage},
+                         {this, &UIMainPanel::BannerAndDyeingCheck});
 }
 
 void UIMainPanel::BannerAndDyeingCheck() {
