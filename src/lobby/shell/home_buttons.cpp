@@ -39,8 +39,7 @@ void UIMainPanel::OnClick_ItemBtn() { lead(ITEM, eVOICECHAR::UIInven); }
 void UIMainPanel::OnClick_GachaBtn() { lead(GACHA, eVOICECHAR::UIGacha); }
 void UIMainPanel::OnClick_StoreBtn() { lead(STORE, eVOICECHAR::UIStore); }
 void UIMainPanel::OnClick_StoryBtn() {
-  const bool hasList = FManager::Current()->GetUI(lobby_panels::Of(STORYMAIN).screen);
-  hasList ? lead(STORYMAIN, eVOICECHAR::UIMission) : StartNextStage();
+  lobby_panels::Exists(STORYMAIN) ? lead(STORYMAIN, eVOICECHAR::UIMission) : StartNextStage();
 }
 void UIMainPanel::OnClick_PVPArenaBtn() { lobby_panels::Show(ARENA); }
 

@@ -108,8 +108,7 @@ void LobbyUIManager::ReturnToStages(const GameTable::Stage::Param& cleared) {
       return;
     default: break;
   }
-  const bool isThere = target != ePANELTYPE::NULL_ && GetUI(lobby_panels::Of(target).screen);
-  if (!isThere || GameSupport::IsInLobbyTutorial()) target = ePANELTYPE::MAIN;
+  if (!lobby_panels::Exists(target) || GameSupport::IsInLobbyTutorial()) target = ePANELTYPE::MAIN;
   SetPanelType(target);
 }
 
