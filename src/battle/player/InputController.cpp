@@ -150,9 +150,8 @@ void InputController::LockToSideView(Vec3& dir) {
   const World* world = World::Instance();
   const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
   if (!camera || camera->Mode != InGameCamera::EMode::SIDE) return;
-  const auto axis = camera->SideSetting.LockAxis;
-  if (axis == Unit::eAxisType::Z) dir.y = 0;
-  if (axis == Unit::eAxisType::X) dir.x = 0;
+  // The line lies across the picture, whichever way it runs in the world.
+  if (camera->SideSetting.LockAxis != Unit::eAxisType::None) dir.y = 0;
 }
 
 Vec3 InputController::GetDirection() const {
