@@ -33,21 +33,22 @@ void BattleAreaManager::Init() {
   WaitForSpawn = true;
   NotifyOnce_ = false;
   std::erase_if(kBattleAreaList, [](const BattleArea* area) { return !area; });
-  for (size_t i = 0; i < kBattleAreaList.size(); ++i) {
-    BattleArea& area = *kBattleAreaList[i];
-    for (EnvObject* thing : area.EnvObjects) {
+  for (BattleArea* area : kBattleAreaList) {
+    for (EnvObject* thing : area->EnvObjects) {
       if (!thing) continue;
       thing->Init(-1, eCharacterType::Other, "");
       thing->Activate();
     }
-    area.Init(this, static_cast<int32_t>(i));
-    area.object()->setActive(false);
-    for (Barricade* barricade : {area.kEnterBarricade.get(), area.kExitBarricade.get()})
+    area->object()->setActive(false);
+    for (Barricade* barricade : {area->kEnterBarricade.get(), area->kExitBarricade.get()})
       if (barricade) barricade->object()->setActive(false);
   }
+  if (BattleArea* first = GetBattleArea(0)) first->OnBattleArea();
+  // Only now, since it shows the light on the way to the first one again.
+  for (size_t i = 0; i < kBattleAreaList.size(); ++i)
+    kBattleAreaList[i]->Init(this, static_cast<int32_t>(i));
   MakeDefended();
   MakeEnemies();
-  if (BattleArea* first = GetBattleArea(0)) first->OnBattleArea();
 }
 
 void BattleAreaManager::MakeDefended() {
