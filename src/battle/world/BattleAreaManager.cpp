@@ -45,8 +45,7 @@ void BattleAreaManager::Init() {
   }
   if (BattleArea* first = GetBattleArea(0)) first->OnBattleArea();
   // Only now, since it shows the light on the way to the first one again.
-  for (size_t i = 0; i < kBattleAreaList.size(); ++i)
-    kBattleAreaList[i]->Init(this, static_cast<int32_t>(i));
+  for (size_t i = 0; i < kBattleAreaList.size(); ++i) kBattleAreaList[i]->Init(this, static_cast<int32_t>(i));
   MakeDefended();
   MakeEnemies();
 }
