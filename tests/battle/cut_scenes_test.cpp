@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* kHero = R"({"name": "Hero_G", "layer": 8, "components": [{"class": "Player"},
+constexpr const char* kHeroTemplate = R"({"name": "Hero_G", "layer": 8, "components": [{"class": "Player"},
   {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
   {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"}, {"class": "ActionIdle"}],
   "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
@@ -26,7 +26,7 @@ class CutScenes : public FightTest {
     boss = fighter(eLayer::Enemy, {0, 0, 5});
     boss->object()->name = "Boss(Clone)";
     BundleWriter writer;
-    writer.add("template", "Hero_G", kHero, false);
+    writer.add("template", "Hero_G", kHeroTemplate, false);
     assets::open("update", Bundle::openBytes(writer.bytes()));
     store().UserData->SetTutorial(11, 1);
     config->CharGradeStatRate = {1, 1};

@@ -1,6 +1,7 @@
 #include "battle/events/EventMgr.h"
 #include "battle/player/Player.h"
 #include "battle/world/WorldStage.h"
+#include "battle/world/party_bonuses.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "engine/asset/bundle.h"
@@ -155,13 +156,6 @@ TEST_F(Course, JudgesItsMissions) {
 
 // --- A whole stage, without a server
 
-constexpr int32_t kHero = 7;
-constexpr const char* kPlayer = R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "Player"},
-  {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
-  {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"}, {"class": "ActionIdle"},
-  {"class": "ActionPlayerDie"}],
-  "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
-                "children": [{"name": "root"}]}]})";
 constexpr const char* kLevel = R"({"name": "Level_Tiny", "components": [
   {"class": "BaseEnemyMgr", "m_startPoint": "Start"}], "children": [{"name": "Start", "position": [3, 0, 5]}]})";
 
@@ -170,22 +164,10 @@ class AStage : public FightTest {
   void SetUp() override {
     FightTest::SetUp();
     clip(eAnimation::Die, 0.5f);
-    fighter(eLayer::Enemy, {0, 0, 20});  // opens the animations
-    destroy(world);
-    BundleWriter writer;
-    writer.add("template", "Fighter_G", kPlayer, false);
-    writer.add("template", "Level_Tiny", kLevel, false);
-    assets::open("update", Bundle::openBytes(writer.bytes()));
-
+    openHeroes({{"Level_Tiny", kLevel}});
     NetLocalSvr::Instance();
     store().netFlag = false;
     store().UserData->SetTutorial(11, 1);
-    config->CharGradeStatRate = {1, 1};
-    battle->HPRateMag = battle->ATKRateMag = battle->DEFRateMag = battle->CRIRateMag = 1;
-    row(table->Characters, kHero) = {
-        .ID = kHero, .Model = "Test/Fighter", .MoveSpeed = 4, .HP = 1000, .ATK = 100};
-    store().CharList.clear();
-    for (const int64_t uid : {1, 2, 3}) addChar(uid, kHero);
     store().SeleteCharUID = 1;
     row(table->Stages, 1) = {.ID = 1,
                              .StageType = toNumber(eSTAGETYPE::STAGE_MAIN_STORY),
@@ -296,7 +278,7 @@ TEST_F(AStage, CountsBadgesFromWhatWasBefore) {
     made->PosKind = toNumber(eContentsPosKind::ARENA_TOWER);
     return made;
   };
-  stage->SetBadgeStats({first, nullptr, last}, {badge(1), nullptr, badge(1), badge(2)});
+  AddBadgeStats({first, nullptr, last}, {badge(1), nullptr, badge(1), badge(2)});
   EXPECT_FLOAT_EQ(first->maxHp, 1300) << "two tenths, and a half more of each as they match";
   EXPECT_FLOAT_EQ(first->attackPower, 100);
   EXPECT_FLOAT_EQ(last->maxHp, 2300);

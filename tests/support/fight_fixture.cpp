@@ -140,6 +140,30 @@ Enemy* FightTest::monster(int32_t tableId, const Vec3& position) {
   return monster;
 }
 
+static constexpr const char* kHeroTemplate =
+    R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "Player"},
+  {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
+  {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"}, {"class": "ActionIdle"},
+  {"class": "ActionPlayerDie"}],
+  "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
+                "children": [{"name": "root"}]}]})";
+
+void FightTest::openHeroes(const std::vector<std::pair<const char*, const char*>>& templates) {
+  openUnits();
+  destroy(world);
+  BundleWriter writer;
+  writer.add("template", "Fighter_G", kHeroTemplate, false);
+  for (const auto& [name, text] : templates) writer.add("template", name, text, false);
+  assets::open("update", Bundle::openBytes(writer.bytes()));
+
+  config->CharGradeStatRate = {1, 1};
+  battle->HPRateMag = battle->ATKRateMag = battle->DEFRateMag = battle->CRIRateMag = 1;
+  row(table->Characters, kHero) = {
+      .ID = kHero, .Model = "Test/Fighter", .MoveSpeed = 4, .HP = 1000, .ATK = 100};
+  store().CharList.clear();
+  for (const int64_t uid : {1, 2, 3}) addChar(uid, kHero);
+}
+
 void FightTest::play(float seconds) {
   for (double left = seconds; left > 0.001; left -= time::kPhysicsStep) playFrame(time::kPhysicsStep);
 }

@@ -46,6 +46,11 @@ class FightTest : public RulesTest {
   Enemy* monster(int32_t tableId, const Vec3& position);
   SceneObject* box(eLayer layer, const Vec3& center, const Vec3& size, const char* tag = "");
 
+  // Heroes as the game makes them, of the row kHero; the account has three, 1 to 3. The test's own world is
+  // gone then. `templates` are further ones, by name.
+  static constexpr int32_t kHero = 7;
+  void openHeroes(const std::vector<std::pair<const char*, const char*>>& templates = {});
+
   void play(float seconds);                                // in frames of one physics step
   bool playUntil(const std::function<bool()>& condition);  // false when it hasn't come after 10 seconds
 

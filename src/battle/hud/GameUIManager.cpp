@@ -2,6 +2,7 @@
 
 #include "assets/config/game_config.h"
 #include "battle/hud/UIGamePlayPanel.h"
+#include "battle/world/WorldPVP.h"
 #include "battle/world/WorldStage.h"
 #include "battle/world/small_worlds.h"
 #include "core/AppMgr.h"
@@ -51,6 +52,7 @@ void GameUIManager::BeginBattle() {
   if (!world) return log::error("This battle has no world");
   const bool isTraining = dynamic_cast<WorldTraining*>(world);
   AppMgr::Instance()->SetSceneType(isTraining ? AppMgr::eSceneType::Training : AppMgr::eSceneType::Stage);
+  if (dynamic_cast<WorldPVP*>(world)) return world->Init(0, eSTAGETYPE::STAGE_PVP);
   world->UIPlay = GetUI<UIGamePlayPanel>("GamePlayPanel");
   if (isTraining) return world->Init(0, eSTAGETYPE::STAGE_TRAINING);
   BeginStage(*world);
@@ -134,5 +136,7 @@ void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType>) {
   for (const auto& stage : Rows().Stages)
     if (account.SelecteStageTableId == 0 && stage.Scene == scene) account.SelecteStageTableId = stage.ID;
   account.SelecteSecretQuestLevelId = std::max(account.SelecteSecretQuestLevelId, 1);
-  account.CharList.empty() ? GiveFirstCharacter() : BeginBattle();
+  auto* arena = dynamic_cast<WorldPVP*>(World::Instance());
+  if (arena) arena->AsTestScene = true;  // with teams of its own
+  account.CharList.empty() && !arena ? GiveFirstCharacter() : BeginBattle();
 }

@@ -91,6 +91,13 @@ class BattlePanel : public PlayerPanel {
 // The arena's.
 class ArenaPanel : public PlayerPanel {
  public:
+  virtual void InitCheer() {}
+  virtual void UpdateTimer(float /*remainTime*/) {}
+  virtual void ShowBattleResult(bool /*win*/) {}  // of one fight
+  virtual void HideBattleResult() {}
+  virtual void ShowCheerBuff(const std::string& /*text*/) {}
+  virtual void ShowSpeak(int32_t /*slot*/, bool /*show*/) {}               // of the team that waits
+  float AddCheerRate = 0, AddCheerRegenRate = 0, AddCheerValueUpRate = 0;  // shares that badges add
   virtual void ShowSkillName(Unit* /*owner*/, const std::string& /*name*/, int32_t /*skillNameType*/) {}
   virtual void AddCheerUp() {}
   virtual void HideCheerBuff() {}

@@ -10,6 +10,7 @@
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/factory.h"
+#include "battle/world/party_bonuses.h"
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
@@ -107,18 +108,9 @@ void WorldStage::PlacePlayer(::Player& player) {
 }
 
 void WorldStage::AddPartyOptions(::Player& player) const {
-  const auto& rows = *account().GameTable;
-  if (const auto* formation = rows.FindCardFormation(account().SelectedCardFormationTID))
-    for (const int32_t set : {formation->FormationBOSetID1, formation->FormationBOSetID2})
-      player.AddBOCharBattleOptionSet(set, 1);
-  const auto& skills = player.FriendCharData ? player.FriendCharData->ListAwakenSkillInfo
-                                             : account().UserData->ListAwakenSkillData;
-  for (const auto& skill : skills) {
-    const auto* row = skill && skill->Level > 0 ? rows.FindAwakeSkill(skill->TableId) : nullptr;
-    if (!row) continue;
-    for (const int32_t set : {row->SptAddBOSetID1, row->SptAddBOSetID2})
-      player.AddBOCharBattleOptionSet(set, skill->Level);
-  }
+  ::AddPartyOptions(player, account().SelectedCardFormationTID,
+                    player.FriendCharData ? player.FriendCharData->ListAwakenSkillInfo
+                                          : account().UserData->ListAwakenSkillData);
 }
 
 bool WorldStage::InitPlayer() {

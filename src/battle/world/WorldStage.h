@@ -10,7 +10,6 @@
 #include "net/records/PktMsgType.h"
 #include "state/Persist.h"
 
-class BadgeData;
 enum class RequestState : uint8_t;
 
 class WorldStage : public World {
@@ -37,7 +36,6 @@ class WorldStage : public World {
   // --- The tower's party
   std::vector<Ref<::Player>> ListTempPlayerInTower;  // by slot, with gaps
   void SetBadgeStats(::Player* player) override;     // after a change of weapon
-  void SetBadgeStats(const std::vector<Ref<::Player>>& players, const SharedList<BadgeData>& badges) const;
 
  private:
   // --- Set-up; false when something of it is missing: then it leads back to the lobby
