@@ -128,8 +128,8 @@ TEST_F(AnArena, GivesTheFightToTheUserWhenBothFall) {
   begin();
   own().curHp = 0;
   fall(other());
-  fall(own());  // is too late
   EXPECT_EQ(own().curHp, 1);
+  EventMgr::Instance()->SendEvent(eEventSubject::World, eEventType::EVENT_GAME_PLAYER_DEAD, &own());
   ASSERT_TRUE(fights());
   EXPECT_EQ(arena->CurPlayerCharIndex(), 0);
   EXPECT_EQ(arena->CurOpponentCharIndex(), 1);
