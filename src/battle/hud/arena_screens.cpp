@@ -108,6 +108,8 @@ void UIArenaPlayPanel::ShowSkillName(Unit* owner, const std::string& name, int32
 void UIArenaPlayPanel::ShowCheerBuff(const std::string& text) {
   setActive(LbCheerBuff, true);
   if (LbCheerBuff) LbCheerBuff->setText(text);
+  cancelLater(&UIArenaPlayPanel::HideCheerBuff);
+  callLater(&UIArenaPlayPanel::HideCheerBuff, 4);
 }
 void UIArenaPlayPanel::HideCheerBuff() { setActive(LbCheerBuff, false); }
 
@@ -115,6 +117,34 @@ void UIArenaPlayPanel::ShowSpeak(int32_t slot, bool isShown) {
   const auto& places = PlayerTeamInfo.CharInfos;
   if (slot >= 0 && slot < std::ssize(places)) show(places[static_cast<size_t>(slot)].SpeakObj, isShown);
 }
+
+// --- Cheers
+
+void UIArenaPlayPanel::InitCheer() {
+  mCurCheerGauge_ = 0;
+  AddCheer(config().CheerInitGauge);
+}
+void UIArenaPlayPanel::AddCheerUp() { AddCheer(config().CheerAddGauge * (1 + AddCheerRate)); }
+
+void UIArenaPlayPanel::AddCheer(float add) {
+  const float whole = config().CheerMaxGauge;
+  mCurCheerGauge_ = clamp(mCurCheerGauge_ + add, 0, whole);
+  if (SprCheerGauge) SprCheerGauge->setFill(1 - mCurCheerGauge_ / whole);
+  show(EffCheer, mCurCheerGauge_ >= whole);
+}
+
+void UIArenaPlayPanel::onPhysicsStep() {
+  const float toFill = config().CheerRegenGauge * (1 + AddCheerRegenRate);  // seconds
+  AddCheer(config().CheerMaxGauge / toFill * time::kPhysicsStep * time::scale());
+}
+
+void UIArenaPlayPanel::OnBtnCheer() {
+  WorldPVP* world = arena();
+  if (!world || !world->IsFighting() || world->IsAnyPlayerDead) return;
+  if (mCurCheerGauge_ >= config().CheerMaxGauge && world->StartCheer()) InitCheer();
+}
+
+// --- Buttons
 
 // Who is about to win with an ultimate skill, or to lose by one, stays.
 void UIArenaPlayPanel::OnBtnSurrender() {

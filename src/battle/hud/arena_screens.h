@@ -6,8 +6,8 @@
 
 class WorldPVP;
 
-// Life and skill points of both fighters, who waits behind them, and the time. One can only give up, or let
-// it run faster.
+// Life and skill points of both fighters, who waits behind them, and the time. One can cheer as soon as the
+// gauge of that is full, let the fight run faster, or give up.
 class UIArenaPlayPanel : public FComponent, public ArenaPanel {
   CLASS(UIArenaPlayPanel, FComponent)
 
@@ -28,14 +28,19 @@ class UIArenaPlayPanel : public FComponent, public ArenaPanel {
   Ref<Label> LbRemainTime, LbGameSpeed;
   Ref<SceneObject> AniBattleWin, AniBattleDefeat;
   Ref<Label> LbCheerBuff;
+  Ref<ImageWidget> SprCheerGauge;  // what is still missing
+  Ref<SceneObject> EffCheer;
   FIELDS(PlayerTeamInfo, OpponentTeamInfo, LbRemainTime, LbGameSpeed, AniBattleWin, AniBattleDefeat,
-         LbCheerBuff)
+         LbCheerBuff, SprCheerGauge, EffCheer)
 
+  void OnBtnCheer();
   void OnBtnSurrender();  // asks first
   void OnBtnGameSpeed();  // the next one
-  OPERATIONS(OnBtnSurrender, OnBtnGameSpeed)
+  OPERATIONS(OnBtnCheer, OnBtnSurrender, OnBtnGameSpeed)
 
   // --- ArenaPanel
+  void InitCheer() override;
+  void AddCheerUp() override;
   void UpdateTimer(float remainTime) override;
   void ShowBattleResult(bool win) override;
   void HideBattleResult() override;
@@ -47,11 +52,14 @@ class UIArenaPlayPanel : public FComponent, public ArenaPanel {
   bool IsBackButton() override { return false; }
   void Renewal(bool bChildren) override;
   void onFrame() override;
+  void onPhysicsStep() override;
 
  private:
   void ShowTeam(const sUITeamInfo& info, const std::vector<Ref<Player>>& characters, int32_t current) const;
   static void ShowFighter(const sUITeamInfo& info, const Player* fighter);
   void Surrender();
+  void AddCheer(float add);
+  float mCurCheerGauge_ = 0;
 };
 
 // Names the two who meet; their pictures come from the cameras of the world.

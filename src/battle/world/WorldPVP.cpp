@@ -12,6 +12,7 @@
 #include "battle/projectiles/ProjectileMgr.h"
 #include "battle/scenery/EnvObject.h"
 #include "battle/scenery/OtherObject.h"
+#include "battle/unit/AniEvent.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/arena_voices.h"
 #include "battle/world/party_bonuses.h"
@@ -20,6 +21,7 @@
 #include "core/FSaveData.h"
 #include "core/util/scene_objects.h"
 #include "engine/math/random.h"
+#include "engine/model/animator.h"
 #include "rules/arena_power.h"
 #include "screens/Director.h"
 #include "screens/UIValue.h"
@@ -237,6 +239,8 @@ void WorldPVP::TakePlaces() {
     if (portrait) portrait->object()->setActive(false);
   for (::Player* fighter : Fighters()) {
     const bool isOwn = fighter == Player;
+    fighter->EnableDefaultFace();
+    if (Animator* face = fighter->aniEvent ? fighter->aniEvent->aniFace() : nullptr) face->stop();
     fighter->alwaysKinematic = false;
     fighter->SetInitialPosition(isOwn ? StartPlayerPos : StartOpponentPos,
                                 Quat::euler({0, isOwn ? 90.0f : -90.0f, 0}), fighter->scale);
