@@ -64,6 +64,11 @@ class AnArena : public FightTest {
     return playUntil([&] { return arena->IsEndGame; });
   }
 
+  bool isLeaving() {
+    return playUntil(
+        [] { return AppMgr::Instance()->Async() && AppMgr::Instance()->Async()->sceneName() == "Lobby"; });
+  }
+
   WorldPVP* arena = nullptr;
   Server server;
 
@@ -160,6 +165,12 @@ TEST_F(AnArena, IsForNothingAmongFriends) {
   EXPECT_TRUE(server.ends.empty());
   EXPECT_EQ(arena->AddGrade, 0);
   EXPECT_FALSE(UIValue::Instance()->ContainsKey(EParamType::IsFriendPVP));
+}
+
+TEST_F(AnArena, LeadsHomeWithoutAnOpponent) {
+  store().MatchTeam->charlist.clear();
+  arena->Init(0, eSTAGETYPE::STAGE_PVP);
+  EXPECT_TRUE(isLeaving());
 }
 
 TEST_F(AnArena, LeadsHomeWhenTheResultIsRefused) {

@@ -74,10 +74,12 @@ SharedList<TeamCharData> Create(const std::vector<sTestPVPCharData>& characters,
 
 SharedList<CharData> Own(const SharedList<TeamCharData>& team) {
   GameInfo& account = *GameInfo::Instance();
-  NetLocalSvr& things = NetLocalSvr::Instance();
   SharedList<CharData> characters;
+  for (const auto& member : team) characters.push_back(member ? member->CharData : nullptr);
+  if (account.netFlag) return characters;  // a server's account can't be given anything
+
+  NetLocalSvr& things = NetLocalSvr::Instance();
   for (const auto& member : team) {
-    characters.push_back(member ? member->CharData : nullptr);
     if (!member) continue;
     CharData& character = *member->CharData;
     if (const auto& weapon = member->MainWeaponData) {
