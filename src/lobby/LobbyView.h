@@ -10,6 +10,7 @@ class LobbyView : public Service<LobbyView> {
  public:
   virtual void InitLobby() {}  // builds the background and the lobby's character
   virtual void EnablePostProcess(bool /*enable*/) {}
+  virtual void EnableCamera(bool /*enable*/) {}  // off while a screen covers all of the place
 
   virtual void SetShowLobbyPlayer() {}  // decides anew whether characters show behind the open screens
   // Shows or hides those that stand in the lobby; a locked hiding holds until MoveToLobby.

@@ -2,6 +2,8 @@
 
 #include "assets/ResourceMgr.h"
 #include "core/FLocalizeString.h"
+#include "lobby/shell/reward_slots.h"
+#include "rules/card_growth.h"
 
 REGISTER_CLASS(UIItemListSlot)
 
@@ -17,6 +19,26 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const GameTable
   if (kFrmGradeSpr) kFrmGradeSpr->setSpriteName(format("itemfrm_{0}", item->Grade));
   if (kIconSpr)
     kIconSpr->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Icon/Item/" + item->Icon));
+}
+
+void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const RewardData& reward) {
+  postype_ = postype;
+  index_ = index;
+  tabledata_ = nullptr;
+  GameSupport::UpdateSlotByRewardData(reward, {.kFrmGradeSpr = kFrmGradeSpr,
+                                               .kGradeSpr = kGradeSpr,
+                                               .kTypeSpr = kTypeSpr,
+                                               .kBGSpr = kBGSpr,
+                                               .kCountLabel = kCountLabel,
+                                               .kIconTex = kIconSpr,
+                                               .kIconSpr = kGoodsSpr});
+  SetCardTypeFlag(eSTAGE_CONDI::NONE, false);
+}
+
+void UIItemListSlot::SetCardTypeFlag(eSTAGE_CONDI type, bool isShown) {
+  setActive(kCardTypeFlagSpr, isShown);
+  if (kCardTypeFlagSpr && isShown)
+    kCardTypeFlagSpr->setSpriteName(std::string(GameSupport::GetCardTypeSpriteName(type)));
 }
 
 void UIItemListSlot::SetCountLabel(std::string_view text) {

@@ -9,15 +9,11 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
-#include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/stage_entry.h"
-#include "rules/account_growth.h"
-#include "rules/campaigns.h"
 #include "rules/missions.h"
-#include "rules/stage_checks.h"
+#include "rules/run_costs.h"
 #include "rules/stage_suggestions.h"
 #include "screens/MessagePopup.h"
-#include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "screens/web_pages.h"
 #include "state/GameInfo.h"
@@ -107,44 +103,11 @@ Routine UIMainPanel::WaitLobbyEnterAnimation() {
 
 using StageRow = GameTable::Stage::Param;
 
-static int32_t cut(float value) { return toInt(value); }
-
-static int32_t ticketsOf(const StageRow& stage, int32_t multipleIndex) {
-  const auto& cleared = GameInfo::Instance()->StageClearList;
-  const bool isDone = GameSupport::GetStageMissionCount(stage) == 0 ||
-                      std::any_of(cleared.begin(), cleared.end(), [&](const auto& clear) {
-                        return clear->TableID == stage.ID && clear->IsClearAll();
-                      });
+static int32_t costOf(const StageRow& stage, int32_t multipleIndex) {
   const auto& multiples = CurrentGameConfig().MultipleList;
   const auto index = static_cast<size_t>(multipleIndex);
-  if (!isDone || stage.TicketMultiple != 1 || index >= multiples.size()) return stage.Ticket;
-  return stage.Ticket * multiples[index];
-}
-
-static bool isOnItsDay(const StageRow& dailyStage) {
-  return dailyStage.TypeValue >> GameSupport::GetCurrentRealServerTime().dayOfWeek() & 1;
-}
-
-// Tells the player when there are too few.
-static bool hasTickets(const StageRow& stage, int32_t ticket) {
-  const auto type = static_cast<eSTAGETYPE>(stage.StageType);
-  if (type == eSTAGETYPE::STAGE_TIMEATTACK) return GameSupport::IsCheckTicketBP(ticket);
-  if (type == eSTAGETYPE::STAGE_DAILY && isOnItsDay(stage))
-    ticket = cut(static_cast<float>(ticket) * CurrentGameConfig().StageDailyCostTicketRate);
-  const auto campaign = GameSupport::GetOnGuerrillaCampaignType(
-      eGuerrillaCampaignType::GC_StageClear_APRateDown, stage.StageType);
-  if (campaign)
-    ticket -= cut(static_cast<float>(campaign->EffectValue) / 100.0f * static_cast<float>(ticket));
-  return GameSupport::IsCheckTicketAP(ticket);
-}
-
-static bool isStillOpen(const StageRow& stage) {
-  constexpr int32_t kCanBePlayed = 2, kIsOver = 3053;
-  if (static_cast<eSTAGETYPE>(stage.StageType) != eSTAGETYPE::STAGE_EVENT ||
-      GameSupport::GetJoinEventState(stage.TypeValue) == kCanBePlayed)
-    return true;
-  MessageToastPopup::Show(kIsOver);
-  return false;
+  const int32_t runs = GameSupport::IsMultipleRun(stage) && index < multiples.size() ? multiples[index] : 1;
+  return GameSupport::GetReducedCost(stage, stage.Ticket * runs).tickets;
 }
 
 void UIMainPanel::ContinueStage() {
@@ -157,9 +120,7 @@ bool UIMainPanel::StartInterruptedStage() {
   const int32_t multipleIndex = settings::getInt("SAVE_STAGE_MULTIPLE_INDEX_");
   const std::string flag = lowerCase(settings::getText("SAVE_STAGE_MULTI_GC_FLAG_"));
   if (!stage || (flag != "true" && flag != "false")) return false;
-  if (!hasTickets(*stage, ticketsOf(*stage, multipleIndex)) || !isStillOpen(*stage) ||
-      !GameSupport::IsCheckInven())
-    return false;
+  if (!MayEnterStage(*stage, costOf(*stage, multipleIndex))) return false;
   const auto character =
       account.GetCharData(parseInt64(settings::getText("SAVE_STAGE_CHAR_UID_")).value_or(-1));
   if (!character) return false;
@@ -174,7 +135,7 @@ bool UIMainPanel::StartInterruptedStage() {
 // The list of stages isn't there yet.
 void UIMainPanel::StartNextStage() {
   const auto* stage = Rows().FindStage(GameSupport::GetStorySuitableStageID(eSTAGETYPE::STAGE_MAIN_STORY));
-  if (!stage || !hasTickets(*stage, stage->Ticket) || !GameSupport::IsCheckInven()) return;
+  if (!stage || !MayEnterStage(*stage, GameSupport::GetReducedCost(*stage, stage->Ticket).tickets)) return;
   UIValue::Instance()->SetValue<EParamType::StageID>(stage->ID);
   GameInfo& account = *GameInfo::Instance();
   account.Send_ReqStageStart(stage->ID, account.GetMainCharUID(), 0, false, false,

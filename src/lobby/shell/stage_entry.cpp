@@ -2,10 +2,28 @@
 
 #include "core/AppMgr.h"
 #include "core/Screens.h"
+#include "core/enums/stages.h"
 #include "engine/math/random.h"
+#include "lobby/shell/goods_prompts.h"
+#include "rules/missions.h"
+#include "rules/run_costs.h"
+#include "screens/MessageToastPopup.h"
 #include "screens/UILoadingPopup.h"
 #include "screens/common_screens.h"
 #include "state/GameInfo.h"
+
+static bool isStillOpen(const GameTable::Stage::Param& stage) {
+  constexpr int32_t kCanBePlayed = 2, kIsOver = 3053;
+  if (stage.StageType != toNumber(eSTAGETYPE::STAGE_EVENT) ||
+      GameSupport::GetJoinEventState(stage.TypeValue) == kCanBePlayed)
+    return true;
+  MessageToastPopup::Show(kIsOver);
+  return false;
+}
+
+bool MayEnterStage(const GameTable::Stage::Param& stage, int32_t tickets) {
+  return GameSupport::IsCheckTicket(stage, tickets) && isStillOpen(stage) && GameSupport::IsCheckInven();
+}
 
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {
   GameInfo& account = *GameInfo::Instance();

@@ -1,0 +1,20 @@
+#pragma once
+// The place to look at the results of stages without playing them. It plays on this device's own account,
+// without a server.
+
+#include "core/FComponent.h"
+
+class UIResultGallery : public FComponent {
+  CLASS(UIResultGallery, FComponent)
+
+  void OnClick_Story();  // shown in the lobby, as after a battle
+  void OnClick_Ranks();  // the same with several new ranks
+  void OnClick_TimeAttack();
+  void OnClick_FastQuest();  // here, and another one from the result
+  OPERATIONS(OnClick_Story, OnClick_Ranks, OnClick_TimeAttack, OnClick_FastQuest)
+
+ private:
+  Routine PlayToLobby(int32_t stage, int32_t runs);
+  Routine PlayFastQuest();
+  Routine Play(int32_t stage, int32_t runs);
+};

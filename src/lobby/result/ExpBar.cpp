@@ -1,0 +1,59 @@
+#include "lobby/result/ExpBar.h"
+
+#include "core/FLocalizeString.h"
+#include "core/widgets/tweens.h"
+
+ExpBar::ExpBar(const Widgets& widgets, const Growth& growth, Rules rules)
+    : level_(widgets.level),
+      gained_(widgets.gained),
+      gauge_(widgets.gauge),
+      levelUp_(widgets.levelUp),
+      growth_(growth),
+      rules_(std::move(rules)) {}
+
+void ExpBar::ShowBefore() {
+  shownLevel_ = growth_.beforeLevel;
+  Show(growth_.beforeLevel, growth_.beforeExp);
+  FLocalizeString::SetLabel(level_, toText(shownLevel_));
+  FLocalizeString::SetLabel(gained_, "");
+  if (levelUp_) levelUp_->setActive(false);
+}
+
+std::optional<float> ExpBar::ShowGained(int32_t gained) {
+  const int32_t exp = growth_.beforeExp + gained;
+  const int32_t level = rules_.levelAt(exp);
+  Show(level, exp);
+  FLocalizeString::SetLabel(gained_, "+{0:#,##0}", gained);
+  FLocalizeString::SetLabel(level_, toText(shownLevel_));
+  if (level == shownLevel_) return {};
+  shownLevel_ = level;
+  if (levelUp_) levelUp_->setActive(true);
+  return level_ ? GameSupport::TweenerPlay(level_->object()->parent()) : 0;
+}
+
+void ExpBar::ShowAfter() {
+  shownLevel_ = growth_.afterLevel;
+  Show(growth_.afterLevel, growth_.afterExp);
+  FLocalizeString::SetLabel(gained_, "+{0:#,##0}", growth_.gained());
+  FLocalizeString::SetLabel(level_, toText(shownLevel_));
+  if (levelUp_) levelUp_->setActive(growth_.isLevelUp());
+}
+
+void ExpBar::ShowFill(float fill) {
+  if (!gauge_) return;
+  gauge_->InitGaugeUnit(fill, 0);
+  if (rules_.isHighest) ShowText(shownLevel_, fill);
+}
+
+void ExpBar::Show(int32_t level, int32_t exp) {
+  if (!gauge_) return;
+  const float fill = rules_.fill(level, exp);
+  gauge_->InitGaugeUnit(fill, 0);
+  if (rules_.isHighest) ShowText(level, fill);
+}
+
+void ExpBar::ShowText(int32_t level, float fill) {
+  constexpr int32_t kHighest = 221, kPercent = 274;
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  gauge_->SetText(rules_.isHighest(level) ? texts.GetText(kHighest) : texts.GetText(kPercent, fill * 100));
+}
