@@ -1,5 +1,6 @@
 #include "rules/run_costs.h"
 
+#include "core/enums/stages.h"
 #include "support/rules.h"
 
 namespace {

@@ -159,19 +159,19 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
   std::set<std::string_view> waiting;
   for (const KnownHook& hook : KnownHooks())
     if (!hook.isSet()) waiting.insert(hook.name);
-  EXPECT_EQ(
-      waiting,
-      (std::set<std::string_view>{
-          // the battle's stories
-          "TellStory",
-          // the lobby's screens
-          "AdvanceTutorial", "CreateCharPopup", "HideTutorialSkipButton", "IsArenaPlaying", "SelectGachaTab",
-          "SelectPassTab", "SelectTradeTab", "SelectedGachaTab", "SetCharDefaultFilter", "SetForcePassTab",
-          "ShowBannerPopup", "ShowItemBuyPopup", "ShowRewards", "StoreTab", "ViewedCharacter",
-          // the stories
-          "AdvanceStory", "GetScenarioText", "OpenScenario", "OpenStory",
-          // the title answers these while it is there
-          "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
+  EXPECT_EQ(waiting,
+            (std::set<std::string_view>{
+                // the battle's stories
+                "TellStory",
+                // the lobby's screens
+                "AdvanceTutorial", "ConfirmFastQuest", "CreateCharPopup", "HideTutorialSkipButton",
+                "IsArenaPlaying", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
+                "SetCharDefaultFilter", "SetForcePassTab", "ShowBannerPopup", "ShowItemBuyPopup",
+                "ShowRewards", "StoreTab", "ViewedCharacter",
+                // the stories
+                "AdvanceStory", "GetScenarioText", "OpenScenario", "OpenStory",
+                // the title answers these while it is there
+                "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
 
   // A stage that is started can go on after the program has ended.
   GameInfo& account = *GameInfo::Instance();

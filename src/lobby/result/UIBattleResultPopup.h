@@ -137,7 +137,7 @@ class UIBattleResultPopup : public FComponent {
   bool IsFastQuestEffect() const;
   void SendStart();
   void OnSkillOutGameStart(int32_t result, std::shared_ptr<PktMsgType> msg);
-  void OnSkillOutFailed(RequestState how);
+  void PutSkillBack(RequestState);
   void OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType> msg);
 
   const Stage* stage_ = nullptr;

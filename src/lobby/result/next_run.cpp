@@ -125,16 +125,16 @@ void UIBattleResultPopup::OnClick_Retry() {
   account
       .Send_ReqApplySkillInChar(character->CUID, {character->EquipSkill.begin(), character->EquipSkill.end()},
                                 {this, &UIBattleResultPopup::OnSkillOutGameStart})
-      .OnFailed({this, &UIBattleResultPopup::OnSkillOutFailed});
-}
-
-void UIBattleResultPopup::OnSkillOutFailed(RequestState) {
-  if (const auto character = GameInfo::Instance()->GetCharData(retryChar_))
-    character->EquipSkill.back() = skillTakenOut_;
+      .OnFailed({this, &UIBattleResultPopup::PutSkillBack});
 }
 
 void UIBattleResultPopup::OnSkillOutGameStart(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result == 0) SendStart();
+  result == 0 ? SendStart() : PutSkillBack(RequestState::Refused);
+}
+
+void UIBattleResultPopup::PutSkillBack(RequestState) {
+  if (const auto character = GameInfo::Instance()->GetCharData(retryChar_))
+    character->EquipSkill.back() = skillTakenOut_;
 }
 
 void UIBattleResultPopup::SendStart() {
@@ -197,6 +197,6 @@ void UIBattleResultPopup::OnClick_SubjugationBtn() {
   const auto tickets = account.GetItemData(item);
   const int32_t owned = tickets ? tickets->Count : 0;
   if (!tickets || owned < needed) return GameSupport::ShowItemBuyPopup(item, owned, needed);
-  if (lobby_panels::IsReady("SubjugationConfirmPopup"))
+  if (ConfirmFastQuest || lobby_panels::IsReady("SubjugationConfirmPopup"))
     ConfirmFastQuest(multipleIndex_, kTicketLabel ? kTicketLabel->text() : "", isCampaignMultiple_);
 }

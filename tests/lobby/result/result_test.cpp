@@ -1,5 +1,6 @@
 // What a stage has brought, as the lobby tells it, and the next run.
 
+#include "assets/config/game_config.h"
 #include "lobby/result/UIBattleResultPopup.h"
 #include "lobby/result/UIRewardBoxListSlot.h"
 #include "screens/UIValue.h"
