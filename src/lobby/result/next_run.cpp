@@ -30,6 +30,7 @@ void UIBattleResultPopup::InitTickets() {
   multipleIndex_ = std::clamp(account.SelectMultipleIndex, 0, std::max(last, 0));
   isCampaignMultiple_ = account.MultibleGCFlag;
   const bool isTimeAttack = isOf(*stage_, STAGE_TIMEATTACK);
+  kPopupGoodsType = isTimeAttack ? ePOPUPGOODSTYPE::BASEBP : ePOPUPGOODSTYPE::BASE;
   for (Sprite* icon : {kTicketIconSpr.get(), kMultipleTicketIconSpr.get()})
     if (icon) icon->setSpriteName(isTimeAttack ? "Goods_TimeAttack_s" : "Goods_Ticket_s");
   if (kMultiGCToggle) kMultiGCToggle->SetToggle(isCampaignMultiple_ ? 0 : 1, SelectEvent::Code);

@@ -116,7 +116,8 @@ void LobbyUIManager::ReturnToStages(const GameTable::Stage::Param& cleared) {
 void LobbyUIManager::OnRankingFailed(RequestState) { SetPanelType(ePANELTYPE::MAIN); }
 
 void LobbyUIManager::OnNetTimeAtkRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
-  SetPanelType(result == 0 ? ePANELTYPE::TIMEATTACK : ePANELTYPE::MAIN);
+  const bool isThere = result == 0 && lobby_panels::Exists(ePANELTYPE::TIMEATTACK);
+  SetPanelType(isThere ? ePANELTYPE::TIMEATTACK : ePANELTYPE::MAIN);
 }
 
 void LobbyUIManager::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
