@@ -4,11 +4,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include <filesystem>
-#include <fstream>
-
-#include "engine/engine.h"
-#include "engine/object/scenes.h"
+#include "bench/running_program.h"
 #include "engine/ui/grid.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/sprite.h"
@@ -17,35 +13,6 @@
 
 namespace engine {
 namespace {
-
-double residentMegabytes() {
-  std::ifstream status("/proc/self/statm");
-  double pages = 0;
-  status >> pages >> pages;
-  return pages * 4096 / 1e6;
-}
-
-// Starts the program as a player gets it, without a window.
-class Program {
- public:
-  explicit Program(const char* scene = nullptr) {
-    std::string folder = std::filesystem::temp_directory_path() / "bench-XXXXXX";
-    folder_ = mkdtemp(folder.data());
-    EngineOptions options{.dataFolder = folder_, .headless = true, .fast = true, .silent = true, .seed = 1};
-    options.builtInBundle = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";
-    if (!program::start(options)) std::exit(1);
-    if (scene) scenes::load(scene);
-    for (int i = 0; i < 60; ++i) program::frame(kFixedFrame);
-  }
-  ~Program() {
-    program::stop();
-    Lifecycle::reset();
-    std::filesystem::remove_all(folder_);
-  }
-
- private:
-  std::string folder_;
-};
 
 void idleScreen(benchmark::State& state) {
   Program program("WidgetGallery");

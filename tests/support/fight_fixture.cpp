@@ -130,9 +130,15 @@ Fighter* FightTest::fighter(eLayer layer, const Vec3& position, const ClassInfo&
 }
 
 Enemy* FightTest::monster(int32_t tableId, const Vec3& position) {
+  return monster(tableId, position, Enemy::staticClass(), {});
+}
+
+Enemy* FightTest::monster(int32_t tableId, const Vec3& position, const ClassInfo& kind,
+                          const std::function<void(SceneObject&)>& equip) {
   SceneObject* object = body(eLayer::Enemy, position);
   object->add<ActionIdle>();  // who can do nothing at all can't fall either
-  auto* monster = object->add<Enemy>();
+  if (equip) equip(*object);
+  auto* monster = static_cast<Enemy*>(object->add(kind));
   monster->Init(tableId, eCharacterType::Monster, "");
   monster->GetBones();
   monster->Activate();

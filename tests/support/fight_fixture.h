@@ -43,7 +43,10 @@ class FightTest : public RulesTest {
   // A hero on layer Player, an enemy on layer Enemy; set up and in play.
   Fighter* fighter(eLayer layer, const Vec3& position, const ClassInfo& kind = Fighter::staticClass());
   // A monster of that row, set up and in play. All rows stand in the table before the first one is made.
+  // `equip` gives its body what a template would, such as actions.
   Enemy* monster(int32_t tableId, const Vec3& position);
+  Enemy* monster(int32_t tableId, const Vec3& position, const ClassInfo& kind,
+                 const std::function<void(SceneObject&)>& equip);
   SceneObject* box(eLayer layer, const Vec3& center, const Vec3& size, const char* tag = "");
 
   // Heroes as the game makes them, of the row kHero; the account has three, 1 to 3. The test's own world is

@@ -125,6 +125,10 @@ void GameUIManager::PrepareByItself() {
   app->GetConfigFontLoad();
   app->SetSceneType(AppMgr::eSceneType::Stage);
   GameInfo& account = *GameInfo::Instance();
+  if (const World* world = World::Instance(); world && world->IsTest()) {
+    account.DoInitGame(false);  // it brings its own heroes, and nothing of them is kept
+    return BeginBattle();
+  }
   account.DoInitGame(app->config().m_Network);
   account.SvrConnect_Login(true, {this, &GameUIManager::OnNetLogin});
 }

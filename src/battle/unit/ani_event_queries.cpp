@@ -1,6 +1,7 @@
 #include "assets/config/battle_config.h"
 #include "battle/projectiles/Projectile.h"
 #include "battle/unit/AniEvent.h"
+#include "battle/unit/easy_evade.h"
 #include "core/util/layers.h"
 #include "rules/growth.h"
 
@@ -232,7 +233,8 @@ bool AniEvent::IsLyingAni() const {
 
 AniEventPtr AniEvent::IsPossibleToEvade(eAnimation ani) const {
   const AniEventPtr event = GetNextAttackEvent(ani, true);
-  const float begin = event ? event->frame - GameSupport::CurrentBattleConfig().EvadeAtkFrameGap : 0;
+  const float begin =
+      event && !easyEvade ? event->frame - GameSupport::CurrentBattleConfig().EvadeAtkFrameGap : 0;
   return event && GetCurrentFrame() >= begin ? event : nullptr;
 }
 

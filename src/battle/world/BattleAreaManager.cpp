@@ -3,6 +3,7 @@
 #include "assets/ResourceMgr.h"
 #include "assets/config/battle_config.h"
 #include "battle/enemy/Enemy.h"
+#include "battle/enemy/monster_rows.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/player/Player.h"
@@ -86,14 +87,7 @@ void BattleAreaManager::MakeEnemies() {
 }
 
 void BattleAreaManager::AddStageBOSet(int32_t stageBOSetGroupId) {
-  const auto table = GameInfo::Instance()->GameClientTable;
-  if (stageBOSetGroupId < 1 || !table) return;
-  for (const auto& row : table->StageBOSets) {
-    if (row.Group != stageBOSetGroupId) continue;
-    for (const int32_t set : Utility::SplitToInts(replaceAll(row.StageBOSetList, " ", "")))
-      for (Unit* unit : Units(listEnemy))
-        if (auto* enemy = dynamic_cast<Enemy*>(unit)) enemy->AddBOSet(set);
-  }
+  AddStageOptions(listEnemy, stageBOSetGroupId);
 }
 
 int32_t BattleAreaManager::GetEnvObjectCount() const {

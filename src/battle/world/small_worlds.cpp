@@ -33,4 +33,5 @@ void WorldTestScene::Init(int32_t tableId, eSTAGETYPE stageType) {
   if (!TestScene) TestScene = scenes::findOfType<BaseEnemyMgr>();
   Super::Init(tableId, stageType);
   PostInit();
+  if (EnemyMgr) EnemyMgr->Active();
 }

@@ -1,0 +1,153 @@
+#include "dev/BattleTest.h"
+
+#include "assets/config/battle_config.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/enemy/Enemy.h"
+#include "battle/hud/UIGamePlayPanel.h"
+#include "battle/player/Player.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/movement.h"
+#include "battle/world/World.h"
+#include "core/util/scene_objects.h"
+#include "dev/TestScene.h"
+#include "engine/input/input.h"
+#include "engine/time/time.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(TestFighterCard)
+REGISTER_CLASS(UIBattleTest)
+SCREEN_LAYOUT(UIBattleTest, {.scenes = {"BattleTest"}})
+
+using enum eActionCommand;
+
+void TestFighterCard::onLateFrame() {
+  if (!fighter) return;
+  const ActionBase* action = fighter->actionSystem->peek();
+  const Vec3 place = fighter->object()->worldPosition();
+  kTitle->setText(fighter->tableName);
+  kLife->setText(format("{0:0}", std::max(fighter->curHp, 0.0f)));
+  kShield->setText(format("{0:0}", fighter->curShield));
+  kPoints->setText(format("{0:0}", fighter->curSp));
+  kAction->setText(enumName(action ? action->actionCommand : None));
+  kClip->setText(fighter->aniEvent ? enumName(fighter->aniEvent->curAniType) : "");
+  kPlace->setText(format("{0:0.0} {1:0.0} {2:0.0}", place.x, std::max(place.y, 0.0f), place.z));
+}
+
+// --- Who fights
+
+void UIBattleTest::Meet() {
+  World& world = *World::Instance();
+  hero_ = world.Player;
+  monster_ = nullptr;
+  for (Unit* unit : scene_->listEnemy)
+    if (auto* enemy = dynamic_cast<Enemy*>(unit);
+        enemy && !monster_ && !enemy->IsSummonEnemy && !enemy->parent)
+      monster_ = enemy;
+  kHero->fighter = hero_.get();
+  kMonster->fighter = monster_.get();
+  if (world.UIPlay) world.UIPlay->ShowUI(0);
+
+  std::vector<eActionCommand> deeds;
+  if (monster_)
+    for (const ActionBase* action : monster_->actionSystem->ListAction)
+      if (action && std::ranges::count(deeds, action->actionCommand) == 0)
+        deeds.push_back(action->actionCommand);
+  AddButtons(kHeroRow, kCommands, &UIBattleTest::Order);
+  AddButtons(kMonsterRow, deeds, &UIBattleTest::OrderMonster);
+  AddButtons(kBlowRow, kBlows, &UIBattleTest::Strike);
+}
+
+template <class E>
+void UIBattleTest::AddButtons(SceneObject* row, const std::vector<E>& values,
+                              void (UIBattleTest::*operation)(E)) {
+  constexpr size_t kInRow = 4;
+  constexpr float kWidth = 150, kHeight = 34;
+  for (SceneObject* old : row->children()) destroy(old);
+  for (size_t i = 0; i < values.size(); ++i) {
+    SceneObject* button = instantiate(kButton, row);
+    Utility::SetLayer(button, row->layer(), true);
+    button->name = enumName(values[i]);
+    button->setPosition(
+        {kWidth * static_cast<float>(i % kInRow), -kHeight * static_cast<float>(i / kInRow), 0});
+    button->get<Widget>()->setSize(kWidth - 6, kHeight - 6);
+    auto* caption = button->getInChildren<Label>();
+    caption->setWidth(kWidth - 12);
+    caption->setFontSize(14);
+    caption->setText(button->name);
+    button->get<Button>()->clicked.add(this, operation, values[i]);
+  }
+}
+
+void UIBattleTest::OnClick_Again() {
+  scene_->Again();
+  Meet();
+}
+
+// The row after the present one; behind the last one comes the first.
+template <class Table>
+static int32_t next(const Table& table, int32_t id) {
+  const auto& rows = table.rows();
+  const auto found = std::ranges::find(rows, id, [](const auto& row) { return row.ID; });
+  return found == rows.end() || found + 1 == rows.end() ? rows.front().ID : (found + 1)->ID;
+}
+
+void UIBattleTest::OnClick_NextHero() {
+  scene_->PlayerTableId = next(Rows().Characters, scene_->PlayerTableId);
+  OnClick_Again();
+}
+void UIBattleTest::OnClick_NextMonster() {
+  const auto& ids = scene_->EnemyTableId;
+  scene_->EnemyTableId = {next(GameInfo::Instance()->GameClientTable->Monsters, ids.empty() ? 0 : ids[0])};
+  OnClick_Again();
+}
+
+void UIBattleTest::onFrame() {
+  if (input::keyDown(key::kTab)) kTools->setActive(!kTools->activeSelf());
+  if (!scene_) scene_ = scenes::findOfType<TestScene>();
+  if (!hero_ && !monster_ && scene_ && World::Instance()->EnemyMgr) Meet();
+  kTime->setText(format("{0:0.00}", time::scale()));
+  if (!isLetGo_ && monster_ && monster_->AI && !monster_->AI->IsStop) monster_->StopBT();
+}
+
+// --- What they do
+
+void UIBattleTest::OnClick_LetGo() {
+  isLetGo_ = !isLetGo_;
+  if (isLetGo_ && monster_) monster_->StartBT();
+}
+
+void UIBattleTest::OnClick_Points() {
+  if (hero_) hero_->AddSp(GameInfo::Instance()->BattleConfig->USMaxSP);
+}
+
+void UIBattleTest::Order(eActionCommand command) {
+  if (!hero_) return;
+  if (command == Die) return hero_->SetDie();
+  const auto jump = std::make_shared<ActionParamUpperJump>();
+  jump->jumpPower = hero_->cmptJump->m_jumpPower;
+  hero_->CommandAction(command, command == UpperJump ? jump : nullptr);
+}
+
+// As a tree would: for a second or so.
+void UIBattleTest::OrderMonster(eActionCommand command) {
+  if (!monster_) return;
+  const auto how = std::make_shared<ActionParamAI>();
+  how->minValue = 0.5f;
+  how->maxValue = 1.5f;
+  const auto around = std::make_shared<ActionParamHangingAround>();
+  around->minDuration = 2;
+  around->maxDuration = 4;
+  monster_->actionSystem->CancelCurrentAction();
+  command == HangingAround ? monster_->CommandAction(command, around) : monster_->CommandAction(command, how);
+}
+
+void UIBattleTest::Strike(eBehaviour behaviour) {
+  const AniEventPtr usual =
+      !hero_ || !monster_ ? nullptr : hero_->aniEvent->GetFirstAttackEvent(eAnimation::Attack01);
+  if (!usual) return;
+  const auto blow = std::make_shared<sAniEvent>(*usual);
+  blow->behaviour = behaviour;
+  bool isCritical = false;
+  eHitState state = eHitState::Success;
+  monster_->OnHit(hero_, eToExecuteType::Unit, blow, hero_->attackPower, isCritical, state, nullptr, false);
+}

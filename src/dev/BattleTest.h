@@ -1,0 +1,58 @@
+#pragma once
+// The place to feel a fight: a hero, steered as in every battle, and any monster, which stands there until it
+// is let go. Tab shows the tools: what both are doing, a button for everything that each of them can do, and
+// one for every kind of blow.
+
+#include "battle/unit/Unit.h"
+#include "engine/ui/label.h"
+#include "engine/ui/ui_screen.h"
+
+class Enemy;
+class Player;
+class TestScene;
+
+// What goes on with one fighter.
+class TestFighterCard : public Component {
+  CLASS(TestFighterCard, Component)
+
+  Ref<Label> kTitle, kLife, kShield, kPoints, kAction, kClip, kPlace;
+  FIELDS(kTitle, kLife, kShield, kPoints, kAction, kClip, kPlace)
+  Ref<Unit> fighter;
+
+  void onLateFrame() override;
+};
+
+class UIBattleTest : public UIScreen {
+  CLASS(UIBattleTest, UIScreen)
+
+  Ref<TestFighterCard> kHero, kMonster;
+  Ref<SceneObject> kTools;
+  Ref<Label> kTime;          // how fast it runs
+  Ref<SceneObject> kButton;  // a template; the rows get copies of it
+  Ref<SceneObject> kHeroRow, kMonsterRow, kBlowRow;
+  std::vector<eActionCommand> kCommands;  // to the hero; a monster gets all that it knows
+  std::vector<eBehaviour> kBlows;         // to the monster
+  FIELDS(kHero, kMonster, kTools, kTime, kButton, kHeroRow, kMonsterRow, kBlowRow, kCommands, kBlows)
+
+  void OnClick_Again();  // all as new
+  void OnClick_NextHero();
+  void OnClick_NextMonster();
+  void OnClick_Points();  // all skill points
+  void OnClick_LetGo();   // monsters do as they like, or stand again
+  OPERATIONS(OnClick_Again, OnClick_NextHero, OnClick_NextMonster, OnClick_Points, OnClick_LetGo)
+
+  void onFrame() override;
+
+ private:
+  void Meet();  // who fights now
+  void Order(eActionCommand command);
+  void OrderMonster(eActionCommand command);
+  void Strike(eBehaviour behaviour);
+  template <class E>
+  void AddButtons(SceneObject* row, const std::vector<E>& values, void (UIBattleTest::*operation)(E));
+
+  Ref<TestScene> scene_;
+  Ref<Player> hero_;
+  Ref<Enemy> monster_;
+  bool isLetGo_ = false;
+};
