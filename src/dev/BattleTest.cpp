@@ -46,6 +46,7 @@ void UIBattleTest::Meet() {
   kHero->fighter = hero_.get();
   kMonster->fighter = monster_.get();
   if (world.UIPlay) world.UIPlay->ShowUI(0);
+  if (monster_ && !isLetGo_) monster_->CommandAction(Idle);
 
   std::vector<eActionCommand> deeds;
   if (monster_)
@@ -60,8 +61,8 @@ void UIBattleTest::Meet() {
 template <class E>
 void UIBattleTest::AddButtons(SceneObject* row, const std::vector<E>& values,
                               void (UIBattleTest::*operation)(E)) {
-  constexpr size_t kInRow = 4;
-  constexpr float kWidth = 150, kHeight = 34;
+  const size_t kInRow = row == kMonsterRow ? 3 : 4;  // the buttons of the fight are behind them
+  constexpr float kWidth = 130, kHeight = 32;
   for (SceneObject* old : row->children()) destroy(old);
   for (size_t i = 0; i < values.size(); ++i) {
     SceneObject* button = instantiate(kButton, row);
@@ -72,7 +73,7 @@ void UIBattleTest::AddButtons(SceneObject* row, const std::vector<E>& values,
     button->get<Widget>()->setSize(kWidth - 6, kHeight - 6);
     auto* caption = button->getInChildren<Label>();
     caption->setWidth(kWidth - 12);
-    caption->setFontSize(14);
+    caption->setFontSize(13);
     caption->setText(button->name);
     button->get<Button>()->clicked.add(this, operation, values[i]);
   }

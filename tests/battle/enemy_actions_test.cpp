@@ -21,6 +21,17 @@
 
 namespace {
 
+// Of the great ones: each waits until it is over.
+class LongCutScene : public TestCutScene {
+  CLASS(LongCutScene, TestCutScene)
+  float GetDuration() const override { return 2; }
+  static void EndAll(ActionBase& /*action*/) {
+    for (LongCutScene* scene : scenes::findAll<LongCutScene>())
+      if (scene->plays > 0) scene->ForceQuit(true);
+  }
+};
+REGISTER_CLASS(LongCutScene)
+
 constexpr int32_t kMonster = 1, kMinion = 2;
 const Vec3 kPlace{0, 0, -4}, kHeroPlace{0, 0, 1};
 
@@ -94,6 +105,11 @@ class EnemyActions : public FightTest {
     BundleWriter trees;
     trees.add("file", "Calm.json", R"({"Root": {"TargetOnStart": "None"}})", false);
     assets::open("ai", Bundle::openBytes(trees.bytes()));
+    BundleWriter directors;
+    for (const char* name : {"drt_graxul_wing_destroyed", "drt_draveth_creature_armdestroy_left-right"})
+      directors.add("template", name,
+                    format(R"({"name": "{0}", "components": [{"class": "LongCutScene"}]})", name), false);
+    assets::open("director", Bundle::openBytes(directors.bytes()));
     BundleWriter units;
     units.add("template", "Fighter_G", R"({"name": "Fighter_G", "components": [{"class": "Enemy"},
       {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "ActionIdle"}],
@@ -104,12 +120,14 @@ class EnemyActions : public FightTest {
 
   void meet(const Deed& deed) {
     enemies->ClearEnvObjects();
+    world->IsEndGame = world->ProcessingEnd = false;  // who escapes loses the battle
     hero->SetInitialPosition(kHeroPlace, {}, 1);
     enemy = monster(kMonster, kPlace, deed.owner, [&](SceneObject& body) {
       action = static_cast<ActionBase*>(body.add(deed.kind));
       action->extraCancelCondition = {eActionCondition::All};
       if (deed.prepare) deed.prepare(*action);
     });
+    enemy->SetInitialPosition(kPlace, Quat::euler({0, 180, 0}), enemy->scale);  // with its back to the hero
     enemy->SetMainTarget(hero);
     enemy->LockTarget = true;
     play(0.1f);
@@ -138,6 +156,7 @@ class EnemyActions : public FightTest {
         enemy->CommandAction(eActionCommand::Hit, std::make_shared<ActionParamHit>());
         EXPECT_FALSE(action->isPlaying);
         blowAt = 100;
+        LongCutScene::EndAll(*action);
       }
       play(time::kPhysicsStep);
     }
@@ -223,7 +242,7 @@ TEST_F(EnemyActions, EndAndLeaveNothingBehind) {
        [](ActionBase& action) { action.OnUpdating(nullptr); }},
       {kind<ActionGraxulBreath>(), nullptr, winged},
       {kind<ActionGraxulDownhill>(), nullptr, winged},
-      {kind<ActionGraxulBrokenWings>(), nullptr, winged},
+      {kind<ActionGraxulBrokenWings>(), nullptr, winged, nullptr, LongCutScene::EndAll},
       {kind<ActionDravethSummon>(), nullptr, kind<Enemy>(), nullptr, killMinions},
       {kind<ActionDravethThrowChain>(), nullptr, kind<Enemy>(),
        [](ActionBase& action) {
@@ -234,7 +253,11 @@ TEST_F(EnemyActions, EndAndLeaveNothingBehind) {
        }},
       {kind<ActionDravethCreatureSummon>()},
       {kind<ActionDravethCreatureToGroggy>()},
-      {kind<AcrionDravethCreatureBrokenArm>()},
+      {kind<AcrionDravethCreatureBrokenArm>(), nullptr, kind<Enemy>(),
+       [](ActionBase& action) {
+         for (const char* arm : {"mon_L_arm", "mon_R_arm"}) create(arm, action.object())->add<EnemyMesh>();
+       },
+       LongCutScene::EndAll},
       {kind<ActionTBossAttack>(), nullptr, winged},
       {kind<ActionTBossLegFollowTarget>(), nullptr, winged},
       {kind<ActionThreat>()}};
@@ -262,6 +285,7 @@ TEST_F(EnemyActions, LeaveForGood) {
     enemy->CommandAction(action->actionCommand);
     EXPECT_TRUE(playUntil([&] { return !enemy->IsActivate(); }));
     play(1);
+    world->IsEndGame = world->ProcessingEnd = false;
     EXPECT_LE(ends, 1);
     EXPECT_LE(enemy->curHp, 0);
     enemy->Activate();
@@ -284,6 +308,7 @@ TEST_F(EnemyActions, OfDronesStopWhenTheyAreCalledBack) {
     drone->withoutAniEvent = true;
     drone->Init(0, eCharacterType::Other, "");
     drone->SetDroneUnit(DroneUnit::eDroneType::BySupporter, hero, 0, 0, 0.1f);
+    drone->SetDroneAttackPower(50);
     drone->SetInitialPosition({0, 2, 0}, {}, 1);
     drone->Activate();
     ASSERT_TRUE(drone->GetMainTargetCollider(true, 30));

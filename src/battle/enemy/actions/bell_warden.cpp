@@ -37,8 +37,8 @@ static void bring(const std::vector<Ref<Enemy>>& minions, const Unit& owner, con
   for (size_t i = 0; i < minions.size(); ++i) {
     Enemy* minion = minions[i];
     if (!minion) continue;
-    minion->SetInitialPosition(from + offsets[std::min(i, offsets.size() - 1)], owner.object()->worldRotation(),
-                               minion->scale);
+    minion->SetInitialPosition(from + offsets[std::min(i, offsets.size() - 1)],
+                               owner.object()->worldRotation(), minion->scale);
     minion->Activate();
     if (!player()) continue;
     player()->AddEnemyNavigatorTarget();
@@ -71,15 +71,21 @@ Routine ActionDravethSummon::UpdateAction() {
   const Vec3 ahead = m_owner->object()->forward(), right = m_owner->object()->right();
   constexpr float kAway = 1.5f;
   bring(mListMinion_, *m_owner, placeOf(*m_owner),
-        {normalized(ahead + right) * kAway, normalized(ahead - right) * kAway, normalized(right - ahead) * kAway,
-         normalized(ahead * -1.0f - right) * kAway});
+        {normalized(ahead + right) * kAway, normalized(ahead - right) * kAway,
+         normalized(right - ahead) * kAway, normalized(ahead * -1.0f - right) * kAway});
   m_owner->Hide();
+  isAway_ = true;
   const auto isOut = [](const Enemy* minion) { return minion && minion->IsActivate(); };
   do co_await nextPhysicsStep();
   while (std::ranges::any_of(mListMinion_, isOut));
+  isAway_ = false;
   m_owner->Show();
 }
 
+void ActionDravethSummon::OnCancel() {
+  Super::OnCancel();
+  if (std::exchange(isAway_, false)) m_owner->Show();
+}
 void ActionDravethSummon::OnEnd() {
   Super::OnEnd();
   if (++mCurSummonNum_ >= MAX_SUMMON_NUM) SetNextAction(eActionCommand::RemoveAction);
@@ -118,20 +124,22 @@ void ActionDravethThrowChain::ThrowOut() {
 
 void ActionDravethThrowChain::MoveChain() {
   if (mEffChain_)
-    mEffChain_->setWorldPosition(mEffChain_->worldPosition() + mChainDir_ * (ChainSpeed * m_owner->fixedDeltaTime()));
+    mEffChain_->setWorldPosition(mEffChain_->worldPosition() +
+                                 mChainDir_ * (ChainSpeed * m_owner->fixedDeltaTime()));
 }
 
 // False while nobody is in its way.
 bool ActionDravethThrowChain::Catch() {
   const auto* box = mEffChain_ ? mEffChain_->getInChildren<BoxCollider>() : nullptr;
-  if (!box || physics::inBox(box->object()->worldPosition(), box->size() * 0.5f, box->object()->worldRotation(),
-                             Utility::bit(eLayer::Player))
+  if (!box || physics::inBox(box->object()->worldPosition(), box->size() * 0.5f,
+                             box->object()->worldRotation(), Utility::bit(eLayer::Player))
                   .empty())
     return false;
   Unit* target = mTargetCollider_ ? mTargetCollider_->Owner.get() : nullptr;
   if (!target || target->curHp <= 0 || target->CurrentSuperArmor > Unit::eSuperArmor::Lv1) return true;
   EffectManager::Instance()->Play(target, BindCommonEffIndex, EffectManager::eType::Common, 0, false, false);
-  const AniEventPtr kind = m_owner->aniEvent ? m_owner->aniEvent->GetFirstAttackEvent(eAnimation::Attack01) : nullptr;
+  const AniEventPtr kind =
+      m_owner->aniEvent ? m_owner->aniEvent->GetFirstAttackEvent(eAnimation::Attack01) : nullptr;
   mAtkEvt = AttackEvent();
   mAtkEvt.eventType = eEventType::EVENT_BATTLE_ON_DIRECT_HIT;
   mAtkEvt.sender = m_owner;
@@ -165,7 +173,8 @@ Routine ActionDravethThrowChain::Throw() {
 
 Routine ActionDravethThrowChain::BringBack() {
   aniLength = m_owner->PlayAni(eAnimation::EndThrowChain);
-  m_aniCutFrameLength = m_owner->aniEvent ? m_owner->aniEvent->GetCutFrameLength(eAnimation::EndThrowChain) : 0;
+  m_aniCutFrameLength =
+      m_owner->aniEvent ? m_owner->aniEvent->GetCutFrameLength(eAnimation::EndThrowChain) : 0;
   mChainDir_ = mChainDir_ * -1.0f;
   for (m_checkTime = 0; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime()) {
     const bool isBack = !mEffChain_ || length(mEffChain_->worldPosition() - mChainDest_) <= 0.3f ||
@@ -215,7 +224,8 @@ Routine ActionDravethCreatureSummon::UpdateAction() {
     co_await nextPhysicsStep();
   const Vec3 right = m_owner->object()->right();
   if (mOwnerEnemy)
-    bring(mOwnerEnemy->ListMinion, *m_owner, middle(*m_owner), {right * 3.0f, right * 6.0f, right * -3.0f, right * -6.0f});
+    bring(mOwnerEnemy->ListMinion, *m_owner, middle(*m_owner),
+          {right * 3.0f, right * 6.0f, right * -3.0f, right * -6.0f});
 }
 
 void ActionDravethCreatureToGroggy::Init(int32_t id, const SkillRows& skills) {
@@ -232,9 +242,9 @@ void ActionDravethCreatureToGroggy::OnEnd() {
   isPlaying = false;
   m_owner->BreakShield();
   if (player()) player()->UpdateTargetHp(m_owner);
-  SetNextAction(eActionCommand::Hit,
-                std::make_shared<ActionParamHit>(nullptr, eBehaviour::GroggyAttack, 0.0f, eHitDirection::None, -1,
-                                                 false, 0.0f, eHitState::OnlyEffect, EAttackAttr::NORMAL));
+  SetNextAction(eActionCommand::Hit, std::make_shared<ActionParamHit>(
+                                         nullptr, eBehaviour::GroggyAttack, 0.0f, eHitDirection::None, -1,
+                                         false, 0.0f, eHitState::OnlyEffect, EAttackAttr::NORMAL));
 }
 
 void AcrionDravethCreatureBrokenArm::Init(int32_t id, const SkillRows& skills) {
@@ -261,7 +271,8 @@ void AcrionDravethCreatureBrokenArm::OnStart(ActionParamPtr param) {
   if (!left && !right) return;
   if (Player* hero = player()) {
     if (hero->actionSystem) hero->actionSystem->CancelCurrentAction();
-    if (!hero->isGrounded) hero->SetInitialPosition(hero->posOnGround, hero->object()->worldRotation(), hero->scale);
+    if (!hero->isGrounded)
+      hero->SetInitialPosition(hero->posOnGround, hero->object()->worldRotation(), hero->scale);
   }
   const bool isRight = !left || (right && hitsOn(ListLeftArmHitBox) < hitsOn(ListRightArmHitBox));
   arm_ = isRight ? right : left;

@@ -14,10 +14,12 @@ class ActionDravethSummon : public ActionEnemyBase {
   void OnStart(ActionParamPtr param) override;
   Routine UpdateAction() override;
   void OnEnd() override;
+  void OnCancel() override;
 
  private:
   std::vector<Ref<Enemy>> mListMinion_;
   int32_t mCurSummonNum_ = 0;
+  bool isAway_ = false;
 };
 
 class ActionDravethThrowChain : public ActionEnemyAttackBase {

@@ -23,7 +23,11 @@ REGISTER_CLASS(ActionGateDie)
 using Utility::bit;
 
 static Vec3 placeOf(const Unit& unit) { return unit.object()->worldPosition(); }
-static float radiusOf(const Unit& unit) { return unit.MainCollider ? unit.MainCollider->radius() : 0.3f; }
+
+// In the world: large monsters reach further.
+static float radiusOf(const Unit& unit) {
+  return unit.MainCollider ? unit.MainCollider->radius() * unit.object()->scale().x : 0.3f;
+}
 
 // --- Up to its target
 
@@ -57,7 +61,8 @@ Vec3 ActionMoveToTarget::Goal(const Unit& target) const {
 }
 
 float ActionMoveToTarget::StopDistance(const Unit& target) const {
-  const float touching = radiusOf(*m_owner) + radiusOf(target);
+  constexpr float kGap = 0.05f;  // that bodies keep between them
+  const float touching = radiusOf(*m_owner) + radiusOf(target) + kGap;
   const auto* how = paramAs<ActionParamAI>(m_param);
   ActionBase* action = how ? m_owner->actionSystem->GetAction(how->distCommand) : nullptr;
   return action ? std::max(touching, action->GetAtkRange()) : touching;
