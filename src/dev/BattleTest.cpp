@@ -1,5 +1,6 @@
 #include "dev/BattleTest.h"
 
+#include "assets/ResourceMgr.h"
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/enemy/Enemy.h"
@@ -96,9 +97,19 @@ void UIBattleTest::OnClick_NextHero() {
   scene_->PlayerTableId = next(Rows().Characters, scene_->PlayerTableId);
   OnClick_Again();
 }
+
+// Some rows are of things to be defended.
+static bool fights(int32_t monster) {
+  const auto* row = GameInfo::Instance()->GetMonsterData(monster);
+  const auto* unit = ResourceMgr::LoadFromAssetBundle<SceneObject>("unit", "Unit/" + row->ModelPb);
+  return unit && unit->get<Enemy>();
+}
+
 void UIBattleTest::OnClick_NextMonster() {
-  const auto& ids = scene_->EnemyTableId;
-  scene_->EnemyTableId = {next(GameInfo::Instance()->GameClientTable->Monsters, ids.empty() ? 0 : ids[0])};
+  const auto& table = GameInfo::Instance()->GameClientTable->Monsters;
+  int32_t id = next(table, scene_->EnemyTableId.empty() ? 0 : scene_->EnemyTableId[0]);
+  for (size_t i = 0; i < table.rows().size() && !fights(id); ++i) id = next(table, id);
+  scene_->EnemyTableId = {id};
   OnClick_Again();
 }
 

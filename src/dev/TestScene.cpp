@@ -8,6 +8,7 @@
 #include "battle/scenery/EnvObject.h"
 #include "battle/unit/easy_evade.h"
 #include "battle/world/BattleAreaManager.h"
+#include "battle/world/DropItem.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
 #include "battle/world/factory.h"
@@ -91,6 +92,8 @@ void TestScene::Again() {
   const auto scenery = std::exchange(envObjects, {});
   ClearEnvObjects();
   envObjects = scenery;
+  for (const Enemy* secondForm : scenes::findAll<Enemy>()) destroy(secondForm->object());
+  for (const DropItem* item : scenes::findAll<DropItem>()) item->object()->setActive(false);
   Init();
   if (world.Player) world.Player->InitAfterEnemyMgrInit();
   Active();

@@ -6,6 +6,7 @@
 #include <malloc.h>
 
 #include "assets/config/battle_config.h"
+#include "battle/actions/ActionSystem.h"
 #include "battle/player/Player.h"
 #include "battle/world/DropItem.h"
 #include "battle/world/DropItemMgr.h"
@@ -14,6 +15,7 @@
 #include "core/AppMgr.h"
 #include "dev/TestScene.h"
 #include "engine/asset/assets.h"
+#include "engine/input/input.h"
 #include "engine/ui/font.h"
 #include "lobby/shell/GameScreens.h"
 #include "offline/NetLocalSvr.h"
@@ -63,7 +65,13 @@ void fiftyMonsters(benchmark::State& state) {
   const Battle battle;
   TestScene* scene = meet(1, 50);
   if (!scene || scene->GetActiveEnemies(nullptr).size() != 50) return state.SkipWithError("they didn't come");
-  for (auto _ : state) frames(1);
+  double strikes = 0;
+  for (auto _ : state) {
+    frames(1);
+    for (Unit* monster : scene->listEnemy) strikes += monster->actionSystem->IsCurrentNormalAttackAction();
+  }
+  state.counters["strike at a time"] = strikes / static_cast<double>(state.iterations());
+  if (strikes == 0) state.SkipWithError("they don't fight");
   state.counters["times real time"] =
       benchmark::Counter(static_cast<double>(state.iterations()) * kFixedFrame, benchmark::Counter::kIsRate);
 }
@@ -101,20 +109,30 @@ void twentyStages(benchmark::State& state) {
   const auto play = [] {
     AppMgr::Instance()->SceneType = AppMgr::eSceneType::None;  // so that it begins by itself
     engine::scenes::load("StageHarbour");
-    frames(600);
-    const bool isFought = World::Instance() && World::Instance()->Player;
+    const auto isFought = [] {
+      const World* world = World::Instance();
+      return world && world->EnemyMgr && world->EnemyMgr->HasAliveMonster();
+    };
+    frames(1200);                         // its opening
+    engine::inputSource::key('w', true);  // they come when she does
+    frames(90);
+    engine::inputSource::key('w', false);
+    frames(300);
+    const bool hasBegun = isFought();
     engine::scenes::load("WidgetGallery");
     frames(10);
-    return isFought;
+    return hasBegun;
   };
   for (int32_t i = 0; i < 2; ++i)
     if (!play()) return state.SkipWithError("the stage didn't begin");
   const auto objects = [] { return static_cast<double>(scenes::findAll<engine::Component>().size()); };
   const double before = objects();
   const size_t bytes = mallinfo2().uordblks;
-  for (auto _ : state) play();
+  bool isFought = true;
+  for (auto _ : state) isFought &= play();
   state.counters["components left"] = objects() - before;
   state.counters["bytes left"] = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(bytes);
+  if (!isFought) state.SkipWithError("one of them didn't begin");
   if (objects() != before) state.SkipWithError("it leaves something behind");
 }
 BENCHMARK(twentyStages)->Iterations(20)->Unit(benchmark::kMillisecond);
