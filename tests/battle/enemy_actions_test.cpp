@@ -139,8 +139,16 @@ class EnemyActions : public FightTest {
                   enemy->TemporaryInvincible, enemy->isGrounded, enemy->isFalling);
   }
 
-  // Until its end, or until a blow after so many seconds. Gives the times at which its phases began.
-  std::vector<float> perform(const Deed& deed, float blowAt) {
+  using Cut = void (*)(Enemy&);
+  static void strikeIt(Enemy& enemy) {
+    enemy.CommandAction(eActionCommand::Hit, std::make_shared<ActionParamHit>());
+  }
+  static void killIt(Enemy& enemy) { enemy.CommandAction(eActionCommand::Die); }
+  static void takeItAway(Enemy& enemy) { enemy.Deactivate(); }
+
+  // Until its end, or until somebody cuts it short after so many seconds; who has left then comes again.
+  // Gives the times at which its phases began.
+  std::vector<float> perform(const Deed& deed, float cutAt = 100, Cut cut = nullptr) {
     meet(deed);
     std::vector<float> begins;
     std::string last;
@@ -152,14 +160,16 @@ class EnemyActions : public FightTest {
         last = now;
       }
       if (deed.intervene && std::abs(passed - 1) < 0.001f) deed.intervene(*action);
-      if (passed >= blowAt) {
-        enemy->CommandAction(eActionCommand::Hit, std::make_shared<ActionParamHit>());
+      if (passed >= cutAt) {
+        cut(*enemy);
         EXPECT_FALSE(action->isPlaying);
-        blowAt = 100;
+        cutAt = 100;
         LongCutScene::EndAll(*action);
       }
       play(time::kPhysicsStep);
     }
+    EXPECT_TRUE(enemy->curHp > 0 || playUntil([&] { return !enemy->IsActivate(); })) << "it doesn't fade";
+    if (!enemy->IsActivate()) enemy->Activate();
     EXPECT_TRUE(playUntil([&] { return !enemy->actionSystem->peek() && enemy->isGrounded; }));
     return begins;
   }
@@ -261,16 +271,18 @@ TEST_F(EnemyActions, EndAndLeaveNothingBehind) {
       {kind<ActionTBossAttack>(), nullptr, winged},
       {kind<ActionTBossLegFollowTarget>(), nullptr, winged},
       {kind<ActionThreat>()}};
+  constexpr std::pair<const char*, Cut> cuts[] = {
+      {"struck", strikeIt}, {"killed", killIt}, {"taken away", takeItAway}};
   for (const Deed& deed : deeds) {
     SCOPED_TRACE(deed.kind.name);
-    const std::vector<float> phases = perform(deed, 100);
+    const std::vector<float> phases = perform(deed);
     EXPECT_EQ(leftBehind(), "");
-    for (const float begin : phases) {
-      const float blowAt = begin + 0.04f;
-      SCOPED_TRACE(format("struck after {0:0.00} s", blowAt));
-      perform(deed, blowAt);
-      EXPECT_EQ(leftBehind(), "");
-    }
+    for (const float begin : phases)
+      for (const auto& [how, cut] : cuts) {
+        SCOPED_TRACE(format("{0} {1:0.00} s after its beginning", how, begin + 0.04f));
+        perform(deed, begin + 0.04f, cut);
+        EXPECT_EQ(leftBehind(), "");
+      }
   }
 }
 
