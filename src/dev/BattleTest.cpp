@@ -74,7 +74,7 @@ void UIBattleTest::AddButtons(SceneObject* row, const std::vector<E>& values,
     button->get<Widget>()->setSize(kWidth - 6, kHeight - 6);
     auto* caption = button->getInChildren<Label>();
     caption->setWidth(kWidth - 12);
-    caption->setFontSize(13);
+    caption->setFontSize(button->name.size() > 16 ? 11 : 13);
     caption->setText(button->name);
     button->get<Button>()->clicked.add(this, operation, values[i]);
   }
