@@ -100,7 +100,10 @@ void ActionDie::OnEnd() {
   m_curCancelDuringSameActionCount = 0;
   if (World* world = World::Instance()) world->OnTutorialEnemyDead();
   if (mHasDirector_) return;  // its cut-scene goes on
-  if (mOwnerEnemy && mOwnerEnemy->ChangeEnemy) EnterSecondForm();
+  if (const Ref<Enemy> next = mOwnerEnemy ? mOwnerEnemy->ChangeEnemy : nullptr) {
+    EnterSecondForm();
+    next->CommandAction(eActionCommand::Appear);  // no cut-scene has shown it
+  }
   OnEndCallback();
 }
 
