@@ -272,9 +272,9 @@ void AniEvent::EndRootMotion() {
 
 void AniEvent::MoveByRoot() {
   if (!useRootMotion || !root || !m_owner || root->position() == Vec3()) return;
-  // Each pass begins at its own start.
-  if (const double pass = m_ani_ ? std::floor(m_ani_->time()) : 0; std::exchange(rootPass_, pass) != pass)
-    mOffset_ = {};
+  // Each pass begins at its own start; a motion that doesn't loop stays at its end instead.
+  const double pass = m_ani_ ? std::floor(m_ani_->time()) : 0;
+  if (std::exchange(rootPass_, pass) != pass && length(root->position()) < length(mOffset_)) mOffset_ = {};
   const Vec3 way = root->position() - std::exchange(mOffset_, root->position());
   SceneObject& unit = *m_owner->object();
   unit.setWorldPosition(unit.worldPosition() + root->parent()->toWorld().direction(way));
