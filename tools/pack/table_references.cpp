@@ -182,7 +182,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"FacilityTradeHelp", "Name Desc: text; Icon: ui/sprite/{0}"},
     {"GachaTab", "StoreID1 StoreID2: Store; Name: text"},
     {"GoodsIcon", "Icon: icon/texture/{0}"},
-    {"HelpBuffDebuff", "Desc: text; Icon: ui/texture/{0}"},
+    {"HelpBuffDebuff", "Desc: text; Icon: ui/sprite/{0}"},
     {"HelpCharInfo", "CharID StrongID WeakID: Character"},
     {"HelpEnemyInfo", "Name Desc: text; Icon: icon/texture/{0}"},
     {"HowToBeStrong",

@@ -49,6 +49,9 @@ class BattlePanel : public PlayerPanel {
   virtual void InitSupporterCoolTime(bool /*stop*/) {}
   virtual void DecreaseSupporterCoolTimeInRealTime(float /*seconds*/) {}
   virtual void ShowGold(int32_t /*count*/) {}
+  // While its ultimate skill has transformed it; meanwhile it neither dashes nor uses a weapon's skill.
+  virtual void ShowUSkillCoolTime(bool /*show*/) {}
+  virtual void UpdateUSkillCoolTime(float /*passed*/, float /*whole*/) {}
 
   // --- The boss that is being fought
   virtual void UpdateTargetHp(Unit* target, const std::string& name, float curHp, float hp) = 0;

@@ -1,8 +1,7 @@
 #pragma once
-// UnitBuffIcons: a row of icons over a unit, one for each kind of effect on it. Each blinks in its last
-// seconds. Their pictures are called like the members of eBuffIconType.
+// UnitBuffIcons: a row of icons over a unit, one for each kind of effect on it.
 
-#include "battle/hud/battle_panel.h"
+#include "battle/hud/buff_icon_list.h"
 #include "engine/effect/world_picture.h"
 
 class UnitBuffIcons : public UI3DBuffDebuffIcon {
@@ -23,17 +22,9 @@ class UnitBuffIcons : public UI3DBuffDebuffIcon {
   void onLateFrame() override;
 
  private:
-  struct Icon {
-    eBuffIconType type;
-    bool flashes;
-    std::shared_ptr<sActiveIconInfo> info;
-    Ref<WorldPicture> picture;
-  };
-  void Remove(size_t index);
   void Reposition();
 
   Ref<Unit> parent_;
-  std::vector<Icon> icons_;
+  BuffIconList list_;
   bool shown_ = true;
-  double counted_ = 0;  // game time up to which they have counted: also what passed while the unit was hidden
 };

@@ -2,6 +2,7 @@
 
 #include "battle/unit/Unit.h"
 #include "battle/unit/UnitCollider.h"
+#include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "core/widgets/tweens.h"
 #include "engine/math/random.h"
@@ -9,6 +10,7 @@
 
 REGISTER_CLASS(UIDamageText)
 REGISTER_CLASS(UIRecoveryText)
+REGISTER_CLASS(UIScoreText)
 
 // --- What both do
 
@@ -87,3 +89,23 @@ void UIRecoveryText::Hide() {
 }
 
 void UIRecoveryText::onLateFrame() { follow(*this, offset_); }
+
+// --- Points
+
+void UIScoreText::ShowScore(int32_t score, int32_t combo, const Vec3& pos) {
+  constexpr int32_t kInARow = 2006;
+  if (score == 0 || !kScoreLb || !kComboLb) return;
+  Hide();
+  object()->setPosition(pos);
+  IsHide = false;
+  begin(kScoreLb, format("+{0}", score));
+  begin(kComboLb, FLocalizeString::Instance()->GetText(kInARow, combo));
+  callLater(&UIScoreText::Hide, kDuration);
+}
+
+void UIScoreText::Hide() {
+  cancelLater(&UIScoreText::Hide);
+  setActive(kScoreLb, false);
+  setActive(kComboLb, false);
+  IsHide = true;
+}

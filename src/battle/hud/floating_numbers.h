@@ -42,3 +42,22 @@ class UIRecoveryText : public RecoveryText {
   void Hide();
   Vec2 offset_;
 };
+
+// Points for a hit in the shooting gallery, with the hits in a row. Its screen keeps some and takes a hidden
+// one.
+class UIScoreText : public Component {
+  CLASS(UIScoreText, Component)
+
+  Ref<Label> kScoreLb, kComboLb;
+  float kDuration = 1;
+  FIELDS(kScoreLb, kComboLb, kDuration)
+  bool IsHide = true;
+
+  void ShowScore(int32_t score, int32_t combo, const Vec3& pos);  // a place in the interface
+
+  void onCreated() override { Hide(); }
+  void onHidden() override { Hide(); }
+
+ private:
+  void Hide();
+};

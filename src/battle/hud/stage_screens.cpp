@@ -4,6 +4,7 @@
 #include "battle/world/WorldStage.h"
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
+#include "core/FManager.h"
 #include "core/FSaveData.h"
 #include "core/input/BaseCustomInput.h"
 #include "screens/MessagePopup.h"
@@ -69,6 +70,10 @@ void UIGamePausePopup::OnClick_Close() {
   showCursor(false);
   SetUIActive(false, false);
   if (World* world = World::Instance()) world->Pause(false, true, nullptr, false);
+}
+
+void UIGamePausePopup::OnClick_Effects() {
+  if (manager()) manager()->ShowUI("GameBuffDebuffinfoPopup");
 }
 
 void UIGamePausePopup::OnClick_ToLobby() {

@@ -27,7 +27,8 @@ class UIGamePausePopup : public FComponent {
 
   void OnClick_Close();
   void OnClick_ToLobby();  // asks first
-  OPERATIONS(OnClick_Close, OnClick_ToLobby)
+  void OnClick_Effects();  // what the icons over fighters mean
+  OPERATIONS(OnClick_Close, OnClick_ToLobby, OnClick_Effects)
 
   void OnClickClose() override { OnClick_Close(); }
   void Renewal(bool bChildren) override;

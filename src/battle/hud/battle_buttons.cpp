@@ -1,0 +1,99 @@
+#include "battle/hud/battle_buttons.h"
+
+#include "assets/config/battle_config.h"
+#include "assets/config/game_config.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/buffs/options/option_sources.h"
+#include "battle/events/EventMgr.h"
+#include "battle/unit/unit_stats.h"
+#include "state/GameInfo.h"
+#include "state/records/equipment.h"
+
+REGISTER_CLASS(UltimateButton)
+REGISTER_CLASS(WeaponSkillButton)
+REGISTER_CLASS(WeaponChangeButton)
+
+using Locks = InputController::ELockBtnFlag;
+
+// --- The ultimate skill
+
+void UltimateButton::SetPlayer(Player* player) {
+  Super::SetPlayer(player);
+  isArmed_ = isTransformed_ = false;
+  SetCoolTime(0, 0);
+}
+
+void UltimateButton::onFrame() {
+  if (!player_) return;
+  const bool isFull = player_->curSp >= config().USUseSP;
+  if (isFull && !isArmed_) Say(eVOICESUPPORTER::GaugeCharge);
+  isArmed_ = isFull;
+  Light(isFull && !isTransformed_);
+}
+
+void UltimateButton::SetCoolTime(float passed, float whole) {
+  ShowCoolTime(isTransformed_ ? whole - passed : 0, whole);
+}
+
+// --- The weapon's skill
+
+void WeaponSkillButton::onFrame() {
+  if (!player_) return;
+  const bool hasSkill = player_->HasWeaponActiveSkill();
+  setActive(kSign, hasSkill);
+  Light(hasSkill && player_->IsActiveWeaponSkill());
+}
+
+void WeaponSkillButton::ShowStacks(int32_t count) {
+  if (kStacks) kStacks->setText(count > 0 ? toText(count) : "");
+}
+
+void WeaponSkillButton::OnBtnWpnSkill() {
+  if (!MayPress(toNumber(Locks::WEAPON)) || !player_->HasWeaponActiveSkill() ||
+      !player_->IsActiveWeaponSkill())
+    return;
+  const ActionBase* action = player_->actionSystem->peek();
+  if (action && (ActionSystem::IsWeaponSkillAction(action->actionCommand) ||
+                 ActionSystem::IsSkillAction(action->actionCommand)))
+    return;
+  EventMgr::Instance()->SendEvent(eEventSubject::Player, eEventType::EVENT_PLAYER_INPUT_WEAPON_SKILL,
+                                  player_);
+}
+
+// --- The other weapon
+
+void WeaponChangeButton::SetPlayer(Player* player) {
+  Super::SetPlayer(player);
+  left_ = 0;
+  ShowCoolTime(0, 0);
+  const bool hasOther = player && player->HasSubWeapon();
+  object()->setActive(hasOther);
+  if (hasOther) Offer(player->weapons[player->curWeaponIndex == 0 ? 1 : 0].data.get());
+}
+
+void WeaponChangeButton::Offer(const WeaponData* weapon) {
+  if (weapon && weapon->TableData) showIcon(kPicture, "Icon/Item/" + weapon->TableData->Icon);
+}
+
+void WeaponChangeButton::StartCoolTime() {
+  if (!GameInfo::Instance()->GameConfig->TestMode) left_ = config().WeaponChangeTime;
+}
+
+void WeaponChangeButton::onPhysicsStep() { left_ = std::max(0.0f, left_ - time::kPhysicsStep); }
+
+bool WeaponChangeButton::IsBusy() const {
+  const ActionBase* action = player_->actionSystem ? player_->actionSystem->peek() : nullptr;
+  return action && action->actionCommand != eActionCommand::Idle &&
+         action->actionCommand != eActionCommand::MoveByDirection;
+}
+
+void WeaponChangeButton::onFrame() {
+  if (!player_) return;
+  ShowCoolTime(left_, config().WeaponChangeTime);
+  Light(left_ <= 0 && !IsBusy());
+}
+
+void WeaponChangeButton::OnBtnChangeWeapon() {
+  if (MayPress(0) && left_ <= 0 && player_->HasSubWeapon() && !player_->UsingUltimateSkill && !IsBusy())
+    player_->ChangeWeapon(false);
+}

@@ -1,0 +1,65 @@
+#include "battle/hud/hero_gauge.h"
+
+#include "assets/config/battle_config.h"
+#include "battle/hud/ScreenEffect.h"
+#include "core/widgets/tweens.h"
+
+REGISTER_CLASS(UIPlayerSpBubble)
+REGISTER_CLASS(HeroGauge)
+
+void UIPlayerSpBubble::Fill(float amount) {
+  if (!sprNormal) return;
+  const bool wasFull = IsFull();
+  sprNormal->setFill(amount);
+  if (IsFull() && !wasFull) GameSupport::TweenerPlay(psOn);
+  if (!IsFull() && psOn) psOn->setActive(false);
+}
+
+void HeroGauge::SetPlayer(Player* player) {
+  Super::SetPlayer(player);
+  if (!player) return;
+  if (m_playerHp) m_playerHp->Set(toInt(std::ceil(player->curHp)), toInt(std::ceil(player->maxHp)));
+  if (player->data) showIcon(kFace, "Icon/Set/Set_Chara_" + player->data->Icon);
+}
+
+void HeroGauge::onFrame() {
+  if (!player_) return;
+  ShowLife();
+  ShowPoints();
+}
+
+void HeroGauge::ShowLife() {
+  const Player& player = *player_;
+  if (kShield) {
+    kShield->SetActive(player.maxShield > 0);
+    kShield->Follow(player.curShield, player.maxShield);
+  }
+  if (!m_playerHp) return;
+  const int32_t before = m_playerHp->Now();
+  m_playerHp->Follow(player.curHp, player.maxHp);
+  const bool isDanger = player.curHp <= player.maxHp * config().DangerHpRatio;
+  constexpr Color kWell{0.47f, 0.88f, 0.66f, 1}, kWeak{1, 0.35f, 0.43f, 1};
+  if (m_playerHp->kGaugeSpr) m_playerHp->kGaugeSpr->setColor(isDanger ? kWeak : kWell);
+  if (!kScreenEffect) return;
+  if (isDanger && !kScreenEffect->IsDanger()) Say(eVOICESUPPORTER::Crisis);
+  kScreenEffect->ShowDanger(isDanger);
+  if (isDanger && m_playerHp->Now() < before) kScreenEffect->ShowDamage();
+}
+
+void HeroGauge::ShowPoints() {
+  const float points = player_->curSp, most = config().USUseSP;
+  const float perBubble = most / static_cast<float>(std::max<size_t>(playerSpBubbles.size(), 1));
+  const bool isFull = points >= most;
+  const bool isPossible = !isFull && player_->HasWeaponActiveSkill() && player_->IsActiveWeaponSkill();
+  const int32_t possible = isPossible ? toInt(points / perBubble) : 0;
+  const bool changes = std::exchange(possible_, possible) != possible;
+  if (psMaxSp) psMaxSp->setActive(isFull);
+  for (size_t i = 0; i < playerSpBubbles.size(); ++i) {
+    UIPlayerSpBubble* bubble = playerSpBubbles[i];
+    if (!bubble) continue;
+    bubble->Fill(points / perBubble - static_cast<float>(i));
+    if (!changes || !bubble->psPossibleSkill) continue;
+    bubble->psPossibleSkill->setActive(false);
+    if (static_cast<int32_t>(i) < possible) GameSupport::TweenerPlay(bubble->psPossibleSkill);
+  }
+}
