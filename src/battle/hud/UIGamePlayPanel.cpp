@@ -25,7 +25,8 @@ void UIGamePlayPanel::onCreated() {
   otherWeapon_ = getInChildren<WeaponChangeButton>();
   if (weaponSkill_) kControls.OnBtnWpnSkill = {weaponSkill_.get(), &WeaponSkillButton::OnBtnWpnSkill};
   if (supporter_) kControls.OnBtnSupporter = {supporter_.get(), &SupporterButton::OnBtnSupporter};
-  if (otherWeapon_) kControls.OnBtnChangeWeapon = {otherWeapon_.get(), &WeaponChangeButton::OnBtnChangeWeapon};
+  if (otherWeapon_)
+    kControls.OnBtnChangeWeapon = {otherWeapon_.get(), &WeaponChangeButton::OnBtnChangeWeapon};
 }
 
 // --- The character that the user steers

@@ -53,5 +53,6 @@ void UnitBuffIcons::onPhysicsStep() {
 void UnitBuffIcons::onLateFrame() {
   if (!parent_) return;
   if (parent_->curHp <= 0) return End();
-  PlaceOverUnit(*object(), *parent_, parent_->addIconPos, parent_->addIconLyingPos, {1, 0.5f});
+  const float lift = parent_->hpBar ? 1 : 0.3f;  // over its life bar, if it has one
+  PlaceOverUnit(*object(), *parent_, parent_->addIconPos * lift, parent_->addIconLyingPos * lift, {1, 0.5f});
 }

@@ -16,8 +16,12 @@ Vec3 PlaceOverUnit(const Unit& unit, const Vec3& add, const Vec3& addLying, cons
 
 void PlaceOverUnit(SceneObject& what, const Unit& unit, const Vec3& add, const Vec3& addLying,
                    const ColliderShares& heights) {
+  constexpr float kFullSize = 7;  // metres; nearer ones would hide the fight
   const Camera* camera = Camera::main();
   if (!camera) return;
-  what.setWorldPosition(PlaceOverUnit(unit, add, addLying, heights));
+  const Vec3 place = PlaceOverUnit(unit, add, addLying, heights);
+  what.setWorldPosition(place);
+  const float size = std::min(1.0f, length(place - camera->object()->worldPosition()) / kFullSize);
+  what.setScale({size, size, size});
   what.setWorldRotation(camera->object()->worldRotation());
 }

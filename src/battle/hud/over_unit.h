@@ -8,6 +8,6 @@ struct ColliderShares {
 };
 
 Vec3 PlaceOverUnit(const Unit& unit, const Vec3& add, const Vec3& addLying, const ColliderShares& heights);
-// Moves an object there and turns it to the camera.
+// Moves an object there and turns it to the camera, which sees it no larger than from some metres away.
 void PlaceOverUnit(SceneObject& what, const Unit& unit, const Vec3& add, const Vec3& addLying,
                    const ColliderShares& heights);
