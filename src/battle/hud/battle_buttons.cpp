@@ -40,8 +40,8 @@ void UltimateButton::SetCoolTime(float passed, float whole) {
 void WeaponSkillButton::onFrame() {
   if (!player_) return;
   const bool hasSkill = player_->HasWeaponActiveSkill();
-  setActive(kSign, hasSkill);
   Light(hasSkill && player_->IsActiveWeaponSkill());
+  if (kSign && !hasSkill) kSign->setAlpha(0.12f);
 }
 
 void WeaponSkillButton::ShowStacks(int32_t count) {

@@ -24,9 +24,8 @@ class UltimateButton : public HeroButton {
 class WeaponSkillButton : public HeroButton {
   CLASS(WeaponSkillButton, HeroButton)
 
-  Ref<Widget> kSign;   // of a weapon that has a skill
   Ref<Label> kStacks;  // of an effect that the weapon gathers
-  FIELDS(kSign, kStacks)
+  FIELDS(kStacks)
 
   void OnBtnWpnSkill();
   OPERATIONS(OnBtnWpnSkill)

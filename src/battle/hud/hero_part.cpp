@@ -36,7 +36,8 @@ bool HeroPart::MayPress(int32_t lock) const {
 
 void HeroButton::Light(bool isReady) {
   if (kReady) kReady->setActive(isReady);
-  if (auto* widget = get<Widget>()) widget->setAlpha(isReady ? 1 : 0.5f);
+  for (Widget* sign : {kSign.get(), static_cast<Widget*>(kPicture.get())})
+    if (sign) sign->setAlpha(isReady ? 1 : 0.4f);
 }
 
 void HeroButton::ShowCoolTime(float left, float whole) {

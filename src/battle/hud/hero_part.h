@@ -32,15 +32,15 @@ class HeroButton : public HeroPart {
   CLASS(HeroButton, HeroPart)
 
   Ref<SceneObject> kReady;
+  Ref<Widget> kSign;
   Ref<Picture> kPicture;
   Ref<ImageWidget> kCover;
   Ref<Label> kSeconds;
-  FIELDS(kReady, kPicture, kCover, kSeconds)
+  FIELDS(kReady, kSign, kPicture, kCover, kSeconds)
 
  protected:
   void Light(bool isReady);
   void ShowCoolTime(float left, float whole);
-  bool IsCovered() const { return kCover && kCover->fill() > 0; }
 };
 
 void showIcon(Picture* picture, const std::string& path);  // of the bundle "icon"; hidden when there is none
