@@ -10,7 +10,10 @@
 #include "battle/hud/stage_board.h"
 #include "battle/hud/target_gauge.h"
 #include "battle/world/World.h"
+#include "core/AppMgr.h"
 #include "core/FManager.h"
+#include "core/input/BaseCustomInput.h"
+#include "engine/store/settings.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIGamePlayPanel)
@@ -150,7 +153,17 @@ void UIGamePlayPanel::SetWidgetsAlpha(float alpha, bool) {
   if (widgets) widgets->setAlpha(alpha);
 }
 
+// Buttons have got the hints of keys when they were bound.
+static void showKeyHints() {
+  using enum BaseCustomInput::eKeyKind;
+  BaseCustomInput* input = AppMgr::Instance()->CustomInput;
+  const bool isKeyboard = settings::getInt("KeyMappingType") == 0;
+  for (const auto kind : {Attack, Dash, WeaponSkill, SupporterSkill, USkill, ChangeWeapon, Pause})
+    if (input) input->ChangeShowKeyMapping(kind, isKeyboard);
+}
+
 float UIGamePlayPanel::ShowUI(int32_t /*aniIndex*/) {
+  showKeyHints();
   SetUIActive(true, true);
   SetWidgetsAlpha(1, true);
   return GetOpenAniTime();

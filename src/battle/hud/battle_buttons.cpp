@@ -37,11 +37,23 @@ void UltimateButton::SetCoolTime(float passed, float whole) {
 
 // --- The weapon's skill
 
+// The effect that the weapon in hand gathers; 0 for none.
+static int32_t gatheredBy(const Player& player) {
+  if (const BattleOption* options = player.boWeapon())
+    for (const auto& entry : options->ListBattleOptionData)
+      if (entry->referenceBattleOptionSetId > 0) return entry->referenceBattleOptionSetId;
+  return 0;
+}
+
 void WeaponSkillButton::onFrame() {
   if (!player_) return;
   const bool hasSkill = player_->HasWeaponActiveSkill();
   Light(hasSkill && player_->IsActiveWeaponSkill());
   if (kSign && !hasSkill) kSign->setAlpha(0.12f);
+  const int32_t gathered = gatheredBy(*player_);
+  if (gathered == 0 || !player_->unitBuffStats) return;
+  const auto* stacks = player_->unitBuffStats->GetBuffStat(gathered);
+  ShowStacks(stacks ? stacks->stackCount : 0);
 }
 
 void WeaponSkillButton::ShowStacks(int32_t count) {

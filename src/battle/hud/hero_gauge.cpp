@@ -41,9 +41,10 @@ void HeroGauge::ShowLife() {
   constexpr Color kWell{0.47f, 0.88f, 0.66f, 1}, kWeak{1, 0.35f, 0.43f, 1};
   if (m_playerHp->kGaugeSpr) m_playerHp->kGaugeSpr->setColor(isDanger ? kWeak : kWell);
   if (!kScreenEffect) return;
-  if (isDanger && !kScreenEffect->IsDanger()) Say(eVOICESUPPORTER::Crisis);
+  const bool isHurt = isDanger && m_playerHp->Now() < before;
+  if (isHurt && !kScreenEffect->IsDanger()) Say(eVOICESUPPORTER::Crisis);
   kScreenEffect->ShowDanger(isDanger);
-  if (isDanger && m_playerHp->Now() < before) kScreenEffect->ShowDamage();
+  if (isHurt) kScreenEffect->ShowDamage();
 }
 
 void HeroGauge::ShowPoints() {
