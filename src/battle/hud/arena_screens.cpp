@@ -69,11 +69,18 @@ void UIArenaPlayPanel::onFrame() {
   if (LbGameSpeed) LbGameSpeed->setText(format("x{0}", world->GameSpeed));
 }
 
+void UIArenaPlayPanel::Gauge::Set(float share) const {
+  constexpr float kFall = 0.5f;  // of the whole in a second
+  if (!fill) return;
+  fill->setFill(share);
+  if (lost) lost->setFill(std::max(fill->fill(), lost->fill() - kFall * time::delta()));
+}
+
 void UIArenaPlayPanel::ShowFighter(const sUITeamInfo& info, const Player* fighter) {
   if (!fighter || fighter->maxHp <= 0) return;
   const float life = fighter->curHp / fighter->maxHp;
   constexpr Color kWell{0.47f, 0.88f, 0.66f, 1}, kDanger{1, 0.35f, 0.43f, 1};
-  UIGamePlayPanel::Gauge(info.HpGauge).Set(life);
+  info.HpGauge.Set(life);
   if (info.HpGauge.fill) info.HpGauge.fill->setColor(life <= config().DangerHpRatio ? kDanger : kWell);
   if (info.LbHp) info.LbHp->setText(format("{0:0}", std::ceil(fighter->curHp)));
   const float perPoint = config().USUseSP / static_cast<float>(std::max<size_t>(info.SpBubbles.size(), 1));

@@ -2,7 +2,10 @@
 // The screens of the arena: the one of the fight, the one that shows who meets, and the result. Nobody is
 // steered there, so they mostly watch; WorldPVP opens and closes them.
 
-#include "battle/hud/UIGamePlayPanel.h"
+#include "battle/hud/battle_panel.h"
+#include "core/FComponent.h"
+#include "engine/ui/label.h"
+#include "engine/ui/sprite.h"
 
 class WorldPVP;
 
@@ -17,9 +20,15 @@ class UIArenaPlayPanel : public FComponent, public ArenaPanel {
     Ref<SceneObject> SelectObj, DefeatObj, SpeakObj;
     FIELDS(slot, face, SelectObj, DefeatObj, SpeakObj)
   };
+  struct Gauge {
+    Ref<ImageWidget> fill;
+    Ref<ImageWidget> lost;  // what was just lost, follows a bit later
+    FIELDS(fill, lost)
+    void Set(float share) const;
+  };
   struct sUITeamInfo {
     Ref<Label> LbUserName, LbHp, LbSkillName;
-    UIGamePlayPanel::Gauge HpGauge;
+    Gauge HpGauge;
     std::vector<Ref<ImageWidget>> SpBubbles;  // each an equal share of what the ultimate skill costs
     std::vector<sCharInfo> CharInfos;
     FIELDS(LbUserName, LbHp, LbSkillName, HpGauge, SpBubbles, CharInfos)
