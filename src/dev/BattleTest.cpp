@@ -57,12 +57,20 @@ void UIBattleTest::Meet() {
   AddButtons(kHeroRow, kCommands, &UIBattleTest::Order);
   AddButtons(kMonsterRow, deeds, &UIBattleTest::OrderMonster);
   AddButtons(kBlowRow, kBlows, &UIBattleTest::Strike);
+  std::vector<eActionCommand> skills;
+  for (const auto& [first, last] :
+       {std::pair{StartWpnSkill_, EndWpnSkill_}, {StartSupporterSkill_, EndSupporterSkill_}})
+    for (int32_t skill = toNumber(first) + 1; skill < toNumber(last); ++skill)
+      skills.push_back(static_cast<eActionCommand>(skill));
+  AddButtons(kSkills, skills, &UIBattleTest::Use);
 }
 
 template <class E>
 void UIBattleTest::AddButtons(SceneObject* row, const std::vector<E>& values,
                               void (UIBattleTest::*operation)(E)) {
-  const size_t kInRow = row == kMonsterRow ? 3 : 4;  // the buttons of the fight are behind them
+  const size_t kInRow = row == kMonsterRow ? 3
+                        : row == kSkills   ? 6
+                                           : 4;  // the buttons of the fight are behind them
   constexpr float kWidth = 130, kHeight = 32;
   for (SceneObject* old : row->children()) destroy(old);
   for (size_t i = 0; i < values.size(); ++i) {
@@ -74,13 +82,17 @@ void UIBattleTest::AddButtons(SceneObject* row, const std::vector<E>& values,
     button->get<Widget>()->setSize(kWidth - 6, kHeight - 6);
     auto* caption = button->getInChildren<Label>();
     caption->setWidth(kWidth - 12);
-    caption->setFontSize(button->name.size() > 16 ? 11 : 13);
-    caption->setText(button->name);
+    caption->setFontSize(row == kSkills ? 10 : 13);
+    std::string_view text = button->name;
+    for (const std::string_view kind : {"Wpn", "Supporter"})
+      if (text.starts_with(kind)) text.remove_prefix(kind.size());
+    caption->setText(std::string(text));
     button->get<Button>()->clicked.add(this, operation, values[i]);
   }
 }
 
 void UIBattleTest::OnClick_Again() {
+  skills_.clear();
   scene_->Again();
   Meet();
 }
@@ -128,6 +140,12 @@ void UIBattleTest::OnClick_LetGo() {
   if (isLetGo_ && monster_) monster_->StartBT();
 }
 
+void UIBattleTest::OnClick_Skills() {
+  const bool shown = !kSkills->activeSelf();
+  kSkills->setActive(shown);
+  for (const Ref<SceneObject>& row : {kHeroRow, kMonsterRow, kBlowRow}) row->setActive(!shown);
+}
+
 void UIBattleTest::OnClick_Points() {
   if (hero_) hero_->AddSp(GameInfo::Instance()->BattleConfig->USMaxSP);
 }
@@ -162,4 +180,20 @@ void UIBattleTest::Strike(eBehaviour behaviour) {
   bool isCritical = false;
   eHitState state = eHitState::Success;
   monster_->OnHit(hero_, eToExecuteType::Unit, blow, hero_->attackPower, isCritical, state, nullptr, false);
+}
+
+// The option set of a skill has the number of its command.
+void UIBattleTest::Use(eActionCommand skill) {
+  if (!hero_) return;
+  const bool isSupporter = ActionSystem::IsSupporterAction(skill);
+  std::shared_ptr<BattleOption>& source = skills_[skill];
+  if (!source) {
+    source = std::make_shared<BattleOption>(hero_,
+                                            isSupporter ? eToExecuteType::Supporter : eToExecuteType::Weapon);
+    source->AddBattleOptionSet(toNumber(skill), 1);
+    source->LoadAfterEnemyMgrInit();
+    ActionSystem* system = isSupporter ? hero_->actionSystem2 : hero_->actionSystem;
+    if (ActionBase* action = system->GetAction(skill)) action->LoadAfterEnemyMgrInit();
+  }
+  source->Execute(eBOTimingType::UseAction, 0, false, false);
 }

@@ -98,7 +98,7 @@ class Maker {
     checkKeys(own, *controller);
     std::vector<UnitClip> clips;
     for (const Controller::State& state : controller->states)
-      if (state.motion) clips.push_back(clipOf(state));
+      if (state.motion) clips.push_back(clipOf(state, *controller));
     checkSharedMotions(own, clips);
     const auto holds = [](const UnitClip& clip) { return clip.timingHoldFrame > 0; };
     if (hero_ && contains(kHolders, *hero_) && std::none_of(clips.begin(), clips.end(), holds))
@@ -151,19 +151,25 @@ class Maker {
     }
   }
 
-  UnitClip clipOf(const Controller::State& state) {
+  // The text that tells of that state; none when nobody does.
+  const EventText* textOf(const std::string& state) const {
+    const auto text = std::find_if(texts_.begin(), texts_.end(),
+                                   [&](const EventText* other) { return other->json["clips"].has(state); });
+    return text == texts_.end() ? nullptr : *text;
+  }
+
+  UnitClip clipOf(const Controller::State& state, const Controller& controller) {
     UnitClip clip;
     clip.stateName = state.name;
     clip.clipName = state.motion->name;
     motion_ = state.motion.get();
     clip.endFrame = framesOf(motion_->length);
-    const EventText* text = texts_.front();
-    for (const EventText* other : texts_)
-      if (other->json["clips"].has(state.name)) {
-        text = other;
-        break;
-      }
-    const Json& json = text->json["clips"][state.name];
+    std::string name = state.name;
+    const EventText* text = textOf(name);
+    for (const Controller::State& other : controller.states)
+      if (!text && other.motion == state.motion && textOf(other.name)) text = textOf(name = other.name);
+    if (!text) text = texts_.front();
+    const Json& json = text->json["clips"][name];
     if (clip.clipName.size() >= aniEvents::kNameSize)
       fail(*text, json, format("the name of the clip \"{0}\" is too long", clip.clipName));
 

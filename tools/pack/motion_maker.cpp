@@ -216,8 +216,23 @@ class Reader {
     Clip clip{std::string(lines_.word()), lines_.line(), lines_.number()};
     clip.loop = lines_.take("loop");
     if (clip.length <= 0) lines_.fail("a clip takes some time");
+    if (lines_.take("like")) copy(clip, lines_.word());
     if (!lines_.atEnd()) lines_.fail(format("unknown word \"{0}\"", lines_.peek()));
     clips_.push_back(std::move(clip));
+  }
+
+  // All of another clip, in this one's time.
+  void copy(Clip& clip, std::string_view name) {
+    const auto other =
+        std::find_if(clips_.begin(), clips_.end(), [&](const Clip& c) { return c.name == name; });
+    if (other == clips_.end()) return lines_.fail(format("there is no clip \"{0}\" above", name));
+    clip.keys = other->keys;
+    clip.owns = other->owns;
+    const float ratio = clip.length / other->length;
+    for (auto& keys : clip.keys)
+      for (Key& key : keys) key.time *= ratio;
+    for (Own& own : clip.owns)
+      for (Key& key : own.keys) key.time *= ratio;
   }
 
   void readKeys(Clip& clip) {

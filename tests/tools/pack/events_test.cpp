@@ -94,6 +94,17 @@ TEST_F(PackedEvents, HaveTheStoredFormThatUnitsRead) {
                                              str("1,30,3") + str("3,22,-1"));
 }
 
+// A hero's own states come first: one that borrows a motion must not take its events away.
+TEST_F(PackedEvents, CountForAllStatesOfTheirMotion) {
+  write("unit/Velsa_G.controller.json",
+        R"({"like": "Blade", "states": [{"name": "Attack06", "motion": "Slash"}]})");
+  write("unit/Velsa_G.events.json", R"({"clips": {"Attack01": {"cut": 0.5}}})");
+  ASSERT_EQ(problems(), "");
+  EXPECT_EQ(stored("Velsa_G.bytes"), i32(111) + i32(3) + clip("Attack06", "Slash", 30, 15, 0, 0, 0) +
+                                         clip("Idle01", "Stand", 60, 0, 0, 0, 0) +
+                                         clip("Attack01", "Slash", 30, 15, 0, 0, 0));
+}
+
 TEST_F(PackedEvents, TellWhatIsWrong) {
   const std::pair<std::string, std::string> cases[] = {
       {R"({"at": 1.2, "do": "Attack", "range": 1})", "lies outside of the clip, which takes 1 s"},

@@ -1,0 +1,376 @@
+#include "battle/actions/heroes/hero_moves.h"
+
+#include "assets/config/battle_config.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/events/EventMgr.h"
+#include "battle/hud/battle_controls.h"
+#include "battle/hud/battle_panel.h"
+#include "battle/player/InputController.h"
+#include "battle/player/Player.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/unit/movement.h"
+#include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/World.h"
+#include "battle/world/factory.h"
+#include "core/FSaveData.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(HeroCombo)
+REGISTER_CLASS(HeroStrike)
+REGISTER_CLASS(HeroCharge)
+REGISTER_CLASS(HeroJumpCombo)
+REGISTER_CLASS(HeroJumpDown)
+REGISTER_CLASS(HeroEvade)
+REGISTER_CLASS(HeroUltimate)
+
+using enum eActionCommand;
+using AniState = AniEvent::eAniPlayingState;
+
+static BaseEnemyMgr* enemyMgr() {
+  const World* world = World::Instance();
+  return world ? world->EnemyMgr.get() : nullptr;
+}
+
+// --- Blows
+
+void heroes::strengthen(Unit& unit, const Clips& clips, float percent) {
+  if (percent == 0) return;
+  for (const eAnimation clip : clips)
+    for (const AniEventPtr& blow : unit.aniEvent->GetAllAttackEvent(clip))
+      blow->atkRatio += blow->atkRatio * percent / 100;
+}
+
+void heroes::react(Unit& unit, eAnimation clip, eBehaviour behaviour, bool meleeOnly) {
+  AniEvent& animations = *unit.aniEvent;
+  for (const AniEventPtr& blow :
+       meleeOnly ? animations.GetAllMeleeAttackEvent(clip) : animations.GetAllAttackEvent(clip))
+    blow->behaviour = behaviour;
+}
+
+Vec3 heroes::atHeight(Vec3 place, float y) {
+  place.y = y;
+  return place;
+}
+
+static float reachOf(const Unit& unit, eAnimation clip) {
+  const AniEventPtr first = unit.aniEvent->GetFirstAttackEvent(clip);
+  return first ? first->visionRange : 0;
+}
+
+// --- On the ground
+
+void HeroCombo::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  if (!blows_.empty()) attackAnimations = mOriginalAtkAnis = blows_;
+}
+
+void HeroCombo::OnStart(ActionParamPtr param) {
+  if (!std::exchange(isPrepared_, true)) heroes::strengthen(*m_owner, attackAnimations, mValue1);
+  Super::OnStart(std::move(param));
+}
+
+void HeroStrike::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  actionCommand = rules_.command;
+  superArmor = Unit::eSuperArmor::Lv1;
+  if (rules_.isSkill)
+    extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill,
+                      eActionCondition::NoUsingQTE, eActionCondition::NoUsingUSkill};
+}
+
+eAnimation HeroStrike::Choose() {
+  return mValue1 > 0 && rules_.strongClip != eAnimation::None ? rules_.strongClip : rules_.clip;
+}
+
+void HeroStrike::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  ShowSkillNames({m_data});
+  mCurAni = Choose();
+  PlayAndFace();
+}
+
+void HeroStrike::PlayAndFace() {
+  aniLength = m_owner->PlayAniImmediate(mCurAni);
+  m_aniCutFrameLength = m_owner->aniEvent->GetCutFrameLength(mCurAni);
+  if (!FSaveData::Instance()->AutoTargetingSkill) {
+    if (m_owner->Input) m_owner->cmptRotate->UpdateRotation(m_owner->Input->GetDirection(), true, 1);
+    return;
+  }
+  BaseEnemyMgr* enemies = enemyMgr();
+  if (!enemies) return;
+  const Unit* target = dist > 0 ? enemies->GetNearestTarget(m_owner, dist, lookAtTargetAngle)
+                                : enemies->GetNearestTarget(m_owner, true, false, false, 0);
+  if (target) m_owner->LookAtTarget(target->object()->worldPosition());
+}
+
+Routine HeroStrike::UpdateAction() {
+  for (; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime())
+    co_await nextPhysicsStep();
+}
+
+void HeroStrike::OnCancel() {
+  Super::OnCancel();
+  m_owner->StopStepForward();
+}
+
+float HeroStrike::GetAtkRange() {
+  return reachOf(*m_owner, mCurAni == eAnimation::None ? rules_.clip : mCurAni);
+}
+
+// --- Held
+
+UIButtonPressing* HeroCharge::attackButton() {
+  const World* world = World::Instance();
+  const BattleControls* controls = world && world->UIPlay ? world->UIPlay->Controls() : nullptr;
+  return controls ? controls->btnAtk.get() : nullptr;
+}
+
+void HeroCharge::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  const auto effect = [this](const char* step) {
+    return GameSupport::CreateParticle("Effect/Character/prf_fx_" + hero_ + "_charge_" + step,
+                                       m_owner->object());
+  };
+  m_psStart = effect("step01");
+  m_listPSCharge.clear();
+  for (int32_t i = 0; i < levels_; ++i) m_listPSCharge.push_back(effect("step02"));
+}
+
+void HeroCharge::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  isReleased_ = false;
+  mDir = {};
+  if (UIButtonPressing* button = attackButton()) button->m_maxChargeCount = levels_;
+  FaceMainTarget(true);
+  if (m_psStart) m_psStart->object()->setActive(true);
+}
+
+void HeroCharge::OnUpdating(ActionParamPtr) {
+  const World* world = World::Instance();
+  if (mbStartAttack) return;
+  if (world && world->IsPause) return OnCancel();
+  isReleased_ = true;
+}
+
+void HeroCharge::FaceMainTarget(bool anyway) {
+  mTargetCollider = m_owner->GetMainTargetCollider(true);
+  if (mTargetCollider && (anyway || FSaveData::Instance()->AutoTargeting))
+    m_owner->LookAtTarget(mTargetCollider->GetCenterPos());
+}
+
+void HeroCharge::Gather(float held) {
+  const UIButtonPressing* button = attackButton();
+  const float perLevel = button && button->m_chargeTime > 0 ? button->m_chargeTime : 0.8f;
+  m_chargeCount = std::clamp(toInt(held / perLevel), 1, levels_);
+  if (m_chargeCount != m_beforeChargeCount) PlayEffCharge(m_chargeCount - 1);
+  m_beforeChargeCount = m_chargeCount;
+}
+
+Routine HeroCharge::UpdateAction() {
+  for (float held = 0; !isReleased_; co_await nextPhysicsStep()) {
+    held += m_owner->fixedDeltaTime();
+    Gather(held);
+    UpdateMove(m_owner->speed);
+  }
+  StopAllEffCharge();
+  if (m_chargeCount < 1) co_return;
+  StartChargeAttack();
+  ShowSkillNames({m_data});
+  co_await Release();
+}
+
+Routine HeroCharge::Play(eAnimation clip) {
+  aniLength = m_owner->PlayAniImmediate(clip);
+  for (m_checkTime = 0; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime())
+    co_await nextPhysicsStep();
+}
+
+// --- In the air
+
+void HeroJumpCombo::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  attackAnimations.resize(static_cast<size_t>(blows_));
+}
+
+void HeroJumpCombo::Land() {
+  SetNextAction(None);
+  m_endUpdate = true;
+}
+
+// Whoever asks for one more blow than there are comes down with it.
+bool HeroJumpCombo::ChangeAttackState(bool) {
+  if (m_owner->isGrounded || m_owner->IsBeforeGround(0.3f)) {
+    Land();
+  } else if (m_nextAttackIndex < std::ssize(attackAnimations)) {
+    StartAttack();
+    if (FSaveData::Instance()->AutoTargeting) {
+      mTargetCollider = m_owner->GetMainTargetCollider(true, 0, false, true);
+      if (mTargetCollider) LookAtTarget(mTargetCollider->Owner);
+    }
+    m_owner->SetFallingRigidBody(true);
+  } else {
+    m_state.ChangeState(eState::JumpDownAttack, true);
+  }
+  return true;
+}
+
+void HeroJumpDown::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  actionCommand = HoldingDefBtnAttack;
+  extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill, eActionCondition::NoUsingQTE,
+                    eActionCondition::NoUsingUSkill};
+  superArmor = Unit::eSuperArmor::Lv1;
+  const auto effect = [this](const char* what) {
+    return GameSupport::CreateParticle("Effect/Character/prf_fx_" + hero_ + "_teleport_" + what,
+                                       m_owner->object());
+  };
+  mEffJumpStart = effect("start");
+  mEffJumpEnd = effect("finish");
+
+  mState.Init();
+  mState.Bind(eState::Jump, [this](bool) {
+    PassEnemies(true);
+    m_owner->PlayAniImmediate(eAnimation::Jump01);
+    m_owner->cmptJump->StartJump(m_owner->cmptJump->m_jumpPower, false, 0);
+    m_owner->ShowMesh(false);
+    Flash(mEffJumpStart);
+    return true;
+  });
+  mState.Bind(eState::DownAttackStart, [this](bool) {
+    ShowAgain();
+    Flash(mEffJumpEnd);
+    return true;
+  });
+  mState.Bind(eState::DownAttackDoing, [this](bool) {
+    m_owner->PlayAniImmediate(eAnimation::PrepareGestureSkill03);
+    m_owner->cmptJump->StartShortJump(m_owner->cmptJump->m_shortJumpPowerRatio, false, 0);
+    return true;
+  });
+  mState.Bind(eState::DownAttackEnd, [this](bool) {
+    if (const AniEventPtr blow = m_owner->aniEvent->GetEventOnEndAction(blow_))
+      m_owner->OnAttackOnEndAction(blow);
+    m_owner->PlayAniImmediate(blow_);
+    return true;
+  });
+  mState.Bind(eState::End, {});
+}
+
+void HeroJumpDown::Flash(const Ref<ParticleSystem>& effect) {
+  if (!effect) return;
+  effect->object()->setActive(true);
+  EffectManager::Instance()->RegisterStopEff(effect, m_owner->object(), {});
+}
+
+void HeroJumpDown::ShowAgain() {
+  PassEnemies(false);
+  m_owner->ShowMesh(true);
+}
+
+void HeroJumpDown::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  ShowSkillNames({m_data});
+  mState.ChangeState(eState::Jump, true);
+}
+
+void HeroJumpDown::Home(Unit& target) {
+  const SceneObject& body = *target.object();
+  const Vec3 here = m_owner->object()->worldPosition();
+  const float radius = target.GetColliderRadius();
+  const Vec3 edge = heroes::atHeight(m_owner->GetTargetCapsuleEdgePos(&target), here.y);
+  if (length(edge - here) <= radius) return;
+  const Vec3 goal = body.worldPosition() + body.forward() * radius;
+  m_owner->cmptMovement->UpdatePosition(normalized(heroes::atHeight(goal, here.y) - here), m_owner->speed * 5,
+                                        true);
+}
+
+Routine HeroJumpDown::UpdateAction() {
+  const float cut = m_owner->aniEvent->GetCutFrameLength(eAnimation::PrepareGestureSkill03);
+  const UnitCollider* collider = m_owner->GetMainTargetCollider(true);
+  const Ref<Unit> target = collider ? collider->Owner : nullptr;
+  for (bool fast = false; !mState.Is(eState::End); co_await nextPhysicsStep()) {
+    if (mState.Is(eState::Jump)) {
+      if (m_owner->isFalling || m_owner->isGrounded) mState.ChangeState(eState::DownAttackStart, true);
+    } else if (mState.Is(eState::DownAttackStart)) {
+      m_checkTime += m_owner->fixedDeltaTime();
+      if (reached(m_checkTime, cut)) mState.ChangeState(eState::DownAttackDoing, false);
+    } else if (mState.Is(eState::DownAttackDoing)) {
+      if (m_owner->isGrounded) mState.ChangeState(eState::DownAttackEnd, true);
+    } else if (m_owner->aniEvent->IsAniPlaying(blow_) == AniState::End) {
+      mState.ChangeState(eState::End, true);
+    }
+    const bool comesDown = mState.Is(eState::DownAttackDoing) || mState.Is(eState::DownAttackEnd);
+    if (comesDown && m_owner->isFalling && !std::exchange(fast, true)) m_owner->cmptJump->SetFastFall();
+    m_owner->cmptJump->UpdateJump();
+    if (target && Homes() && !mState.Is(eState::DownAttackEnd) && !mState.Is(eState::End)) Home(*target);
+  }
+}
+
+void HeroJumpDown::OnEnd() {
+  Super::OnEnd();
+  ShowAgain();
+}
+
+void HeroJumpDown::OnCancel() {
+  Super::OnCancel();
+  ShowAgain();
+}
+
+float HeroJumpDown::GetAtkRange() { return reachOf(*m_owner, blow_); }
+
+// --- Away from a blow
+
+float HeroEvade::Duration() const {
+  const auto* evade = paramAs<ActionParamExtreamEvade>(m_param);
+  return GameInfo::Instance()->BattleConfig->BuffDuration + (evade ? evade->AddedDuration : 0);
+}
+
+void HeroEvade::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  const float duration = Duration();
+  if (mOwnerPlayer && BlocksNext()) mOwnerPlayer->ExtreamEvading = true;
+  Begin(duration);
+  restart("EndEvadingBuff", EndEvadingBuff(duration));
+}
+
+void HeroEvade::OnEnd() {
+  Super::OnEnd();
+  IsSkillEnd = false;  // it lasts until what it left behind is gone
+}
+
+Routine HeroEvade::EndEvadingBuff(float duration) {
+  co_await ContinueDash();
+  co_await Last(duration);
+  ForceEnd();
+}
+
+Routine HeroEvade::Last(float duration) {
+  for (float passed = 0; !reached(passed, duration); co_await nextPhysicsStep())
+    if (!World::Instance() || !World::Instance()->IsPause) passed += time::kPhysicsStep;
+}
+
+void HeroEvade::Strike(const AniEventPtr& blow, const Unit::Colliders& targets, float power) {
+  AttackEvent attack;
+  attack.eventType = eEventType::EVENT_BATTLE_ON_DIRECT_HIT;
+  attack.sender = m_owner;
+  attack.aniEvent = blow;
+  attack.atkPower = power;
+  attack.atkDir = eAttackDirection::Skip;
+  attack.listTargetCollider = targets;
+  attack.ActionTableId = TableId;
+  attack.IsProjectile = true;
+  EventMgr::Instance()->SendEvent(attack);
+}
+
+Unit::Colliders HeroEvade::Around(const Vec3& place, float radius) const {
+  Unit::Colliders found = m_owner->GetTargetColliderListByAround(place, radius, false);
+  std::erase_if(found, [](const Ref<UnitCollider>& collider) { return !collider || !collider->Owner; });
+  Unit::Units order;
+  for (const UnitCollider* collider : found) order.push_back(collider->Owner);
+  if (const BaseEnemyMgr* enemies = enemyMgr()) enemies->SortListTargetByNearDistance(m_owner, order);
+  const auto rank = [&](const Ref<UnitCollider>& collider) {
+    return std::ranges::find(order, collider->Owner) - order.begin();
+  };
+  std::ranges::stable_sort(found, {}, rank);
+  return found;
+}

@@ -1,0 +1,186 @@
+#pragma once
+// What the moves of several heroes have in common. Each hero's own stand in the file of that name; the rows
+// of skills and the heroes' templates name them by their class. Most are a few numbers for one of these.
+//
+// mValue1 to mValue3 are those of the skill's row. What an action changes about the blows of an animation
+// stays so for all who play it. It is done at the first start: a unit has no animations yet when it is set
+// up.
+
+#include "battle/actions/attack/ActionAirDownAttack.h"
+#include "battle/actions/attack/ActionChargeAttack.h"
+#include "battle/actions/attack/ActionComboAttack.h"
+#include "battle/actions/attack/ActionJumpComboAttack.h"
+#include "battle/actions/attack/upper_attacks.h"
+#include "battle/actions/move/ActionExtreamEvade.h"
+#include "battle/actions/move/ActionTeleport.h"
+#include "battle/actions/skills/ActionUSkillBase.h"
+
+class UIButtonPressing;
+
+namespace heroes {
+
+using Clips = std::vector<eAnimation>;
+
+void strengthen(Unit& unit, const Clips& clips, float percent);
+void react(Unit& unit, eAnimation clip, eBehaviour behaviour, bool meleeOnly = false);
+Vec3 atHeight(Vec3 place, float y);
+
+}  // namespace heroes
+
+// --- On the ground
+
+class HeroCombo : public ActionComboAttack {
+  CLASS(HeroCombo, ActionComboAttack)
+  explicit HeroCombo(heroes::Clips blows = {}) : blows_(std::move(blows)) {}
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+
+ private:
+  heroes::Clips blows_;
+  bool isPrepared_ = false;
+};
+
+struct StrikeRules {
+  eActionCommand command = eActionCommand::RushAttack;
+  eAnimation clip = eAnimation::RushAttack;
+  eAnimation strongClip = eAnimation::None;  // of a row with a first value
+  float dist = 0;                            // metres within which it finds somebody; 0 for any
+  bool isSkill = false;                      // begins on the ground alone, and after no other skill
+};
+
+// One animation to its end, at whoever is near, or where the stick leads.
+class HeroStrike : public ActionSelectSkillBase {
+  CLASS(HeroStrike, ActionSelectSkillBase)
+  explicit HeroStrike(const StrikeRules& rules = {}) : dist(rules.dist), rules_(rules) {}
+
+  float dist;
+  float lookAtTargetAngle = 180;
+  FIELDS(dist, lookAtTargetAngle)
+
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  Routine UpdateAction() override;
+  void OnCancel() override;
+  float GetAtkRange() override;
+
+ protected:
+  virtual eAnimation Choose();  // and prepares its blows
+  void PlayAndFace();
+  eAnimation mCurAni = eAnimation::None;
+
+ private:
+  StrikeRules rules_;
+};
+
+// Walks on while the button is held, and does its work when it is let go.
+class HeroCharge : public ActionChargeAttack {
+  CLASS(HeroCharge, ActionChargeAttack)
+  explicit HeroCharge(std::string hero = {}, int32_t levels = 1) : hero_(std::move(hero)), levels_(levels) {}
+
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  void OnUpdating(ActionParamPtr param) override;  // let go, or the game pauses
+  Routine UpdateAction() final;
+
+ protected:
+  virtual Routine Release() { co_return; }
+  Routine Play(eAnimation clip);  // to its end
+  void FaceMainTarget(bool anyway = false);
+  static UIButtonPressing* attackButton();
+
+ private:
+  void Gather(float held);
+  std::string hero_;  // as its effects are called
+  int32_t levels_;
+  bool isReleased_ = false;
+};
+
+// --- In the air
+
+class HeroJumpCombo : public ActionJumpComboAttack {
+  CLASS(HeroJumpCombo, ActionJumpComboAttack)
+  explicit HeroJumpCombo(int32_t blows = 4) : blows_(blows) {}
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+
+ protected:
+  bool ChangeAttackState(bool changeAni) override;
+  virtual void Land();
+
+ private:
+  int32_t blows_;
+};
+
+// Vanishes upward and comes down on its target.
+class HeroJumpDown : public ActionSelectSkillBase {
+  CLASS(HeroJumpDown, ActionSelectSkillBase)
+  NESTED_ENUM(eState, int32_t, Jump = 0, DownAttackStart = 1, DownAttackDoing = 2, DownAttackEnd = 3, End = 4)
+  explicit HeroJumpDown(std::string hero = {}, eAnimation blow = eAnimation::GestureSkill03)
+      : hero_(std::move(hero)), blow_(blow) {}
+
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  Routine UpdateAction() override;
+  void OnEnd() override;
+  void OnCancel() override;
+  float GetAtkRange() override;
+
+ protected:
+  virtual bool Homes() const { return true; }
+
+ private:
+  void ShowAgain();
+  void Home(Unit& target);
+  void Flash(const Ref<ParticleSystem>& effect);
+  std::string hero_;
+  eAnimation blow_;
+  State mState;
+  Ref<ParticleSystem> mEffJumpStart, mEffJumpEnd;
+};
+
+// --- Away from a blow
+
+// What a perfect evade leaves behind, for a while after the dash has gone on.
+class HeroEvade : public ActionExtreamEvade {
+  CLASS(HeroEvade, ActionExtreamEvade)
+  void OnStart(ActionParamPtr param) override;
+  void OnEnd() override;
+
+ protected:
+  virtual float Duration() const;
+  virtual void Begin(float /*duration*/) {}
+  virtual Routine Last(float duration);  // after the dash
+  virtual bool BlocksNext() const { return true; }
+  void Strike(const AniEventPtr& blow, const Unit::Colliders& targets, float power);
+  // Those around a place, the best ones first.
+  Unit::Colliders Around(const Vec3& place, float radius) const;
+
+ private:
+  Routine EndEvadingBuff(float duration);
+};
+
+// --- Ultimate skills: each has its row and two effects, before the camera and on the ground
+
+class HeroUltimate : public ActionUSkillBase {
+  CLASS(HeroUltimate, ActionUSkillBase)
+  explicit HeroUltimate(int32_t row = 0, int32_t cameraEffect = 0, int32_t groundEffect = 0)
+      : row_(row), cameraEffect_(cameraEffect), groundEffect_(groundEffect) {}
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override {
+    mTableId = row_;
+    Super::Init(tableId, listAddCharSkillParam);
+  }
+  void LoadEffect() override {
+    mCameraEffId = cameraEffect_;
+    mGroundEffId = groundEffect_;
+  }
+
+ private:
+  int32_t row_, cameraEffect_, groundEffect_;
+};
+
+// A move that is nothing but numbers for one of those above.
+#define HERO_MOVE(Class, Kind, ...) \
+  class Class : public Kind {       \
+    CLASS(Class, Kind)              \
+    Class() : Super(__VA_ARGS__) {} \
+  };                                \
+  REGISTER_CLASS(Class)

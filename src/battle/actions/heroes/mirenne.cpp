@@ -1,0 +1,375 @@
+// Mirenne: bouncy, near to middling. Rolls on a wheel from one to the next; a tin bear rams, tin sharks fly.
+
+#include "assets/config/battle_config.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/heroes/hero_moves.h"
+#include "battle/buffs/CmptBuffDebuff.h"
+#include "battle/events/EventMgr.h"
+#include "battle/player/Player.h"
+#include "battle/player/PlayerMinion.h"
+#include "battle/projectiles/Projectile.h"
+#include "battle/unit/AniEvent.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/unit/movement.h"
+#include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/World.h"
+#include "battle/world/factory.h"
+#include "engine/physics/physics.h"
+#include "state/GameInfo.h"
+
+namespace {
+
+using Do = eActionCommand;
+using enum eAnimation;
+
+HERO_MOVE(ActionMirenneComboAttack, HeroCombo, {Attack01, Attack02, Attack03, Attack04, Attack05_1})
+HERO_MOVE(ActionMirenneRushAttack, HeroStrike, {.strongClip = RushAttack2, .dist = 12})
+HERO_MOVE(ActionMirenneBearRushAttack, HeroStrike,
+          {.clip = BearRushAttack, .strongClip = BearRushAttack2, .dist = 12})
+HERO_MOVE(ActionMirenneUSkill, HeroUltimate, 2301, 50003, 50004)
+
+class ActionMirenneJumpComboAttack : public HeroJumpCombo {
+  CLASS(ActionMirenneJumpComboAttack, HeroJumpCombo)
+  ActionMirenneJumpComboAttack() : Super(3) {}
+  void Land() override { m_state.ChangeState(eState::EndFall, true); }
+};
+REGISTER_CLASS(ActionMirenneJumpComboAttack)
+
+// Right above the ground it doesn't hop first.
+class ActionMirenneAirDownAttack : public ActionAirDownAttack {
+  CLASS(ActionMirenneAirDownAttack, ActionAirDownAttack)
+  void OnStart(ActionParamPtr param) override {
+    constexpr uint32_t kGround =
+        1u << toNumber(eLayer::Wall) | 1u << toNumber(eLayer::Floor) | 1u << toNumber(eLayer::EnvObject);
+    Super::OnStart(std::move(param));
+    const bool isLow =
+        physics::ray(m_owner->object()->worldPosition(), {0, -1, 0}, 0.5f, kGround).has_value();
+    m_state.ChangeState(isLow ? eState::Doing : eState::Start, true);
+  }
+};
+REGISTER_CLASS(ActionMirenneAirDownAttack)
+
+// She is gone on the way.
+class ActionMirenneTeleport : public ActionTeleport {
+  CLASS(ActionMirenneTeleport, ActionTeleport)
+  void Init(int32_t tableId, const SkillRows& listAddParam) override {
+    Super::Init(tableId, listAddParam);
+    superArmor = Unit::eSuperArmor::Invincible;
+  }
+  void OnStart(ActionParamPtr param) override {
+    Super::OnStart(std::move(param));
+    m_owner->PlayAniImmediate(EvadeDouble);
+    m_owner->ShowMesh(false);
+  }
+  void OnEnd() override {
+    Super::OnEnd();
+    m_owner->ShowMesh(true);
+  }
+  void OnCancel() override {
+    Super::OnCancel();
+    m_owner->ShowMesh(true);
+  }
+};
+REGISTER_CLASS(ActionMirenneTeleport)
+
+class ActionMirenneUpperAttack : public ActionUpperAttack {
+  CLASS(ActionMirenneUpperAttack, ActionUpperAttack)
+  void ToUpperJump() override {
+    const auto jump = std::make_shared<ActionParamUpperJump>();
+    jump->jumpPower = m_owner->cmptJump->m_jumpPower;
+    jump->checkFallingType = ActionParamUpperJump::eCheckFallingType::IsFfalling;
+    jump->hideMeshOnJumping = true;
+    jump->ExecuteAction = this;
+    SetNextAction(Do::UpperJump, jump);
+  }
+};
+REGISTER_CLASS(ActionMirenneUpperAttack)
+
+// --- The wheel
+
+class ActionMirenneChargeAttack : public HeroCharge {
+  CLASS(ActionMirenneChargeAttack, HeroCharge)
+  ActionMirenneChargeAttack() : Super("mirenne") {}
+
+  void Init(int32_t tableId, const SkillRows& listAddParam) override {
+    Super::Init(tableId, listAddParam);
+    mEffWheel = GameSupport::CreateParticle("Effect/Character/prf_fx_mirenne_charge_02", m_owner->object());
+  }
+  void OnEnd() override {
+    Super::OnEnd();
+    Stop();
+  }
+  void OnCancel() override {
+    if (SetAddAction) EndDrain();
+    Super::OnCancel();
+    Stop();
+  }
+  float GetAtkRange() override {
+    const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(ChargingAttack);
+    return first ? first->visionRange : 0;
+  }
+
+ protected:
+  Routine Release() override;
+
+ private:
+  void Stop() {
+    ShowWheel(false);
+    cancelActionCommand.clear();
+  }
+  void ShowWheel(bool shown) {
+    if (mEffWheel) mEffWheel->object()->setActive(shown);
+  }
+  void EndDrain() {
+    if (m_owner->cmptBuffDebuff) m_owner->cmptBuffDebuff->RemoveDebuff(eEventType::EVENT_DEBUFF_DECREASE_SP);
+  }
+  bool GoToNext();
+  void GoToTarget(Unit& target);
+  Routine SpinOn();
+
+  Ref<ParticleSystem> mEffWheel;
+  Ref<Unit> target_;
+};
+REGISTER_CLASS(ActionMirenneChargeAttack)
+
+Routine ActionMirenneChargeAttack::Release() {
+  FaceMainTarget();
+  ShowWheel(true);
+  target_ = nullptr;
+  for (int32_t spins = 1 + toInt(mValue1); spins > 0; --spins) {
+    GoToNext();
+    co_await Play(ChargingAttack);
+  }
+  if (SetAddAction) co_await SpinOn();
+  ShowWheel(false);
+  co_await seconds(m_owner->PlayAni(mValue2 > 0 ? ChargeEnd2 : ChargeEnd));
+}
+
+// For as long as there are skill points to spend; a dash ends it.
+Routine ActionMirenneChargeAttack::SpinOn() {
+  SkipConditionCheck = false;
+  if (!mOwnerPlayer || !GoToNext()) co_return;
+  m_owner->ExecuteBattleOption(eBOTimingType::OnStartAddAction, TableId, false, false, nullptr);
+  cancelActionCommand = {Do::Defence};
+  const BattleConfig& config = *GameInfo::Instance()->BattleConfig;
+  const float perSecond = config.USMaxSP / config.USSPRegenSpeedTime * (1 + mOwnerPlayer->SPRegenIncRate);
+  while (m_owner->curSp > perSecond && GoToNext()) co_await Play(ChargingAttack);
+  EndDrain();
+}
+
+// False when nobody is left.
+bool ActionMirenneChargeAttack::GoToNext() {
+  constexpr float kNear = 1.5f;
+  if (!target_ || target_->curHp <= 0) target_ = NearestEnemy();
+  if (!target_) return false;
+  const Vec3 way = target_->object()->worldPosition() - m_owner->object()->worldPosition();
+  if (length(way) > kNear) GoToTarget(*target_);
+  return true;
+}
+
+void ActionMirenneChargeAttack::GoToTarget(Unit& target) {
+  const Vec3 here = m_owner->object()->worldPosition();
+  Vec3 goal = heroes::atHeight(m_owner->GetTargetCapsuleEdgePos(&target), here.y);
+  m_owner->SetMainTarget(&target);
+  const Vec3 way = normalized(goal - here);
+  if (const auto wall = physics::ray(here, way, length(goal - here), 1u << toNumber(eLayer::Wall)))
+    goal = heroes::atHeight(wall->point, here.y);
+  m_owner->SetInitialPosition(goal, m_owner->object()->worldRotation(), 1);
+  m_owner->LookAtTarget(goal + way);
+}
+
+// --- Skills of the evade button
+
+class ActionMirenneBearDownAttack : public HeroStrike {
+  CLASS(ActionMirenneBearDownAttack, HeroStrike)
+  ActionMirenneBearDownAttack()
+      : Super({.command = Do::HoldingDefBtnAttack,
+               .clip = DownAttack,
+               .strongClip = DownAttack2,
+               .isSkill = true}) {}
+  void Init(int32_t tableId, const SkillRows& listAddParam) override {
+    Super::Init(tableId, listAddParam);
+    extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE,
+                            eActionCondition::UseUSkill};
+  }
+};
+REGISTER_CLASS(ActionMirenneBearDownAttack)
+
+// Leaps, and throws while she hangs in the air.
+class ActionMirenneJumpThrowAttack : public ActionSelectSkillBase {
+  CLASS(ActionMirenneJumpThrowAttack, ActionSelectSkillBase)
+  NESTED_ENUM(eState, int32_t, Jump = 0, AttackStart = 1, Falling = 2, EndFall = 3)
+
+  void Init(int32_t tableId, const SkillRows& listAddParam) override;
+  void OnStart(ActionParamPtr param) override;
+  Routine UpdateAction() override;
+  float GetAtkRange() override {
+    const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(clip());
+    return first ? first->visionRange : 0;
+  }
+  void onDestroyed() override {
+    for (Projectile* shark : sharks_)
+      if (shark) destroy(shark->object());
+  }
+
+ private:
+  eAnimation clip() const { return mValue1 > 0 ? JumpAttack2 : JumpAttack; }
+  bool OnProjectileHit(Unit* target);
+  State mState;
+  std::vector<Ref<Projectile>> sharks_;
+};
+REGISTER_CLASS(ActionMirenneJumpThrowAttack)
+
+void ActionMirenneJumpThrowAttack::Init(int32_t tableId, const SkillRows& listAddParam) {
+  Super::Init(tableId, listAddParam);
+  actionCommand = Do::HoldingDefBtnAttack;
+  extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill, eActionCondition::NoUsingQTE,
+                    eActionCondition::NoUsingUSkill};
+  superArmor = Unit::eSuperArmor::Lv1;
+  mState.Init();
+  mState.Bind(eState::Jump, [this](bool) {
+    PassEnemies(true);
+    m_owner->PlayAniImmediate(Jump01);
+    m_owner->cmptJump->StartJump(m_owner->cmptJump->m_jumpPower, false, 0);
+    return true;
+  });
+  mState.Bind(eState::AttackStart, [this](bool) {
+    aniLength = m_owner->PlayAniImmediate(clip());
+    m_owner->SetFallingRigidBody(true);
+    return true;
+  });
+  mState.Bind(eState::Falling, [this](bool) { return m_owner->PlayAni(Jump02) >= 0; });
+  mState.Bind(eState::EndFall, [this](bool) { return m_owner->PlayAni(Jump03) >= 0; });
+}
+
+void ActionMirenneJumpThrowAttack::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  ShowSkillNames({m_data});
+  for (Projectile* thrown : m_owner->aniEvent->GetAllProjectile(clip())) {
+    if (!thrown) continue;
+    thrown->OnHitFunc =
+        SetAddAction ? Callback<bool(Unit*)>(this, &Self::OnProjectileHit) : Callback<bool(Unit*)>();
+    if (SetAddAction)
+      sharks_.push_back(GameSupport::CreateProjectile("Projectile/pjt_character_mirenne_shark"));
+  }
+  if (const UnitCollider* target = m_owner->GetMainTargetCollider(true))
+    m_owner->LookAtTarget(target->GetCenterPos());
+  mState.ChangeState(eState::Jump, true);
+}
+
+Routine ActionMirenneJumpThrowAttack::UpdateAction() {
+  constexpr float kHold = 0.993f;  // of gravity
+  for (; !m_endUpdate; co_await nextPhysicsStep()) {
+    if (mState.Is(eState::Jump)) {
+      if (m_owner->isFalling) mState.ChangeState(eState::AttackStart, true);
+    } else if (mState.Is(eState::AttackStart)) {
+      m_checkTime += m_owner->fixedDeltaTime();
+      if (reached(m_checkTime, aniLength))
+        mState.ChangeState(eState::Falling, true);
+      else if (m_owner->rigidBody)
+        m_owner->rigidBody->velocity = {0, -kHold * physics::kGravity.y * m_owner->fixedDeltaTime(), 0};
+    } else if (mState.Is(eState::Falling)) {
+      if (m_owner->isGrounded) mState.ChangeState(eState::EndFall, true);
+    } else {
+      m_endUpdate = m_owner->aniEvent->IsAniPlaying(Jump03) == AniEvent::eAniPlayingState::End;
+    }
+    if (!mState.Is(eState::AttackStart)) m_owner->cmptJump->UpdateJump();
+  }
+}
+
+// One that still flies isn't thrown again.
+bool ActionMirenneJumpThrowAttack::OnProjectileHit(Unit* target) {
+  const auto free = std::ranges::find_if(
+      sharks_, [](const Ref<Projectile>& shark) { return shark && !shark->object()->activeSelf(); });
+  if (free == sharks_.end() || !target) return true;
+  const AniEventPtr bite = AniEvent::CreateEvent(eBehaviour::Projectile, 0, eHitDirection::None,
+                                                 eAttackDirection::Skip, 0, 0, AddActionValue1);
+  (*free)->Fire(m_owner, *bite, AniEvent::CreateProjectileInfo(*free),
+                {.target = target, .ownerActionTableId = TableId, .rootPosOnTarget = true});
+  return true;
+}
+
+// --- Perfect evades
+
+// Nobody leaves his place for a while.
+class ActionMirenneExtreamEvade : public HeroEvade {
+  CLASS(ActionMirenneExtreamEvade, HeroEvade)
+  void Begin(float duration) override {
+    BuffEvent& hold =
+        NewBuff(eEventSubject::ActiveEnemies, eEventType::EVENT_DEBUFF_HOLD_POSITION, eBuffDebuffType::Debuff,
+                EffectManager::eType::Each_Monster_Normal_Hit, eBuffIconType::Debuff_Nomove);
+    hold.id = TableId;
+    hold.duration = duration;
+    hold.effId = 129;
+    hold.effId2 = 130;
+    EventMgr::Instance()->SendEvent(hold);
+  }
+};
+REGISTER_CLASS(ActionMirenneExtreamEvade)
+
+// A tin animal comes out of her bag. Only while all of them are out she can't call another one.
+class ActionMirenneExtreamEvadeSummon : public ActionExtreamEvade {
+  CLASS(ActionMirenneExtreamEvadeSummon, ActionExtreamEvade)
+  std::vector<int32_t> mArrEnemyTableId{18, 19, 20, 18};
+  int32_t mMaxMinionCount = 3;
+  FIELDS(mArrEnemyTableId, mMaxMinionCount)
+
+  void LoadAfterEnemyMgrInit() override {
+    Super::LoadAfterEnemyMgrInit();
+    const auto kind = static_cast<size_t>(std::max(0, toInt(mValue1)));
+    while (kind < mArrEnemyTableId.size() && std::ssize(mListMinion) < mMaxMinionCount)
+      mListMinion.push_back(GameSupport::CreatePlayerMinion(mArrEnemyTableId[kind], m_owner));
+  }
+  void OnStart(ActionParamPtr param) override {
+    Super::OnStart(std::move(param));
+    const auto free = std::ranges::find_if(
+        mListMinion, [](const Ref<PlayerMinion>& minion) { return minion && !minion->IsActivate(); });
+    World* world = World::Instance();
+    if (!world) return;
+    if (free != mListMinion.end()) Summon(**free);
+    restart("GoOn", GoOn());
+  }
+  void OnEnd() override {
+    Super::OnEnd();
+    IsSkillEnd = false;
+  }
+
+ private:
+  void Summon(PlayerMinion& minion) {
+    const SceneObject& body = *m_owner->object();
+    minion.SetInitialPosition(body.worldPosition(), body.worldRotation(), 1);
+    minion.SetMinionAttackPower(body.layer(), m_owner->attackPower * (mValue2 > 0 ? mValue2 : 1));
+    minion.Activate();
+    minion.Appear();
+    minion.ResetBT();
+    World::Instance()->start(EndSummon(this, &minion));
+  }
+  Routine GoOn() {
+    co_await ContinueDash();
+    const auto out = std::ranges::count_if(
+        mListMinion, [](const Ref<PlayerMinion>& minion) { return minion && minion->IsActivate(); });
+    if (out < mMaxMinionCount)
+      ForceEnd();
+    else if (mOwnerPlayer)
+      mOwnerPlayer->ExtreamEvading = true;
+  }
+  // On the world: it has to leave also when its owner is away by then.
+  static Routine EndSummon(Ref<ActionMirenneExtreamEvadeSummon> summon, Ref<PlayerMinion> minion) {
+    const float duration = GameInfo::Instance()->BattleConfig->BuffDuration * 3;
+    const World* world = World::Instance();
+    for (float passed = 0; !reached(passed, duration); passed += time::kPhysicsStep) {
+      if (!summon || summon->m_owner->curHp <= 0 || world->IsOver()) break;
+      co_await nextPhysicsStep();
+    }
+    if (minion && minion->IsActivate() && !world->IsOver()) co_await seconds(minion->Vanish());
+    if (minion) {
+      minion->StopBT();
+      minion->Deactivate();
+    }
+    if (summon) summon->ForceEnd();
+  }
+  std::vector<Ref<PlayerMinion>> mListMinion;
+};
+REGISTER_CLASS(ActionMirenneExtreamEvadeSummon)
+
+}  // namespace
