@@ -106,9 +106,16 @@ void BattleAreaManager::AddEnemy(Unit* enemy) {
 static int32_t saved(const char* key) { return settings::getInt(key, 0); }
 static float savedPart(const char* key) { return settings::getFloat(key, 0); }
 
+// None when the level has changed since.
+static BattleArea* savedArea(const BattleAreaManager& level) {
+  BattleArea* area = level.GetBattleArea(saved("SAVE_STAGE_BATTLE_AREA_ID_"));
+  const bool hasWave = area && saved("SAVE_STAGE_SPAWN_GROUP_ID_") <= std::ssize(area->kSpawnGroupList);
+  return hasWave ? area : nullptr;
+}
+
 std::optional<BaseEnemyMgr::Place> BattleAreaManager::GetStartPoint() const {
   if (!GameInfo::Instance()->ContinueStage) return Super::GetStartPoint();
-  const BattleArea* area = GetBattleArea(saved("SAVE_STAGE_BATTLE_AREA_ID_"));
+  const BattleArea* area = savedArea(*this);
   if (!area) return Super::GetStartPoint();
   Place place{area->object()->worldPosition(), area->object()->worldRotation()};
   const BattleSpawnGroup* group = area->GetBattleSpawnGroup(saved("SAVE_STAGE_SPAWN_GROUP_ID_"));
@@ -142,9 +149,9 @@ static void restoreCamera(InGameCamera& camera) {
 
 void BattleAreaManager::Continue() {
   const int32_t areaIndex = saved("SAVE_STAGE_BATTLE_AREA_ID_"), wave = saved("SAVE_STAGE_SPAWN_GROUP_ID_");
-  BattleArea* area = GetBattleArea(areaIndex);
+  BattleArea* area = savedArea(*this);
   World* world = World::Instance();
-  if (!area || wave > static_cast<int32_t>(area->kSpawnGroupList.size()) || !world)
+  if (!area || !world)
     return log::error("The level has changed since the stage was left; it begins anew");
   CurBattleAreaIndex = areaIndex;
   for (int32_t i = 0; i < areaIndex; ++i) GetBattleArea(i)->Deactivate();

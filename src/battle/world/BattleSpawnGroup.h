@@ -76,6 +76,7 @@ class BattleSpawnPoint : public Component {
   void Bring(Enemy& enemy);
   Routine DelaySpawn(float delay);
   Routine ReSpawn();
+  bool IsSpent() const;
   bool mbSpawned_ = false;
   bool mRepeats_ = false;
 };

@@ -107,15 +107,19 @@ void BattleSpawnPoint::Bring(Enemy& enemy) {
   if (world.Player) world.Player->SetEnemyNavigatorTarget(&enemy);
 }
 
+// Nobody follows: its gate is broken, all have come, or the battle is decided.
+bool BattleSpawnPoint::IsSpent() const {
+  const bool isGateBroken =
+      maxMonsterCount == -1 && GateObj && (!GateObj->IsActivate() || GateObj->curHp <= 0);
+  const bool areAllOut = maxMonsterCount >= 1 && std::ssize(ListSpawnEnemy) >= GetMaxMonsterCount();
+  return isGateBroken || areAllOut || isDecided();
+}
+
 Routine BattleSpawnPoint::ReSpawn() {
-  while (true) {
+  while (!IsSpent()) {
     for (float t = 0; t < spawnIntervalTime; co_await nextFrame())
       if (registry() && !registry()->IsHoldSpawn()) t += time::kPhysicsStep;
-    const bool isGateBroken =
-        maxMonsterCount == -1 && GateObj && (!GateObj->IsActivate() || GateObj->curHp <= 0);
-    const bool areAllOut = maxMonsterCount >= 1 && std::ssize(ListSpawnEnemy) >= GetMaxMonsterCount();
-    if (isGateBroken || areAllOut || isDecided()) co_return;
-    start(DelaySpawn(0));
+    while (!IsSpent() && !StartSpawn()) co_await nextFrame();
     co_await nextFrame();
   }
 }

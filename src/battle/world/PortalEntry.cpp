@@ -16,8 +16,10 @@ REGISTER_CLASS(PortalEntry)
 REGISTER_CLASS(PortalExit)
 
 static InGameCamera* camera() { return World::Instance() ? World::Instance()->InGameCamera.get() : nullptr; }
+// A clone that runs ahead doesn't lead its owner across.
 static Player* playerOf(const Collider& other) {
-  return other.object()->tag == "Player" ? other.object()->get<Player>() : nullptr;
+  Player* player = other.object()->tag == "Player" ? other.object()->get<Player>() : nullptr;
+  return player && !player->isClone ? player : nullptr;
 }
 
 // A story or a cut-scene, and then what follows; at once when there is nothing to show.

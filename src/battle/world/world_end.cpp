@@ -5,7 +5,8 @@
 #include "battle/player/Player.h"
 #include "battle/projectiles/ProjectileMgr.h"
 #include "battle/unit/AniEvent.h"
-#include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/BattleArea.h"
+#include "battle/world/BattleAreaManager.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
 #include "core/AppMgr.h"
@@ -107,7 +108,12 @@ void World::Pose() {
     place = BossSpawnPosition;
     turn = BossSpawnRotation;
   }
-  if (const auto center = EnemyMgr ? EnemyMgr->AreaCenter() : std::nullopt) place = *center;
+  const auto* level = dynamic_cast<const BattleAreaManager*>(EnemyMgr.get());
+  const BattleArea* area = level ? level->GetCurrentBattleArea() : nullptr;
+  if (const SceneObject* center = area ? area->center.get() : nullptr) {
+    place = center->worldPosition();
+    turn = center->worldRotation();
+  }
   Player->SetInitialPosition({place.x, Player->posOnGround.y, place.z}, turn, Player->scale);
 }
 
