@@ -170,6 +170,22 @@ TEST_F(Levels, LeadFromWaveToWaveAndThroughAPortalToTheLastFoe) {
   EXPECT_EQ(level->listEnemy.size(), made) << "nobody is made in the battle";
 }
 
+TEST_F(Levels, LetNobodyInThroughABrokenDoor) {
+  level->MaxSpawnMonsterCount = 0;  // the door brings out all that there are, and others would wait
+  goTo({});
+  ASSERT_TRUE(playUntil([&] {
+    strikeAll();
+    return isAt(0, 1) && door();
+  }));
+  ASSERT_TRUE(playUntil([&] { return foes().size() == 3; }));
+  play(2);
+  strike(door());
+  play(0.3f);
+  strikeAll();
+  play(2);
+  EXPECT_TRUE(foes().empty());
+}
+
 TEST_F(Levels, BeginWhereABrokenOffRunEnded) {
   GameInfo::Instance()->ContinueStage = true;
   settings::setInt("SAVE_STAGE_BATTLE_AREA_ID_", 0);
@@ -178,6 +194,8 @@ TEST_F(Levels, BeginWhereABrokenOffRunEnded) {
   level->Active();
   EXPECT_TRUE(playUntil([&] { return door() != nullptr; })) << "the first wave is over";
   EXPECT_EQ(hero->curHp, 300);
+  settings::setInt("SAVE_STAGE_SPAWN_GROUP_ID_", 7);
+  EXPECT_FALSE(level->GetStartPoint()) << "of a level that has changed one begins at the start";
 }
 
 }  // namespace

@@ -142,6 +142,7 @@ static void restoreCamera(InGameCamera& camera) {
   } else if (mode == eCameraMode::SIDE) {
     camera.SideSetting.Load();
     camera.SetSideMode(sSideSetting(camera.SideSetting));
+    if (player()) player()->SetLockAxis(camera.SideSetting.LockAxis);
   } else {
     camera.SetDefaultMode();
   }
@@ -151,8 +152,7 @@ void BattleAreaManager::Continue() {
   const int32_t areaIndex = saved("SAVE_STAGE_BATTLE_AREA_ID_"), wave = saved("SAVE_STAGE_SPAWN_GROUP_ID_");
   BattleArea* area = savedArea(*this);
   World* world = World::Instance();
-  if (!area || !world)
-    return log::error("The level has changed since the stage was left; it begins anew");
+  if (!area || !world) return log::error("The level has changed since the stage was left; it begins anew");
   CurBattleAreaIndex = areaIndex;
   for (int32_t i = 0; i < areaIndex; ++i) GetBattleArea(i)->Deactivate();
   area->Activate();

@@ -31,7 +31,8 @@ void ActionGraxulFlight::OnStart(ActionParamPtr param) {
   edge_ = middle_ + Vec3{25, 0, 0};
   const auto edges = enemies ? enemies->GetEdgePoints() : std::vector<Ref<SceneObject>>{};
   const int32_t last = static_cast<int32_t>(edges.size()) - 1;  // the last one is never drawn
-  if (const SceneObject* edge = edges.empty() ? nullptr : edges[static_cast<size_t>(random::below(0, last))].get())
+  if (const SceneObject* edge =
+          edges.empty() ? nullptr : edges[static_cast<size_t>(random::below(0, last))].get())
     edge_ = edge->worldPosition();
 }
 
@@ -82,7 +83,7 @@ Routine ActionGraxulFlight::FlyTo(Vec3 dest, float speed) {
     Turn(dest - Here(), 1);
     co_await nextPhysicsStep();
     const float distance = length(dest - Here());
-    stuck = distance < nearest - 0.01f ? 0 : stuck + time::kPhysicsStep;
+    stuck = distance < nearest - 0.01f ? 0 : stuck + m_owner->fixedDeltaTime();
     nearest = std::min(nearest, distance);
   }
   Aloft(false);
@@ -146,7 +147,7 @@ Routine ActionGraxulDownhill::Dive(Vec3 dest) {
   m_owner->PlayAniImmediate(eAnimation::FlyMove);
   const float height = m_owner->MainCollider ? m_owner->MainCollider->height() : 2;
   float part = 0;
-  for (float flown = 0; flown < 8; flown += time::kPhysicsStep) {
+  for (float flown = 0; flown < 8; flown += m_owner->fixedDeltaTime()) {
     part += m_owner->fixedDeltaTime() / 0.7f;
     const float ahead = smoothStep(0, 1, part);
     Move(Vec3{0, -1, 0} * (1 - ahead) + normalized(dest - Here()) * ahead, 2);

@@ -25,16 +25,22 @@ void ActionTBossAttack::OnStart(ActionParamPtr param) {
   if (auto* body = dynamic_cast<EnemyParts*>(m_owner.get())) body->ActiveConstraints(false);
   if (!m_owner->parent) return;
   m_ownerParentTransform_ = m_owner->object()->parent();
+  place_ = m_owner->object()->position();
+  turn_ = m_owner->object()->rotation();
   m_owner->object()->setParent(nullptr);
 }
 
 Routine ActionTBossAttack::UpdateAction() {
-  for (; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime()) co_await nextPhysicsStep();
+  for (; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime())
+    co_await nextPhysicsStep();
 }
 
 void ActionTBossAttack::Attach() {
   if (auto* body = dynamic_cast<EnemyParts*>(m_owner.get())) body->ActiveConstraints(true);
-  if (SceneObject* bone = std::exchange(m_ownerParentTransform_, nullptr)) m_owner->object()->setParent(bone);
+  SceneObject* bone = std::exchange(m_ownerParentTransform_, nullptr);
+  if (!bone) return;
+  m_owner->object()->setParent(bone);
+  m_owner->object()->setPlace(place_, turn_, m_owner->object()->scale());  // the legs moved meanwhile
 }
 
 void ActionTBossAttack::OnEnd() {
@@ -57,7 +63,9 @@ void ActionTBossLegFollowTarget::Init(int32_t id, const SkillRows& skills) {
 Routine ActionTBossLegFollowTarget::UpdateAction() {
   const UnitCollider* collider = m_owner->GetMainTargetCollider(true);
   const World* world = World::Instance();
-  const Unit* target = collider ? collider->Owner.get() : world ? static_cast<Unit*>(world->Player.get()) : nullptr;
+  const Unit* target = collider ? collider->Owner.get()
+                       : world  ? static_cast<Unit*>(world->Player.get())
+                                : nullptr;
   const Unit* body = m_owner->child;
   if (!target || (body && body->actionSystem && body->actionSystem->IsCurrentAnyAttackAction())) co_return;
 

@@ -1,6 +1,6 @@
 #pragma once
-// The boss of two pieces: legs that turn in steps, and a body on them that aims and attacks. And the threat of
-// any monster.
+// The boss of two pieces: legs that turn in steps, and a body on them that aims and attacks. And the threat
+// of any monster.
 
 #include "battle/enemy/actions/common_actions.h"
 
@@ -19,6 +19,8 @@ class ActionTBossAttack : public ActionEnemyAttackBase {
  private:
   void Attach();
   Ref<SceneObject> m_ownerParentTransform_;
+  Vec3 place_;  // on the legs
+  Quat turn_;
 };
 
 class ActionTBossLegFollowTarget : public ActionEnemyBase {
