@@ -330,12 +330,15 @@ void WorldStage::SendStageFailed() {
     const auto played = static_cast<uint32_t>(milliseconds(ProgressTime));
     account()
         .Send_PktInfoArenaTowerGameEndReq(played, false, onAnswer)
-        .OnFailed({this, &WorldStage::LeaveUnanswered});
+        .OnFailed({this, &WorldStage::LeaveLost});
     return;
   }
   account().Send_ReqStageEndFail(milliseconds(ProgressTime));
   OnNetGameFail(0, nullptr);
 }
+
+// It is lost, whatever the server says to it.
+void WorldStage::LeaveLost(RequestState) { OnNetGameFail(0, nullptr); }
 
 void WorldStage::OnNetGameFail(int32_t /*result*/, std::shared_ptr<PktMsgType> /*pktmsg*/) {
   ForgetRun();

@@ -66,6 +66,7 @@ class WorldStage : public World {
   void OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetGameFail(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void LeaveUnanswered(RequestState state);
+  void LeaveLost(RequestState state);
   void ForgetRun();
 
   void ChangePlayer();

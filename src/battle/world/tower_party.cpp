@@ -91,6 +91,7 @@ void WorldStage::ChangePlayer() {
   Player->ShowMesh(true);
   Player->OnGameStart();
   Player->OnMissionStart();
+  ShowScreen("GamePlayPanel", false);  // it went with the one who fell
   if (UIPlay) {
     UIPlay->ClearSkillNames();
     UIPlay->SetWidgetsAlpha(1, false);
