@@ -63,6 +63,7 @@ class Minions : public FightTest {
   }
   DroneUnit* drone(int32_t place) {
     SceneObject* object = create("Drone");
+    object->add<RigidBody>();
     object->add<CmptMovement>();
     object->add<CmptRotateByDirection>();
     auto* drone = object->add<DroneUnit>();

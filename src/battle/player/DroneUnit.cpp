@@ -21,6 +21,7 @@ void DroneUnit::SetData(int32_t) {
 }
 
 void DroneUnit::Init(int32_t id, eCharacterType type, const std::string& faceAniControllerPath) {
+  alwaysKinematic = true;  // nothing pulls it down
   Super::Init(id, type, faceAniControllerPath);
   maxHp = curHp = 1;
   charType = eCharacterType::Summons;
