@@ -130,7 +130,10 @@ void UIBattleTest::onFrame() {
   if (!scene_) scene_ = scenes::findOfType<TestScene>();
   if (!hero_ && !monster_ && scene_ && World::Instance()->EnemyMgr) Meet();
   kTime->setText(format("{0:0.00}", time::scale()));
-  if (!isLetGo_ && monster_ && monster_->AI && !monster_->AI->IsStop) monster_->StopBT();
+  if (isLetGo_ || !monster_) return;
+  if (monster_->AI && !monster_->AI->IsStop) monster_->StopBT();
+  if (monster_->curHp > 0 && !monster_->actionSystem->peek())
+    monster_->CommandAction(Idle);  // as its tree would
 }
 
 // --- What they do

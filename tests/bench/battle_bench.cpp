@@ -61,10 +61,12 @@ class Battle {
   engine::Program program_{nullptr, {{"m_Network", "false"}}};
 };
 
-void fiftyMonsters(benchmark::State& state) {
+void monsters(benchmark::State& state) {
   const Battle battle;
-  TestScene* scene = meet(1, 50);
-  if (!scene || scene->GetActiveEnemies(nullptr).size() != 50) return state.SkipWithError("they didn't come");
+  const auto count = static_cast<size_t>(state.range());
+  TestScene* scene = meet(1, count);
+  if (!scene || scene->GetActiveEnemies(nullptr).size() != count)
+    return state.SkipWithError("they didn't come");
   double strikes = 0;
   for (auto _ : state) {
     frames(1);
@@ -75,7 +77,7 @@ void fiftyMonsters(benchmark::State& state) {
   state.counters["times real time"] =
       benchmark::Counter(static_cast<double>(state.iterations()) * kFixedFrame, benchmark::Counter::kIsRate);
 }
-BENCHMARK(fiftyMonsters)->Iterations(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK(monsters)->Arg(10)->Arg(50)->Arg(160)->Iterations(1000)->Unit(benchmark::kMillisecond);
 
 // From the ground into the purse.
 void hundredPickups(benchmark::State& state) {

@@ -1,6 +1,7 @@
 #include "battle/actions/ActionIdle.h"
 
 #include "battle/actions/ActionSystem.h"
+#include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 
 REGISTER_CLASS(ActionIdle)
@@ -15,6 +16,8 @@ void ActionIdle::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
 
 void ActionIdle::OnStart(ActionParamPtr param) {
   Super::OnStart(param);
+  const auto* player = dynamic_cast<const Player*>(m_owner.get());
+  if (player && player->ContinuingDash) return;  // to be seen to its end
   const bool afterAttack = afterAttackAni != eAnimation::None &&
                            ActionSystem::IsAnyAttackAction(m_owner->actionSystem->BeforeActionCommand);
   m_owner->PlayAni(afterAttack ? afterAttackAni : defaultAni);

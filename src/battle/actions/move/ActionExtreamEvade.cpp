@@ -45,7 +45,7 @@ Routine ActionExtreamEvade::ContinueDash() {
 
   if (mOwnerPlayer) mOwnerPlayer->ContinuingDash = true;
   m_checkTime = 0;
-  const float length = m_owner->PlayAniImmediate(evade->AniEvade);
+  const float length = m_owner->PlayAniImmediate(evade->AniEvade, 0, /*backToIdle=*/true);
   const World* world = World::Instance();
   InputController* input = m_owner->Input;
   const bool locksButtons = input && !(world && world->IsArena());

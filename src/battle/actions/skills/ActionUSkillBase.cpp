@@ -83,6 +83,9 @@ Routine ActionUSkillBase::UpdateAction() {
   }
   if (!isArena() && m_owner->Input) m_owner->Input->LockBtnFlag(kAll);
 
+  // What it was doing would go on behind the scene, and strike.
+  if (m_owner->aniEvent) m_owner->aniEvent->StopEffects();
+  m_owner->PlayAniImmediate(eAnimation::Idle01);
   mDirector_ = m_owner->GetDirector("USkill01");
   if (!m_owner->PlayDirector("USkill01", {this, &ActionUSkillBase::EndDirector})) {
     EndDirector();  // without one it strikes at once
