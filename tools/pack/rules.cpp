@@ -2,10 +2,15 @@
 
 #include <algorithm>
 
+#include "battle/cutscene/TimelineDirector.h"
 #include "battle/enemy/ai/tree_file.h"
+#include "battle/world/BattleArea.h"
+#include "battle/world/BattleAreaManager.h"
+#include "battle/world/BattleSpawnGroup.h"
 #include "core/enums/animation.h"
 #include "core/enums/stages.h"
 #include "engine/asset/assets.h"
+#include "engine/asset/table.h"
 #include "engine/model/animator.h"
 #include "engine/model/material.h"
 #include "engine/model/motion.h"
@@ -114,7 +119,8 @@ std::string faultOf(const Collider& collider) {
   for (const GroundKind& ground : kGrounds) {
     if (ground.layer != layer) continue;
     const auto* box = dynamic_cast<const BoxCollider*>(&collider);
-    if (object.tag != ground.tag) return format("what lies on the layer {0} has that tag", ground.tag);
+    if (!object.tag.starts_with(ground.tag))  // "Wall_Barricade" is a wall, too
+      return format("what lies on the layer {0} has that tag", ground.tag);
     if (!box) return "floors and walls are boxes";
     if (box->size().y * std::abs(object.worldScale().y) < ground.height)
       return "floors are at least 2 m thick, or fast ones fall through";
@@ -189,6 +195,74 @@ void checkTimelines(const Objects& objects, Faults& faults) {
   }
 }
 
+// --- Cut-scenes of the battle
+
+struct Cast {
+  TrackKind kind;
+  std::string_view track;
+  const std::vector<sActorInfo>& roles;
+};
+
+// Tracks and roles find each other by their numbers; one without the other would stay out, silently.
+void checkRoles(const Cast& cast, const Timeline& timeline, int32_t line, Faults& faults) {
+  std::vector<std::string> roles, tracks;
+  for (const sActorInfo& role : cast.roles)
+    roles.push_back(std::string(cast.track) + (role.trackNumber == "0" ? "" : role.trackNumber));
+  for (const TimelineTrack& track : timeline.tracks) {
+    if (track.kind != cast.kind) continue;
+    tracks.push_back(track.name);
+    if (track.object.empty() && !contains(roles, track.name))
+      faults.push_back(
+          {line, format("{0}: nobody is cast for the track \"{1}\"", timeline.name, track.name)});
+  }
+  for (const std::string& role : roles)
+    if (!contains(tracks, role))
+      faults.push_back({line, format("{0} has no track \"{1}\" for its cast", timeline.name, role)});
+}
+
+void checkCutScenes(const Objects& objects, Faults& faults) {
+  for (const Listed& at : objects) {
+    const auto* director = at.object.get<TimelineDirector>();
+    const auto* player = at.object.get<TimelinePlayer>();
+    if (!director || !player || !player->timeline || at.stated.isNull()) continue;
+    const Timeline& timeline = *player->timeline;
+    checkRoles({TrackKind::Animation, "Animation Track", director->listAnimationActorInfo}, timeline, at.line,
+               faults);
+    checkRoles({TrackKind::Activation, "Activation Track", director->listActivationActorInfo}, timeline,
+               at.line, faults);
+    const float loopEnd = director->loopEndTime;
+    if (loopEnd > 0 && (director->loopStartTime >= loopEnd || loopEnd > timeline.length))
+      faults.push_back({at.line, format("{0} has no such part to go round in", timeline.name)});
+    if (std::max(director->clickStartTime, director->StartFrame / 60) > timeline.length)
+      faults.push_back({at.line, format("{0} is over by then", timeline.name)});
+  }
+}
+
+// --- Levels
+
+std::string faultOf(const BattleArea& area) {
+  const SceneObject* level = area.object()->parent();
+  while (level && !level->get<BattleAreaManager>()) level = level->parent();
+  if (!level) return {};  // a part that levels take in
+  const auto& listed = level->get<BattleAreaManager>()->kBattleAreaList;
+  const auto isThis = [&](const Ref<BattleArea>& one) { return one.get() == &area; };
+  if (level != area.object()->parent() || std::none_of(listed.begin(), listed.end(), isThis))
+    return "an area lies right below its BattleAreaManager, which lists it";
+  for (const Collider* collider : area.object()->getAll<Collider>())
+    if (collider->trigger) return {};
+  return "nobody can enter an area without a trigger";
+}
+
+void checkLevels(const Objects& objects, Faults& faults) {
+  for (const Listed& at : objects) {
+    if (at.object.parent() && at.object.get<BattleAreaManager>())
+      faults.push_back({at.line, "a BattleAreaManager is the top of its level"});
+    const auto* area = at.object.get<BattleArea>();
+    if (std::string fault = area ? faultOf(*area) : ""; !fault.empty())
+      faults.push_back({at.line, std::move(fault)});
+  }
+}
+
 // --- Templates that rules take apart
 
 void checkProjectile(const Objects& objects, Faults& faults) {
@@ -253,7 +327,8 @@ void checkBehaviour(const Item& item, Faults& faults) {
 // --- All of them
 
 using ObjectsRule = void (*)(const Objects&, Faults&);
-constexpr ObjectsRule kObjectsRules[] = {checkSprites, checkColliders, checkTimelines};
+constexpr ObjectsRule kObjectsRules[] = {checkSprites, checkColliders, checkTimelines, checkCutScenes,
+                                         checkLevels};
 constexpr ObjectsRule kSceneRules[] = {checkMainCamera, checkCameraLayers};
 constexpr std::pair<std::string_view, ObjectsRule> kTemplateRules[] = {  // by bundle
     {"projectile", checkProjectile},
@@ -282,11 +357,41 @@ void checkNamed(Library& library) {
                    format("lacks the {0} \"{1}\", which the game loads by that name", kind, name));
 }
 
-void checkTree(const Item& item, Faults& faults) {
-  const bool isScene = item.kind == SceneAsset::kAssetKind;
+Objects objectsOf(const Item& item) {
   Objects objects;
   for (size_t i = 0; i < item.roots.size(); ++i)
-    list(*item.roots[i], isScene ? item.json["objects"][i] : item.json, 0, false, objects);
+    list(*item.roots[i], item.kind == SceneAsset::kAssetKind ? item.json["objects"][i] : item.json, 0, false,
+         objects);
+  return objects;
+}
+
+struct MonsterKey {
+  int32_t ID = 0;
+  FIELDS(ID)
+};
+
+// A wave whose monsters don't exist would be won before it begins.
+void checkMonsters(Library& library) {
+  const Item* tables = library.find("GameClient", TableAsset::kAssetKind, "system");
+  if (!tables || !tables->asset) return;
+  const auto monsters = static_cast<const TableAsset&>(*tables->asset).rows<MonsterKey>("Monsters");
+  const auto isKnown = [&](int32_t id) {
+    return std::any_of(monsters.begin(), monsters.end(), [&](const MonsterKey& row) { return row.ID == id; });
+  };
+  for (const Item* level : library.all(TemplateAsset::kAssetKind)) {
+    if (!level->isSound) continue;
+    for (const Listed& at : objectsOf(*level)) {
+      const auto* point = at.stated.isNull() ? nullptr : at.object.get<BattleSpawnPoint>();
+      if (!point) continue;
+      for (const int32_t id : {point->kMonsterID, point->GateObjTableId})
+        if (id > 0 && !isKnown(id)) library.fail(*level, at.line, format("there is no monster {0}", id));
+    }
+  }
+}
+
+void checkTree(const Item& item, Faults& faults) {
+  const bool isScene = item.kind == SceneAsset::kAssetKind;
+  const Objects objects = objectsOf(item);
   if (objects.empty()) return;
   for (const ObjectsRule rule : kObjectsRules) rule(objects, faults);
   if (isScene)
@@ -300,6 +405,7 @@ void checkTree(const Item& item, Faults& faults) {
 
 void checkRules(Library& library) {
   checkNamed(library);
+  checkMonsters(library);
   for (const std::string& bundle : library.bundles())
     for (const auto& item : library.items(bundle)) {
       if (!item->isSound) continue;

@@ -23,6 +23,7 @@ TEST_F(PackingRules, TellWhereCollidersCantBe) {
       {R"("layer": 14, "tag": "Floor", "components": [{"class": "CapsuleCollider"}])",
        "2: floors and walls are boxes"},
       {R"("layer": 13, "tag": "Wall", "components": [{"class": "BoxCollider"}])", ""},
+      {R"("layer": 13, "tag": "Wall_Barricade", "components": [{"class": "BoxCollider"}])", ""},
       {R"("layer": 13, "tag": "Floor", "components": [{"class": "BoxCollider"}])",
        "2: what lies on the layer Wall has that tag"},
       {R"("layer": 13, "components": [{"class": "RigidBody"}, {"class": "CapsuleCollider"}])", ""},
@@ -120,6 +121,62 @@ TEST_F(PackingRules, LetNobodyWaitForACutSceneWithoutAnEnd) {
     expectFault("system/Game.table/Character.json", R"([{"ID": 1, "WinDrt_01": "Win", "WinDrt_02": "Win"}])",
                 ends ? "" : "1: \"director:Win\" never ends by itself");
   }
+}
+
+TEST_F(PackingRules, FindEachTrackOfACutSceneItsRole) {
+  const std::string track = R"({"kind": "Activation", "name": "Activation Track", "clips": [{"length": 1}]})";
+  const std::pair<std::string, std::string> cases[] = {
+      {R"("listActivationActorInfo": [{"prefabName": "player"}])", ""},
+      {R"("listActivationActorInfo": [])", "Start: nobody is cast for the track \"Activation Track\""},
+      {R"("listActivationActorInfo": [{"trackNumber": "2"}, {}])",
+       "Start has no track \"Activation Track2\" for its cast"},
+      {R"("listActivationActorInfo": [{}], "listAnimationActorInfo": [{}])",
+       "Start has no track \"Animation Track\" for its cast"},
+      {R"("listActivationActorInfo": [{}], "loopStartTime": 1, "loopEndTime": 2)", ""},
+      {R"("listActivationActorInfo": [{}], "loopStartTime": 1, "loopEndTime": 2.5)",
+       "Start has no such part to go round in"},
+      {R"("listActivationActorInfo": [{}], "loopStartTime": 2, "loopEndTime": 1)",
+       "Start has no such part to go round in"},
+      {R"("listActivationActorInfo": [{}], "clickStartTime": 3)", "Start is over by then"}};
+  write("director/Start.timeline.json", R"({"length": 2, "tracks": [)" + track + "]}");
+  for (const auto& [fields, fault] : cases)
+    expectFault("director/Start.template.json",
+                "{\"name\": \"Start\",\n\"components\": [{\"class\": \"TimelinePlayer\", \"timeline\": "
+                "\"Start\"}, {\"class\": \"TimelineDirector\", " +
+                    fields + "}]}",
+                fault.empty() ? "" : "1: " + fault);
+}
+
+TEST_F(PackingRules, LetAPlayerIntoEachAreaOfALevel) {
+  const std::string trigger = R"(, {"class": "BoxCollider", "trigger": true})";
+  const std::string area = R"({"name": "Quay", "layer": 12, "components": [{"class": "BattleArea"})";
+  const auto level = [](const std::string& areas, const std::string& children) {
+    return R"({"name": "Level", "components": [{"class": "BattleAreaManager", "kBattleAreaList": [)" + areas +
+           "]}], \"children\": [\n" + children + "]}";
+  };
+  const std::string unlisted = "2: an area lies right below its BattleAreaManager, which lists it";
+  const std::pair<std::string, std::string> cases[] = {
+      {level("\"Quay\"", area + trigger + "]}"), ""},
+      {level("\"Quay\"", area + "]}"), "2: nobody can enter an area without a trigger"},
+      {level("", area + trigger + "]}"), unlisted},
+      {level("\"Town/Quay\"", R"({"name": "Town", "children": [)" + area + trigger + "]}]}"), unlisted},
+      {"{\"name\": \"Place\", \"children\": [\n" + level("", "") + "]}",
+       "2: a BattleAreaManager is the top of its level"}};
+  for (const auto& [text, fault] : cases) expectFault("background/Level.template.json", text, fault);
+}
+
+TEST_F(PackingRules, KnowWhoComesInAWave) {
+  write("system/GameClient.table/Monster.json", R"([{"ID": 3}])");
+  const std::pair<std::string, std::string> cases[] = {
+      {R"("kMonsterID": 3)", ""},
+      {R"("kMonsterID": 4)", "2: there is no monster 4"},
+      {R"("kMonsterID": 3, "GateObjTableId": 5)", "2: there is no monster 5"}};
+  for (const auto& [fields, fault] : cases)
+    expectFault("background/Wave.template.json",
+                "{\"name\": \"Wave\", \"children\": [\n"
+                R"({"name": "A", "components": [{"class": "BattleSpawnPoint", )" +
+                    fields + "}]}]}",
+                fault);
 }
 
 TEST_F(PackingRules, TellWhatTreesMisspell) {
