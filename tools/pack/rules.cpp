@@ -4,6 +4,8 @@
 
 #include "battle/cutscene/TimelineDirector.h"
 #include "battle/enemy/ai/tree_file.h"
+#include "battle/player/costume/AttachObject.h"
+#include "battle/player/costume/CostumeBody.h"
 #include "battle/world/BattleArea.h"
 #include "battle/world/BattleAreaManager.h"
 #include "battle/world/BattleSpawnGroup.h"
@@ -14,6 +16,7 @@
 #include "engine/model/animator.h"
 #include "engine/model/material.h"
 #include "engine/model/motion.h"
+#include "engine/model/spring_bones.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/render/camera.h"
@@ -281,12 +284,32 @@ constexpr std::string_view kHeroBones[] = {
     "Bip001 L Hand",  "Bip001 R Hand",  "Bip001 Pelvis",  "Bip001 Spine",   "Bip001 Prop1",
     "sub_weapon_L_1", "sub_weapon_L_2", "sub_weapon_R_1", "sub_weapon_R_2", "AddedUnitWeaponPos"};
 
+void checkBones(const SceneObject& hero, Faults& faults) {
+  for (const std::string_view bone : kHeroBones)
+    if (!hero.findInTree(bone)) faults.push_back({0, format("a hero has a bone \"{0}\"", bone)});
+}
+
 void checkHero(const Objects& objects, Faults& faults) {
   const SceneObject& root = objects.front().object;
-  if (!root.name.ends_with("_G") || !enumValue<ePlayerCharType>(root.name.substr(0, root.name.size() - 2)))
-    return;
-  for (const std::string_view bone : kHeroBones)
-    if (!root.findInTree(bone)) faults.push_back({0, format("a hero has a bone \"{0}\"", bone)});
+  if (root.name.ends_with("_G") && enumValue<ePlayerCharType>(root.name.substr(0, root.name.size() - 2)))
+    checkBones(root, faults);
+}
+
+// A costume takes the place of the body.
+void checkCostume(const Objects& objects, Faults& faults) {
+  const SceneObject& root = objects.front().object;
+  if (root.get<CostumeBody>()) checkBones(root, faults);
+}
+
+// Some effects work within a box: who stands on its lower side isn't in it, and a solid one pushes people.
+void checkEffectArea(const Objects& objects, Faults& faults) {
+  for (const Listed& at : objects) {
+    const auto* area = at.object.get<BoxCollider>();
+    if (!area) continue;
+    if (area->enabled() && !area->trigger)
+      faults.push_back({at.line, "the area of an effect is a trigger, or switched off"});
+    if (area->bounds().min.y >= 0) faults.push_back({at.line, "the area of an effect reaches below the floor"});
+  }
 }
 
 // --- Motions
@@ -332,7 +355,9 @@ constexpr ObjectsRule kObjectsRules[] = {checkSprites, checkColliders, checkTime
 constexpr ObjectsRule kSceneRules[] = {checkMainCamera, checkCameraLayers};
 constexpr std::pair<std::string_view, ObjectsRule> kTemplateRules[] = {  // by bundle
     {"projectile", checkProjectile},
-    {"unit", checkHero}};
+    {"unit", checkHero},
+    {"item", checkCostume},
+    {"effect", checkEffectArea}};
 constexpr std::pair<std::string_view, void (*)(const Item&, Faults&)> kAssetRules[] = {  // by kind
     {Controller::kAssetKind, checkStates},
     {Motion::kAssetKind, checkMotion},
@@ -389,6 +414,44 @@ void checkMonsters(Library& library) {
   }
 }
 
+struct CostumeKey {
+  std::string Model, HairModel;
+  FIELDS(Model, HairModel)
+};
+
+template <class T>
+const T* partOf(Library& library, const std::string& model) {
+  const Item* item = model.empty() ? nullptr : library.find(model, TemplateAsset::kAssetKind, "item");
+  return item && item->isSound ? item->roots.front()->getInChildren<T>() : nullptr;
+}
+
+// Pieces hang on the bones of costumes, and hair keeps clear of the balls on them, one for one of its own.
+void checkPieces(Library& library) {
+  std::vector<const SceneObject*> bodies;
+  std::vector<std::pair<const Item*, const AttachObject*>> pieces;
+  for (const Item* item : library.all(TemplateAsset::kAssetKind)) {
+    if (!item->isSound || item->bundle != "item") continue;
+    const SceneObject* root = item->roots.front();
+    if (root->get<CostumeBody>()) bodies.push_back(root);
+    if (const auto* piece = root->get<AttachObject>()) pieces.push_back({item, piece});
+  }
+  for (const auto& [item, piece] : pieces)
+    if (std::none_of(bodies.begin(), bodies.end(),
+                     [&](const SceneObject* body) { return body->findInTree(piece->kBoneName); }))
+      library.fail(*item, 0, format("no costume has a bone \"{0}\" to hang it on", piece->kBoneName));
+
+  const Item* tables = library.find("Game", TableAsset::kAssetKind, "system");
+  if (!tables || !tables->asset) return;
+  for (const CostumeKey& row : static_cast<const TableAsset&>(*tables->asset).rows<CostumeKey>("Costumes")) {
+    const auto* body = partOf<CostumeBody>(library, row.Model);
+    const auto* hair = partOf<SpringBones>(library, row.HairModel);
+    if (body && hair && hair->colliders.size() != body->kColliderList.size())
+      library.fail(*library.find(row.HairModel, TemplateAsset::kAssetKind, "item"), 0,
+                   format("keeps clear of {0} balls, but {1} lists {2}", hair->colliders.size(), row.Model,
+                          body->kColliderList.size()));
+  }
+}
+
 void checkTree(const Item& item, Faults& faults) {
   const bool isScene = item.kind == SceneAsset::kAssetKind;
   const Objects objects = objectsOf(item);
@@ -406,6 +469,7 @@ void checkTree(const Item& item, Faults& faults) {
 void checkRules(Library& library) {
   checkNamed(library);
   checkMonsters(library);
+  checkPieces(library);
   for (const std::string& bundle : library.bundles())
     for (const auto& item : library.items(bundle)) {
       if (!item->isSound) continue;

@@ -90,6 +90,35 @@ TEST_F(PackingRules, KnowWhatIsLookedUpInModels) {
             std::string::npos);
 }
 
+TEST_F(PackingRules, KnowWhatHangsOnCostumes) {
+  write("item/Coat.template.json",
+        R"({"name": "Coat", "components": [{"class": "CostumeBody"}], "children": [{"name": "root"}]})");
+  write("item/Sword.template.json",
+        R"({"name": "Sword", "components": [{"class": "AttachObject", "kBoneName": "Bip001 Prop3"}]})");
+  write("item/Wig.template.json",
+        R"({"name": "Wig", "components": [{"class": "SpringBones", "colliders": ["."]}, {"class": "SpringCollider"}]})");
+  write("system/Game.table/Costume.json", R"([{"ID": 1, "Model": "Coat", "HairModel": "Wig"}])");
+  const std::string faults = problems();
+  for (const char* fault :
+       {"Coat.template.json: a hero has a bone \"Bip001 Head\"\n",
+        "Sword.template.json: no costume has a bone \"Bip001 Prop3\" to hang it on\n",
+        "Wig.template.json: keeps clear of 1 balls, but Coat lists 0\n"})
+    EXPECT_NE(faults.find(fault), std::string::npos) << faults;
+}
+
+TEST_F(PackingRules, KnowTheAreasOfEffects) {
+  const std::pair<std::string, std::string> cases[] = {
+      {R"("trigger": true, "size": [2, 2, 2])", ""},
+      {R"("enabled": false, "size": [2, 2, 2])", ""},
+      {R"("size": [2, 2, 2])", "the area of an effect is a trigger, or switched off"},
+      {R"("trigger": true, "center": [0, 1, 0], "size": [2, 2, 2])",
+       "the area of an effect reaches below the floor"}};
+  for (const auto& [box, fault] : cases)
+    expectFault("effect/Floor.template.json",
+                "{\"name\": \"Floor\", \"components\":\n[{\"class\": \"BoxCollider\", " + box + "}]}",
+                fault.empty() ? "" : "1: " + fault);
+}
+
 TEST_F(PackingRules, FollowWhatTimelinesName) {
   const std::pair<std::string, std::string> cases[] = {
       {R"("Activation", "object": "Lamp", "clips": [{"length": 1}])", ""},
