@@ -3,6 +3,7 @@
 
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
+#include "lobby/inventory/thing_looks.h"
 #include "screens/UIGoodsUnit.h"
 #include "state/records/server.h"
 
@@ -21,6 +22,7 @@ struct RewardSlot {
   Sprite* kInactiveSpr = nullptr;  // over what the player has already, or can't use
 };
 
+void ShowLook(const ThingLookOrNone& look, const RewardSlot& slot);
 void UpdateSlotByRewardData(const RewardData& rewardData, const RewardSlot& slot);
 
 }  // namespace GameSupport

@@ -1,0 +1,31 @@
+#include "lobby/inventory/UIStatusUnit.h"
+
+#include "core/FLocalizeString.h"
+
+REGISTER_CLASS(UIStatusUnit)
+
+void UIStatusUnit::SetValueText(std::string_view text) { FLocalizeString::SetLabel(kValueLabel, text); }
+void UIStatusUnit::SetAddText(std::string_view text) { FLocalizeString::SetLabel(kAddLabel, text); }
+
+void UIStatusUnit::InitStatusUnit(std::string_view text, std::string_view value) {
+  FLocalizeString::SetLabel(kTextLabel, text);
+  SetValueText(value);
+  SetAddText("");
+}
+void UIStatusUnit::InitStatusUnit(std::string_view text, int32_t value) {
+  InitStatusUnit(text, std::string_view(format("{0:#,##0}", value)));
+}
+void UIStatusUnit::InitStatusUnit(int32_t textid, int32_t value) {
+  InitStatusUnit(std::string_view(FLocalizeString::Instance()->GetText(textid)), value);
+}
+
+void UIStatusUnit::InitStatusUnit(int32_t textid, int32_t value, int32_t grown, float percent) {
+  constexpr int32_t kRise = 224, kFall = 225;  // the colours of both
+  InitStatusUnit(textid, value);
+  std::string text = format("{0:#,##0}", grown);
+  if (grown == value) return SetAddText(text);
+  const char* sign = grown > value ? "+" : "";
+  text += percent != 0 ? format(" ({0}{1:#,##0.#}%)", sign, percent)
+                       : format(" ({0}{1:#,##0})", sign, int64_t{grown} - value);
+  SetAddText(FLocalizeString::Instance()->GetText(grown > value ? kRise : kFall, text));
+}
