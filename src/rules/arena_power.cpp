@@ -69,6 +69,31 @@ std::vector<int64_t> GetArenaTowerTeamCharList() {
   return team;
 }
 
+static std::vector<int64_t> changed(std::vector<int64_t> team, int64_t characterUid, int32_t place) {
+  constexpr size_t kMembers = 3;
+  team.resize(kMembers);
+  if (place < 0 || place >= std::ssize(team)) return team;
+  int64_t& chosen = team[static_cast<size_t>(place)];
+  const auto old = characterUid > 0 ? std::find(team.begin(), team.end(), characterUid) : team.end();
+  if (old == team.end())
+    chosen = characterUid;
+  else if (*old == chosen)
+    chosen = 0;
+  else
+    std::swap(*old, chosen);
+  return team;
+}
+std::vector<int64_t> ArenaCharChange(int64_t characterUid, int32_t place) {
+  return changed(GameInfo::Instance()->TeamcharList, characterUid, place);
+}
+std::vector<int64_t> ArenaTowerCharChange(int64_t characterUid, int32_t place) {
+  return changed(GameInfo::Instance()->TowercharList, characterUid, place);
+}
+
+bool IsFriend(int64_t characterUid) {
+  return characterUid != 0 && !GameInfo::Instance()->GetCharData(characterUid);
+}
+
 int32_t GetArenaTeamPower(eContentsPosKind posKind) {
   const GameInfo& store = *GameInfo::Instance();
   const bool isTower = posKind == eContentsPosKind::ARENA_TOWER;

@@ -16,6 +16,11 @@ int32_t GetMainOptEquipCnt(const SharedList<BadgeData>& badges, int32_t mainOptI
 
 std::vector<int64_t> GetArenaTowerTeamCharList();  // with the characters that friends lent
 
+// The team after somebody was chosen for a place of it: comes, goes, or changes places. It isn't stored.
+std::vector<int64_t> ArenaCharChange(int64_t characterUid, int32_t place);
+std::vector<int64_t> ArenaTowerCharChange(int64_t characterUid, int32_t place);
+bool IsFriend(int64_t characterUid);  // somebody, but nobody of the account
+
 int32_t GetArenaTeamPower(eContentsPosKind posKind);  // of the own team: ARENA or ARENA_TOWER, else 0
 int32_t GetArenaEnemyTeamPower();                     // of GameInfo.MatchTeam; it follows the player's streak
 

@@ -4,6 +4,7 @@
 #include "lobby/shell/NotificationManager.h"
 #include "rules/campaigns.h"
 #include "rules/character_growth.h"
+#include "rules/character_work.h"
 #include "rules/daily_events.h"
 #include "rules/friends.h"
 #include "rules/growth_checks.h"
@@ -22,37 +23,15 @@ static const GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Characters
 
-static bool hasGift() {
-  const auto& items = account().ItemList;
-  return std::any_of(items.begin(), items.end(), [](const Shared<ItemData>& item) {
-    return item->TableData && item->TableData->SubType == toNumber(eITEMSUBTYPE::MATERIAL_PREFERENCE_PRESENT);
-  });
-}
-
-// It still takes one today, and its favour isn't at the end.
-static bool takesGift(const CharData& character) {
-  if (character.FavorPreCnt < 1 || !character.TableData) return false;
-  const auto* level = GameSupport::rowAt(Rows().LevelUps, &GameTable::LevelUp::Param::Group,
-                                         character.TableData->PreferenceLevelGroup, character.FavorLevel);
-  return level && level->Exp >= 1;
-}
-
 static bool hasCharacterWork() {
-  const bool ownsGift = hasGift();
-  GameSupport::GrowthChecks checks;
-  return std::any_of(account().CharList.begin(), account().CharList.end(), [&](const auto& character) {
-    if (GameSupport::CheckCharData(*character, checks)) return true;
-    const auto weapon = account().GetWeaponData(character->EquipWeaponUID);
-    if (weapon && checks.CanGrow(*weapon)) return true;
-    for (const int64_t uid : character->EquipCard)
-      if (const auto card = account().GetCardData(uid); card && checks.CanGrow(*card)) return true;
-    return ownsGift && takesGift(*character);
-  });
+  GameSupport::CharacterWork work;
+  return std::ranges::any_of(account().CharList,
+                             [&](const auto& character) { return work.IsThereFor(*character); });
 }
 
 static bool viewedCharacterTakesGift() {
   const auto character = account().GetCharDataByTableID(NotificationManager::ViewedCharacter());
-  return character && hasGift() && takesGift(*character);
+  return character && GameSupport::CharacterWork().TakesGift(*character);
 }
 
 // --- Facilities and dispatches

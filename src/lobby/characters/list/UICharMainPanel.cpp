@@ -1,0 +1,136 @@
+#include "lobby/characters/list/UICharMainPanel.h"
+
+#include <algorithm>
+
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "engine/store/settings.h"
+#include "lobby/characters/list/UICharListSlot.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/UIMainPanel.h"
+#include "rules/account_growth.h"
+#include "rules/collection_bonuses.h"
+#include "rules/tutorial.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UICharMainPanel)
+SCREEN_LAYOUT(UICharMainPanel, {.scenes = {"Lobby"}})
+
+static constexpr const char* kAlignment = "CharMainPanel_Alignment";  // 1: large cells
+
+// --- Who is listed
+
+bool CharacterFilter::Passes(const GameTable::Character::Param& row) const {
+  const auto has = [](int32_t bits, int32_t type) {
+    return bits == kAll || static_cast<uint32_t>(bits) >> (static_cast<uint32_t>(type - 1) & 31) & 1;
+  };
+  return has(types, row.Type) && has(tribes, row.MonType);
+}
+
+void UICharMainPanel::SetFilterChar(const CharacterFilter& filter, bool fromStart) {
+  if (fromStart && filter != filter_) isLargeBuilt_ = isSmallBuilt_ = false;
+  filter_ = filter;
+  rows_ = Rows().FindAllCharacter([&](const Row& row) { return filter_.Passes(row); });
+  std::ranges::stable_partition(rows_, [](const Row* row) {
+    return GameInfo::Instance()->GetCharDataByTableID(row->ID) != nullptr;
+  });
+  Renewal(true);
+}
+
+void UICharMainPanel::SetCharDefaultFilter() {
+  filter_ = {};
+  isLargeBuilt_ = isSmallBuilt_ = false;
+}
+
+void UICharMainPanel::LobbyCharactersFirst() {
+  const GameInfo& account = *GameInfo::Instance();
+  const auto& places = account.UserData->ArrLobbyBgCharUid;
+  for (auto uid = places.rbegin(); uid != places.rend(); ++uid) {
+    const auto character = account.GetCharData(*uid);
+    const auto row = character ? std::ranges::find(rows_, character->TableData) : rows_.end();
+    if (row != rows_.end()) std::rotate(rows_.begin(), row, row + 1);
+  }
+}
+
+// --- The lists
+
+void UICharMainPanel::onCreated() {
+  Super::onCreated();
+  for (FList* list : {CharListInstance.get(), SmallCharSlotList.get()}) {
+    if (!list) continue;
+    list->EventUpdate = {this, &UICharMainPanel::UpdateCharListSlot};
+    list->EventGetItemCount = {this, &UICharMainPanel::GetCharElementCount};
+  }
+  if (ToggleAlignment) ToggleAlignment->EventCallBack = {this, &UICharMainPanel::OnToggleAlignment};
+  UIMainPanel::SetCharDefaultFilter = {this, &UICharMainPanel::SetCharDefaultFilter};
+}
+
+void UICharMainPanel::UpdateCharListSlot(int32_t index, SceneObject* cell) {
+  auto* character = cell->getInChildren<UICharListSlot>();  // small ones lie in a cell of their own
+  if (!character) return;
+  character->ParentGO = object();
+  const bool isThere = index >= 0 && index < std::ssize(rows_);
+  character->UpdateSlot(UICharListSlot::ePos::Main, index,
+                        isThere ? rows_[static_cast<size_t>(index)] : nullptr);
+}
+
+void UICharMainPanel::Refresh(bool isLarge) {
+  FList* list = isLarge ? CharListInstance.get() : SmallCharSlotList.get();
+  if (!list) return;
+  std::exchange(isLarge ? isLargeBuilt_ : isSmallBuilt_, true) ? list->RefreshNotMove() : list->UpdateList();
+}
+
+bool UICharMainPanel::OnToggleAlignment(int32_t nSelect, SelectEvent type) {
+  if (type == SelectEvent::Enable) return false;
+  const bool isLarge = nSelect != 0;
+  setActive(SmallCharSlotList, !isLarge);
+  setActive(CharListInstance, isLarge);
+  Refresh(isLarge);
+  settings::setInt(kAlignment, isLarge);
+  return true;
+}
+
+// --- The panel
+
+void UICharMainPanel::onShown() {
+  Utility::SetActive(kCharListNoneObj, false);
+  SetFilterChar(filter_, false);
+  const int32_t layout = GameSupport::IsTutorial() ? 1 : settings::getInt(kAlignment, 1);
+  if (ToggleAlignment) ToggleAlignment->SetToggle(layout, SelectEvent::Code);
+  Super::onShown();
+}
+
+void UICharMainPanel::Renewal(bool bChildren) {
+  constexpr int32_t kOwned = 1578, kEnergy = 1579, kNoTeam = 1617;
+  Super::Renewal(bChildren);
+  if (!bChildren) return;
+  LobbyCharactersFirst();
+  Refresh(CharListInstance && CharListInstance->object()->activeSelf());
+  const auto owned = static_cast<int32_t>(GameInfo::Instance()->CharList.size());
+  FLocalizeString::SetLabel(kCharLabel, kOwned, owned, static_cast<int32_t>(Rows().Characters.rows().size()));
+  const int32_t with = GameSupport::GetMaxAP(true), without = GameSupport::GetMaxAP(false);
+  FLocalizeString::SetLabel(kAPLabel, kEnergy, with, without, with - without);
+  formation_ = GameSupport::GetSelectCardFormationID();
+  const auto* formation = formation_ != 0 ? Rows().FindCardFormation(formation_) : nullptr;
+  FLocalizeString::SetLabel(kCardTeamInfoNameLabel, formation ? formation->Name : kNoTeam);
+  Utility::SetActive(kCharListNoneObj, rows_.empty());
+}
+
+// --- Buttons
+
+void UICharMainPanel::OnClick_FilterBtn() {
+  UIValue::Instance()->SetValue<EParamType::FilterOpenUI>("CharMainPanel");
+  LobbyUIManager::Instance()->ShowUI("ItemFilterPopup");
+}
+
+void UICharMainPanel::OnBtnChangeMainChar() { LobbyUIManager::Instance()->ShowUI("MainCharSetPopup"); }
+
+void UICharMainPanel::OnClick_CardTeamChangeBtn() {
+  UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::USER_INFO);
+  LobbyUIManager::Instance()->ShowUI("ArmoryPopup");
+}
+
+void UICharMainPanel::OnClick_CardTeamInfoBtn() {
+  if (formation_ != 0) ShowCardTeam(formation_, kCardTeamInfoObj);
+}
