@@ -9,6 +9,7 @@
 class LobbyView : public Service<LobbyView> {
  public:
   virtual void InitLobby() {}  // builds the background and the lobby's character
+  virtual void ChangeMainChar() {}  // who stands there has changed
   virtual void EnablePostProcess(bool /*enable*/) {}
   virtual void EnableCamera(bool /*enable*/) {}  // off while a screen covers all of the place
 
