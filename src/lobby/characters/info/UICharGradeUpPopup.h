@@ -1,0 +1,79 @@
+#pragma once
+// UICharGradeUpPopup: what the character's next grade costs. Later grades are awakenings and look different.
+// UIResultCharGradeUpPopup shows what came of it, over the presentation.
+
+#include "core/FComponent.h"
+#include "core/LayerHook.h"
+#include "lobby/inventory/UIItemListSlot.h"
+#include "screens/UIGoodsUnit.h"
+
+// One more star: where it shines, and in which colour.
+struct GradeStar {
+  int32_t place;  // in its row
+  bool isAwakening;
+  static GradeStar After(int32_t grade);  // of the step from this grade to the next
+  void Show(Sprite* star, const Vec3& first) const;
+};
+
+class UICharGradeUpPopup : public FComponent {
+  CLASS(UICharGradeUpPopup, FComponent)
+
+  Ref<Picture> kCharTexture;
+  Ref<Label> kNameLabel;
+  Ref<Sprite> kGradeNowSpr, kGradeNextSpr, kGradeEffSpr;
+  Ref<UIGoodsUnit> kGoodsUnit;
+  Ref<Button> kCancelBtn, kUpgradeBtn;
+  std::vector<Ref<UIItemListSlot>> kMatItemList;
+  Ref<Label> LbAwakenPoint, LbGradeUp;
+  FIELDS(kCharTexture, kNameLabel, kGradeNowSpr, kGradeNextSpr, kGradeEffSpr, kGoodsUnit, kCancelBtn, kUpgradeBtn,
+         kMatItemList, LbAwakenPoint, LbGradeUp)
+
+  void OnClick_CancelBtn() { OnClickClose(); }
+  void OnClick_UpgradeBtn();
+  OPERATIONS(OnClick_CancelBtn, OnClick_UpgradeBtn)
+
+  // Shows the character's step up, then closes this popup; set by who has such scenes.
+  static inline HOOK(bool(int32_t characterId), PlayCharGradeUp);
+
+  void InitComponent() override;
+  void Renewal(bool bChildren = false) override;
+  void onCreated() override;
+  void onShown() override;
+
+ private:
+  const GameTable::ItemReqList::Param* Cost() const;  // none at the end
+  void ShowMaterials(const GameTable::ItemReqList::Param& cost);
+  void OnNetCharGardeUpRequest(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+
+  Shared<CharData> chardata_;
+  bool hasMaterials_ = true;
+  Vec3 firstStar_;
+};
+
+class UIResultCharGradeUpPopup : public FComponent {
+  CLASS(UIResultCharGradeUpPopup, FComponent)
+
+  Ref<SceneObject> kCharView, kCharInfo;
+  Ref<Picture> kCharTex;
+  Ref<Label> kCharNameLabel;
+  Ref<Sprite> kCharGradeSpr, kCharGradeEff, SprComplete, SprComplete2;
+  Ref<Button> kConfirmBtn;
+  FIELDS(kCharView, kCharInfo, kCharTex, kCharNameLabel, kCharGradeSpr, kCharGradeEff, SprComplete, SprComplete2,
+         kConfirmBtn)
+
+  void OnClick_ConfirmBtn();
+  OPERATIONS(OnClick_ConfirmBtn)
+
+  static inline HOOK(void(), StopCharGradeUp);  // ends the presentation, which closes this popup
+
+  void InitComponent() override;
+  bool IsBackButton() override { return false; }
+  void onCreated() override;
+  void onShown() override;
+
+ private:
+  void SetCharacter(const CharData& character);
+  Vec3 firstStar_;
+  bool isFirstAwakening_ = false;
+  int32_t depth_ = 0;  // of its panel; the presentation lifts it
+};

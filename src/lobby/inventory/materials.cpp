@@ -1,0 +1,28 @@
+#include "lobby/inventory/materials.h"
+
+#include "core/FLocalizeString.h"
+#include "rules/requirements.h"
+#include "state/GameInfo.h"
+
+std::string OwnedOfNeeded(int64_t owned, int64_t needed) {
+  constexpr int32_t kEnough = 224, kTooFew = 225, kOf = 236;
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  return texts.GetText(owned >= needed ? kEnough : kTooFew, texts.GetText(kOf, owned, needed));
+}
+
+bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::ItemReqList::Param& cost) {
+  std::vector<int32_t> materials, counts;
+  GameSupport::SetMatList(cost, materials, counts);
+  bool hasAll = true;
+  for (size_t i = 0; i < cells.size(); ++i) {
+    UIItemListSlot* cell = cells[i];
+    const auto* item = i < materials.size() ? Rows().FindItem(materials[i]) : nullptr;
+    setActive(cell, item != nullptr);
+    if (!cell || !item) continue;
+    const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]);
+    cell->UpdateSlot(UIItemListSlot::ePosType::Mat, static_cast<int32_t>(i), item);
+    cell->SetCountLabel(OwnedOfNeeded(owned, counts[i]));
+    hasAll = hasAll && owned >= counts[i];
+  }
+  return hasAll;
+}

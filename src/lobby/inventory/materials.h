@@ -1,0 +1,11 @@
+#pragma once
+// What a step of growth asks for, beside what the account has of it.
+
+#include <span>
+
+#include "lobby/inventory/UIItemListSlot.h"
+
+std::string OwnedOfNeeded(int64_t owned, int64_t needed);  // "2/3", red where it isn't enough
+
+// Fills the cells with the materials and hides those that are left. False when the account lacks some.
+bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::ItemReqList::Param& cost);
