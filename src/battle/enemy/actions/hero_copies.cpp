@@ -250,12 +250,18 @@ void ActionEnemyMirenneWhirlWind::GoToTarget() {
 Routine ActionEnemyMirenneWhirlWind::UpdateAction() {
   if (!Target()) co_return;
   GoToTarget();
-  for (float left = RotateCount; left > 0; --left) {
-    Play(eAnimation::ChargingAttack);
-    if (Target() && length(placeOf(*Target()) - placeOf(*m_owner)) > 1.5f) GoToTarget();
-    for (m_checkTime = 0; !HasPlayed(); m_checkTime += m_owner->fixedDeltaTime()) co_await nextPhysicsStep();
+  for (float left = RotateCount; left > 0;) {  // the last turn is its end
+    m_checkTime += m_owner->fixedDeltaTime();
+    if (HasPlayed()) {
+      m_checkTime = 0;
+      Play(eAnimation::ChargingAttack);
+      if (Target() && length(placeOf(*Target()) - placeOf(*m_owner)) > 1.5f) GoToTarget();
+      --left;
+    }
+    co_await nextPhysicsStep();
   }
-  co_await seconds(m_owner->PlayAniImmediate(eAnimation::ChargeEnd2));
+  Play(eAnimation::ChargeEnd2);  // so long she stands there before the first turn of the next time
+  co_await seconds(aniLength);
 }
 
 // --- Dorvane
@@ -302,5 +308,7 @@ Routine ActionEnemyDorvaneJumpSlowFallingAttack::UpdateAction() {
 void ActionEnemyDorvaneJumpSlowFallingAttack::OnCancel() {
   const bool flew = isPlaying;
   Super::OnCancel();
-  if (flew && m_owner->curHp > 0 && m_owner->cmptJump) m_owner->cmptJump->StartJump(false, 0);
+  if (!flew || m_owner->curHp <= 0 || !m_owner->cmptJump) return;
+  m_owner->PlayAniImmediate(eAnimation::Jump01);
+  m_owner->cmptJump->StartJump(false, 0);
 }

@@ -35,7 +35,7 @@ void ActionHaldisHideAndAttack::Reappear(const Unit& target) {
   Vec3 place = m_owner->object()->worldPosition();
   for (const float far : {-5, 5, 4, 3, 2, 1, 0, -1, -2, -3}) {
     const Vec3 spot{from.x + ahead.x * far, y, from.z + ahead.z * far};
-    if (!physics::inBox(spot + Vec3{0, 0.7f, 0}, {0.6f, 0.6f, 0.6f}, {}, kBlocks).empty()) continue;
+    if (!physics::inBox(spot, {0.6f, 0.6f, 0.6f}, {}, kBlocks).empty()) continue;
     place = spot;
     break;
   }
@@ -80,7 +80,9 @@ Routine ActionHaldisWheelAttack::Turn(eAnimation ani, bool follows) {
 
 Routine ActionHaldisWheelAttack::UpdateAction() {
   co_await Turn(eAnimation::Attack02, false);
-  for (int32_t i = 0; i < rotateCnt; ++i) co_await Turn(eAnimation::Attack03, true);
+  int32_t turns = 0;
+  do co_await Turn(eAnimation::Attack03, true);
+  while (++turns < rotateCnt);
   co_await Turn(eAnimation::Attack04, false);
 }
 
