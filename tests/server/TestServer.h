@@ -23,10 +23,12 @@ class LobbyServer : public GameServer {
  public:
   explicit LobbyServer(ServerWorld& world);
 
-  // --- Stages, the store, mails and missions
+  // --- Stages, floors of the tower, the store, mails and missions
   void ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start);
   void ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStageGameResultReq>& end);
   void ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoStageGameEndFail>& fail);
+  void ReqArenaTowerGameStart(Client& client, const std::shared_ptr<PktInfoArenaTowerGameStartReq>& start);
+  void ReqArenaTowerGameEnd(Client& client, const std::shared_ptr<PktInfoArenaTowerGameEndReq>& end);
   void ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted);
   void ReqMailList(Client& client, const std::shared_ptr<PktInfoMailListReq>& wanted);
   void ReqMailTakeProductList(Client& client, const std::shared_ptr<PktInfoMailProductTakeReq>& wanted);
