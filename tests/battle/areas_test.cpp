@@ -198,4 +198,19 @@ TEST_F(Levels, BeginWhereABrokenOffRunEnded) {
   EXPECT_FALSE(level->GetStartPoint()) << "of a level that has changed one begins at the start";
 }
 
+TEST_F(Levels, GoOnWhereNobodyCanCome) {
+  constexpr int32_t kUnknown = 99;
+  destroy(level->object());
+  stage->EnemyMgr = level = ResourceMgr::CreateFromAssetBundle<BattleAreaManager>("background", "Level");
+  level->DefenceObjTableId = kUnknown;
+  for (BattleSpawnPoint* point : level->object()->findInTree("Calm")->getAllInChildren<BattleSpawnPoint>())
+    point->kMonsterID = kUnknown;
+  level->object()->setActive(false);
+  level->Init();
+  level->Active();
+  goTo({});
+  EXPECT_TRUE(playUntil([&] { return isAt(0, 1) && door(); })) << "a wave without anybody is over at once";
+  EXPECT_FALSE(level->otherObject);
+}
+
 }  // namespace
