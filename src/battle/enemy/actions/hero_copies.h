@@ -98,8 +98,8 @@ class ActionEnemyDorvaneJumpSlowFallingAttack : public ActionEnemyVorhalBase {
 
 // --- The sweep's copy
 
-class ActionHaldisHideAndAttack : public ActionEnemySlide {  // gone for a while, and back behind the target
-  CLASS(ActionHaldisHideAndAttack, ActionEnemySlide)
+class ActionHaldisHideAndAttack : public ActionEnemyVorhalBase {  // gone for a while, and back behind the target
+  CLASS(ActionHaldisHideAndAttack, ActionEnemyVorhalBase)
   float HideTime = 1;  // seconds
   FIELDS(HideTime)
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
@@ -109,6 +109,7 @@ class ActionHaldisHideAndAttack : public ActionEnemySlide {  // gone for a while
 
  private:
   void Reappear(const Unit& target);
+  void BeSolid();
 };
 
 class ActionHaldisWheelAttack : public ActionEnemyVorhalBase {

@@ -45,21 +45,28 @@ void ActionHaldisHideAndAttack::Reappear(const Unit& target) {
 
 Routine ActionHaldisHideAndAttack::UpdateAction() {
   co_await seconds(m_owner->PlayAniImmediate(eAnimation::Skill02));
-  Vanish(true);
+  m_owner->ShowMesh(false);
+  m_owner->TemporaryInvincible = true;
+  PassEnemies(true);
   for (m_checkTime = 0; m_checkTime < HideTime; m_checkTime += time::kPhysicsStep) co_await nextPhysicsStep();
   if (Target()) Reappear(*Target());
   m_owner->ShowMesh(true);
-  Return();
+  m_owner->TemporaryInvincible = false;
+  PassEnemies(false);
   co_await seconds(
       m_owner->PlayAniImmediate(random::below(0, 2) == 1 ? eAnimation::Attack09 : eAnimation::Attack08));
 }
 
-void ActionHaldisHideAndAttack::OnEnd() {
+void ActionHaldisHideAndAttack::BeSolid() {
   m_owner->checkRayCollision = true;
+  m_owner->TemporaryInvincible = false;
+}
+void ActionHaldisHideAndAttack::OnEnd() {
+  BeSolid();
   Super::OnEnd();
 }
 void ActionHaldisHideAndAttack::OnCancel() {
-  m_owner->checkRayCollision = true;
+  if (isPlaying) BeSolid();
   Super::OnCancel();
 }
 
