@@ -14,6 +14,7 @@
 #include "battle/world/World.h"
 #include "battle/world/factory.h"
 #include "core/FSaveData.h"
+#include "engine/physics/physics.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(HeroCombo)
@@ -66,7 +67,7 @@ void HeroCombo::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
 }
 
 void HeroCombo::OnStart(ActionParamPtr param) {
-  if (!std::exchange(isPrepared_, true)) heroes::strengthen(*m_owner, attackAnimations, mValue1);
+  if (!std::exchange(isPrepared_, true)) heroes::strengthen(*m_owner, mOriginalAtkAnis, mValue1);
   Super::OnStart(std::move(param));
 }
 
@@ -149,7 +150,7 @@ void HeroCharge::OnStart(ActionParamPtr param) {
 void HeroCharge::OnUpdating(ActionParamPtr) {
   const World* world = World::Instance();
   if (mbStartAttack) return;
-  if (world && world->IsPause) return OnCancel();
+  if (world && world->IsPause) return m_owner->actionSystem->CancelCurrentAction();
   isReleased_ = true;
 }
 
@@ -174,7 +175,10 @@ Routine HeroCharge::UpdateAction() {
     UpdateMove(m_owner->speed);
   }
   StopAllEffCharge();
-  if (m_chargeCount < 1) co_return;
+  if (m_chargeCount < 1) {
+    m_owner->actionSystem->CancelCurrentAction();
+    co_return;
+  }
   StartChargeAttack();
   ShowSkillNames({m_data});
   co_await Release();
@@ -184,6 +188,22 @@ Routine HeroCharge::Play(eAnimation clip) {
   aniLength = m_owner->PlayAniImmediate(clip);
   for (m_checkTime = 0; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime())
     co_await nextPhysicsStep();
+}
+
+void HeroCharge::LungeAtAnybody(eAnimation clip) {
+  constexpr float kBeyond = 2;
+  constexpr uint32_t kWalls = 1u << toNumber(eLayer::Wall) | 1u << toNumber(eLayer::EnvObject);
+  mTargetCollider = mTargetCollider ? m_owner->GetRandomTargetCollider(false) : nullptr;
+  if (!mTargetCollider) return;
+  const Vec3 here = m_owner->object()->worldPosition();
+  const Vec3 there = heroes::atHeight(mTargetCollider->Owner->object()->worldPosition(), here.y);
+  const Vec3 way = normalized(there - here);
+  const Vec3 goal = there + way * kBeyond;
+  m_owner->LookAtTarget(goal);
+  const auto wall = physics::ray(here, way, length(goal - here), kWalls);
+  const float distance = wall ? wall->distance : length(goal - here);
+  if (!wall || distance > 1)
+    m_owner->OnStepForward(m_owner->aniEvent->GetCutFrameLength(clip), distance, true, 0, false);
 }
 
 // --- In the air

@@ -86,6 +86,8 @@ class HeroCharge : public ActionChargeAttack {
   virtual Routine Release() { co_return; }
   Routine Play(eAnimation clip);  // to its end
   void FaceMainTarget(bool anyway = false);
+  // Turns to any enemy and steps two metres beyond it, while that animation can't be cut. No target, no step.
+  void LungeAtAnybody(eAnimation clip);
   static UIButtonPressing* attackButton();
 
  private:

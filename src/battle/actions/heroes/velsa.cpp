@@ -7,7 +7,6 @@
 #include "battle/unit/UnitCollider.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
-#include "engine/physics/physics.h"
 
 namespace {
 
@@ -70,31 +69,12 @@ class ActionVelsaChargeBrandishAttack : public HeroCharge {
     mTargetCollider = m_owner->GetMainTargetCollider(true);
     PassEnemies(true);
     for (int32_t left = m_chargeCount + toInt(mValue1); left > 0; --left) {
-      const float way = Aim();
-      if (way > 0)
-        m_owner->OnStepForward(m_owner->aniEvent->GetCutFrameLength(ChargeBrandish), way, true, 0, false);
+      LungeAtAnybody(ChargeBrandish);
       co_await Play(ChargeBrandish);
     }
   }
-
- private:
-  float Aim();  // the way to beyond the next target; 0 for a blow where it stands
 };
 REGISTER_CLASS(ActionVelsaChargeBrandishAttack)
-
-float ActionVelsaChargeBrandishAttack::Aim() {
-  constexpr float kBeyond = 2;
-  constexpr uint32_t kWalls = 1u << toNumber(eLayer::Wall) | 1u << toNumber(eLayer::EnvObject);
-  mTargetCollider = mTargetCollider ? m_owner->GetRandomTargetCollider(false) : nullptr;
-  if (!mTargetCollider) return 0;
-  const Vec3 here = m_owner->object()->worldPosition();
-  const Vec3 there = heroes::atHeight(mTargetCollider->Owner->object()->worldPosition(), here.y);
-  const Vec3 way = normalized(there - here);
-  const Vec3 goal = there + way * kBeyond;
-  m_owner->LookAtTarget(goal);
-  const auto wall = physics::ray(here, way, length(goal - here), kWalls);
-  return !wall ? length(goal - here) : wall->distance <= 1 ? 0 : wall->distance;
-}
 
 // Sends a copy at each of the nearest.
 class ActionVelsaChargeAttack : public HeroCharge {

@@ -40,7 +40,7 @@ void ActionUSkillBase::Init(int32_t tableId, const SkillRows&) {
   superArmor = Unit::eSuperArmor::None;
   mOwnerPlayer = dynamic_cast<Player*>(m_owner.get());
   table_ = GameInfo::Instance()->GameTable;
-  mParam_ = table_ ? table_->CharacterSkillPassives.find(mTableId) : nullptr;
+  mParam = table_ ? table_->CharacterSkillPassives.find(mTableId) : nullptr;
   mAniEvt_ =
       AniEvent::CreateEvent(eBehaviour::Attack, 1, eHitDirection::None, eAttackDirection::Skip, 0, 0, 1);
   LoadEffect();
@@ -173,19 +173,21 @@ void ActionUSkillBase::GoOn() {
     m_owner->Input->LockBtnFlag(toNumber(Buttons::NONE));
 }
 
-void ActionUSkillBase::Hit() {
+float ActionUSkillBase::Power() const {
   using Stats = Unit2ndStatsTable;
   float power = m_owner->GetUltimateSkillDefaultAtkPower();
   for (const auto& option :
        m_owner->unit2ndStats->FindStat(Stats::eSubjectType::USkillAtk, Stats::eIncreaseType::Damage))
     power += power * static_cast<float>(option.value) / 1000;
-  if (mParam_) power *= mParam_->Value1;
+  return mParam ? power * mParam->Value1 : power;
+}
 
+void ActionUSkillBase::Hit() {
   mAtkEvt = {};
   mAtkEvt.eventType = eEventType::EVENT_BATTLE_ON_DIRECT_HIT;
   mAtkEvt.sender = m_owner;
   mAtkEvt.aniEvent = mAniEvt_;
-  mAtkEvt.atkPower = power;
+  mAtkEvt.atkPower = Power();
   mAtkEvt.atkDir = eAttackDirection::Skip;
   mAtkEvt.listTargetCollider = m_owner->GetTargetColliderList(true);
   mAtkEvt.isUltimateSkill = true;

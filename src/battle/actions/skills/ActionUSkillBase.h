@@ -30,16 +30,19 @@ class ActionUSkillBase : public ActionBase {
   float mHitTime = 1;  // seconds into the effect
   Vec3 mCenterPos;     // amid the enemies
   Ref<Player> mOwnerPlayer;
+  const sheets::CharacterSkillPassive::Param* mParam = nullptr;  // null for a missing row
+
+  // --- After the cut-scene
+  void ReturnToFight();  // all stand still, and the camera looks at them
+  void GoOn();           // they move again, and buttons work
+  void ResetBT();
+  float Power() const;  // of the hit
 
  private:
   void EndDirector();
-  void ReturnToFight();
   float PlayEffects();
-  void GoOn();
   void Hit();
-  void ResetBT();
 
-  const sheets::CharacterSkillPassive::Param* mParam_ = nullptr;
   std::shared_ptr<const GameTable> table_;  // that the row lies in
   AniEventPtr mAniEvt_;
   Ref<Director> mDirector_;
