@@ -79,6 +79,7 @@ void UIGamePlayPanel::HideSupporterTalking() {
 // Who is transformed neither dashes nor uses a weapon's skill.
 void UIGamePlayPanel::ShowUSkillCoolTime(bool show) {
   if (ultimate_) ultimate_->SetTransformed(show);
+  if (EffAtk) EffAtk->setActive(show);
   setActive(kControls.btnDash, !show);
   setActive(kControls.btnWpnSkill, !show);
 }

@@ -31,7 +31,8 @@ class UIGamePlayPanel : public FComponent, public BattlePanel {
   Ref<TargetGauge> kTarget;
   Ref<StageBoard> kStage;
   Ref<SceneObject> EffDashFlash;
-  FIELDS(kControls, widgets, m_screenEffect, kCombo, kCaptions, kTarget, kStage, EffDashFlash)
+  Ref<SceneObject> EffAtk;  // while an ultimate skill strengthens each blow
+  FIELDS(kControls, widgets, m_screenEffect, kCombo, kCaptions, kTarget, kStage, EffDashFlash, EffAtk)
 
   void OnBtnPause();
   OPERATIONS(OnBtnPause)

@@ -3,6 +3,7 @@
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
+#include "screens/Director.h"
 
 REGISTER_CLASS(Navigator)
 REGISTER_CLASS(EnemyNavigator)
@@ -58,7 +59,7 @@ void EnemyNavigator::onPhysicsStep() {
   if (IsOwnerOut()) return ShowMeshes(false);
   if (!Target) return;
   if (Target->curHp <= 0) return SetTarget(nullptr);
-  if (Target->isVisible || !Target->IsActivate()) return ShowMeshes(false);
+  if (Target->isVisible || !Target->IsActivate() || Director::IsPlaying()) return ShowMeshes(false);
   ShowMeshes(true);
 
   const AniEvent* animations = Target->aniEvent;

@@ -117,7 +117,7 @@ void ActionUSkillBase::ReturnToFight() {
   InGameCamera* camera = battleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::DEFAULT)
     camera->SetUserSetting({0, 3, -6}, {0, 2}, mCenterPos);
-  if (World* world = World::Instance()) world->SkipControllerPauseInWorldPause = true;
+  if (World* world = World::Instance()) world->SkipControllerPauseInWorldPause = world->IsPause;
   if (m_owner->Input) m_owner->Input->Pause(true);
   m_owner->LookAtTarget(mCenterPos);
   m_owner->SetKinematicRigidBody(false, false);
