@@ -141,8 +141,9 @@ TEST_F(NightBaker, GlowsForItsTimeAndIsThenAsBefore) {
   const float speed = hero->speed;
   const auto glows = [&] { return combo->attackAnimations.front() == USkillAttack01; };
   const auto isAsBefore = [&] {
-    return combo->attackAnimations == usual && move->moveAni == eAnimation::Run && !combo->DontUse && hero->speed == speed &&
-           !hero->TemporaryInvincible && !hero->UsingUltimateSkill && !enemy->isPause;
+    return combo->attackAnimations == usual && move->moveAni == eAnimation::Run && !combo->DontUse &&
+           hero->speed == speed && !hero->TemporaryInvincible && !hero->UsingUltimateSkill &&
+           hero->IsShowMesh && !enemy->isPause;
   };
 
   hero->attackPower = 50;

@@ -96,7 +96,9 @@ class ActionFenwyeKikoshoAttack : public FenwyeStrike {
   CLASS(ActionFenwyeKikoshoAttack, FenwyeStrike)
   ActionFenwyeKikoshoAttack()
       : Super({.command = Do::HoldingDefBtnAttack, .clip = DownAttack, .isSkill = true}) {}
-  eAnimation Choose() override { return mValue1 >= 2 ? DownAttack3 : mValue1 >= 1 ? DownAttack2 : DownAttack; }
+  eAnimation Choose() override {
+    return mValue1 >= 2 ? DownAttack3 : mValue1 >= 1 ? DownAttack2 : DownAttack;
+  }
 };
 REGISTER_CLASS(ActionFenwyeKikoshoAttack)
 
@@ -226,8 +228,9 @@ class ActionFenwyeChargeAttack : public HeroCharge {
   }
 
  protected:
+  bool AimsAtStart() const override { return FSaveData::Instance()->AutoTargetingSkill; }
   Routine Release() override {
-    if (FSaveData::Instance()->AutoTargetingSkill)
+    if (AimsAtStart())
       FaceMainTarget(true);
     else if (m_owner->Input)
       m_owner->cmptRotate->UpdateRotation(m_owner->Input->GetDirection(), true, 1);

@@ -143,7 +143,7 @@ void HeroCharge::OnStart(ActionParamPtr param) {
   isReleased_ = false;
   mDir = {};
   if (UIButtonPressing* button = attackButton()) button->m_maxChargeCount = levels_;
-  FaceMainTarget(true);
+  if (AimsAtStart()) FaceMainTarget(true);
   if (m_psStart) m_psStart->object()->setActive(true);
 }
 

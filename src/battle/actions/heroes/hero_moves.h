@@ -84,6 +84,7 @@ class HeroCharge : public ActionChargeAttack {
 
  protected:
   virtual Routine Release() { co_return; }
+  virtual bool AimsAtStart() const { return true; }
   Routine Play(eAnimation clip);  // to its end
   void FaceMainTarget(bool anyway = false);
   // Turns to any enemy and steps two metres beyond it, while that animation can't be cut. No target, no step.

@@ -61,50 +61,44 @@ Routine HeroTransformation::EndUSkill() {
   run_.stop();
   World* world = World::Instance();
   if (world && mOwnerPlayer && mOwnerPlayer->UsingUltimateSkill)
-    run_ = world->start(Run(this));
+    run_ = world->start(Run());
   else
     GoOn();  // it was ended during the cut-scene
   return nothing();
 }
 
-Routine HeroTransformation::Run(Ref<HeroTransformation> skill) {
-  const Ref<Player> hero = skill->mOwnerPlayer;
-  skill->ReturnToFight();
-  if (auto* combo = actionOf<ActionComboAttack>(*hero, Attack01)) combo->DontUse = true;
-  hero->ShowMesh(false);
+Routine HeroTransformation::Run() {
+  ReturnToFight();
+  if (auto* combo = actionOf<ActionComboAttack>(*m_owner, Attack01)) combo->DontUse = true;
+  m_owner->ShowMesh(false);
   co_await seconds(0.1f);
-  if (!skill || !hero) co_return;
-
-  for (const int32_t effect : skill->rules_.effects)
-    EffectManager::Instance()->Play(hero.get(), effect, kEffect, 0, true, false);
-  hero->ShowMesh(true);
-  hero->StopPauseFrame();
-  hero->PlayAniImmediate(eAnimation::USkillIdle);
+  for (const int32_t effect : rules_.effects)
+    EffectManager::Instance()->Play(m_owner.get(), effect, kEffect, 0, true, false);
+  m_owner->ShowMesh(true);
+  m_owner->StopPauseFrame();
+  m_owner->PlayAniImmediate(eAnimation::USkillIdle);
   while (!areButtonsBack()) co_await nextFrame();
   if (BattlePanel* panel = buttons()) panel->ShowUSkillCoolTime(true);
   co_await seconds(0.1f);
-  if (!skill || !hero) co_return;
 
-  skill->GoOn();
-  if (buttons()) skill->ResetBT();
-  skill->Change();
-  const float whole = skill->mParam ? skill->mParam->Value2 : 0;
-  for (float passed = 0; passed < whole && !skill->IsOver();) {
-    if (skill->CountsTime()) passed += hero->deltaTime();
-    if (BattlePanel* panel = buttons()) panel->UpdateUSkillCoolTime(passed, whole);
-    co_await nextFrame();
-    if (!skill || !hero) co_return;
-  }
-
-  skill->StopGlowing();
+  GoOn();
+  if (buttons()) ResetBT();
+  Change();
+  co_await CountDown();
+  StopGlowing();
   if (!hasEnded()) {
-    const float length = skill->Close();
-    for (float passed = 0; passed < length - 0.0001f; co_await nextPhysicsStep()) {
-      if (!skill || !hero) co_return;
-      passed += hero->fixedDeltaTime();
-    }
+    m_owner->actionSystem->CancelCurrentAction();
+    co_await Close();
   }
-  if (skill && hero) skill->GiveBack();
+  GiveBack();
+}
+
+Routine HeroTransformation::CountDown() {
+  const float whole = mParam ? mParam->Value2 : 0;
+  for (float passed = 0; passed < whole && !IsOver(); co_await nextFrame()) {
+    if (CountsTime()) passed += m_owner->deltaTime();
+    if (BattlePanel* panel = buttons()) panel->UpdateUSkillCoolTime(passed, whole);
+  }
 }
 
 bool HeroTransformation::IsOver() const { return hasEnded(); }
@@ -120,13 +114,13 @@ void HeroTransformation::StopGlowing() {
   if (BattlePanel* panel = buttons()) panel->ShowUSkillCoolTime(false);
 }
 
-// All others wait until the hero is itself again; in the arena nobody does.
-float HeroTransformation::Close() {
-  m_owner->actionSystem->CancelCurrentAction();
-  if (World::Instance()->IsArena()) return 0;
+Routine HeroTransformation::Close() {
+  if (World::Instance()->IsArena()) co_return;
   if (m_owner->Input) m_owner->Input->Pause(true);
   if (BaseEnemyMgr* enemies = World::Instance()->EnemyMgr) enemies->PauseAll(m_owner);
-  return m_owner->PlayAniImmediate(eAnimation::USkillEnd, 0, /*backToIdle=*/true);
+  const float length = m_owner->PlayAniImmediate(eAnimation::USkillEnd, 0, /*backToIdle=*/true);
+  for (m_checkTime = 0; !reached(m_checkTime, length); m_checkTime += m_owner->fixedDeltaTime())
+    co_await nextPhysicsStep();
 }
 
 void HeroTransformation::ForceEnd(bool cancelCurAction) {
@@ -160,6 +154,7 @@ void HeroTransformation::Change() {
 void HeroTransformation::GiveBack() {
   if (hasEnded() || !mOwnerPlayer) return;
   Player& hero = *mOwnerPlayer;
+  hero.ShowMesh(true);
   hero.UsingUltimateSkill = hero.TemporaryInvincible = hero.ExtreamEvading = false;
   hero.SetTemporarySpeedRate(0);
   if (hero.Input) hero.Input->Pause(false);

@@ -1,10 +1,11 @@
 #pragma once
 // HeroTransformation: an ultimate skill that changes its hero for some seconds in place of one great hit. Its
-// combo strikes with other blows, each as hard as that hit would be; nothing hurts it, but it can neither dash
-// nor use other skills. Its time stands still while the game, the hero's input or a cut-scene's world does.
+// combo strikes with other blows, each as hard as that hit would be; nothing hurts it, but it can neither
+// dash nor use other skills. Its time stands still while the game is paused, a cut-scene plays or the hero
+// takes no input.
 //
 // All of it runs on the World, since a cut-scene may hide the hero. Time, ForceEnd or what a character adds
-// ends it, and GiveBack restores whatever was changed, however far it had come.
+// to IsOver ends it, and GiveBack restores whatever was changed, however far it had come.
 
 #include "battle/actions/skills/ActionUSkillBase.h"
 
@@ -22,18 +23,20 @@ class HeroTransformation : public ActionUSkillBase {
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
   void OnStart(ActionParamPtr param) override;
   void ForceEnd(bool cancelCurAction) override;
+  void onDestroyed() override { run_.stop(); }
 
  protected:
   Routine EndUSkill() override;
   virtual void Change();
+  virtual Routine Close();  // its last animation, while all others wait; in the arena they don't
   virtual void GiveBack();  // nothing after the game's end: there the result is shown
   virtual bool IsOver() const;
 
  private:
-  static Routine Run(Ref<HeroTransformation> skill);
+  Routine Run();
+  Routine CountDown();
   bool CountsTime() const;
   void StopGlowing();
-  float Close();  // gives the seconds of its last animation
 
   TransformationRules rules_;
   RoutineHandle run_;
