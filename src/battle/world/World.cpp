@@ -3,6 +3,7 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/player/Player.h"
+#include "battle/player/characters/kit_actions.h"
 #include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/unit_stats.h"
 #include "battle/world/BaseEnemyMgr.h"
@@ -71,7 +72,8 @@ bool World::IsAllPlayersDead() const {
 // A charge that is held when the battle pauses strikes: nobody would hear the button's release.
 static void releaseCharge(Player& player) {
   ActionBase* action = player.actionSystem ? player.actionSystem->peek() : nullptr;
-  if (action && action->actionCommand == eActionCommand::ChargingAttack) action->OnUpdating(nullptr);
+  if (action && action->actionCommand == eActionCommand::ChargingAttack) return action->OnUpdating(nullptr);
+  if (auto* combo = dynamic_cast<ChargedCombo*>(action)) combo->EndCharging();
 }
 
 void World::Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha) {

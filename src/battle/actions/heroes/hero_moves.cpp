@@ -2,6 +2,7 @@
 
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
+#include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_controls.h"
 #include "battle/hud/battle_panel.h"
@@ -52,6 +53,15 @@ void heroes::react(Unit& unit, eAnimation clip, eBehaviour behaviour, bool melee
 Vec3 heroes::atHeight(Vec3 place, float y) {
   place.y = y;
   return place;
+}
+
+float heroes::pointsPerSecond(const Player& player) {
+  const BattleConfig& config = *GameInfo::Instance()->BattleConfig;
+  return config.USMaxSP / config.USSPRegenSpeedTime * (1 + player.SPRegenIncRate);
+}
+
+void heroes::endSpending(Unit& unit) {
+  if (unit.cmptBuffDebuff) unit.cmptBuffDebuff->RemoveDebuff(eEventType::EVENT_DEBUFF_DECREASE_SP);
 }
 
 static float reachOf(const Unit& unit, eAnimation clip) {

@@ -15,6 +15,7 @@
 #include "battle/actions/move/ActionTeleport.h"
 #include "battle/actions/skills/ActionUSkillBase.h"
 
+class Player;
 class UIButtonPressing;
 
 namespace heroes {
@@ -24,6 +25,11 @@ using Clips = std::vector<eAnimation>;
 void strengthen(Unit& unit, const Clips& clips, float percent);
 void react(Unit& unit, eAnimation clip, eBehaviour behaviour, bool meleeOnly = false);
 Vec3 atHeight(Vec3 place, float y);
+
+// What goes on for as long as there are skill points to spend ends when only what comes back in a second is
+// left.
+float pointsPerSecond(const Player& player);
+void endSpending(Unit& unit);
 
 }  // namespace heroes
 

@@ -3,7 +3,6 @@
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
-#include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/events/EventMgr.h"
 #include "battle/player/Player.h"
 #include "battle/player/PlayerMinion.h"
@@ -100,7 +99,7 @@ class ActionMirenneChargeAttack : public HeroCharge {
     Stop();
   }
   void OnCancel() override {
-    if (SetAddAction) EndDrain();
+    if (SetAddAction) heroes::endSpending(*m_owner);
     Super::OnCancel();
     Stop();
   }
@@ -119,9 +118,6 @@ class ActionMirenneChargeAttack : public HeroCharge {
   }
   void ShowWheel(bool shown) {
     if (mEffWheel) mEffWheel->object()->setActive(shown);
-  }
-  void EndDrain() {
-    if (m_owner->cmptBuffDebuff) m_owner->cmptBuffDebuff->RemoveDebuff(eEventType::EVENT_DEBUFF_DECREASE_SP);
   }
   bool GoToNext();
   void GoToTarget(Unit& target);
@@ -151,10 +147,8 @@ Routine ActionMirenneChargeAttack::SpinOn() {
   if (!mOwnerPlayer || !GoToNext()) co_return;
   m_owner->ExecuteBattleOption(eBOTimingType::OnStartAddAction, TableId, false, false, nullptr);
   cancelActionCommand = {Do::Defence};
-  const BattleConfig& config = *GameInfo::Instance()->BattleConfig;
-  const float perSecond = config.USMaxSP / config.USSPRegenSpeedTime * (1 + mOwnerPlayer->SPRegenIncRate);
-  while (m_owner->curSp > perSecond && GoToNext()) co_await Play(ChargingAttack);
-  EndDrain();
+  while (m_owner->curSp > heroes::pointsPerSecond(*mOwnerPlayer) && GoToNext()) co_await Play(ChargingAttack);
+  heroes::endSpending(*m_owner);
 }
 
 // False when nobody is left.
