@@ -171,6 +171,7 @@ class ActionQuenraChargeAttack : public HeroCharge {
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     ActionChargeAttack::Init(tableId, listAddParam);  // its effects are called otherwise than others'
     superArmor = Unit::eSuperArmor::Lv2;
+    mOriginalCancelCommand = cancelActionCommand;
     const auto effect = [this] {
       return GameSupport::CreateParticle("Effect/Character/prf_fx_quenra_charge", m_owner->object());
     };
@@ -200,7 +201,7 @@ class ActionQuenraChargeAttack : public HeroCharge {
  private:
   void Stop() {
     if (SetAddAction) heroes::endSpending(*m_owner);
-    cancelActionCommand.clear();
+    cancelActionCommand = mOriginalCancelCommand;
   }
   void Begin(eAnimation clip) {
     m_checkTime = 0;
@@ -208,6 +209,7 @@ class ActionQuenraChargeAttack : public HeroCharge {
   }
   bool Count();  // whether the present turn is over
   void UpdateMoveOnAttack(float speed);
+  std::vector<Do> mOriginalCancelCommand;
 };
 REGISTER_CLASS(ActionQuenraChargeAttack)
 
