@@ -88,6 +88,9 @@ void HeroStrike::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
   if (rules_.isSkill)
     extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill,
                       eActionCondition::NoUsingQTE, eActionCondition::NoUsingUSkill};
+  if (rules_.yields)
+    extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE,
+                            eActionCondition::UseUSkill};
 }
 
 eAnimation HeroStrike::Choose() {

@@ -52,6 +52,7 @@ struct StrikeRules {
   eAnimation strongClip = eAnimation::None;  // of a row with a first value
   float dist = 0;                            // metres within which it finds somebody; 0 for any
   bool isSkill = false;                      // begins on the ground alone, and after no other skill
+  bool yields = false;                       // any skill may replace it
 };
 
 // One animation to its end, at whoever is near, or where the stick leads.

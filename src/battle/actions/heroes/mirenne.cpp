@@ -174,20 +174,12 @@ void ActionMirenneChargeAttack::GoToTarget(Unit& target) {
 
 // --- Skills of the evade button
 
-class ActionMirenneBearDownAttack : public HeroStrike {
-  CLASS(ActionMirenneBearDownAttack, HeroStrike)
-  ActionMirenneBearDownAttack()
-      : Super({.command = Do::HoldingDefBtnAttack,
-               .clip = DownAttack,
-               .strongClip = DownAttack2,
-               .isSkill = true}) {}
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE,
-                            eActionCondition::UseUSkill};
-  }
-};
-REGISTER_CLASS(ActionMirenneBearDownAttack)
+HERO_MOVE(ActionMirenneBearDownAttack, HeroStrike,
+          {.command = Do::HoldingDefBtnAttack,
+           .clip = DownAttack,
+           .strongClip = DownAttack2,
+           .isSkill = true,
+           .yields = true})
 
 // Leaps, and throws while she hangs in the air.
 class ActionMirenneJumpThrowAttack : public ActionSelectSkillBase {

@@ -25,10 +25,6 @@ namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
-using Conditions = std::vector<eActionCondition>;
-
-const Conditions kForSkills = {eActionCondition::UseSkill, eActionCondition::UseQTE,
-                               eActionCondition::UseUSkill};
 constexpr auto kCommon = EffectManager::eType::Common;
 
 HERO_MOVE(ActionQuenraUSkill, HeroUltimate, 5301, 50010, 50011)
@@ -249,17 +245,17 @@ void ActionQuenraChargeAttack::UpdateMoveOnAttack(float speed) {
 
 class QuenraRush : public HeroStrike {
   CLASS(QuenraRush, HeroStrike)
-  explicit QuenraRush(const StrikeRules& rules = {.dist = 12}) : Super(rules) {}
+  explicit QuenraRush(const StrikeRules& rules = {.dist = 12, .yields = true}) : Super(rules) {}
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
     conditionActionCommand = {Do::Defence};
     extraCondition = {eActionCondition::Grounded};
-    extraCancelCondition = kForSkills;
   }
 };
 REGISTER_CLASS(QuenraRush)
 
-HERO_MOVE(ActionQuenraRushAttack, QuenraRush, {.clip = RushAttack2, .strongClip = RushAttack3, .dist = 12})
+HERO_MOVE(ActionQuenraRushAttack, QuenraRush,
+          {.clip = RushAttack2, .strongClip = RushAttack3, .dist = 12, .yields = true})
 
 // Each press hands on one more blow, from the cut frame of the one before it on.
 class ActionQuenraChainRushAttack : public QuenraRush {
@@ -404,27 +400,18 @@ class ActionQuenraCounterAttack : public ActionCounterAttack {
 };
 REGISTER_CLASS(ActionQuenraCounterAttack)
 
-class ActionQuenraDownAttack : public HeroStrike {
-  CLASS(ActionQuenraDownAttack, HeroStrike)
-  ActionQuenraDownAttack()
-      : Super({.command = Do::HoldingDefBtnAttack,
-               .clip = DownAttack,
-               .strongClip = DownAttack2,
-               .isSkill = true}) {}
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    extraCancelCondition = kForSkills;
-  }
-};
-REGISTER_CLASS(ActionQuenraDownAttack)
+HERO_MOVE(ActionQuenraDownAttack, HeroStrike,
+          {.command = Do::HoldingDefBtnAttack,
+           .clip = DownAttack,
+           .strongClip = DownAttack2,
+           .isSkill = true,
+           .yields = true})
 
+// Once around.
 class ActionQuenraEvadeDoubleAttack : public HeroStrike {
   CLASS(ActionQuenraEvadeDoubleAttack, HeroStrike)
-  ActionQuenraEvadeDoubleAttack() : Super({.command = Do::Teleport, .clip = EvadeDouble2, .isSkill = true}) {}
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    extraCancelCondition = kForSkills;
-  }
+  ActionQuenraEvadeDoubleAttack()
+      : Super({.command = Do::Teleport, .clip = EvadeDouble2, .isSkill = true, .yields = true}) {}
   eAnimation Choose() override {
     if (mValue1 >= 1) heroes::react(*m_owner, EvadeDouble2, eBehaviour::GroggyAttack, true);
     return Super::Choose();
