@@ -22,25 +22,12 @@ using Do = eActionCommand;
 using enum eAnimation;
 using Attr = Projectile::EProjectileAtkAttr;
 
-void setAttribute(const Unit& unit, std::initializer_list<eAnimation> clips, Attr attribute) {
-  for (const eAnimation clip : clips)
-    for (Projectile* shot : unit.aniEvent->GetAllProjectile(clip))
-      if (shot) shot->SetProjectileAtkAttr(attribute);
-}
-
 HERO_MOVE(ActionBrivetComboAttack, HeroCombo, {Attack01, Attack02, Attack03, Attack04_1})
 HERO_MOVE(ActionBrivetJumpComboAttack, HeroJumpCombo, 3)
 HERO_MOVE(ActionBrivetUpperAttack, ActionUpperAttack)
 HERO_MOVE(ActionBrivetUSkill, HeroUltimate, 4301, 50008, 50009)
-
-class ActionBrivetDash : public ActionDash {
-  CLASS(ActionBrivetDash, ActionDash)
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    conditionActionCommand = {Do::MoveByDirection, Do::Attack01, Do::Hit, Do::Defence};
-  }
-};
-REGISTER_CLASS(ActionBrivetDash)
+HERO_MOVE(ActionBrivetDash, HeroDash)
+HERO_MOVE(ActionBrivetTeleportAttack, HeroBlinkStrike)
 
 // --- Blows that the right moment cuts short
 
@@ -92,10 +79,7 @@ REGISTER_CLASS(BrivetCharge)
 // One long cut whose steps follow the target.
 class ActionBrivetChargeAttack : public BrivetCharge {
   CLASS(ActionBrivetChargeAttack, BrivetCharge)
-  float GetAtkRange() override {
-    const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(clip());
-    return first ? first->visionRange : 0;
-  }
+  float GetAtkRange() override { return heroes::reachOf(*m_owner, clip()); }
 
  protected:
   Routine Release() override {
@@ -119,98 +103,16 @@ REGISTER_CLASS(ActionBrivetChargeAttack)
 
 class ActionBrivetChargeHomingAttack : public BrivetCharge {
   CLASS(ActionBrivetChargeHomingAttack, BrivetCharge)
-  float GetAtkRange() override {
-    const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(ChargingAttack);
-    return first ? first->visionRange : 0;
-  }
+  float GetAtkRange() override { return heroes::reachOf(*m_owner, ChargingAttack); }
 
  protected:
   Routine Release() override {
-    setAttribute(*m_owner, {ChargingAttack, ChargingAttack2}, mValue1 >= 2 ? Attr::KNOCKBACK : Attr::NORMAL);
+    heroes::reactToShots(*m_owner, {ChargingAttack, ChargingAttack2},
+                         mValue1 >= 2 ? Attr::KNOCKBACK : Attr::NORMAL);
     co_await Play(mValue1 > 0 ? ChargingAttack2 : ChargingAttack);
   }
 };
 REGISTER_CLASS(ActionBrivetChargeHomingAttack)
-
-// --- To her target
-
-class ActionBrivetTeleportAttack : public ActionTeleport {
-  CLASS(ActionBrivetTeleportAttack, ActionTeleport)
-  NESTED_ENUM(eState, int32_t, Start = 0, Attack = 1)
-
-  void Init(int32_t tableId, const SkillRows& listAddParam) override;
-  void OnStart(ActionParamPtr param) override;
-  Routine UpdateAction() override;
-  void OnCancel() override {
-    Super::OnCancel();
-    m_endUpdate = true;
-  }
-
- private:
-  Vec3 GetDestPos() const;
-  void EndStartState();
-  State mState;
-  Ref<UnitCollider> target_;
-  float mMoveTime = 0;
-};
-REGISTER_CLASS(ActionBrivetTeleportAttack)
-
-void ActionBrivetTeleportAttack::Init(int32_t tableId, const SkillRows& listAddParam) {
-  Super::Init(tableId, listAddParam);
-  const auto play = [this](eAnimation clip) {
-    return [this, clip](bool) {
-      m_checkTime = 0;
-      aniLength = m_owner->PlayAniImmediate(clip);
-      return true;
-    };
-  };
-  mState.Init();
-  mState.Bind(eState::Start, play(EvadeDouble));
-  mState.Bind(eState::Attack, play(EvadeDouble_1));
-}
-
-void ActionBrivetTeleportAttack::OnStart(ActionParamPtr param) {
-  Super::OnStart(std::move(param));
-  if (mValue1 > 0) heroes::react(*m_owner, EvadeDouble_1, eBehaviour::StunAttack);
-  target_ = m_owner->GetMainTargetCollider(true);
-  if (target_) {
-    m_owner->LookAtTarget(target_->GetCenterPos());
-    m_owner->SetMainTarget(target_->Owner);
-  }
-  mState.ChangeState(eState::Start, true);
-  mMoveTime = aniLength;
-  m_owner->StartStepForward(mMoveTime, GetDestPos(), {this, &Self::EndStartState});
-}
-
-// A step before its edge, or at the wall before that.
-Vec3 ActionBrivetTeleportAttack::GetDestPos() const {
-  const Vec3 here = m_owner->object()->worldPosition();
-  if (!target_ || !target_->Owner) return here;
-  const Vec3 edge = heroes::atHeight(m_owner->GetTargetCapsuleEdgePos(target_->Owner), here.y);
-  const Vec3 goal = edge + normalized(here - edge);
-  const auto wall =
-      physics::ray(here, normalized(goal - here), length(goal - here), 1u << toNumber(eLayer::Wall));
-  return wall ? heroes::atHeight(wall->point, here.y) : goal;
-}
-
-void ActionBrivetTeleportAttack::EndStartState() {
-  if (!mState.Is(eState::Start) || !isPlaying) return;
-  m_owner->StopStepForward();
-  mState.ChangeState(eState::Attack, true);
-}
-
-Routine ActionBrivetTeleportAttack::UpdateAction() {
-  constexpr float kThere = 1.5f;
-  for (; !m_endUpdate; co_await nextPhysicsStep()) {
-    m_checkTime += m_owner->fixedDeltaTime();
-    if (mState.Is(eState::Attack)) {
-      m_endUpdate = reached(m_checkTime, aniLength);
-    } else if (m_owner->holdPositionRef > 0 || m_checkTime > mMoveTime * 1.5f ||
-               length(GetDestPos() - m_owner->object()->worldPosition()) <= kThere) {
-      EndStartState();
-    }
-  }
-}
 
 // --- Skills of the evade button
 
@@ -228,7 +130,7 @@ class ActionBrivetDropAttack : public HeroStrike {
                             eActionCondition::UseUSkill};
   }
   eAnimation Choose() override {
-    setAttribute(*m_owner, {DownAttack, DownAttack2}, mValue1 >= 2 ? Attr::DOWN : Attr::NORMAL);
+    heroes::reactToShots(*m_owner, {DownAttack, DownAttack2}, mValue1 >= 2 ? Attr::DOWN : Attr::NORMAL);
     return Super::Choose();
   }
 };
@@ -268,10 +170,6 @@ class ActionBrivetEvadeBlackhole : public HeroEvade {
   Routine Last(float duration) override;
 
  private:
-  static bool IsPullable(const Unit& unit) {
-    return toNumber(unit.CurrentSuperArmor) <= toNumber(Unit::eSuperArmor::Lv1) && !unit.IsImmuneFloat() &&
-           !unit.IsImmuneKnockback();
-  }
   void HidePortal() {
     if (mEffBlackhole) EffectManager::Instance()->StopEffImmediate(mEffBlackhole, nullptr, {});
   }
@@ -290,21 +188,13 @@ void ActionBrivetEvadeBlackhole::Begin(float duration) {
     mEffBlackhole->object()->setActive(true);
     EffectManager::Instance()->RegisterStopEffByDuration(mEffBlackhole, nullptr, duration, {});
   }
-  for (Unit* target : Unit::Units(mListTarget)) {
-    if (!target || !IsPullable(*target)) continue;
-    if (target->actionSystem) target->actionSystem->CancelCurrentAction();
-    target->StopStepForward();
-  }
+  heroes::beginPull(mListTarget);
 }
 
 Routine ActionBrivetEvadeBlackhole::Last(float duration) {
   for (float passed = 0; !reached(passed, duration) && !mListTarget.empty(); co_await nextPhysicsStep()) {
     passed += m_owner->fixedDeltaTime();
-    for (Unit* target : Unit::Units(mListTarget)) {
-      if (!target || !target->IsActivate() || !target->MainCollider || !IsPullable(*target)) continue;
-      target->StopStepForward();
-      if (target->cmptMovement) target->cmptMovement->PullTo(mBlackholePos);
-    }
+    heroes::pull(mListTarget, mBlackholePos);
   }
   HidePortal();
 }

@@ -64,9 +64,48 @@ void heroes::endSpending(Unit& unit) {
   if (unit.cmptBuffDebuff) unit.cmptBuffDebuff->RemoveDebuff(eEventType::EVENT_DEBUFF_DECREASE_SP);
 }
 
-static float reachOf(const Unit& unit, eAnimation clip) {
+void heroes::reactToShots(const Unit& unit, const Clips& clips, Projectile::EProjectileAtkAttr reaction) {
+  for (const eAnimation clip : clips)
+    for (Projectile* shot : unit.aniEvent->GetAllProjectile(clip))
+      if (shot) shot->SetProjectileAtkAttr(reaction);
+}
+
+float heroes::reachOf(const Unit& unit, eAnimation clip) {
   const AniEventPtr first = unit.aniEvent->GetFirstAttackEvent(clip);
   return first ? first->visionRange : 0;
+}
+
+void heroes::aim(Unit& unit, float dist, float angle) {
+  if (!FSaveData::Instance()->AutoTargetingSkill) {
+    if (unit.Input) unit.cmptRotate->UpdateRotation(unit.Input->GetDirection(), true, 1);
+    return;
+  }
+  BaseEnemyMgr* enemies = enemyMgr();
+  if (!enemies) return;
+  const Unit* target = dist > 0 ? enemies->GetNearestTarget(&unit, dist, angle)
+                                : enemies->GetNearestTarget(&unit, true, false, false, 0);
+  if (target) unit.LookAtTarget(target->object()->worldPosition());
+}
+
+bool heroes::isFirm(const Unit& unit) {
+  return toNumber(unit.CurrentSuperArmor) > toNumber(Unit::eSuperArmor::Lv1) || unit.IsImmuneFloat() ||
+         unit.IsImmuneKnockback();
+}
+
+void heroes::beginPull(const Unit::Units& units) {
+  for (Unit* unit : Unit::Units(units)) {
+    if (!unit || isFirm(*unit)) continue;
+    if (unit->actionSystem) unit->actionSystem->CancelCurrentAction();
+    unit->StopStepForward();
+  }
+}
+
+void heroes::pull(const Unit::Units& units, const Vec3& center) {
+  for (Unit* unit : Unit::Units(units)) {
+    if (!unit || !unit->IsActivate() || !unit->MainCollider || isFirm(*unit)) continue;
+    unit->StopStepForward();
+    if (unit->cmptMovement) unit->cmptMovement->PullTo(center);
+  }
 }
 
 // --- On the ground
@@ -107,15 +146,7 @@ void HeroStrike::OnStart(ActionParamPtr param) {
 void HeroStrike::PlayAndFace() {
   aniLength = m_owner->PlayAniImmediate(mCurAni);
   m_aniCutFrameLength = m_owner->aniEvent->GetCutFrameLength(mCurAni);
-  if (!FSaveData::Instance()->AutoTargetingSkill) {
-    if (m_owner->Input) m_owner->cmptRotate->UpdateRotation(m_owner->Input->GetDirection(), true, 1);
-    return;
-  }
-  BaseEnemyMgr* enemies = enemyMgr();
-  if (!enemies) return;
-  const Unit* target = dist > 0 ? enemies->GetNearestTarget(m_owner, dist, lookAtTargetAngle)
-                                : enemies->GetNearestTarget(m_owner, true, false, false, 0);
-  if (target) m_owner->LookAtTarget(target->object()->worldPosition());
+  heroes::aim(*m_owner, dist, lookAtTargetAngle);
 }
 
 Routine HeroStrike::UpdateAction() {
@@ -129,7 +160,7 @@ void HeroStrike::OnCancel() {
 }
 
 float HeroStrike::GetAtkRange() {
-  return reachOf(*m_owner, mCurAni == eAnimation::None ? rules_.clip : mCurAni);
+  return heroes::reachOf(*m_owner, mCurAni == eAnimation::None ? rules_.clip : mCurAni);
 }
 
 // --- Held
@@ -349,7 +380,7 @@ void HeroJumpDown::OnCancel() {
   ShowAgain();
 }
 
-float HeroJumpDown::GetAtkRange() { return reachOf(*m_owner, blow_); }
+float HeroJumpDown::GetAtkRange() { return heroes::reachOf(*m_owner, blow_); }
 
 // --- Away from a blow
 

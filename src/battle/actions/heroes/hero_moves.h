@@ -11,9 +11,11 @@
 #include "battle/actions/attack/ActionComboAttack.h"
 #include "battle/actions/attack/ActionJumpComboAttack.h"
 #include "battle/actions/attack/upper_attacks.h"
+#include "battle/actions/move/ActionDash.h"
 #include "battle/actions/move/ActionExtreamEvade.h"
 #include "battle/actions/move/ActionTeleport.h"
 #include "battle/actions/skills/ActionUSkillBase.h"
+#include "battle/projectiles/Projectile.h"
 
 class Player;
 class UIButtonPressing;
@@ -24,12 +26,22 @@ using Clips = std::vector<eAnimation>;
 
 void strengthen(Unit& unit, const Clips& clips, float percent);
 void react(Unit& unit, eAnimation clip, eBehaviour behaviour, bool meleeOnly = false);
+void reactToShots(const Unit& unit, const Clips& clips, Projectile::EProjectileAtkAttr reaction);
+float reachOf(const Unit& unit, eAnimation clip);
 Vec3 atHeight(Vec3 place, float y);
 
 // What goes on for as long as there are skill points to spend ends when only what comes back in a second is
 // left.
 float pointsPerSecond(const Player& player);
 void endSpending(Unit& unit);
+
+// At whoever is near, within `dist` metres or 0 for any, or where the stick leads.
+void aim(Unit& unit, float dist = 0, float angle = 180);
+
+// Draws those to one place who don't stand too firm for it: first their actions end, then each step pulls.
+bool isFirm(const Unit& unit);
+void beginPull(const Unit::Units& units);
+void pull(const Unit::Units& units, const Vec3& center);
 
 }  // namespace heroes
 
@@ -147,7 +159,40 @@ class HeroJumpDown : public ActionSelectSkillBase {
   Ref<ParticleSystem> mEffJumpStart, mEffJumpEnd;
 };
 
-// --- Away from a blow
+// --- Away from a blow, and back
+
+// A dash that doesn't break off a charge.
+class HeroDash : public ActionDash {
+  CLASS(HeroDash, ActionDash)
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+};
+
+struct BlinkRules {
+  eAnimation strike = eAnimation::EvadeDouble_1;
+  eAnimation strongStrike = eAnimation::EvadeDouble_1;  // of a row with a first value
+  bool landsThere = false;  // exactly where it wanted to, also when something held it back
+};
+
+// Out of a dash to the edge of its target, and strikes.
+class HeroBlinkStrike : public ActionTeleport {
+  CLASS(HeroBlinkStrike, ActionTeleport)
+  NESTED_ENUM(eState, int32_t, Start = 0, Attack = 1)
+  explicit HeroBlinkStrike(const BlinkRules& rules = {}) : rules_(rules) {}
+
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  Routine UpdateAction() override;
+  void OnCancel() override;
+
+ private:
+  Vec3 GetDestPos() const;
+  void EndStartState();
+  BlinkRules rules_;
+  State mState;
+  Ref<UnitCollider> target_;
+  float mMoveTime = 0;
+  Vec3 mDestPos;
+};
 
 // What a perfect evade leaves behind, for a while after the dash has gone on.
 class HeroEvade : public ActionExtreamEvade {

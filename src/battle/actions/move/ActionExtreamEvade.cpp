@@ -50,7 +50,7 @@ Routine ActionExtreamEvade::ContinueDash() {
   InputController* input = m_owner->Input;
   const bool locksButtons = input && !(world && world->IsArena());
   if (locksButtons) input->LockBtnFlag(kAll);
-  if (input) input->LockDirection(true);
+  if (input && LocksDirection()) input->LockDirection(true);
   m_owner->TemporaryInvincible = true;
   if (m_owner->isGrounded && dash->ShowMeshOnFrontDash && !dash->IsNoDir) m_owner->ShowMesh(false);
 
@@ -66,7 +66,7 @@ Routine ActionExtreamEvade::ContinueDash() {
   if (!m_owner->isGrounded) m_owner->SetFallingRigidBody(true);
   while (!m_owner->isGrounded) co_await nextFrame();
   if (locksButtons) input->LockBtnFlag(toNumber(Buttons::NONE));
-  if (input) input->LockDirection(false);
+  if (input && LocksDirection()) input->LockDirection(false);
   m_owner->TemporaryInvincible = false;
   if (mOwnerPlayer) mOwnerPlayer->ContinuingDash = false;
 }

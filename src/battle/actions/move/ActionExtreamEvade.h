@@ -16,6 +16,7 @@ class ActionExtreamEvade : public ActionSelectSkillBase {
 
  protected:
   virtual Routine ContinueDash();  // until it stands; nothing hurts it and no button helps meanwhile
+  virtual bool LocksDirection() const { return true; }
 
  private:
   void Move(const ActionDash& dash);
