@@ -165,9 +165,9 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
                 "TellStory",
                 // the lobby's screens
                 "AdvanceTutorial", "ConfirmFastQuest", "CreateCharPopup", "HideTutorialSkipButton",
-                "IsArenaPlaying", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
-                "SetCharDefaultFilter", "SetForcePassTab", "ShowBannerPopup", "ShowItemBuyPopup",
-                "ShowRewards", "StoreTab", "ViewedCharacter",
+                "IsArenaPlaying", "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
+                "SetForcePassTab", "ShowBannerPopup", "ShowCardTeam", "ShowItemBuyPopup", "ShowRewards",
+                "StopCharGradeUp", "StoreTab", "ViewedCharacter",
                 // the stories
                 "AdvanceStory", "GetScenarioText", "OpenScenario", "OpenStory",
                 // the title answers these while it is there
