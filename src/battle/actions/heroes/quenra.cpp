@@ -50,6 +50,7 @@ class ActionQuenraComboAttack : public ActionComboAttack, public ChargedCombo {
   }
   void OnEnd() override {
     Super::OnEnd();
+    isCharging_ &= nextAction == actionCommand;
     ManualExecuteBattleOption(0);
   }
   void OnCancel() override {
