@@ -304,7 +304,7 @@ void UIItemListSlot::ShowPart(Ref<SceneObject>& part, const char* name, bool isS
     part = ResourceMgr::CreateFromAssetBundle("ui", format("UI/Prefab/{0}.prefab", name));
     if (!part) return;
     part->setParent(object());
-    Utility::InitTransform(part, true);
+    Utility::InitTransform(part);
     Utility::SetLayer(part, object()->layer(), true);
   }
   Utility::SetActive(part, isShown);
