@@ -11,23 +11,15 @@
 #include "battle/world/DropItem.h"
 #include "battle/world/DropItemMgr.h"
 #include "battle/world/World.h"
-#include "bench/running_program.h"
+#include "bench/running_battle.h"
 #include "core/AppMgr.h"
 #include "dev/TestScene.h"
-#include "engine/asset/assets.h"
 #include "engine/input/input.h"
-#include "engine/ui/font.h"
-#include "lobby/shell/GameScreens.h"
-#include "offline/NetLocalSvr.h"
 #include "state/GameInfo.h"
 
 namespace {
 
 using engine::kFixedFrame;
-
-void frames(int32_t count) {
-  for (int32_t i = 0; i < count; ++i) engine::program::frame(kFixedFrame);
-}
 
 // The developers' fight against so many of one kind; nothing hurts the hero.
 TestScene* meet(int32_t monster, size_t count) {
@@ -40,26 +32,6 @@ TestScene* meet(int32_t monster, size_t count) {
   frames(60);
   return scene;
 }
-
-class Battle {
- public:
-  Battle() {
-    const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
-    for (const auto& file : std::filesystem::directory_iterator(content)) {
-      const std::string name = file.path().filename();
-      if (file.is_regular_file() && name != "builtin" && !name.starts_with('.'))
-        engine::assets::open(name, engine::Bundle::open(file.path()));
-    }
-    Font::setStandard(engine::assets::loadBuiltIn<Font>("ENG"));
-    GameScreens::Connect();
-    NetLocalSvr::Instance();  // the account is on this device
-    engine::scenes::load("BattleTest");
-    frames(60);
-  }
-
- private:
-  engine::Program program_{nullptr, {{"m_Network", "false"}}};
-};
 
 void monsters(benchmark::State& state) {
   const Battle battle;

@@ -1,0 +1,32 @@
+#pragma once
+// The program in a fight of the developers, without a server, run by a benchmark frame by frame.
+
+#include "bench/running_program.h"
+#include "engine/asset/assets.h"
+#include "engine/ui/font.h"
+#include "lobby/shell/GameScreens.h"
+#include "offline/NetLocalSvr.h"
+
+inline void frames(int32_t count) {
+  for (int32_t i = 0; i < count; ++i) engine::program::frame(engine::kFixedFrame);
+}
+
+class Battle {
+ public:
+  Battle() {
+    const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+    for (const auto& file : std::filesystem::directory_iterator(content)) {
+      const std::string name = file.path().filename();
+      if (file.is_regular_file() && name != "builtin" && !name.starts_with('.'))
+        engine::assets::open(name, engine::Bundle::open(file.path()));
+    }
+    Font::setStandard(engine::assets::loadBuiltIn<Font>("ENG"));
+    GameScreens::Connect();
+    NetLocalSvr::Instance();  // the account is on this device
+    engine::scenes::load("BattleTest");
+    frames(60);
+  }
+
+ private:
+  engine::Program program_{nullptr, {{"m_Network", "false"}}};
+};
