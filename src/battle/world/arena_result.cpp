@@ -57,7 +57,7 @@ void WorldPVP::ShowTeam(bool won) {
     const View view = viewOf(one->tableId, won, slot);
     ShowPortrait(slot, *one, view.place, view.yaw);
     one->EnableBoneFace();
-    one->PlayAniImmediate(won ? eAnimation::Win : eAnimation::Stun);
+    one->PlayAniImmediate(won ? eAnimation::ArenaWin : eAnimation::Stun);
     if (won && Result == 0 && one->curHp > 0) Result = static_cast<uint8_t>(slot + 1);
   }
 }

@@ -44,8 +44,9 @@ ENUM(eAnimation, int32_t, None = 0, Idle01 = 1, Idle02 = 2, Idle03 = 3, AttackId
      Lobby_Selete = 187, Lobby_Selete_Idle = 188, VireskaSword = 189, BlackDragonSword = 190,
      SwimSuitSword = 191, DashAttack = 192, DashAttack_1 = 193, DashAttack2 = 194, DashAttack2_1 = 195,
      DashAttack2_2 = 196, BrandishEnd = 197, ThrowShot = 228, ThrowIdle = 229, KickShot = 230, KickIdle = 231,
-     CastingBuff = 232, WSkillHalloween = 234, Accept01 = 257, Accept02 = 258, Accept03 = 259, Enter01 = 260,
-     LobbyTouchMotion04 = 261, LobbyTouchMotion05 = 262, LobbyTouchMotion06 = 263, XmasSword = 267, Max = 273)
+     CastingBuff = 232, WSkillHalloween = 234, ArenaWin = 250, Accept01 = 257, Accept02 = 258, Accept03 = 259,
+     Enter01 = 260, LobbyTouchMotion04 = 261, LobbyTouchMotion05 = 262, LobbyTouchMotion06 = 263,
+     XmasSword = 267, Max = 273)
 
 // A character's face in the lobby.
 ENUM(eFaceAnimation, int32_t, None = 0, Idle01 = 1, Idle02 = 2, Idle03 = 3, Touch01 = 4, Touch02 = 5,
