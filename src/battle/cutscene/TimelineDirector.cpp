@@ -78,8 +78,8 @@ Routine TimelineDirector::EndDirector() {
       co_return;
     }
     if (m_loopSection && player.time() >= loopTo_) {
-      m_playableDirector->setTime(loopFrom_);
-      std::exchange(onLoopedOnce_, {})();
+      std::exchange(onLoopedOnce_, {})();  // it may end the loop, or all of it
+      if (isRunning_ && m_loopSection) m_playableDirector->setTime(loopFrom_);
     }
     if (isRunning_ && Owner && Owner->object()->parent() == object() &&
         Owner->object()->rotation().toEuler().y > 0)
