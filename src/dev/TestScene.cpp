@@ -184,7 +184,8 @@ void TestScene::AddStageBOSet(int32_t stageBOSetGroupId) { AddStageOptions(listE
 
 void TestScene::BringBack() {
   for (Unit* unit : Units(listEnemy))
-    if (auto* enemy = dynamic_cast<Enemy*>(unit); enemy && !enemy->IsActivate() && !enemy->IsSummonEnemy && !enemy->parent)
+    if (auto* enemy = dynamic_cast<Enemy*>(unit);
+        enemy && !enemy->IsActivate() && !enemy->IsSummonEnemy && !enemy->parent)
       bring(*enemy);
 }
 

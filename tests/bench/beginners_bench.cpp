@@ -1,6 +1,6 @@
 // How hard the first stages are for a new account. One beginner knows the attack button only; the other also
-// evades, most blows and none too early. Aims: the first evening leaves both half of their life, the second is
-// a narrow thing for the first one, and the keeper of the lighthouse falls to the second one alone.
+// evades, most blows and none too early. Aims: the first evening leaves both half of their life, the second
+// is a narrow thing for the first one, and the keeper of the lighthouse falls to the second one alone.
 //
 // Run it after every change of monsters, levels or heroes: ./bench --benchmark_filter=beginner
 
@@ -153,6 +153,10 @@ void beginner(benchmark::State& state) {
   state.counters["life left"] = life / plays;
   state.counters["seconds"] = seconds / plays;
 }
-BENCHMARK(beginner)->ArgNames({"stage", "evades"})->ArgsProduct({{1, 2, 3}, {0, 1}})->Iterations(6)->Unit(benchmark::kMillisecond);
+BENCHMARK(beginner)
+    ->ArgNames({"stage", "evades"})
+    ->ArgsProduct({{1, 2, 3}, {0, 1}})
+    ->Iterations(6)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

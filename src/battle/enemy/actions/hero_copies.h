@@ -98,7 +98,8 @@ class ActionEnemyDorvaneJumpSlowFallingAttack : public ActionEnemyVorhalBase {
 
 // --- The sweep's copy
 
-class ActionHaldisHideAndAttack : public ActionEnemyVorhalBase {  // gone for a while, and back behind the target
+class ActionHaldisHideAndAttack
+    : public ActionEnemyVorhalBase {  // gone for a while, and back behind the target
   CLASS(ActionHaldisHideAndAttack, ActionEnemyVorhalBase)
   float HideTime = 1;  // seconds
   FIELDS(HideTime)
