@@ -212,11 +212,11 @@ class ActionLisvaneTimingHoldAttack : public ActionSelectSkillBase {
   Routine UpdateAction() override;
   void OnEnd() override {
     Super::OnEnd();
-    m_owner->ShowMesh(true);
+    ComeDown();
   }
   void OnCancel() override {
     Super::OnCancel();
-    m_owner->ShowMesh(true);
+    ComeDown();
   }
   void onDestroyed() override {
     if (mPjt) destroy(mPjt->object());
@@ -224,6 +224,10 @@ class ActionLisvaneTimingHoldAttack : public ActionSelectSkillBase {
   float GetAtkRange() override { return 20; }
 
  private:
+  void ComeDown() {
+    m_owner->ShowMesh(true);
+    if (!m_owner->isGrounded) m_owner->SetFallingRigidBody(true);
+  }
   void FireProjectile();
   bool OnProjectileHit(Unit* target);
   Ref<Projectile> mPjt;
@@ -240,10 +244,10 @@ void ActionLisvaneTimingHoldAttack::Init(int32_t tableId, const SkillRows& listA
 }
 
 void ActionLisvaneTimingHoldAttack::OnStart(ActionParamPtr param) {
-  constexpr float kPower = 13.5f;
+  constexpr float kShare = 0.9f;  // of his usual jump
   Super::OnStart(std::move(param));
   ShowSkillNames({m_data});
-  m_owner->cmptJump->StartJump(kPower, false, 0);
+  m_owner->cmptJump->StartJump(m_owner->cmptJump->originalJumpPower * kShare, false, 0);
   m_owner->checkRayCollision = true;
   m_owner->ShowMesh(true);
   if (const UnitCollider* target = m_owner->GetMainTargetCollider(true))
@@ -252,10 +256,11 @@ void ActionLisvaneTimingHoldAttack::OnStart(ActionParamPtr param) {
 }
 
 Routine ActionLisvaneTimingHoldAttack::UpdateAction() {
-  for (bool fired = false; !reached(m_checkTime, aniLength); co_await nextPhysicsStep()) {
+  for (bool fired = false, fast = false; !reached(m_checkTime, aniLength); co_await nextPhysicsStep()) {
     m_checkTime += m_owner->fixedDeltaTime();
     if (SetAddAction && reached(m_checkTime, aniLength * 0.8f) && !std::exchange(fired, true))
       FireProjectile();
+    if (m_owner->isFalling && !std::exchange(fast, true)) m_owner->cmptJump->SetFastFall();
     m_owner->cmptJump->UpdateJump();
   }
 }
