@@ -122,12 +122,11 @@ class ActionBrivetDropAttack : public HeroStrike {
       : Super({.command = Do::HoldingDefBtnAttack,
                .clip = DownAttack,
                .strongClip = DownAttack2,
-               .isSkill = true}) {}
+               .isSkill = true,
+               .yields = true}) {}
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
     cancelActionCommand = {Do::TimingHoldAttack};
-    extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE,
-                            eActionCondition::UseUSkill};
   }
   eAnimation Choose() override {
     heroes::reactToShots(*m_owner, {DownAttack, DownAttack2}, mValue1 >= 2 ? Attr::DOWN : Attr::NORMAL);

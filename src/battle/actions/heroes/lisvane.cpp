@@ -108,7 +108,7 @@ Routine ActionLisvaneChargeKnifeAttack::UpdateBlackhole(Ref<Unit> hitTarget) {
 
 class ActionLisvaneDashAttack : public HeroStrike {
   CLASS(ActionLisvaneDashAttack, HeroStrike)
-  ActionLisvaneDashAttack() : Super({.strongClip = RushAttack2, .dist = 12}) {}
+  ActionLisvaneDashAttack() : Super({.strongClip = RushAttack2, .dist = 12, .yields = true}) {}
   float TurnTime = 0.2f;  // then it follows its target
   FIELDS(TurnTime)
 
@@ -117,8 +117,6 @@ class ActionLisvaneDashAttack : public HeroStrike {
     conditionActionCommand = {Do::Defence};
     extraCondition = {eActionCondition::Grounded};
     cancelActionCommand = {Do::TimingHoldAttack};
-    extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE,
-                            eActionCondition::UseUSkill};
   }
   Routine UpdateAction() override {
     constexpr float kAgain = 0.2f;
@@ -141,12 +139,8 @@ class ActionLisvaneTornadoAttack : public HeroStrike {
       : Super({.command = Do::HoldingDefBtnAttack,
                .clip = DownAttack,
                .strongClip = DownAttack2,
-               .isSkill = true}) {}
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE,
-                            eActionCondition::UseUSkill};
-  }
+               .isSkill = true,
+               .yields = true}) {}
   eAnimation Choose() override { return mValue2 > 0 ? DownAttack3 : Super::Choose(); }
 };
 REGISTER_CLASS(ActionLisvaneTornadoAttack)
