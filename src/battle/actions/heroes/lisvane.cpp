@@ -43,6 +43,7 @@ class LisvaneCharge : public HeroCharge {
 
  protected:
   virtual eAnimation Clip() const { return AttackCharge2; }
+  bool AimsAtStart() const override { return false; }
   Routine Release() override {
     heroes::aim(*m_owner);
     co_await Play(Clip());
