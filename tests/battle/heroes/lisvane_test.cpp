@@ -1,6 +1,8 @@
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
+#include "battle/player/Player.h"
+#include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
 #include "support/fight_fixture.h"
 
@@ -137,6 +139,42 @@ TEST_F(LisvaneMoves, FallFromTheTopOfAThrow) {
   EXPECT_EQ(now(), Do::AirDownAttack);
   EXPECT_GT(placeOf(hero).y, 1);
   EXPECT_TRUE(playUntil([&] { return hero->isGrounded && now() != Do::AirDownAttack; }));
+}
+
+TEST_F(LisvaneMoves, EvadeAgainWhenASceneHidesThemMeanwhile) {
+  BundleWriter writer;
+  writer.add("template", "Lisvane_G",
+             R"({"name": "Lisvane_G", "layer": 8, "components": [{"class": "Lisvane"},
+        {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
+        {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"},
+        {"class": "ActionLisvaneDash"}, {"class": "ActionLisvaneExtreamEvade"}, {"class": "CostumeUnit"}],
+        "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
+                      "children": [{"name": "root"}]}]})",
+             false);
+  assets::open("update", Bundle::openBytes(writer.bytes()));
+  battle->HPRateMag = battle->ATKRateMag = battle->DEFRateMag = battle->CRIRateMag = 1;
+  battle->BuffDuration = 5;
+  row(table->Characters, 7) = {.ID = 7, .Model = "Test/Lisvane", .MoveSpeed = 4, .HP = 1000, .ATK = 100};
+  Player* player = GameSupport::CreatePlayer(*table->FindCharacter(7));
+  ASSERT_TRUE(player);
+  world->Player = player;
+  player->curHp = player->maxHp = 1000;
+  play(0.2f);
+  player->actionSystem->GetAction(Do::ExtreamEvade)->conditionActionCommand = {};
+  const auto how = std::make_shared<ActionParamExtreamEvade>();
+  how->AniEvade = Dash;
+  for (int32_t i = 0; i < 2; ++i) {
+    ASSERT_TRUE(player->CommandAction(Do::ExtreamEvade, how)) << i;
+    play(0.1f);
+    EXPECT_TRUE(player->ExtreamEvading);
+    EXPECT_TRUE(player->TemporaryInvincible);
+    player->object()->setActive(false);
+    player->object()->setActive(true);
+    play(0.1f);
+    EXPECT_FALSE(player->ExtreamEvading);
+    EXPECT_FALSE(player->TemporaryInvincible);
+    EXPECT_FALSE(player->ContinuingDash);
+  }
 }
 
 }  // namespace

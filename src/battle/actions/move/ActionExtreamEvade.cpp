@@ -48,8 +48,8 @@ Routine ActionExtreamEvade::ContinueDash() {
   const float length = m_owner->PlayAniImmediate(evade->AniEvade, 0, /*backToIdle=*/true);
   const World* world = World::Instance();
   InputController* input = m_owner->Input;
-  const bool locksButtons = input && !(world && world->IsArena());
-  if (locksButtons) input->LockBtnFlag(kAll);
+  locksButtons_ = input && !(world && world->IsArena());
+  if (locksButtons_) input->LockBtnFlag(kAll);
   if (input && LocksDirection()) input->LockDirection(true);
   m_owner->TemporaryInvincible = true;
   if (m_owner->isGrounded && dash->ShowMeshOnFrontDash && !dash->IsNoDir) m_owner->ShowMesh(false);
@@ -65,8 +65,24 @@ Routine ActionExtreamEvade::ContinueDash() {
 
   if (!m_owner->isGrounded) m_owner->SetFallingRigidBody(true);
   while (!m_owner->isGrounded) co_await nextFrame();
-  if (locksButtons) input->LockBtnFlag(toNumber(Buttons::NONE));
+  EndDash();
+}
+
+void ActionExtreamEvade::EndDash() {
+  InputController* input = m_owner->Input;
+  if (input && std::exchange(locksButtons_, false))
+    input->LockBtnFlag(toNumber(InputController::ELockBtnFlag::NONE));
   if (input && LocksDirection()) input->LockDirection(false);
   m_owner->TemporaryInvincible = false;
   if (mOwnerPlayer) mOwnerPlayer->ContinuingDash = false;
+}
+
+void ActionExtreamEvade::onHidden() {
+  Super::onHidden();
+  if (!m_owner || !mOwnerPlayer) return;
+  if (mOwnerPlayer->ContinuingDash) {
+    m_owner->ShowMesh(true);
+    EndDash();
+  }
+  if (mOwnerPlayer->ExtreamEvading) ForceEnd();
 }

@@ -13,6 +13,7 @@ class ActionExtreamEvade : public ActionSelectSkillBase {
 
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
   void OnStart(ActionParamPtr param) override;
+  void onHidden() override;  // its routines end, and nobody else would give back what they took
 
  protected:
   virtual Routine ContinueDash();  // until it stands; nothing hurts it and no button helps meanwhile
@@ -20,4 +21,6 @@ class ActionExtreamEvade : public ActionSelectSkillBase {
 
  private:
   void Move(const ActionDash& dash);
+  void EndDash();
+  bool locksButtons_ = false;
 };
