@@ -41,12 +41,6 @@ class ActionRushProbe : public ActionVelsaChainRushAttack {
 };
 REGISTER_CLASS(ActionRushProbe)
 
-class ActionCorveyAttack : public ActionProbe {
-  CLASS(ActionCorveyAttack, ActionProbe)
-  ActionCorveyAttack() { mValue1 = 20; }
-};
-REGISTER_CLASS(ActionCorveyAttack)
-
 class Screen : public BattlePanel {
  public:
   BattleControls controls;
@@ -242,6 +236,7 @@ TEST_F(CharacterClasses, CorveyFightsThroughItsDrone) {
   battle->HPRateMag = battle->ATKRateMag = battle->DEFRateMag = battle->CRIRateMag = 1;
   row(table->Characters, 7) = {.ID = 7, .Model = "Test/Corvey", .MoveSpeed = 4, .HP = 1000, .ATK = 1000};
   row(table->Weapons, 1).AddedUnitWeapon = "Test/Drone";
+  row(table->CharacterSkillPassives, 8) = {.ID = 8, .SkillAction = "CorveyAttack", .Value1 = 20};
   const auto record = addChar(1, 7);
   record->EquipWeaponUID = 21;
   addWeapon(21, 1);
@@ -267,7 +262,7 @@ TEST_F(CharacterClasses, CorveyFightsThroughItsDrone) {
   player->OnEventAtkTouchEnd();
   EXPECT_FALSE(player->IsDroneDefaultAttack);
 
-  learn<ActionCorveyAttack>(player, Attack01);
+  ASSERT_TRUE(player->AddSelectSkillAction(*table->FindCharacterSkillPassive(8), {}));
   player->OnGameStart();
   player->OnMissionStart();
   EXPECT_FLOAT_EQ(drone->attackPower, player->attackPower * 0.35f);

@@ -23,6 +23,7 @@ REGISTER_CLASS(HeroStrike)
 REGISTER_CLASS(HeroCharge)
 REGISTER_CLASS(HeroJumpCombo)
 REGISTER_CLASS(HeroJumpDown)
+REGISTER_CLASS(HeroJumpThrow)
 REGISTER_CLASS(HeroEvade)
 REGISTER_CLASS(HeroUltimate)
 
@@ -381,6 +382,58 @@ void HeroJumpDown::OnCancel() {
 }
 
 float HeroJumpDown::GetAtkRange() { return heroes::reachOf(*m_owner, blow_); }
+
+void HeroJumpThrow::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  actionCommand = HoldingDefBtnAttack;
+  extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill, eActionCondition::NoUsingQTE,
+                    eActionCondition::NoUsingUSkill};
+  superArmor = Unit::eSuperArmor::Lv1;
+  mState.Init();
+  mState.Bind(eState::Jump, [this](bool) {
+    PassEnemies(true);
+    m_owner->PlayAniImmediate(eAnimation::Jump01);
+    m_owner->cmptJump->StartJump(m_owner->cmptJump->m_jumpPower, false, 0);
+    return true;
+  });
+  mState.Bind(eState::AttackStart, [this](bool) {
+    aniLength = m_owner->PlayAniImmediate(clip());
+    m_owner->SetFallingRigidBody(true);
+    return true;
+  });
+  mState.Bind(eState::Falling, [this](bool) { return m_owner->PlayAni(eAnimation::Jump02) >= 0; });
+  mState.Bind(eState::EndFall, [this](bool) { return m_owner->PlayAni(eAnimation::Jump03) >= 0; });
+}
+
+void HeroJumpThrow::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  ShowSkillNames({m_data});
+  Aim();
+  mState.ChangeState(eState::Jump, true);
+}
+
+Routine HeroJumpThrow::UpdateAction() {
+  constexpr float kHold = 0.993f;  // of gravity
+  for (; !m_endUpdate; co_await nextPhysicsStep()) {
+    if (mState.Is(eState::Jump)) {
+      if (m_owner->isFalling || m_owner->isGrounded) mState.ChangeState(eState::AttackStart, true);
+    } else if (mState.Is(eState::AttackStart)) {
+      m_checkTime += m_owner->fixedDeltaTime();
+      if (reached(m_checkTime, aniLength))
+        mState.ChangeState(eState::Falling, true);
+      else if (m_owner->rigidBody)
+        m_owner->rigidBody->velocity = {0, -kHold * physics::kGravity.y * m_owner->fixedDeltaTime(), 0};
+    } else if (mState.Is(eState::Falling)) {
+      if (m_owner->isGrounded) mState.ChangeState(eState::EndFall, true);
+    } else {
+      const AniState landing = m_owner->aniEvent->IsAniPlaying(eAnimation::Jump03, true);
+      m_endUpdate = landing != AniState::Blending && landing != AniState::Playing;
+    }
+    if (!mState.Is(eState::AttackStart)) m_owner->cmptJump->UpdateJump();
+  }
+}
+
+float HeroJumpThrow::GetAtkRange() { return heroes::reachOf(*m_owner, clip()); }
 
 // --- Away from a blow
 

@@ -159,6 +159,24 @@ class HeroJumpDown : public ActionSelectSkillBase {
   Ref<ParticleSystem> mEffJumpStart, mEffJumpEnd;
 };
 
+// Leaps, and throws while it hangs in the air.
+class HeroJumpThrow : public ActionSelectSkillBase {
+  CLASS(HeroJumpThrow, ActionSelectSkillBase)
+  NESTED_ENUM(eState, int32_t, Jump = 0, AttackStart = 1, Falling = 2, EndFall = 3)
+
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  Routine UpdateAction() override;
+  float GetAtkRange() override;
+
+ protected:
+  virtual void Aim() { heroes::aim(*m_owner); }
+  eAnimation clip() const { return mValue1 > 0 ? eAnimation::JumpAttack2 : eAnimation::JumpAttack; }
+
+ private:
+  State mState;
+};
+
 // --- Away from a blow, and back
 
 // A dash that doesn't break off a charge.

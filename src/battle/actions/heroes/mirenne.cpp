@@ -181,85 +181,36 @@ HERO_MOVE(ActionMirenneBearDownAttack, HeroStrike,
            .isSkill = true,
            .yields = true})
 
-// Leaps, and throws while she hangs in the air.
-class ActionMirenneJumpThrowAttack : public ActionSelectSkillBase {
-  CLASS(ActionMirenneJumpThrowAttack, ActionSelectSkillBase)
-  NESTED_ENUM(eState, int32_t, Jump = 0, AttackStart = 1, Falling = 2, EndFall = 3)
+// Her sharks bring others with them.
+class ActionMirenneJumpThrowAttack : public HeroJumpThrow {
+  CLASS(ActionMirenneJumpThrowAttack, HeroJumpThrow)
 
-  void Init(int32_t tableId, const SkillRows& listAddParam) override;
   void OnStart(ActionParamPtr param) override;
-  Routine UpdateAction() override;
-  float GetAtkRange() override {
-    const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(clip());
-    return first ? first->visionRange : 0;
-  }
   void onDestroyed() override {
     for (Projectile* shark : sharks_)
       if (shark) destroy(shark->object());
   }
 
+ protected:
+  void Aim() override {
+    if (const UnitCollider* target = m_owner->GetMainTargetCollider(true))
+      m_owner->LookAtTarget(target->GetCenterPos());
+  }
+
  private:
-  eAnimation clip() const { return mValue1 > 0 ? JumpAttack2 : JumpAttack; }
   bool OnProjectileHit(Unit* target);
-  State mState;
   std::vector<Ref<Projectile>> sharks_;
 };
 REGISTER_CLASS(ActionMirenneJumpThrowAttack)
 
-void ActionMirenneJumpThrowAttack::Init(int32_t tableId, const SkillRows& listAddParam) {
-  Super::Init(tableId, listAddParam);
-  actionCommand = Do::HoldingDefBtnAttack;
-  extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill, eActionCondition::NoUsingQTE,
-                    eActionCondition::NoUsingUSkill};
-  superArmor = Unit::eSuperArmor::Lv1;
-  mState.Init();
-  mState.Bind(eState::Jump, [this](bool) {
-    PassEnemies(true);
-    m_owner->PlayAniImmediate(Jump01);
-    m_owner->cmptJump->StartJump(m_owner->cmptJump->m_jumpPower, false, 0);
-    return true;
-  });
-  mState.Bind(eState::AttackStart, [this](bool) {
-    aniLength = m_owner->PlayAniImmediate(clip());
-    m_owner->SetFallingRigidBody(true);
-    return true;
-  });
-  mState.Bind(eState::Falling, [this](bool) { return m_owner->PlayAni(Jump02) >= 0; });
-  mState.Bind(eState::EndFall, [this](bool) { return m_owner->PlayAni(Jump03) >= 0; });
-}
-
 void ActionMirenneJumpThrowAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
-  ShowSkillNames({m_data});
   for (Projectile* thrown : m_owner->aniEvent->GetAllProjectile(clip())) {
     if (!thrown) continue;
     thrown->OnHitFunc =
         SetAddAction ? Callback<bool(Unit*)>(this, &Self::OnProjectileHit) : Callback<bool(Unit*)>();
     if (SetAddAction)
       sharks_.push_back(GameSupport::CreateProjectile("Projectile/pjt_character_mirenne_shark"));
-  }
-  if (const UnitCollider* target = m_owner->GetMainTargetCollider(true))
-    m_owner->LookAtTarget(target->GetCenterPos());
-  mState.ChangeState(eState::Jump, true);
-}
-
-Routine ActionMirenneJumpThrowAttack::UpdateAction() {
-  constexpr float kHold = 0.993f;  // of gravity
-  for (; !m_endUpdate; co_await nextPhysicsStep()) {
-    if (mState.Is(eState::Jump)) {
-      if (m_owner->isFalling) mState.ChangeState(eState::AttackStart, true);
-    } else if (mState.Is(eState::AttackStart)) {
-      m_checkTime += m_owner->fixedDeltaTime();
-      if (reached(m_checkTime, aniLength))
-        mState.ChangeState(eState::Falling, true);
-      else if (m_owner->rigidBody)
-        m_owner->rigidBody->velocity = {0, -kHold * physics::kGravity.y * m_owner->fixedDeltaTime(), 0};
-    } else if (mState.Is(eState::Falling)) {
-      if (m_owner->isGrounded) mState.ChangeState(eState::EndFall, true);
-    } else {
-      m_endUpdate = m_owner->aniEvent->IsAniPlaying(Jump03) == AniEvent::eAniPlayingState::End;
-    }
-    if (!mState.Is(eState::AttackStart)) m_owner->cmptJump->UpdateJump();
   }
 }
 

@@ -46,12 +46,17 @@ void ActionMoveByDirection::OnStart(ActionParamPtr param) {
     m_endUpdate = true;
     return;
   }
-  isSprint = true;
+  isSprint = false;
   aniLength = 0;
   const World* world = World::Instance();
   mbCameraAnimationInPlayer_ =
       world && world->InGameCamera && world->InGameCamera->IsAnimationPlayingInPlayer();
-  if (inputDir() != Vec3{} && !mbCameraAnimationInPlayer_) aniLength = m_owner->PlayAniImmediate(moveAni);
+  if (inputDir() != Vec3{} && !mbCameraAnimationInPlayer_) Begin();
+}
+
+void ActionMoveByDirection::Begin() {
+  isSprint = true;
+  aniLength = m_owner->PlayAniImmediate(moveAni);
 }
 
 void ActionMoveByDirection::OnUpdating(ActionParamPtr param) {
@@ -66,7 +71,7 @@ void ActionMoveByDirection::Play(eAnimation ani, bool sprint) {
   aniLength = m_owner->PlayAniImmediate(ani);
 }
 
-float ActionMoveByDirection::SetDirection(const Vec3& stick) {
+void ActionMoveByDirection::Steer(const Vec3& stick) {
   const World* world = World::Instance();
   const Camera* camera = Camera::main();
   if (mOwnerPlayer && mOwnerPlayer->IsAutoMove) {
@@ -83,6 +88,10 @@ float ActionMoveByDirection::SetDirection(const Vec3& stick) {
     else
       mDir = {right.x * stick.x + forward.x * stick.y, 0, right.z * stick.x + forward.z * stick.y};
   }
+}
+
+float ActionMoveByDirection::SetDirection(const Vec3& stick) {
+  Steer(stick);
   const bool runs = std::abs(stick.x) >= kRun || std::abs(stick.y) >= kRun;
   Play(runs ? moveAni : walkAni, runs);
   return runs ? 1 : GameInfo::Instance()->BattleConfig->PlayerWalkSpeedRatio;
@@ -98,7 +107,7 @@ float ActionMoveByDirection::SetDirectionInPVPMode() {
 // --- Going
 
 void ActionMoveByDirection::Move(float ratio) {
-  if (m_owner->cmptRotate) m_owner->cmptRotate->UpdateRotation(mDir, true, 1);
+  if (m_owner->cmptRotate) m_owner->cmptRotate->UpdateRotation(Facing(), true, 1);
   if (m_owner->cmptMovement) m_owner->cmptMovement->UpdatePosition(mDir, m_owner->speed * ratio, false);
 }
 

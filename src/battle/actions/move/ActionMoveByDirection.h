@@ -25,8 +25,10 @@ class ActionMoveByDirection : public ActionBase {
   void OnCancel() override;
 
  protected:
-  // Into mDir; gives the share of the speed.
-  virtual float SetDirection(const Vec3& inputDir);
+  virtual void Begin();                              // it will go somewhere
+  virtual float SetDirection(const Vec3& inputDir);  // into mDir; gives the share of the speed
+  virtual Vec3 Facing() const { return mDir; }
+  void Steer(const Vec3& inputDir);  // into mDir, as the camera sees it
   Vec3 mDir;
   Ref<Player> mOwnerPlayer;
 
