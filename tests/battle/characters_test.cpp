@@ -8,6 +8,7 @@
 #include "battle/player/DroneUnit.h"
 #include "battle/player/characters/Corvey.h"
 #include "battle/player/costume/CostumeUnit.h"
+#include "battle/unit/AniEvent.h"
 #include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
 #include "support/fight_fixture.h"
@@ -271,6 +272,16 @@ TEST_F(CharacterClasses, CorveyFightsThroughItsDrone) {
   EXPECT_TRUE(player->IsDroneDefaultAttack) << "by itself";
   player->OnEventAtkTouchEnd();
   EXPECT_TRUE(player->IsDroneDefaultAttack);
+
+  // It strolls, and looks where the drone shoots.
+  player->DefaultAttackAnis = {eAnimation::Attack01};
+  player->actionSystem->AddAction(
+      static_cast<ActionBase*>(player->object()->add(*ClassInfo::find("ActionCorveyMoveByDirection"))));
+  player->CommandAction(MoveByDirection, std::make_shared<ActionParamMoveByDirection>(Vec3{1, 0, 0}, false));
+  play(0.5f);
+  EXPECT_NEAR(player->object()->worldPosition().x, 1, 0.1f) << "half as fast";
+  EXPECT_GT(player->object()->forward().z, 0.8f);
+  EXPECT_EQ(player->aniEvent->curAniType, eAnimation::Attack01);
   ASSERT_EQ(player->ListUnitWeaponClone.size(), 1u);
   EXPECT_EQ(player->ListUnitWeaponClone[0].size(), 2u);
 }
