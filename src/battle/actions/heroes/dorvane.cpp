@@ -421,42 +421,14 @@ REGISTER_CLASS(ActionDorvaneAirDownAttack)
 
 // --- Perfect evades
 
-// Sparks jump over to whoever is near her.
-class ActionDorvaneEvadeElectrostatic : public HeroEvade {
-  CLASS(ActionDorvaneEvadeElectrostatic, HeroEvade)
-  float ElectrostaticInterval = 0.8f, ElectrostaticDamageRatio = 1.6f, ElectrostaticRange = 8;
-  int32_t ElectrostaticTargetCount = 1;
-  FIELDS(ElectrostaticInterval, ElectrostaticDamageRatio, ElectrostaticRange, ElectrostaticTargetCount)
-
+class ActionDorvaneEvadeElectrostatic : public HeroStaticField {
+  CLASS(ActionDorvaneEvadeElectrostatic, HeroStaticField)
+  ActionDorvaneEvadeElectrostatic() : Super({.field = 50007, .spark = 203, .ratio = 1.6f, .targets = 1}) {}
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
     ElectrostaticDamageRatio += mValue1;
     ElectrostaticRange += mValue2;
     ElectrostaticTargetCount += toInt(mValue3);
-  }
-
- protected:
-  static constexpr int32_t kField = 50007, kSpark = 203;
-  bool BlocksNext() const override { return false; }
-  void Begin(float duration) override {
-    EffectManager::Instance()->Play(m_owner, kField, kCommon, duration, false, false);
-  }
-  Routine Last(float duration) override {
-    const AniEventPtr spark =
-        AniEvent::CreateEvent(eBehaviour::Attack, kSpark, eHitDirection::None, "", {}, {}, {});
-    spark->isRangeAttack = true;
-    for (float passed = 0, sinceSpark = ElectrostaticInterval; !reached(passed, duration);
-         co_await nextPhysicsStep()) {
-      passed += m_owner->fixedDeltaTime();
-      sinceSpark += m_owner->fixedDeltaTime();
-      if (!reached(sinceSpark, ElectrostaticInterval)) continue;
-      sinceSpark = 0;
-      Unit::Colliders targets = Around(m_owner->object()->worldPosition(), ElectrostaticRange);
-      if (std::ssize(targets) > ElectrostaticTargetCount)
-        targets.resize(static_cast<size_t>(ElectrostaticTargetCount));
-      if (!targets.empty()) Strike(spark, targets, m_owner->attackPower * ElectrostaticDamageRatio);
-    }
-    EffectManager::Instance()->StopEffImmediate(kField, kCommon, m_owner->object());
   }
 };
 REGISTER_CLASS(ActionDorvaneEvadeElectrostatic)

@@ -25,6 +25,7 @@ REGISTER_CLASS(HeroJumpCombo)
 REGISTER_CLASS(HeroJumpDown)
 REGISTER_CLASS(HeroJumpThrow)
 REGISTER_CLASS(HeroEvade)
+REGISTER_CLASS(HeroStaticField)
 REGISTER_CLASS(HeroUltimate)
 
 using enum eActionCommand;
@@ -490,4 +491,26 @@ Unit::Colliders HeroEvade::Around(const Vec3& place, float radius) const {
   };
   std::ranges::stable_sort(found, {}, rank);
   return found;
+}
+
+void HeroStaticField::Begin(float duration) {
+  EffectManager::Instance()->Play(m_owner, rules_.field, EffectManager::eType::Common, duration, false, false);
+}
+
+Routine HeroStaticField::Last(float duration) {
+  const AniEventPtr spark =
+      AniEvent::CreateEvent(eBehaviour::Attack, rules_.spark, eHitDirection::None, "", {}, {}, {});
+  spark->isRangeAttack = true;
+  for (float passed = 0, sinceSpark = ElectrostaticInterval; !reached(passed, duration);
+       co_await nextPhysicsStep()) {
+    passed += m_owner->fixedDeltaTime();
+    sinceSpark += m_owner->fixedDeltaTime();
+    if (!reached(sinceSpark, ElectrostaticInterval)) continue;
+    sinceSpark = 0;
+    Unit::Colliders targets = Around(m_owner->object()->worldPosition(), ElectrostaticRange);
+    if (ElectrostaticTargetCount > 0 && std::ssize(targets) > ElectrostaticTargetCount)
+      targets.resize(static_cast<size_t>(ElectrostaticTargetCount));
+    if (!targets.empty()) Strike(spark, targets, m_owner->attackPower * ElectrostaticDamageRatio);
+  }
+  EffectManager::Instance()->StopEffImmediate(rules_.field, EffectManager::eType::Common, m_owner->object());
 }

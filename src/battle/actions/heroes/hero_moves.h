@@ -231,6 +231,30 @@ class HeroEvade : public ActionExtreamEvade {
   Routine EndEvadingBuff(float duration);
 };
 
+struct StaticFieldRules {
+  int32_t field = 0, spark = 0;  // their effects
+  float ratio = 1;               // of the hero's attack power
+  int32_t targets = 0;           // how many sparks at once; 0 for all
+};
+
+// Sparks jump over to whoever is near.
+class HeroStaticField : public HeroEvade {
+  CLASS(HeroStaticField, HeroEvade)
+  explicit HeroStaticField(const StaticFieldRules& rules = {})
+      : ElectrostaticDamageRatio(rules.ratio), ElectrostaticTargetCount(rules.targets), rules_(rules) {}
+  float ElectrostaticInterval = 0.8f, ElectrostaticDamageRatio, ElectrostaticRange = 8;
+  int32_t ElectrostaticTargetCount;
+  FIELDS(ElectrostaticInterval, ElectrostaticDamageRatio, ElectrostaticRange, ElectrostaticTargetCount)
+
+ protected:
+  bool BlocksNext() const override { return false; }
+  void Begin(float duration) override;
+  Routine Last(float duration) override;
+
+ private:
+  StaticFieldRules rules_;
+};
+
 // --- Ultimate skills: each has its row and two effects, before the camera and on the ground
 
 class HeroUltimate : public ActionUSkillBase {

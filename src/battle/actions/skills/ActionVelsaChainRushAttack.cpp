@@ -28,10 +28,9 @@ void ActionVelsaChainRushAttack::Play(eAnimation ani) {
 bool ActionVelsaChainRushAttack::FaceTarget() {
   if (!FSaveData::Instance()->AutoTargetingSkill) return false;
   const World* world = World::Instance();
-  const Unit* target = world && world->EnemyMgr
-                           ? world->EnemyMgr->GetNearestTarget(m_owner, dist, lookAtTargetAngle)
-                           : nullptr;
-  if (target) m_owner->LookAtTarget(target->object()->worldPosition());
+  target_ = world && world->EnemyMgr ? world->EnemyMgr->GetNearestTarget(m_owner, dist, lookAtTargetAngle)
+                                     : nullptr;
+  if (target_) m_owner->LookAtTarget(target_->object()->worldPosition());
   return true;
 }
 
@@ -42,6 +41,7 @@ void ActionVelsaChainRushAttack::OnStart(ActionParamPtr param) {
     for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::RushAttack))
       blow->atkRange += blow->atkRange * mValue1 / 100;
   m_curHitCount = 0;
+  target_ = nullptr;
   if (SkipFirstAni) {
     aniLength = m_owner->aniEvent->GetAniLength(eAnimation::RushAttack);
     m_aniCutFrameLength = 0;
@@ -66,6 +66,7 @@ Routine ActionVelsaChainRushAttack::UpdateAction() {
   for (; !m_endUpdate; co_await nextPhysicsStep()) {
     m_checkTime += m_owner->fixedDeltaTime();
     m_endUpdate = reached(m_checkTime, aniLength);
+    if (!m_endUpdate) WatchTarget();
   }
   FaceTarget();
   co_await seconds(m_owner->PlayAniImmediate(eAnimation::RushAttackRepeatFinish));

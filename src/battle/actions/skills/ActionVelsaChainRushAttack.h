@@ -20,11 +20,15 @@ class ActionVelsaChainRushAttack : public ActionSelectSkillBase {
   void OnUpdating(ActionParamPtr param) override;  // the button was pressed
   float GetAtkRange() override;
 
+ protected:
+  virtual void WatchTarget() {}  // in each step of a blow
+  Ref<Unit> target_;             // whom it faces
+  bool reachesFarther_ = false;  // by the first value, once
+
  private:
   void Play(eAnimation ani);
   bool FaceTarget();  // false when the player turns the character himself
 
   int32_t m_extraHitNum = 0;
   int32_t m_curHitCount = 0;
-  bool reachesFarther_ = false;
 };
