@@ -143,10 +143,12 @@ class ActionOndrelSpearAttack : public FerrySkill {
     if (!spear) return;
     const AniEventPtr hit = AniEvent::CreateEvent(eBehaviour::Projectile, 0, eHitDirection::None,
                                                   eAttackDirection::Skip, 0, 0, kRatio);
+    const Quat facing = m_owner->object()->worldRotation();
     sProjectileInfo info = AniEvent::CreateProjectileInfo(spear);
-    info.boneName = "Bip001 Prop1";
-    info.addedPosition = {0, 0.3f, 1.5f};
-    info.followParentRot = info.ignoreYAxis = true;
+    info.boneName = "Bip001 Prop1";  // from where it is, but as he looks: the bone turns with the pole
+    info.addedPosition = facing * Vec3{0, 0.3f, 1.5f};
+    info.addedRotation = facing.toEuler();
+    info.ignoreYAxis = true;
     spear->Fire(m_owner, *hit, info, {.target = mTarget, .ownerActionTableId = TableId});
   }
   Ref<Unit> mTarget;
@@ -213,7 +215,7 @@ Routine ActionOndrelTeleportAttack::UpdateAction() {
   }
   co_await seconds(aniLength);
   const SceneObject& body = *m_owner->object();
-  m_owner->SetCloneShader(kReflection, mOndrel ? mOndrel->CloneShader.get() : nullptr);
+  if (mOndrel) m_owner->SetCloneShader(kReflection, mOndrel->CloneShader);
   m_owner->ShowClone(kReflection, body.worldPosition(), body.worldRotation());
   PassEnemies(true);  // whoever appears gives all layers back
   PrepareTeleport();
