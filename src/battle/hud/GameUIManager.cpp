@@ -142,5 +142,11 @@ void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType>) {
   account.SelecteSecretQuestLevelId = std::max(account.SelecteSecretQuestLevelId, 1);
   auto* arena = dynamic_cast<WorldPVP*>(World::Instance());
   if (arena) arena->AsTestScene = true;  // with teams of its own
+  if (dynamic_cast<WorldTraining*>(World::Instance()) && ShowUI("TrainingChoice")) return;
   account.CharList.empty() && !arena ? GiveFirstCharacter() : BeginBattle();
+}
+
+void GameUIManager::BeginWith(int64_t charuid) {
+  GameInfo::Instance()->SeleteCharUID = charuid;
+  BeginBattle();
 }

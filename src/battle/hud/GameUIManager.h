@@ -15,6 +15,8 @@ class GameUIManager : public FManager {
 
   static GameUIManager* Instance() { return s_instance; }  // null outside of battles
 
+  void BeginWith(int64_t charuid);  // the one whom a developer chooses
+
   void OnPrepare() override;
   void OnEscape() override;  // closes the uppermost popup; without one it pauses the battle
   void onCreated() override;

@@ -34,8 +34,11 @@ void SkillCoolTimes::SetPlayer(Player* player) {
   Super::SetPlayer(player);
   const World* world = World::Instance();
   std::vector<int32_t> ids;
+  const int32_t ultimate = player ? player->tableId * 1000 + 301 : 0;
   if (player && player->charData && world && world->StageType == eSTAGETYPE::STAGE_TRAINING)
-    for (const auto& skill : player->charData->PassvieList) ids.push_back(skill ? skill->SkillID : 0);
+    for (const auto& skill : player->charData->PassvieList) {
+      if (skill && skill->SkillID != ultimate) ids.push_back(skill->SkillID);  // that one has its button
+    }
   else if (player && player->charData)
     ids.assign(player->charData->EquipSkill.begin(), player->charData->EquipSkill.end());
   const size_t shown = GameSupport::IsInGameTutorial() ? 3 : 4;

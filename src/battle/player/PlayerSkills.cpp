@@ -59,6 +59,12 @@ void PlayerSkills::AddActions(bool usePassiveSkillList, const std::function<bool
   }
 }
 
+// A skill takes the place of what the character does of itself at the same command.
+static void replaceOwn(ActionSystem& system, const ActionBase& skill) {
+  ActionBase* own = system.GetAction(skill.actionCommand);
+  if (own && own != &skill && own->TableId == 0) system.RemoveAction(skill.actionCommand);
+}
+
 bool PlayerSkills::AddSelectSkillAction(const SkillRow& param, const SkillRows& listAddParam) {
   if (!param.ReplacedAction.empty()) {
     const ClassInfo* replaced = actionClass(param.ReplacedAction);
@@ -89,6 +95,7 @@ bool PlayerSkills::AddSelectSkillAction(const SkillRow& param, const SkillRows& 
       before = skill;
     }
     actionSystem->AddAction(action, param.ID, listAddParam);
+    replaceOwn(*actionSystem, *action);
   }
   return true;
 }

@@ -33,9 +33,9 @@ class PlayerWeapons : public PlayerSkills {
   Unit* GetCurrentUnitWeaponOrNull() const;  // one that fights by itself
   Unit* GetCurrentUnitWeaponCloneOrNull(int32_t index) const;
   void HideCurrentUnitWeaponClone();  // those of both weapons
+  virtual void OnAfterChangeWeapon() {}
 
  protected:
-  virtual void OnAfterChangeWeapon() {}
   const WeaponSlot& weaponInHand() const { return weapons[static_cast<size_t>(curWeaponIndex)]; }
 
  private:

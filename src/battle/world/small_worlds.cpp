@@ -1,8 +1,8 @@
 #include "battle/world/small_worlds.h"
 
 #include "battle/player/Player.h"
-#include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
+#include "battle/world/TrainingroomManager.h"
 #include "battle/world/factory.h"
 #include "core/AppMgr.h"
 #include "core/input/BaseCustomInput.h"
@@ -19,9 +19,10 @@ void WorldTraining::Init(int32_t tableId, eSTAGETYPE stageType) {
   if (InGameCamera) InGameCamera->SetPlayer(Player);
   if (Player && !Player->HasDirector("Start")) Player->AddDirector();
 
-  TrainingroomManager = get<BaseEnemyMgr>();
+  TrainingroomManager = get<::TrainingroomManager>();
   if (TrainingroomManager) {
     EnemyMgr = TrainingroomManager;
+    TrainingroomManager->Init(Player);
     if (InGameCamera) InGameCamera->SetInitialDefaultMode();
   }
   if (Player) Player->PlayDirector("Start");

@@ -3,10 +3,12 @@
 
 #include "battle/world/World.h"
 
+class TrainingroomManager;
+
 // The registry on its own object provides those to practise on.
 class WorldTraining : public World {
   CLASS(WorldTraining, World)
-  Ref<BaseEnemyMgr> TrainingroomManager;
+  Ref<::TrainingroomManager> TrainingroomManager;
   void Init(int32_t tableId, eSTAGETYPE stageType) override;
 };
 
