@@ -94,6 +94,19 @@ bool IsFriend(int64_t characterUid) {
   return characterUid != 0 && !GameInfo::Instance()->GetCharData(characterUid);
 }
 
+SharedList<AllyPlayerData> GetAllyPlayerDataList() {
+  const GameInfo& store = *GameInfo::Instance();
+  SharedList<AllyPlayerData> party;
+  for (const int64_t uid : GetArenaTowerTeamCharList()) {
+    Shared<TeamCharData> borrowed;
+    for (const auto& team : store.TowerFriendTeamData)
+      for (const auto& member : team->charlist)
+        if (member && member->CharData && member->CharData->CUID == uid) borrowed = member;
+    party.push_back(std::make_shared<AllyPlayerData>(borrowed ? nullptr : store.GetCharData(uid), borrowed));
+  }
+  return party;
+}
+
 int32_t GetArenaTeamPower(eContentsPosKind posKind) {
   const GameInfo& store = *GameInfo::Instance();
   const bool isTower = posKind == eContentsPosKind::ARENA_TOWER;

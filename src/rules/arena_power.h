@@ -14,7 +14,8 @@ namespace GameSupport {
 SharedList<BadgeData> GetEquipBadgeList(eContentsPosKind posKind);  // by place, null for an empty one
 int32_t GetMainOptEquipCnt(const SharedList<BadgeData>& badges, int32_t mainOptID);
 
-std::vector<int64_t> GetArenaTowerTeamCharList();  // with the characters that friends lent
+std::vector<int64_t> GetArenaTowerTeamCharList();    // with the characters that friends lent
+SharedList<AllyPlayerData> GetAllyPlayerDataList();  // who stands in the tower's slots, with empty entries
 
 // The team after somebody was chosen for a place of it: comes, goes, or changes places. It isn't stored.
 std::vector<int64_t> ArenaCharChange(int64_t characterUid, int32_t place);

@@ -6,9 +6,11 @@
 #include "battle/world/WorldStage.h"
 #include "battle/world/small_worlds.h"
 #include "core/AppMgr.h"
+#include "core/FSaveData.h"
 #include "engine/ui/root.h"
 #include "rules/arena_power.h"
 #include "screens/Director.h"
+#include "screens/UICinematicPopup.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(GameUIManager)
@@ -18,6 +20,22 @@ void GameUIManager::onCreated() {
   if (!s_instance) s_instance = this;
   const SceneObject* parent = object()->parent();
   if (UIRoot* root = parent ? parent->get<UIRoot>() : nullptr) root->setFit(true, true);
+  ChoosePlayPanel();
+}
+
+// Phones have large buttons, computers small ones. A scene with only one screen uses that.
+void GameUIManager::ChoosePlayPanel() {
+  const bool withKeys = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Steam;
+  const auto panels = object()->getAllInChildren<UIGamePlayPanel>();
+  if (panels.empty()) return;
+  const auto suits = [&](const UIGamePlayPanel* panel) {
+    return (panel->object()->name.find("_Steam") != std::string::npos) == withKeys;
+  };
+  const auto found = std::ranges::find_if(panels, suits);
+  UIGamePlayPanel* chosen = found == panels.end() ? panels.front() : *found;
+  for (UIGamePlayPanel* panel : panels)
+    if (panel != chosen) destroy(panel->object());
+  chosen->object()->name = "GamePlayPanel";
 }
 
 void GameUIManager::onStarted() {
@@ -31,21 +49,6 @@ void GameUIManager::OnPrepare() {
 }
 
 // --- The battle begins
-
-// Who stands in the tower's slots, with gaps.
-static SharedList<AllyPlayerData> towerParty() {
-  const GameInfo& account = *GameInfo::Instance();
-  SharedList<AllyPlayerData> party;
-  for (const int64_t uid : GameSupport::GetArenaTowerTeamCharList()) {
-    Shared<TeamCharData> borrowed;
-    for (const auto& team : account.TowerFriendTeamData)
-      for (const auto& member : team->charlist)
-        if (member && member->CharData && member->CharData->CUID == uid) borrowed = member;
-    party.push_back(
-        std::make_shared<AllyPlayerData>(borrowed ? nullptr : account.GetCharData(uid), borrowed));
-  }
-  return party;
-}
 
 void GameUIManager::BeginBattle() {
   World* world = World::Instance();
@@ -63,7 +66,7 @@ void GameUIManager::BeginStage(World& world) {
   const int32_t stageId = account.SelecteStageTableId;
   if (account.IsTowerStage) {
     account.SetCardFormationData(account.UserData->ArenaTowerCardFormationID);
-    account.ListAllyPlayerData = towerParty();
+    account.ListAllyPlayerData = GameSupport::GetAllyPlayerDataList();
     return world.Init(stageId, eSTAGETYPE::STAGE_TOWER);
   }
   account.SetCardFormationData(account.UserData->CardFormationID);
@@ -76,20 +79,40 @@ void GameUIManager::BeginStage(World& world) {
   secret->Init(stageId, eSTAGETYPE::STAGE_SECRET);
 }
 
-// --- The back key
+// --- The back key, and a player who is called away
 
 void GameUIManager::OnEscape() {
-  if (IsActiveUI("LoadingPopup") || IsActiveUI("WaitPopup") || Director::IsPlaying()) return;
+  for (const char* waits : {"LoadingPopup", "WaitPopup", "TutorialPopup"})
+    if (IsActiveUI(waits)) return;
+  if (Director::IsPlaying()) return;
   FComponent* uppermost = nullptr;
   for (const Ref<FComponent>& screen : shownScreens()) {
-    if (!screen || screen->Type != FComponent::TYPE::Popup) continue;
+    if (!screen || screen->Type != FComponent::TYPE::Popup || screen->object()->name == "GoodsPopup")
+      continue;
     if (!uppermost || FComponent::CompareFuncPanelDepth(*screen, *uppermost) < 0) uppermost = screen;
   }
-  if (!uppermost) {
-    if (auto* panel = GetActiveUI<UIGamePlayPanel>("GamePlayPanel")) panel->OnBtnPause();
-    return;
-  }
+  if (!uppermost) return PauseBattle();
   if (!uppermost->IsPlayAnimtion() && uppermost->IsBackButton()) uppermost->OnClickClose();
+}
+
+void GameUIManager::PauseBattle() {
+  const World* world = World::Instance();
+  auto* panel = GetActiveUI<UIGamePlayPanel>("GamePlayPanel");
+  if (panel && world && !world->IsArena()) panel->OnBtnPause();
+}
+
+void GameUIManager::onFocus(bool focused) {
+  const World* world = World::Instance();
+  if (focused || FSaveData::Instance()->RunInBackground || !world || !world->UIPlay || world->IsEndGame)
+    return;
+  Director* scene = Director::CurrentPlaying();
+  if (!scene) return PauseBattle();
+  if (scene->isPause) return;
+  scene->Pause();
+  auto* overlay = GetUI<UICinematicPopup>("CinematicPopup");
+  if (!overlay) return;
+  if (!overlay->object()->activeSelf()) overlay->SetUIActive(true, false);
+  overlay->ShowPausePopup();
 }
 
 // --- The first hero, and the start that only who has one can ask for

@@ -21,10 +21,13 @@ class GameUIManager : public FManager {
   void OnEscape() override;  // closes the uppermost popup; without one it pauses the battle
   void onCreated() override;
   void onStarted() override;
+  void onFocus(bool focused) override;  // pauses a battle or its cut-scene that nobody looks at
 
  private:
   static inline Ref<GameUIManager> s_instance;
 
+  void ChoosePlayPanel();
+  void PauseBattle();
   void BeginBattle();
   static void BeginStage(World& world);
 

@@ -16,7 +16,7 @@ REGISTER_CLASS(SkillCard)
 REGISTER_CLASS(UISkillTrainingPanel)
 REGISTER_CLASS(UISkillTrainingMenuSlot)
 REGISTER_CLASS(UISkillTrainingMenuPopup)
-SCREEN_LAYOUT(UISkillTrainingPanel, {.scenes = {"Stage"}, .values = {{"Type", "Fixed"}}})
+SCREEN_LAYOUT(UISkillTrainingPanel, {.scenes = {"Stage"}, .values = {{"Type", "Panel"}}})
 SCREEN_LAYOUT(UISkillTrainingMenuPopup, {.scenes = {"Stage"}, .values = {{"Type", "Popup"}}})
 
 // --- A skill
