@@ -43,3 +43,13 @@ inline void ShowBox(FComponent& box, bool playAni) {
 }
 
 }  // namespace common_screens
+
+namespace GameSupport {
+
+inline bool IsShowGameStroyUI() {  // a story is told over the battle
+  using enum AppMgr::eSceneType;
+  const FManager* battle = common_screens::IsOneOf({Stage, Training}) ? FManager::Current() : nullptr;
+  return battle && (battle->IsActiveUI("StroyPopup") || battle->IsActiveUI("StoryCommunicationPopup"));
+}
+
+}  // namespace GameSupport

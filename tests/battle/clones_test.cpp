@@ -1,7 +1,10 @@
 #include "battle/actions/ActionSystem.h"
+#include "battle/enemy/BTBase.h"
+#include "battle/player/InputController.h"
 #include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/PlayerMinion.h"
 #include "battle/unit/UnitCollider.h"
+#include "battle/unit/UnitPool.h"
 #include "support/fight_fixture.h"
 
 namespace {
@@ -71,6 +74,7 @@ TEST_F(Clones, RushAtATargetAndAreHiddenAgain) {
   attack->HasExtraAttack = true;
   hero->ShowClone(0, {}, {});
   clone->CommandAction(eActionCommand::CloneHomingAttack, attack);
+  EXPECT_FLOAT_EQ(clone->attackPower, 50) << "not half of the half";
   ASSERT_TRUE(playUntil([&] { return !clone->IsActivate(); }));
   EXPECT_GT(left - enemy->curHp, 5 * 20) << "a whole row of blows";
 
@@ -78,6 +82,44 @@ TEST_F(Clones, RushAtATargetAndAreHiddenAgain) {
   hero->GetClone(1)->CommandAction(eActionCommand::CloneAttack);
   play(0.5f);
   EXPECT_FALSE(hero->GetClone(1)->IsActivate());
+}
+
+TEST_F(Clones, ThatThinkWaitWhileTheirPlayerDoes) {
+  BundleWriter trees;
+  trees.add("file", "Waits.json",
+            R"({"Root": {"Node": [{"Wait": {"Type": "Action", "Command": "Wait", "MinValue": 9, "MaxValue": 9}}]}})",
+            false);
+  assets::open("ai", Bundle::openBytes(trees.bytes()));
+  hero->AddInputController();
+  Unit* clone = hero->GetClone(0);
+  clone->AddAI("Waits");
+  hero->ShowClone(0, {2, 0, 0}, {});
+  clone->StartBT();
+  play(0.1f);
+  EXPECT_FALSE(clone->AI->IsStop);
+  hero->Input->Pause(true);
+  play(0.1f);
+  EXPECT_TRUE(clone->AI->IsStop);
+  hero->Input->Pause(false);
+  play(0.1f);
+  EXPECT_FALSE(clone->AI->IsStop);
+}
+
+TEST_F(Clones, AreLentByAPool) {
+  UnitPool pool;
+  pool.CreatePool(5, "Unit/Fighter_G", 2);
+  Ref<Unit> first = pool.GetUnit(5);
+  ASSERT_TRUE(first);
+  first->Activate();
+  EXPECT_EQ(pool.GetUnits(5, 2).size(), 0u) << "only one is left";
+  ASSERT_NE(pool.GetUnit(5), first);
+  pool.GetUnit(5)->Activate();
+  EXPECT_EQ(pool.GetUnit(5), nullptr);
+  pool.ReturnToPool(first);
+  EXPECT_EQ(pool.GetUnit(5), first);
+  pool.DestroyAll();
+  EXPECT_FALSE(first);
+  EXPECT_EQ(pool.SpawnUnitCount, 0);
 }
 
 TEST_F(Clones, OfASkillAreAnyCharacterInItsFirstDress) {

@@ -24,14 +24,17 @@ void ActionIdle::OnStart(ActionParamPtr param) {
 }
 
 Routine ActionIdle::UpdateAction() {
-  for (;; co_await nextPhysicsStep()) {
+  constexpr int32_t kBored = 10;
+  for (int32_t boringMoments = 0;; co_await nextPhysicsStep()) {
     if (boringAni == eAnimation::None) continue;
     const AniEvent* animations = m_owner->aniEvent;
     if (!animations) continue;
     if (animations->IsAniPlaying(defaultAni) == AniEvent::eAniPlayingState::Playing) {
       m_checkTime += m_owner->fixedDeltaTime();
       if (!reached(m_checkTime, changeTime)) continue;
-      m_checkTime = -m_owner->OnBored();
+      const float talk = ++boringMoments >= kBored ? m_owner->OnBored() : 0;
+      if (talk > 0) boringMoments = 0;
+      m_checkTime = -talk;
     } else if (animations->IsAniPlaying(boringAni, true) == AniEvent::eAniPlayingState::End) {
       m_owner->PlayAni(defaultAni);
     }

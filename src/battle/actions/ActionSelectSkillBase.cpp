@@ -100,11 +100,11 @@ void ActionSelectSkillBase::OnStart(ActionParamPtr param) {
 
 void ActionSelectSkillBase::ExecuteStartOptions() {
   if (!m_data) return;
+  constexpr eBOTimingType kTimings[] = {eBOTimingType::StartSkill, eBOTimingType::DuringSkill};
+  for (const eBOTimingType timing : kTimings) ExecuteBattleOption(timing, 0, false);
   BattleOption* weapon = mOwnerPlayer ? mOwnerPlayer->boWeapon() : nullptr;
-  for (const auto timing : {eBOTimingType::StartSkill, eBOTimingType::DuringSkill}) {
-    ExecuteBattleOption(timing, 0, false);
-    if (weapon) weapon->Execute(timing, TableId, false, false);
-  }
+  if (!weapon) return;
+  for (const eBOTimingType timing : kTimings) weapon->Execute(timing, TableId, false, false);
 }
 
 void ActionSelectSkillBase::OnEnd() {
@@ -138,10 +138,7 @@ void ActionSelectSkillBase::StartCoolTime() {
 
 float ActionSelectSkillBase::ReducedCoolTime() const {
   const World* world = World::Instance();
-  const auto& user = GameInfo::Instance()->UserData;
-  const bool isLesson =
-      GameSupport::IsInGameTutorial() && user->GetTutorialState() == 8 && user->GetTutorialStep() == 1;
-  if ((world && world->StageType == eSTAGETYPE::STAGE_TRAINING) || isLesson) return 3;
+  if ((world && world->StageType == eSTAGETYPE::STAGE_TRAINING) || GameSupport::IsSkillLesson()) return 3;
   const float own = DecreaseSkillCoolTimeValue + DecreaseSkillCoolTimeValue * DecreaseSkillCoolTimeValueRatio;
   const float player = mOwnerPlayer ? mOwnerPlayer->DecreaseSkillCoolTimeValue : 0;
   return MaxCoolTime - own * MaxCoolTime - MaxCoolTime * player;

@@ -89,6 +89,12 @@ struct ActionParamUpperJump : IActionBaseParam {
   float SlowFallingDuration = 0;
 };
 
+struct ActionParamJump : IActionBaseParam {
+  float jumpPower = 0;
+  Vec3 dir;
+  float dist = 0;
+};
+
 // Through a portal into another area.
 struct ActionParamAcrossJump : IActionBaseParam {
   Ref<::PortalEntry> PortalEntry;
@@ -100,7 +106,7 @@ struct ActionParamAcrossJump : IActionBaseParam {
 struct ActionParamAttack : IActionBaseParam {
   int32_t index = 0;
   Ref<Unit> target;
-  float atkRatio = 0;
+  float atkRatio = 1;  // of its owner's power
   bool HasExtraAttack = false;
 };
 

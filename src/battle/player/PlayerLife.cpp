@@ -60,11 +60,8 @@ void PlayerLife::UpdateShieldGauge() { show(*self(), &PlayerPanel::SubPlayerHp);
 // --- Skill points
 
 void PlayerLife::AddSp(float add) {
-  const bool isLesson = GameSupport::IsInGameTutorial() &&
-                        GameSupport::GetTutorialState() == eTutorialState::TUTORIAL_STATE_Stage3Clear &&
-                        GameInfo::Instance()->UserData->GetTutorialStep() == 1;
   const float most = config().USMaxSP;
-  if (curSp == most || isLesson) return;
+  if (curSp == most || GameSupport::IsSkillLesson()) return;
   curSp = clamp(curSp + add, 0, most);
   ShowWeaponSkill();
   show(*self(), &PlayerPanel::AddPlayerSp);

@@ -53,6 +53,8 @@ class PlayerLife : public PlayerTargets {
   void StartSupporterCoolTime();
   void InitSupporterCoolTime(bool stop);  // it is over
 
+  float OnBored() override;  // its supporter asks what they are waiting for
+
   void GetItem(class DropItem* item);
   void SetGoldCount(int32_t gold) { goldCount = gold; }
 

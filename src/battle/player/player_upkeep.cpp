@@ -13,8 +13,8 @@
 #include "battle/world/World.h"
 #include "engine/effect/particle_system.h"
 #include "engine/math/random.h"
+#include "screens/common_screens.h"
 #include "state/GameInfo.h"
-
 
 static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
 
@@ -144,6 +144,13 @@ void PlayerLife::SupporterSpeaks(eVOICESUPPORTER occasion) const {
   const auto voice = VoiceMgr::Instance()->PlaySupporter(occasion, card->TableID, -1);
   if (voice && voice->clip && World::Instance()->UIPVP)
     World::Instance()->UIPVP->SupporterSpeak(voice->clip->length());
+}
+
+float PlayerLife::OnBored() {
+  const auto card = boSupporter ? boSupporter->data : nullptr;
+  if (!card || !card->TableData || GameSupport::IsShowGameStroyUI()) return 0;
+  const auto voice = VoiceMgr::Instance()->PlaySupporter(eVOICESUPPORTER::Wait, card->TableID, -1);
+  return voice && voice->clip ? voice->clip->length() : 0;
 }
 
 void PlayerLife::StartSupporterCoolTime() {

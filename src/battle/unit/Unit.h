@@ -41,7 +41,7 @@ class Unit : public UnitCompany {
   // --- What it does; see ActionSystem. None when it may not, and for those that act beside it.
   virtual ActionBase* CommandAction(eActionCommand actionCommand, ActionParamPtr param = nullptr);
   virtual void OnEndAction() {}
-  virtual float OnBored() { return 0; }  // it has stood about for long; seconds that it talks of it
+  virtual float OnBored() { return 0; }  // it has stood about for long; seconds that somebody talks of it
   virtual void ShowWeapon(bool /*show*/) {}
 
   // --- Events. True when it was dealt with or refused.

@@ -110,6 +110,13 @@ void UnitCompany::ChangeCloneWeaponByWeaponIndex(int32_t index, int32_t weaponIn
     clone->costumeUnit->ShowWeaponByIndex(weaponIndex, changeWeaponName);
 }
 
+// --- Each physics step
+
+void UnitCompany::onPhysicsStep() {
+  Super::onPhysicsStep();
+  CheckCloneAI();
+}
+
 // A clone that thinks for itself stands still while its player does, unless that one was hit.
 void UnitCompany::CheckCloneAI() {
   if (!isClone || !AI || !cloneOwner || !cloneOwner->Input) return;

@@ -85,9 +85,9 @@ class UnitCompany : public UnitCombat {
   void DeactivatePlayerMinionByIds(const std::vector<int32_t>& ids);
   PlayerMinion* GetMinionOrNullByIds(const std::vector<int32_t>& ids) const;  // of one of them, by chance
 
- protected:
-  void CheckCloneAI();
+  void onPhysicsStep() override;
 
+ protected:
   std::vector<Ref<Unit>> m_listClone;
   std::vector<Ref<PlayerMinion>> mListMinion;
 
@@ -98,5 +98,6 @@ class UnitCompany : public UnitCombat {
                            const WeaponData* subWeaponData);
   void PaintClone(Unit& clone) const;
   void AddCloneBody();
+  void CheckCloneAI();
   std::shared_ptr<const void> records_;  // of a skill's clone: no account has them
 };

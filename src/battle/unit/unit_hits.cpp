@@ -109,14 +109,10 @@ struct UnitCombat::Hit {
   }
 };
 
-// The tutorial wants its third stage won by skills.
 static bool isSparedByTutorial(const Unit& target, const Unit& attacker, eToExecuteType toExecuteType) {
   const int32_t layer = target.object()->layer();
   if (layer != toNumber(eLayer::Enemy) && layer != toNumber(eLayer::EnemyGate)) return false;
-  if (!GameSupport::IsInGameTutorial() ||
-      GameSupport::GetTutorialState() != eTutorialState::TUTORIAL_STATE_Stage3Clear ||
-      GameInfo::Instance()->UserData->GetTutorialStep() != 1)
-    return false;
+  if (!GameSupport::IsSkillLesson()) return false;
   return toExecuteType == eToExecuteType::Supporter ||
          (attacker.actionSystem && attacker.actionSystem->IsCurrentNormalAttackAction());
 }

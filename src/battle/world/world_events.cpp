@@ -150,11 +150,8 @@ void World::ActiveEnemyMgrOnTutorial() {
 
 // The one to practise on has fallen: the way is free.
 void World::OnTutorialEnemyDead() {
-  if (!GameSupport::IsInGameTutorial()) return;
-  const auto state = GameSupport::GetTutorialState();
-  UserData& user = *GameInfo::Instance()->UserData;
-  if (state != eTutorialState::TUTORIAL_STATE_Stage3Clear || user.GetTutorialStep() != 1) return;
-  user.SetTutorial(toNumber(state), 2);
+  if (!GameSupport::IsSkillLesson()) return;
+  GameInfo::Instance()->UserData->SetTutorial(toNumber(GameSupport::GetTutorialState()), 2);
   HideScreen("SkillTrainingPanel");
   ShowTutorialHUD(2, 5);
   ActiveEnemyMgrOnTutorial();

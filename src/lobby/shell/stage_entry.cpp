@@ -9,7 +9,6 @@
 #include "rules/run_costs.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UILoadingPopup.h"
-#include "screens/common_screens.h"
 #include "state/GameInfo.h"
 
 static bool isStillOpen(const GameTable::Stage::Param& stage) {
@@ -32,11 +31,4 @@ void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) 
   account.SelecteStageTableId = stage.ID;
   Screens::Instance().ShowLoading(toNumber(UILoadingPopup::eLoadingType::LobbyToStage), stage.ID);
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Stage, scene);
-}
-
-bool GameSupport::IsShowGameStroyUI() {
-  const FManager* battle = common_screens::IsOneOf({AppMgr::eSceneType::Stage, AppMgr::eSceneType::Training})
-                               ? FManager::Current()
-                               : nullptr;
-  return battle && (battle->IsActiveUI("StroyPopup") || battle->IsActiveUI("StoryCommunicationPopup"));
 }

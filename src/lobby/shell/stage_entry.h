@@ -10,9 +10,3 @@
 bool MayEnterStage(const GameTable::Stage::Param& stage, int32_t tickets);
 // From the lobby into a stage that the server has let begin.
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene);
-
-namespace GameSupport {
-
-bool IsShowGameStroyUI();  // a story is told over the battle
-
-}  // namespace GameSupport

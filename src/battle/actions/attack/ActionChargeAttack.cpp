@@ -23,9 +23,12 @@ void ActionChargeAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   m_chargeCount = m_beforeChargeCount = 0;
   mbStartAttack = false;
+  PlayCameraAni(mCameraAniIn);
+  if (mCameraAniIn) restart("PlayDoingCameraAni", PlayDoingCameraAni(mCameraAniIn->length));
 }
 
 void ActionChargeAttack::StartChargeAttack() {
+  EndCameraAni();
   SkipConditionCheck = mbStartAttack = true;
   StartCoolTime();
   if (SkipBOExecuteOnStart) ExecuteStartOptions();
@@ -47,18 +50,29 @@ void ActionChargeAttack::StopAllEffCharge() {
   PlayEffCharge(-1);
 }
 
+// The camera is the user's: it goes along with whom he steers.
+void ActionChargeAttack::PlayCameraAni(Clip* clip) {
+  const World* world = World::Instance();
+  InGameCamera* camera = world && world->Player == mOwnerPlayer ? world->InGameCamera.get() : nullptr;
+  if (clip && camera && camera->Mode == InGameCamera::EMode::DEFAULT)
+    camera->PlayAnimation(clip, nullptr, false);
+}
+
 Routine ActionChargeAttack::PlayDoingCameraAni(float delay) {
   co_await seconds(delay);
-  const World* world = World::Instance();
-  InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
-  if (m_endUpdate || !camera || camera->Mode != InGameCamera::EMode::DEFAULT) co_return;
-  camera->PlayAnimation(mCameraAniDoing, nullptr, false);
+  if (!m_endUpdate) PlayCameraAni(mCameraAniDoing);
+}
+
+void ActionChargeAttack::EndCameraAni() {
+  stop("PlayDoingCameraAni");
+  PlayCameraAni(mCameraAniOut);
 }
 
 // --- Its end
 
 void ActionChargeAttack::GiveUp() {
   StopAllEffCharge();
+  if (!mbStartAttack) EndCameraAni();
   mbStartAttack = SkipConditionCheck = false;
 }
 

@@ -33,9 +33,11 @@ class ActionChargeAttack : public ActionSelectSkillBase {
   std::vector<Ref<ParticleSystem>> m_listPSCharge;
   Ref<UnitCollider> mTargetCollider;
   std::vector<Ref<Unit>> mListTarget;
-  Ref<Clip> mCameraAniIn, mCameraAniDoing, mCameraAniOut;
+  Ref<Clip> mCameraAniIn, mCameraAniDoing, mCameraAniOut;  // it comes nearer until the blow
   bool mbStartAttack = false;
 
  private:
+  void PlayCameraAni(Clip* clip);
+  void EndCameraAni();
   void GiveUp();
 };

@@ -55,7 +55,8 @@ void ActionCloneHomingAttack::OnStart(ActionParamPtr param) {
   if (!attack || mExtraAtk_)
     for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::CloneRushAttack))
       blow->behaviour = eBehaviour::Attack;
-  if (attack) m_owner->SetAttackPower(m_owner->attackPower * attack->atkRatio);
+  if (attack && m_owner->cloneOwner)
+    m_owner->cloneOwner->SetCloneAttackPowerRate(attack->index, attack->atkRatio);
   m_owner->PlayAniImmediate(eAnimation::Dash);
 }
 
