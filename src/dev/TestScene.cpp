@@ -151,10 +151,12 @@ void TestScene::InitPlayer() {
   if (!SelectSkillIds.empty()) {
     character->PassvieList.clear();
     things().AddSkill(*character, PlayerTableId * 1000 + 301, 1);
-    for (size_t i = 0; i < SelectSkillIds.size(); ++i) {
-      if (SelectSkillIds[i] == 0) continue;
-      things().AddSkill(*character, SelectSkillIds[i], 20);
-      if (i < character->EquipSkill.size()) character->EquipSkill[i] = SelectSkillIds[i];
+    size_t inHand = 0;
+    for (const int32_t id : SelectSkillIds) {
+      const auto* row = Rows().FindCharacterSkillPassive(id);
+      if (!row || row->CharacterID != PlayerTableId) continue;
+      things().AddSkill(*character, id, 20);
+      if (inHand < character->EquipSkill.size()) character->EquipSkill[inHand++] = id;
     }
   }
 

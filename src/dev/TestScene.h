@@ -33,7 +33,7 @@ class TestScene : public BaseEnemyMgr {
   Vec3 BasePlayerPos;
   Vec3 BasePlayerRot;
   std::vector<int32_t> PlayerBOSetIds;
-  std::vector<int32_t> SelectSkillIds;  // all are learned, the first four are in hand; none: as it comes
+  std::vector<int32_t> SelectSkillIds;  // its own are learned, the first four in hand; none: as it comes
   std::vector<sWeaponData> WeaponDatas;
   std::vector<int32_t> EquipCardTableIds;  // three at most
   int32_t EquipCardLevel = 1;

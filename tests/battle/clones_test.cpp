@@ -1,8 +1,8 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/enemy/BTBase.h"
 #include "battle/player/InputController.h"
-#include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/PlayerMinion.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/UnitPool.h"
 #include "support/fight_fixture.h"
@@ -86,9 +86,10 @@ TEST_F(Clones, RushAtATargetAndAreHiddenAgain) {
 
 TEST_F(Clones, ThatThinkWaitWhileTheirPlayerDoes) {
   BundleWriter trees;
-  trees.add("file", "Waits.json",
-            R"({"Root": {"Node": [{"Wait": {"Type": "Action", "Command": "Wait", "MinValue": 9, "MaxValue": 9}}]}})",
-            false);
+  trees.add(
+      "file", "Waits.json",
+      R"({"Root": {"Node": [{"Wait": {"Type": "Action", "Command": "Wait", "MinValue": 9, "MaxValue": 9}}]}})",
+      false);
   assets::open("ai", Bundle::openBytes(trees.bytes()));
   hero->AddInputController();
   Unit* clone = hero->GetClone(0);

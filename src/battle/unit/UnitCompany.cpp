@@ -3,8 +3,8 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/hit/ActionHit.h"
 #include "battle/enemy/BTBase.h"
-#include "battle/player/costume/CostumeUnit.h"
 #include "battle/player/InputController.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/Unit.h"
 #include "battle/world/World.h"
@@ -53,6 +53,7 @@ void UnitCompany::ShowClone(int32_t index, const Vec3& pos, const Quat& rot) {
   clone->Activate();
   clone->SetInitialPosition(pos, rot, 1);
   clone->SetKinematicRigidBody(true, false);
+  clone->PlayAniImmediate(eAnimation::Idle01);  // or it stands there as its last blow ended
 }
 
 void UnitCompany::HideClone(int32_t index) {

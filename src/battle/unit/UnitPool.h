@@ -17,7 +17,7 @@ class UnitPool {
   void DestroyPool(int32_t tableId);
   void DestroyAll();
 
-  Unit* GetUnit(int32_t tableId);                                // none when all are in play
+  Unit* GetUnit(int32_t tableId);                                   // none when all are in play
   std::vector<Ref<Unit>> GetUnits(int32_t tableId, int32_t count);  // all that are free; none for too few
   void ReturnToPool(Unit* unit);
   void ReturnAllToPool(int32_t tableId);

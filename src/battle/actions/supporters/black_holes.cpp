@@ -49,6 +49,14 @@ Routine ActionSupporterBlackhole::Run() {
   Hit(mExplosion, m_owner->GetEnemyColliderList(), mAttackPower + mAttackPower * option().value2);
 }
 
+// Nothing draws in any more, so it isn't to be seen either.
+void ActionSupporterBlackhole::OnCancel() {
+  Super::OnCancel();
+  if (mParamFromBO && option().effId1 > 0)
+    EffectManager::Instance()->StopEffImmediate(option().effId1,
+                                                static_cast<EffectManager::eType>(option().effType), nullptr);
+}
+
 void ActionSupporterBlackhole::HitIfNear(Unit& target) {
   constexpr float kHitDistance = 2;
   if (length(m_owner->GetTargetCapsuleEdgePos(&target) - mBlackholePos) <= kHitDistance)

@@ -6,6 +6,7 @@
 
 class ActionSupporterBlackhole : public ActionSupporterSkillBase {
   CLASS(ActionSupporterBlackhole, ActionSupporterSkillBase)
+  void OnCancel() override;
 
  protected:
   float mHeight = 1;                         // of its middle above the ground
