@@ -2,6 +2,7 @@
 
 #include "assets/config/game_config.h"
 #include "battle/hud/UIGamePlayPanel.h"
+#include "battle/world/TestStart.h"
 #include "battle/world/WorldPVP.h"
 #include "battle/world/WorldStage.h"
 #include "battle/world/small_worlds.h"
@@ -163,6 +164,9 @@ void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType>) {
   for (const auto& stage : Rows().Stages)
     if (account.SelecteStageTableId == 0 && stage.Scene == scene) account.SelecteStageTableId = stage.ID;
   account.SelecteSecretQuestLevelId = std::max(account.SelecteSecretQuestLevelId, 1);
+  const World* world = World::Instance();
+  const auto* test = world && !account.netFlag ? world->get<TestStart>() : nullptr;
+  if (test) test->Prepare();
   auto* arena = dynamic_cast<WorldPVP*>(World::Instance());
   if (arena) arena->AsTestScene = true;  // with teams of its own
   if (dynamic_cast<WorldTraining*>(World::Instance()) && ShowUI("TrainingChoice")) return;

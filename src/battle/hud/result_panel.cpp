@@ -124,6 +124,7 @@ Routine UIGameResultPanel::StartStage() {
   show(kMissionInfo, true);
   for (size_t i = 0; i < _starcount; ++i) {
     ShowMission(i);
+    if (const UIResultSlot* row = at(kMissionInfoList, i)) row->PlayIn();
     co_await seconds(kBetween);
     if (m_missionCompletes[i] != Status::CLEAR) continue;
     ShowStar(i);
@@ -153,10 +154,7 @@ void UIGameResultPanel::End() {
 }
 
 void UIGameResultPanel::ShowMission(size_t index) const {
-  if (const UIResultSlot* row = at(kMissionInfoList, index)) {
-    row->object()->setActive(true);
-    row->PlayIn();
-  }
+  if (const UIResultSlot* row = at(kMissionInfoList, index)) row->object()->setActive(true);
   if (m_missionCompletes[index] == Status::CLEARED) show(at(kMissionStarList, index), true);
 }
 
