@@ -8,6 +8,7 @@
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "core/input/BaseCustomInput.h"
+#include "engine/input/input.h"
 #include "rules/character_growth.h"
 #include "state/GameInfo.h"
 
@@ -58,12 +59,23 @@ void UISkillTrainingPanel::SetSkill(int32_t skillSlotIdx) {
 void UISkillTrainingPanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (kMenuBtn) kMenuBtn->setActive(TrainingroomManager::Instance());
+  const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
+  if (PCObject) PCObject->setActive(input && input->InputType == BaseCustomInput::eInputType::KMGP);
   const auto* skill = skillOf(m_skillSlotIdx);
   if (skill && kCard) kCard->Show(*skill);
 }
 
 void UISkillTrainingPanel::OnClick_SkillTrainingBtn() {
   if (time::scale() >= 1 && manager()) manager()->ShowUI("SkillTrainingMenuPopup");
+}
+
+void UISkillTrainingPanel::onFrame() {
+  Super::onFrame();
+  constexpr int32_t kPadBack = key::kPad0 + 6;
+  const bool isAsked = input::keyDown(key::kTab) || input::keyDown(kPadBack);
+  if (!isAsked || !TrainingroomManager::Instance() || !manager()) return;
+  if (!manager()->IsActiveUI("SkillTrainingMenuPopup")) return OnClick_SkillTrainingBtn();
+  manager()->HideUI("SkillTrainingMenuPopup");
 }
 
 // --- The menu

@@ -33,18 +33,21 @@ class SkillCard : public Component {
   void Show(const sheets::CharacterSkillPassive::Param& skill);
 };
 
+// With keys the pointer is hidden, so Tab, or Back on a pad, opens the menu, too.
 class UISkillTrainingPanel : public FComponent {
   CLASS(UISkillTrainingPanel, FComponent)
 
   Ref<SkillCard> kCard;
   Ref<SceneObject> kMenuBtn;
-  FIELDS(kCard, kMenuBtn)
+  Ref<SceneObject> PCObject;  // names the key
+  FIELDS(kCard, kMenuBtn, PCObject)
 
   void SetSkill(int32_t skillSlotIdx);
   void OnClick_SkillTrainingBtn();
   OPERATIONS(OnClick_SkillTrainingBtn)
 
   void Renewal(bool bChildren) override;
+  void onFrame() override;
 
  private:
   int32_t m_skillSlotIdx = 1;
