@@ -9,7 +9,7 @@
 class GalleryBattle : public WorldStage {
   CLASS(GalleryBattle, WorldStage)
   bool IsTest() const override { return true; }
-  void Init(int32_t, eSTAGETYPE) override {}
+  void Init(int32_t, eSTAGETYPE) override { HideScreen("GamePlayPanel"); }
   void OnEndResult() override;
   void ToLobby() override { OnEndResult(); }
 };
