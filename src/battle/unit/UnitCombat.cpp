@@ -215,28 +215,29 @@ void UnitCombat::ExecuteAttackOptions(const AniEventPtr& evt, bool isSkill, int3
   if (isCritical) execute(isSkill ? OnCriSkillAttack : OnCriNormalAttack, actionTableId);
 }
 
+// Whether a blow counts as a skill's, else it is a plain one. A shot tells whose it is; where that isn't
+// known, one that made nobody react counts as a skill's.
+static bool isOfSkill(const Unit& unit, int32_t actionTableId, bool isProjectile, bool onlyDamage) {
+  ActionSystem* actions = unit.actionSystem;
+  if (!actions) return false;
+  if (!isProjectile || actionTableId <= 0) return !actions->IsCurrentNormalAttackAction();
+  const auto* skill = actions->GetActionOrNullByTableId<ActionSelectSkillBase>(actionTableId);
+  if (!skill) return onlyDamage;
+  if (skill->IsCombo()) return !actions->IsNormalAttackAction(skill->actionCommand);
+  return onlyDamage || !skill->IsNormalAttack;
+}
+
 void UnitCombat::OnSuccessAttack(AniEventPtr evt, bool notAniEventAtk, int32_t actionTableId,
                                  bool isProjectile, bool isCritical, Projectile* projectile) {
   if (notAniEventAtk) return;
-  bool isSkill = actionSystem && !actionSystem->IsCurrentNormalAttackAction();
-  if (isProjectile && actionTableId > 0) {
-    const auto* skill =
-        actionSystem ? actionSystem->GetActionOrNullByTableId<ActionSelectSkillBase>(actionTableId) : nullptr;
-    isSkill = skill && !(skill->IsCombo() ? actionSystem->IsNormalAttackAction(skill->actionCommand)
-                                          : skill->IsNormalAttack);
-  }
+  const bool isSkill = isOfSkill(*self(), actionTableId, isProjectile, /*onlyDamage=*/false);
   ExecuteAttackOptions(evt, isSkill, actionTableId, isProjectile, isCritical, projectile);
 }
 
 void UnitCombat::OnOnlyDamageAttack(AniEventPtr evt, bool notAniEventAtk, int32_t actionTableId,
                                     bool isProjectile, bool isCritical, Projectile* projectile) {
   if (notAniEventAtk) return;
-  bool isSkill = actionSystem && !actionSystem->IsCurrentNormalAttackAction();
-  if (isProjectile && actionTableId > 0) {
-    const auto* skill =
-        actionSystem ? actionSystem->GetActionOrNullByTableId<ActionSelectSkillBase>(actionTableId) : nullptr;
-    isSkill = !skill || !skill->IsCombo() || !actionSystem->IsNormalAttackAction(skill->actionCommand);
-  }
+  const bool isSkill = isOfSkill(*self(), actionTableId, isProjectile, /*onlyDamage=*/true);
   ExecuteAttackOptions(evt, isSkill, actionTableId, isProjectile, isCritical, projectile);
 }
 
