@@ -181,7 +181,7 @@ void UIBattleTest::Strike(eBehaviour behaviour) {
   const auto blow = std::make_shared<sAniEvent>(*usual);
   blow->behaviour = behaviour;
   bool isCritical = false;
-  eHitState state = eHitState::Success;
+  eHitState state = monster_->curShield > 0 ? eHitState::OnlyDamage : eHitState::Success;  // as in a fight
   monster_->OnHit(hero_, eToExecuteType::Unit, blow, hero_->attackPower, isCritical, state, nullptr, false);
 }
 
