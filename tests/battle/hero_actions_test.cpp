@@ -147,17 +147,16 @@ TEST_F(HeroActions, LeaveNothingBehindWhateverEndsThem) {
         kinds.push_back(kind);
   for (const ClassInfo* kind : kinds) {
     learn(*kind);
-    size_t things = 0;  // that there are after its first run: components and routines
+    size_t first = 0;  // after its first run
     if (action->actionCommand != eActionCommand::None)
       for (const auto& [cut, how] :
            {std::pair{Cut::Struck, "struck"}, {Cut::Killed, "killed"}, {Cut::CalledOff, "called off"}})
         for (const float at : {0.02f, 0.15f, 0.35f}) {
           perform(at, cut);
           EXPECT_EQ(leftBehind(), "") << kind->name << ", " << how << " after " << at;
-          const size_t now =
-              scenes::findAll<Component>().size() + static_cast<size_t>(engine::Routines::running());
-          if (things == 0) things = now;
-          EXPECT_LE(now, things) << kind->name << " becomes more and more";
+          const size_t now = things();
+          if (first == 0) first = now;
+          EXPECT_LE(now, first) << kind->name << " becomes more and more";
         }
     system->RemoveAction(action->actionCommand);
   }

@@ -109,4 +109,20 @@ TEST_F(Reactions, WhoLosesItsLastLifeInTheAirDiesOnTheGround) {
   EXPECT_EQ(enemy->aniEvent->curAniType, DownDie);
 }
 
+TEST_F(Reactions, LeaveNothingBehindHoweverOften) {
+  using enum eBehaviour;
+  constexpr eBehaviour kBlows[] = {Attack,         UpperAttack, KnockBackAttack, SpecialAttack, DownAttack,
+                                   BoundingAttack, StunAttack,  GroggyAttack,    FastFallAttack};
+  size_t before = 0;
+  for (size_t i = 0; i < 1000; ++i) {
+    enemy->Activate();
+    strike(kBlows[i % std::size(kBlows)], 1);
+    play(2 * time::kPhysicsStep);
+    enemy->Deactivate();
+    const size_t now = things();
+    if (i < std::size(kBlows)) before = now;
+    ASSERT_EQ(now, before) << "after " << i;
+  }
+}
+
 }  // namespace

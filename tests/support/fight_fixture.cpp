@@ -174,6 +174,10 @@ void FightTest::play(float seconds) {
   for (double left = seconds; left > 0.001; left -= time::kPhysicsStep) playFrame(time::kPhysicsStep);
 }
 
+size_t FightTest::things() {
+  return scenes::findAll<Component>().size() + static_cast<size_t>(engine::Routines::running());
+}
+
 bool FightTest::playUntil(const std::function<bool()>& condition) {
   for (int32_t i = 0; i < 500; ++i) {
     if (condition()) return true;

@@ -56,6 +56,7 @@ class FightTest : public RulesTest {
 
   void play(float seconds);                                // in frames of one physics step
   bool playUntil(const std::function<bool()>& condition);  // false when it hasn't come after 10 seconds
+  static size_t things();  // components and routines: more each time means that something is left behind
 
   Ref<World> world;
   Ref<BaseEnemyMgr> enemies;
