@@ -2,6 +2,7 @@
 #include "battle/actions/hit/hit_reactions.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/movement.h"
+#include "engine/render/screen.h"
 
 REGISTER_CLASS(HitFloat)
 
@@ -40,8 +41,9 @@ void HitFloat::Launch() {
   mNextFallState_ = eState::FloatEnd;
   mDownIdleTime_ = 0.5f;
   m_owner->StopBT();
+  const auto frames = static_cast<float>(screen::targetFrameRate());
   if (m_owner->cmptJump)
-    m_owner->cmptJump->StartJump(m_hitParam ? m_hitParam->attackerJumpPower : 0, true, 10.0f / 60);
+    m_owner->cmptJump->StartJump(m_hitParam ? m_hitParam->attackerJumpPower : 0, true, 10 / frames);
   LookAtTarget(attacker());
   aniLength = m_owner->PlayAniImmediate(eAnimation::FloatingStart);
   m_checkTime = 0;
