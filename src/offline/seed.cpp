@@ -104,6 +104,8 @@ void AddSales(ServerData& server) {
   add(7, 100, eStoreSaleKind::CycleMinute, kDay);
   add(8, 25, eStoreSaleKind::CycleMinute, kDay);
   add(5, 50, eStoreSaleKind::CycleMinute, kDay);
+  constexpr int32_t kFestivalRobe = 601;
+  add(kFestivalRobe, 25, eStoreSaleKind::LimitCnt, 1);
   for (const int32_t store : {17, 18, 19, 20, 21, 22, 2001, 2002, 2003, 2004, 2005, 2006})
     add(store, 0, eStoreSaleKind::LimitCnt, 1);
 }

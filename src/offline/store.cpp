@@ -2,13 +2,22 @@
 
 #include "engine/math/random.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/store_prices.h"
+#include "rules/store_sales.h"
 
 namespace {
 
 GameInfo& Account() { return *GameInfo::Instance(); }
 
+// Costumes are bought once, so their sales need no count of what was bought.
+int32_t PriceOf(const GameTable::Store::Param& offer) {
+  const bool isCostume = offer.ProductType == toNumber(eREWARDTYPE::COSTUME);
+  return GameSupport::GetSalePrice(offer.PurchaseValue,
+                                   isCostume ? GameSupport::GetStoreDiscountRate(offer.ID) : 0);
+}
+
 bool IsAffordable(const GameTable::Store::Param& offer, int32_t count) {
-  const int64_t price = int64_t{offer.PurchaseValue} * count;
+  const int64_t price = int64_t{PriceOf(offer)} * count;
   switch (static_cast<eREWARDTYPE>(offer.PurchaseType)) {
     case eREWARDTYPE::GOODS:
       return Account().UserData->IsGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex), price);
@@ -62,7 +71,7 @@ void NetLocalSvr::GrantPurchase(const GameTable::Store::Param& offer) {
 
 void NetLocalSvr::PayPurchase(const GameTable::Store::Param& offer, int32_t count) {
   UserData& user = *Account().UserData;
-  const int32_t price = offer.PurchaseValue * count;
+  const int32_t price = PriceOf(offer) * count;
   if (offer.PurchaseType == toNumber(eREWARDTYPE::GOODS))
     user.SubGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex), price);
   const auto stack = Account().GetItemData(offer.PurchaseIndex);

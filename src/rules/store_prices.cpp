@@ -14,6 +14,11 @@ int64_t GetDiscountPrice(int64_t originValue, const StoreSaleData& storeSaleData
   return price <= 0 && rate < 100 ? 1 : price;
 }
 
+int32_t GetSalePrice(int32_t price, int32_t discountRate) {
+  const float share = static_cast<float>(discountRate) / 100;
+  return price - toInt(share * static_cast<float>(price));
+}
+
 int32_t GetInvenCount() {
   const GameInfo& account = *GameInfo::Instance();
   const auto& items = account.ItemList;

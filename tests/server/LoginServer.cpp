@@ -1,3 +1,4 @@
+#include "core/CurrentGameConfig.h"
 #include "engine/time/clock.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
@@ -58,6 +59,14 @@ void Welcome(ServerWorld& world, Account& account) {
   gold.index_ = static_cast<uint32_t>(eGOODSTYPE::GOLD);
   gold.value_ = 500;
   AddMail(world, account, toNumber(eMailType::InitReward), 0, gold);
+
+  // What the character wears, and enough to dye it.
+  PktInfoChar& character = account.charInfo_.front();
+  const auto* row = Tables().FindCharacter(static_cast<int32_t>(character.tableID_));
+  Gift gift(world, account);
+  if (row) gift.Add(eREWARDTYPE::COSTUME, row->InitCostume, 1);
+  if (row) character.costumeID_ = static_cast<uint32_t>(row->InitCostume);
+  gift.Add(eREWARDTYPE::ITEM, CurrentGameConfig().RandomDyeingMat, 100);
 }
 
 uint64_t AddAccount(ServerWorld& world, const std::string& device) {

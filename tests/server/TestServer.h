@@ -54,6 +54,13 @@ class LobbyServer : public GameServer {
   void ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
 
+  // --- Costumes
+  void ReqSetMainCostumeChar(Client& client, const std::shared_ptr<PktInfoCharSetMainCostumeReq>& wish);
+  void ReqCostumeDyeingLock(Client& client, const std::shared_ptr<PktInfoCostumeDyeingLock>& lock);
+  void ReqRandomCostumeDyeing(Client& client, uint32_t costumeId);
+  void ReqUserCostumeColor(Client& client, uint32_t costumeId);
+  void ReqSetCostumeDyeing(Client& client, const std::shared_ptr<PktInfoSetCostumeDyeingReq>& choice);
+
  protected:
   static PktInfoMail PageOf(const Account& account, size_t start, size_t count);
   void SendRankMails(Client& client, uint8_t before);

@@ -60,6 +60,7 @@ uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
   switch (type) {
     case eREWARDTYPE::GOODS: AddGoods(eGOODSTYPE{static_cast<uint8_t>(index)}, value); return 0;
     case eREWARDTYPE::ITEM: return Tables().FindItem(index) ? AddItem(index, value) : 0;
+    case eREWARDTYPE::COSTUME: AddCostume(index); return 0;
     case eREWARDTYPE::GEM:
       if (!Tables().FindGem(index)) return 0;
       return AddOne(account_.gems_.infos_, pack_.gems_.infos_, &PktInfoGem::Piece::gemUID_, index);
@@ -96,6 +97,28 @@ uint64_t Gift::AddOne(std::vector<Piece>& owned, std::vector<Piece>& given, uint
   owned.push_back(piece);
   given.push_back(piece);
   return piece.*uid;
+}
+
+// "255,200,87"
+static PktInfoColor ColorOf(const std::string& text) {
+  PktInfoColor color;
+  uint8_t* const bytes[] = {&color.red_, &color.green_, &color.blue_};
+  const auto parts = split(text, U',');
+  for (size_t i = 0; i < std::min(parts.size(), std::size(bytes)); ++i)
+    *bytes[i] = static_cast<uint8_t>(parseInt32(parts[i]).value_or(0));
+  return color;
+}
+
+void Gift::AddCostume(int32_t index) {
+  const auto* row = Tables().FindCostume(index);
+  PktInfoCostume::Piece costume;
+  costume.tableID_ = static_cast<uint32_t>(index);
+  if (!row || Find(account_.costumes_.infos_, &PktInfoCostume::Piece::tableID_, costume.tableID_)) return;
+  costume.part1_ = ColorOf(row->BaseColor1);
+  costume.part2_ = ColorOf(row->BaseColor2);
+  costume.part3_ = ColorOf(row->BaseColor3);
+  for (PktInfoCostume* costumes : {&account_.costumes_, &pack_.costumes_})
+    costumes->infos_.push_back(costume);
 }
 
 uint64_t Gift::AddItem(int32_t index, int32_t count) {

@@ -1,113 +1,25 @@
 // The way from the title to home with the program's own content: while the game servers end the connection at
 // each of its steps, and after the program was killed on it.
 
-#include <filesystem>
 #include <set>
 
 #include "battle/hud/GameUIManager.h"
 #include "core/LayerHook.h"
 #include "core/device/notifications.h"
-#include "engine/asset/bundle_cache.h"
-#include "engine/engine.h"
-#include "engine/object/scenes.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
-#include "engine/time/clock.h"
-#include "lobby/shell/GameScreens.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "net/rmi/NETStatic.h"
 #include "net/rmi/NetMgrRmi.h"
 #include "offline/NetLocalSvr.h"
 #include "screens/MessagePopup.h"
-#include "server/TestServer.h"
 #include "state/GameInfo.h"
-#include "support/game_fixture.h"
-#include "support/temp_folder.h"
+#include "support/whole_program.h"
 #include "title/TitleUIManager.h"
-#include "title/UILawPopup.h"
 
 namespace {
 
-class RoadToLobby : public GameTest {
- protected:
-  static std::filesystem::path besideTests(const char* name) {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
-  }
-  void begin(const char* withNetwork) {
-    settings::close();
-    ASSERT_TRUE(program::start({.builtInBundle = besideTests("content/builtin"),
-                                .dataFolder = folder / "data",
-                                .headless = true,
-                                .scripted = true,
-                                .now = DateTime(2024, 3, 5, 21, 7, 9),
-                                .configuration = {{"m_Network", withNetwork}}}));
-    bundleCache::setFolder({});
-    GameScreens::Connect();
-    scenes::load("Title");
-  }
-  void TearDown() override {
-    program::stop();
-    IOfflineServer::Use(nullptr);
-    Screens::Use(nullptr);
-    FLocalizeString::Release();
-    clock::useDevice();
-    GameTest::TearDown();
-  }
-
-  // Where the program looks for the login server.
-  static void reach(uint16_t port) {
-    Config& build = *AppMgr::Instance()->configData;
-    build.m_TestAddr.fill(std::string(kInsideProcess));
-    build.m_TestPort.fill(port);
-  }
-  void frames(int32_t count) {
-    for (; count > 0; --count) {
-      program::frame(kFixedFrame);
-      server.Step();
-    }
-  }
-  template <class Condition>
-  bool until(Condition condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    for (; !condition(); frames(1))
-      if (std::chrono::steady_clock::now() > end) return false;
-    return true;
-  }
-
-  static bool isAsked() {
-    const UIMessagePopup* box = MessagePopup::GetMessagePopup();
-    return box && box->object()->activeSelf() && !box->bClose();
-  }
-  static bool isHome() {
-    const LobbyUIManager* lobby = LobbyUIManager::Instance();
-    return lobby && lobby->IsActiveUI("MainPanel");
-  }
-  static bool canStart() {
-    const TitleUIManager* title = TitleUIManager::Instance();
-    return title && title->TitleProgress == TITLEPROGRESS::WAIT && !title->bloadingscene;
-  }
-  void answer() {
-    MessagePopup::GetMessagePopup()->OnClickOK();
-    frames(30);
-  }
-  static UILawPopup* terms() {
-    TitleUIManager* title = TitleUIManager::Instance();
-    return title ? title->GetActiveUI<UILawPopup>("LawPopup") : nullptr;
-  }
-  // Over the terms and the question about a download, where they come.
-  bool start() {
-    if (!until([] { return terms() || isAsked() || canStart(); })) return false;
-    if (terms()) terms()->OnClick_OKBtn();
-    if (!until([] { return isAsked() || canStart(); })) return false;
-    if (isAsked()) MessagePopup::GetMessagePopup()->OnClickYes();
-    if (!until(canStart)) return false;
-    TitleUIManager::Instance()->OnClick_Start();
-    return true;
-  }
-
-  TempFolder folder;
-  TestServer server;
-};
+class RoadToLobby : public WholeProgramTest {};
 
 TEST_F(RoadToLobby, EveryCutHasItsMessageAndAWayOn) {
   begin("true");
@@ -164,10 +76,10 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
                 // the battle's stories
                 "TellStory",
                 // the lobby's screens
-                "AdvanceTutorial", "ConfirmFastQuest", "CreateCharPopup", "HideTutorialSkipButton",
-                "IsArenaPlaying", "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
+                "AdvanceTutorial", "ConfirmFastQuest", "HideTutorialSkipButton", "IsArenaPlaying",
+                "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
                 "SetForcePassTab", "ShowBannerPopup", "ShowCardTeam", "ShowItemBuyPopup", "ShowRewards",
-                "StopCharGradeUp", "StoreTab", "ViewedCharacter",
+                "StopCharGradeUp", "StoreTab", "WeaponStage",
                 // the stories
                 "AdvanceStory", "GetScenarioText", "OpenScenario", "OpenStory",
                 // the title answers these while it is there

@@ -44,6 +44,12 @@ bool hasLearned(const CharData* character, const GameTable::LobbyAnimation::Para
 
 }  // namespace
 
+eAnimation LobbyPlayer::BodyOf(const Motion& motion) { return namedAnyCase<eAnimation>(motion.Animation); }
+eFaceAnimation LobbyPlayer::FaceOf(const Motion& motion) { return namedAnyCase<eFaceAnimation>(motion.Face); }
+bool LobbyPlayer::CanDo(const CharData* character, const Motion& motion) {
+  return motion.LockType <= 0 || hasLearned(character, motion);
+}
+
 // --- Set-up
 
 void LobbyPlayer::SetData(int32_t id) {
@@ -58,7 +64,7 @@ void LobbyPlayer::SetData(int32_t id) {
   mTouchTableList.clear();
   for (const Motion& motion : Rows().LobbyAnimations.rows())
     if (motion.Character == id && motion.Face.find("Touch") != std::string::npos &&
-        (motion.LockType == 0 || hasLearned(character.get(), motion)))
+        CanDo(character.get(), motion))
       mTouchTableList.push_back(&motion);
 }
 
@@ -91,7 +97,7 @@ void LobbyPlayer::Touch() {
   const int32_t chosen = random::below(0, own + aniEvent->HasAni(LobbyTouchMotion03));
   if (chosen >= own) return Begin(LobbyTouchMotion03, eFaceAnimation::Touch03);
   const Motion& motion = *mTouchTableList[static_cast<size_t>(chosen)];
-  Begin(namedAnyCase<eAnimation>(motion.Animation), namedAnyCase<eFaceAnimation>(motion.Face));
+  Begin(BodyOf(motion), FaceOf(motion));
 }
 
 bool LobbyPlayer::EnterAnimation() {
@@ -99,7 +105,7 @@ bool LobbyPlayer::EnterAnimation() {
   if (!aniEvent || !Main || !Main->aniEvent || (lobby && !lobby->ActivePopupList().empty())) return false;
   const auto& rows = Rows().LobbyAnimations.rows();
   const auto motion = std::find_if(rows.begin(), rows.end(), [](const Motion& row) {
-    return row.Character == Main->tableId && namedAnyCase<eAnimation>(row.Animation) == Enter01;
+    return row.Character == Main->tableId && BodyOf(row) == Enter01;
   });
   if (motion == rows.end()) return false;
   const auto character = GameInfo::Instance()->GetCharDataByTableID(motion->Character);

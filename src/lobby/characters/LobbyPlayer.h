@@ -35,6 +35,12 @@ class LobbyPlayer : public Unit {
   void CharLight_On() { ShowLight(true); }
   void CharLight_Off() { ShowLight(false); }
 
+  // --- Motions of the table. They are spelled in any case.
+  using Motion = GameTable::LobbyAnimation::Param;
+  static eAnimation BodyOf(const Motion& motion);
+  static eFaceAnimation FaceOf(const Motion& motion);
+  static bool CanDo(const CharData* character, const Motion& motion);  // some must be learned
+
   void SetData(int32_t tableId) override;
   void onPhysicsStep() override;
 
@@ -42,7 +48,6 @@ class LobbyPlayer : public Unit {
   bool InBattle() const override { return false; }
 
  private:
-  using Motion = GameTable::LobbyAnimation::Param;
   void Begin(eAnimation animation, eFaceAnimation face);  // until it ends
   bool HasEnded(eAnimation animation) const;
   void GoOnIdling();

@@ -35,6 +35,17 @@ void RenderTargetChar::InitRenderTargetChar(int32_t tableid, int64_t uid) {
   Clear();
   const auto owned = GameInfo::Instance()->GetCharData(uid);
   Build(tableid, uid, GameSupport::CreateLobbyPlayer(tableid, owned.get()));
+  Stand();
+}
+
+void RenderTargetChar::TryOn(const CharData& record) {
+  Clear();
+  tried_ = record;
+  Build(tried_.TableID, tried_.CUID, GameSupport::CreateLobbyPlayer(tried_.TableID, &tried_));
+  Stand();
+}
+
+void RenderTargetChar::Stand() {
   if (!player_) return;
   player_->SetInitialPosition({0, 0, player_->LobbyPos.z}, {}, 1);
   if (player_->aniEvent) player_->aniEvent->PlayFaceAni(eFaceAnimation::Idle01, 0);
@@ -63,10 +74,7 @@ void RenderTargetChar::Build(int32_t tableid, int64_t uid, LobbyPlayer* player) 
   player->Init(eAnimation::None);
   OnStage();
   if (kRenderTargetCharCamera) kRenderTargetCharCamera->size = player->LobbyRenderCamSize;
-  const CostumeUnit* dress = player->costumeUnit;
-  if (!dress || !dress->Param) return;
-  player->costumeUnit->ShowObject(dress->Param->InGameOnly, false);
-  player->costumeUnit->ShowObject(dress->Param->LobbyOnly, true);
+  DressFor(false);
 }
 
 void RenderTargetChar::InitRenderTargetFigure(int32_t tableid) {
@@ -91,7 +99,19 @@ void RenderTargetChar::OnStage() {
   if (const Unit* model = Model()) Utility::ChangeLayersRecursively(model->object(), kLayer);
 }
 
+LobbyPlayer* RenderTargetChar::Character() {
+  const RenderTargetChar* stage = Instance();
+  return stage ? stage->RenderPlayer() : nullptr;
+}
+
 // --- What the character wears
+
+void RenderTargetChar::DressFor(bool battle) {
+  CostumeUnit* dress = player_ ? player_->costumeUnit.get() : nullptr;
+  if (!dress || !dress->Param) return;
+  dress->ShowObject(dress->Param->InGameOnly, battle);
+  dress->ShowObject(dress->Param->LobbyOnly, !battle);
+}
 
 void RenderTargetChar::SetCostumeBody(int32_t costumeid, int32_t costumecolor, int32_t costumestateflag,
                                       const DyeingData* dyeingData) {
@@ -140,8 +160,10 @@ void RenderTargetChar::AddWeapon(const GameTable::Weapon::Param* row, bool show)
     addedWeapon_ = GameSupport::CreateUnitWeapon(row->AddedUnitWeapon, false);
     if (!addedWeapon_) return;
     Utility::ChangeLayersRecursively(addedWeapon_->object(), kLayer);
-    addedWeapon_->object()->setParent(player_->object()->findInTree("AddedUnitWeaponPos"));
-    Utility::InitTransform(addedWeapon_->object());
+    if (SceneObject* place = player_->object()->findInTree("AddedUnitWeaponPos")) {
+      addedWeapon_->object()->setParent(place);
+      Utility::InitTransform(addedWeapon_->object());
+    }
   }
   addedWeapon_->object()->setActive(show);
 }

@@ -29,6 +29,7 @@ class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {
   void InitRenderTargetChar(int32_t tableid, int64_t uid);  // of the account, or in its first costume
   void InitRenderTargetChar(int32_t tableid, int64_t uid, int32_t costumeId, bool isBook);  // not owned: in that
   void InitRenderTargetChar(int32_t tableid, int64_t uid, const CharData* charData);  // somebody else's
+  void TryOn(const CharData& record);  // one of the account in other clothes: a changed copy of its record
   void InitRenderTargetFigure(int32_t tableid);  // of BookMonster; one that stands there already stays
   void DestroyRenderTarget();
 
@@ -38,7 +39,9 @@ class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {
   void SetCostumeWeapon(const CharData* chardata, bool bweaponshow);  // the weapon it has equipped
   void SetWeaponAttachTableData(int32_t weapontableid, bool isFullyGrown, bool bweaponshow);
   void ShowAttachedObject(bool bweaponshow);
+  void DressFor(bool battle);  // shows what the costume has for battles alone, or for home alone
 
+  static LobbyPlayer* Character();  // on the scene's stage; null without one
   int32_t RenderPlayerTableID() const { return tableid_; }  // -1: nobody
   int64_t RenderPlayerUID() const { return uid_; }
   LobbyPlayer* RenderPlayer() const { return player_; }
@@ -48,6 +51,7 @@ class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {
 
  private:
   void Build(int32_t tableid, int64_t uid, LobbyPlayer* player);
+  void Stand();
   void Clear();
   void OnStage();  // what was hung on the model comes on other layers
   void Rearm();
@@ -57,6 +61,7 @@ class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {
   int64_t uid_ = -1;
   int32_t addedWeaponId_ = -1;  // of the weapon's row
   Ref<LobbyPlayer> player_;
+  CharData tried_;  // the model remembers of whose record it was made
   Ref<FigureUnit> figure_;
   Ref<Unit> addedWeapon_;  // some weapons bring one that flies beside the hero
 };

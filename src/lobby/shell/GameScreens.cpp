@@ -9,11 +9,14 @@
 #include "core/device/GameScreenShot.h"
 #include "engine/store/settings_file.h"
 #include "lobby/LobbyView.h"
+#include "lobby/characters/RenderTargetChar.h"
+#include "lobby/characters/viewer/CharViewer.h"
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/UIOptionPopup.h"
 #include "lobby/shell/UIScreenShotPopup.h"
+#include "lobby/shell/reward_popups.h"
 #include "rules/account_growth.h"
 #include "rules/screen_hooks.h"
 #include "rules/tutorial.h"
@@ -85,6 +88,11 @@ void GameScreens::Connect() {
   };
   GameSupport::LastPlayStageID = [] {
     return UIValue::Instance()->GetValue<EParamType::LastPlayStageID>().value_or(-1);
+  };
+  GameSupport::CreateCharPopup = [](const RewardData& costume) { CharViewer::CreateCharPopup(costume); };
+  NotificationManager::ViewedCharacter = [] {
+    const LobbyPlayer* character = RenderTargetChar::Character();
+    return character ? character->tableId : 0;
   };
 }
 

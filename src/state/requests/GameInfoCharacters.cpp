@@ -12,10 +12,11 @@ namespace {
 
 constexpr int32_t kNotConnectedText = 3131;
 
-PktInfoCharSkinColor SkinColor(int64_t charuid, int32_t color, int32_t flags) {
+// The flags as the player sees them; the answer turns them back.
+PktInfoCharSkinColor SkinColor(int64_t charuid, int32_t costumeid, int32_t color, int32_t flags) {
   PktInfoCharSkinColor skin;
   skin.cuid_ = static_cast<uint64_t>(charuid);
-  skin.skinStateFlag_ = static_cast<uint32_t>(flags);
+  skin.skinStateFlag_ = static_cast<uint32_t>(CostumeStateOf(static_cast<uint32_t>(flags), costumeid));
   skin.costumeClr_ = static_cast<uint8_t>(color);
   return skin;
 }
@@ -149,7 +150,7 @@ Request GameInfoCharacters::Send_ReqSetMainCostumeChar(int64_t charuid, int32_t 
                                                        bool /*bWait*/, const OnReceiveCallBack& callback) {
   PktInfoCharSetMainCostumeReq costume;
   costume.costumeTID_ = static_cast<uint32_t>(costumeid);
-  costume.skinColor_ = SkinColor(charuid, costumecolor, costumeflag);
+  costume.skinColor_ = SkinColor(charuid, costumeid, costumecolor, costumeflag);
   return Ask<Requests::ReqSetMainCostumeChar>(costume, callback, &IOfflineServer::Proc_CharCostumeEquip,
                                               charuid, costumeid, costumecolor, costumeflag);
 }
@@ -215,7 +216,9 @@ Request GameInfoCharacters::Send_ReqEquipWeaponChar(int64_t charuid, int32_t cos
                                                     int64_t subWeaponUID, int32_t mainSkinTID,
                                                     int32_t subskinTID, const OnReceiveCallBack& callback) {
   PktInfoCharEquipWeapon weapons;
-  weapons.skinColor_ = SkinColor(charuid, costumeColor, skinstateFlag);
+  const auto character = GetCharData(charuid);
+  weapons.skinColor_ =
+      SkinColor(charuid, character ? character->EquipCostumeID : 0, costumeColor, skinstateFlag);
   weapons.wpns_ = {WeaponSlot(mainWeaponUID, mainSkinTID), WeaponSlot(subWeaponUID, subskinTID)};
   return Ask<Requests::ReqEquipWeaponChar>(weapons, callback, &IOfflineServer::Proc_WeaponCharEquip, charuid,
                                            mainWeaponUID, subWeaponUID, mainSkinTID, subskinTID);

@@ -19,6 +19,7 @@ class GameInfoCharacters : public GameInfoAccount {
   Request Send_ReqChangeLobbyBgChar(const Uids& arrBgChar, const OnReceiveCallBack& callback);
 
   // --- Costumes. Colours are drawn first and chosen then: a list has one choice for each part, -1 for none.
+  // Flags are those of the character's record, here and for weapons.
   Request Send_ReqSetMainCostumeChar(int64_t charuid, int32_t costumeid, int32_t costumecolor,
                                      int32_t costumeflag, bool bWait, const OnReceiveCallBack& callback);
   Request Send_ReqRandomCostumeDyeing(int64_t costumeId, const OnReceiveCallBack& callback);

@@ -61,6 +61,14 @@ TEST_F(CharacterRequests, TellWhatThePlayerChose) {
        }},
   });
 
+  row(table->Costumes, 4).SubHairChange = 1;  // there the hair's bit travels the other way round
+  s.GetCharData(21)->EquipCostumeID = 4;
+  expectSent(
+      {{"ReqSetMainCostumeChar costumeTID=4 skinColor={cuid=21 skinStateFlag=4 costumeClr=2}",
+        [&](const auto& done) { return s.Send_ReqSetMainCostumeChar(21, 4, 2, 6, true, done); }},
+       {"ReqEquipWeaponChar wpns=[{wpnUID=31} {wpnUID=32}] skinColor={cuid=21 skinStateFlag=2 costumeClr=2}",
+        [&](const auto& done) { return s.Send_ReqEquipWeaponChar(21, 2, 0, 31, 32, 0, 0, done); }}});
+
   s.UserData->TutorialNum = 0x0105;
   events.clear();
   expectSent({{"ReqLvUpSkill cuid=21 tutoVal=261 skillTID=9",

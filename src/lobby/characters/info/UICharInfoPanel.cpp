@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "lobby/characters/RenderTargetChar.h"
+#include "lobby/characters/costume/UICharInfoTabCostumePanel.h"
+#include "lobby/characters/costume/UICostumeDyePopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
 #include "rules/character_growth.h"
@@ -46,7 +48,7 @@ void UICharInfoPanel::InitComponent() {
     stage->InitRenderTargetChar(chardata_->TableID, chardata_->CUID);
   }
   if (kMainTab) kMainTab->SetTab(toNumber(first), SelectEvent::Code);
-  EmptyLastSkillSlot();
+  ResumeDyeing(EmptyLastSkillSlot());
 }
 
 UICharInfoPanel::eCHARINFOTAB UICharInfoPanel::FirstTab() {
@@ -55,12 +57,51 @@ UICharInfoPanel::eCHARINFOTAB UICharInfoPanel::FirstTab() {
 }
 
 // A skill that may not be there any more would go into battles.
-void UICharInfoPanel::EmptyLastSkillSlot() {
-  if (!GameSupport::GetCharLastSkillSlotCheck(*chardata_)) return;
+Request UICharInfoPanel::EmptyLastSkillSlot() {
+  if (!GameSupport::GetCharLastSkillSlotCheck(*chardata_)) return {};
   auto& skills = chardata_->EquipSkill;
   skills.back() = 0;
-  GameInfo::Instance()->Send_ReqApplySkillInChar(chardata_->CUID, {skills.begin(), skills.end()},
-                                                 {this, &UICharInfoPanel::OnNetCharSkillRelease});
+  return GameInfo::Instance()->Send_ReqApplySkillInChar(chardata_->CUID, {skills.begin(), skills.end()},
+                                                        {this, &UICharInfoPanel::OnNetCharSkillRelease});
+}
+
+// --- Dyes
+
+static const GameTable::Costume::Param* unfinishedCostume() {
+  return Rows().FindCostume(static_cast<int32_t>(GameInfo::Instance()->UserData->DyeingCostumeId));
+}
+
+// One request at a time: the dye's waits for the one before it.
+void UICharInfoPanel::ResumeDyeing(Request before) {
+  const auto* costume = unfinishedCostume();
+  auto* page = PageOf<UICharInfoTabCostumePanel>(COSTUME);
+  if (!costume || costume->CharacterID != chardata_->TableID || !page) return;
+  if (kMainTab) kMainTab->SetTab(toNumber(COSTUME), SelectEvent::Code);
+  page->SetSeleteCostumeID(costume->ID, false);
+  restart("dye", AskForColors(before));
+}
+
+Routine UICharInfoPanel::AskForColors(Request before) {
+  while (before.IsPending()) co_await nextFrame();
+  GameInfo::Instance()->Send_ReqUserCostumeColor(GameInfo::Instance()->UserData->DyeingCostumeId,
+                                                 {this, &UICharInfoPanel::OnNetDyeingInfoResult});
+}
+
+void UICharInfoPanel::OnNetDyeingInfoResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {
+  const auto colors = std::dynamic_pointer_cast<PktInfoUserCostumeColor>(pktmsg);
+  const auto* costume = unfinishedCostume();
+  auto* popup = LobbyUIManager::Instance()->GetUI<UICostumeDyePopup>("CostumeDyePopup");
+  if (result != 0 || !colors || !costume || !popup || popup->object()->activeSelf()) return;
+  popup->SetRandomColor(*colors);
+  popup->DyeingContinue();
+  popup->SetCostume(costume);
+  popup->SetUIActive(true, true);
+}
+
+void UICharInfoPanel::CostumeRestore(bool bRestore) {
+  auto* page = PageOf<UICharInfoTabCostumePanel>(COSTUME);
+  if (!page || !chardata_) return;
+  bRestore ? page->SetSeleteCostumeID(chardata_->EquipCostumeID, false) : page->Restore();
 }
 
 // --- Pages

@@ -6,6 +6,7 @@
 #include "core/widgets/FTab.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
+#include "state/Request.h"
 #include "state/records/characters.h"
 
 class UICharInfoPanel : public FComponent {
@@ -25,6 +26,8 @@ class UICharInfoPanel : public FComponent {
   eCHARINFOTAB CharinfoTab() const { return tab_; }
   void SetCharInfoTab(eCHARINFOTAB etab);
   void SetDefaultTab() { tab_ = eCHARINFOTAB::NONE; }  // the next opening follows the board again
+  // After the costume was dyed: true for one that was begun earlier, when the page knows nothing of it.
+  void CostumeRestore(bool bRestore);
 
   template <class Page>
   Page* PageOf(eCHARINFOTAB etab) const {
@@ -41,7 +44,10 @@ class UICharInfoPanel : public FComponent {
  private:
   bool OnTabMainSelect(int32_t nSelect, SelectEvent type);
   eCHARINFOTAB FirstTab();
-  void EmptyLastSkillSlot();
+  Request EmptyLastSkillSlot();
+  void ResumeDyeing(Request before);
+  Routine AskForColors(Request before);
+  void OnNetDyeingInfoResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void ShowNotices();
   void OnNetCharSkillRelease(int32_t, std::shared_ptr<PktMsgType>) {}
 

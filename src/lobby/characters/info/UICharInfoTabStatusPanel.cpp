@@ -1,7 +1,6 @@
 #include "lobby/characters/info/UICharInfoTabStatusPanel.h"
 
 #include "assets/audio/VoiceMgr.h"
-#include "battle/player/costume/CostumeUnit.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "lobby/LobbyView.h"
@@ -25,15 +24,11 @@ void UICharInfoTabStatusPanel::onShown() {
 
 // Here the hero stands about, with empty hands and dressed for home.
 void UICharInfoTabStatusPanel::InitComponent() {
-  auto* stage = RenderTargetChar::Instance();
-  LobbyPlayer* hero = stage ? stage->RenderPlayer() : nullptr;
+  LobbyPlayer* hero = RenderTargetChar::Character();
   if (!hero) return;
-  stage->ShowAttachedObject(false);
+  RenderTargetChar::Instance()->ShowAttachedObject(false);
+  RenderTargetChar::Instance()->DressFor(false);
   hero->PlayAniImmediate(eAnimation::Idle01, eFaceAnimation::Idle01, 0);
-  CostumeUnit* dress = hero->costumeUnit;
-  if (!dress || !dress->Param) return;
-  dress->ShowObject(dress->Param->InGameOnly, false);
-  dress->ShowObject(dress->Param->LobbyOnly, true);
 }
 
 // --- What it shows

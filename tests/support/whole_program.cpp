@@ -1,0 +1,104 @@
+#include "support/whole_program.h"
+
+#include "core/AppMgr.h"
+#include "engine/asset/bundle_cache.h"
+#include "engine/object/scenes.h"
+#include "engine/store/settings.h"
+#include "engine/time/clock.h"
+#include "lobby/shell/GameScreens.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "net/rmi/NETStatic.h"
+#include "net/rmi/NetMgrRmi.h"
+#include "offline/NetLocalSvr.h"
+#include "screens/MessagePopup.h"
+#include "title/TitleUIManager.h"
+#include "title/UILawPopup.h"
+
+std::filesystem::path WholeProgramTest::besideTests(const char* name) {
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
+}
+
+void WholeProgramTest::begin(const char* withNetwork) {
+  settings::close();
+  ASSERT_TRUE(program::start({.builtInBundle = besideTests("content/builtin"),
+                              .dataFolder = folder / "data",
+                              .headless = true,
+                              .scripted = true,
+                              .now = DateTime(2024, 3, 5, 21, 7, 9),
+                              .configuration = {{"m_Network", withNetwork}}}));
+  bundleCache::setFolder({});
+  GameScreens::Connect();
+  scenes::load("Title");
+}
+
+void WholeProgramTest::TearDown() {
+  program::stop();
+  IOfflineServer::Use(nullptr);
+  Screens::Use(nullptr);
+  FLocalizeString::Release();
+  clock::useDevice();
+  GameTest::TearDown();
+}
+
+void WholeProgramTest::reach(uint16_t port) {
+  Config& build = *AppMgr::Instance()->configData;
+  build.m_TestAddr.fill(std::string(kInsideProcess));
+  build.m_TestPort.fill(port);
+}
+
+void WholeProgramTest::frames(int32_t count) {
+  for (; count > 0; --count) {
+    program::frame(kFixedFrame);
+    server.Step();
+  }
+}
+
+bool WholeProgramTest::isAsked() {
+  const UIMessagePopup* box = MessagePopup::GetMessagePopup();
+  return box && box->object()->activeSelf() && !box->bClose();
+}
+bool WholeProgramTest::isHome() {
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  return lobby && lobby->IsActiveUI("MainPanel");
+}
+bool WholeProgramTest::canStart() {
+  const TitleUIManager* title = TitleUIManager::Instance();
+  return title && title->TitleProgress == TITLEPROGRESS::WAIT && !title->bloadingscene;
+}
+void WholeProgramTest::answer() {
+  MessagePopup::GetMessagePopup()->OnClickOK();
+  frames(30);
+}
+UILawPopup* WholeProgramTest::terms() {
+  TitleUIManager* title = TitleUIManager::Instance();
+  return title ? title->GetActiveUI<UILawPopup>("LawPopup") : nullptr;
+}
+
+bool WholeProgramTest::start() {
+  if (!until([] { return terms() || isAsked() || canStart(); })) return false;
+  if (terms()) terms()->OnClick_OKBtn();
+  if (!until([] { return isAsked() || canStart(); })) return false;
+  if (isAsked()) MessagePopup::GetMessagePopup()->OnClickYes();
+  if (!until(canStart)) return false;
+  TitleUIManager::Instance()->OnClick_Start();
+  return true;
+}
+
+bool WholeProgramTest::goHome() {
+  begin("true");
+  if (!server.Listen({.address = std::string(kInsideProcess),
+                      .version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN)}))
+    return false;
+  reach(server.login.connection.port());
+  if (!start() || !until(isHome)) return false;
+  frames(60);
+  return true;
+}
+
+bool WholeProgramTest::restart() {
+  WholeProgramTest::TearDown();
+  GameTest::SetUp();
+  begin("true");
+  reach(server.login.connection.port());
+  return start() && until(isHome);
+}

@@ -1,0 +1,40 @@
+#pragma once
+// The program with its own content and a game server beside it, as a player has them.
+
+#include "engine/engine.h"
+#include "server/TestServer.h"
+#include "support/game_fixture.h"
+#include "support/temp_folder.h"
+
+class UILawPopup;
+
+class WholeProgramTest : public GameTest {
+ protected:
+  static std::filesystem::path besideTests(const char* name);
+  void begin(const char* withNetwork);  // in the title
+  void TearDown() override;
+
+  static void reach(uint16_t port);  // where the program looks for the login server
+  void frames(int32_t count);
+  template <class Condition>
+  bool until(Condition condition) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    for (; !condition(); frames(1))
+      if (std::chrono::steady_clock::now() > end) return false;
+    return true;
+  }
+
+  static bool isAsked();
+  static bool isHome();
+  static bool canStart();
+  void answer();
+  bool start();    // over the terms and the question about a download, where they come
+  bool goHome();   // all of it, to a server that answers
+  bool restart();  // the program alone; the server and the player's data stay
+
+  TempFolder folder;
+  TestServer server;
+
+ private:
+  static UILawPopup* terms();
+};
