@@ -2,6 +2,7 @@
 // wearing them, dyeing them, and looking at them from near.
 
 #include "battle/player/costume/CostumeUnit.h"
+#include "engine/input/input.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/costume/UICharInfoTabCostumePanel.h"
 #include "lobby/characters/costume/UICostumeDyePopup.h"
@@ -162,6 +163,15 @@ TEST_F(Clothes, AreSeenFromNear) {
   viewer->OnClickClose();
   EXPECT_NE(picture.object()->parent(), home) << "it opens still";
   frames(30);
+  const auto zoom = [&](float steps) {
+    for (int32_t i = 0; i < 60; ++i) {
+      inputSource::wheel(steps);
+      frames(1);
+    }
+    return camera.size;
+  };
+  EXPECT_EQ(zoom(2), 0.2f);
+  EXPECT_EQ(zoom(-2), 2);
   viewer->ChangeViewerType();
   frames(30);
   EXPECT_GT(viewer->kScrollList->TotalItemCount(), 0);
