@@ -13,6 +13,7 @@ class LobbyPicture::View : public LobbyView {
   void InitLobby() override {
     if (picture_) picture_->ShowMainChar();
   }
+  void ChangeMainChar() override { InitLobby(); }
   void SetShowLobbyPlayer() override {
     if (picture_) picture_->DecideCharacter();
   }
@@ -35,10 +36,17 @@ class LobbyPicture::View : public LobbyView {
 
 void LobbyPicture::onCreated() { LobbyView::Use(std::make_unique<View>(this)); }
 
+// In a festive costume, where there is a picture of it.
+static Texture* pictureOf(const CharData& character) {
+  const std::string plain = "Full_" + character.TableData->Icon;
+  auto* festive =
+      ResourceMgr::LoadFromAssetBundle<Texture>("icon", format("{0}_{1}", plain, character.EquipCostumeID));
+  return festive ? festive : ResourceMgr::LoadFromAssetBundle<Texture>("icon", plain);
+}
+
 void LobbyPicture::ShowMainChar() {
   const auto character = GameInfo::Instance()->GetMainChar();
-  const std::string icon = character && character->TableData ? character->TableData->Icon : "";
-  if (kCharacter) kCharacter->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Full_" + icon));
+  if (kCharacter) kCharacter->setTexture(character && character->TableData ? pictureOf(*character) : nullptr);
   DecideCharacter();
 }
 

@@ -264,12 +264,18 @@ void UICharInfoTabCostumePanel::OnClick_EquipSetColorBtn() {
 
 void UICharInfoTabCostumePanel::OnNetCharCostumeEquip(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0 || !chardata_) return;
-  if (GameInfo::Instance()->UserData->GetLobbyBgCharSlotIndex(chardata_->CUID) != -1) {
-    LobbyView::Instance().ChangeMainChar();
-    LobbyView::Instance().SetShowLobbyPlayer();
-  }
+  ShowInLobby(*chardata_);
   VoiceMgr::Instance()->PlayChar(eVOICECHAR::CostumeChange, chardata_->TableID, -1);
   if (isShown()) SetSeleteCostumeID(chardata_->EquipCostumeID, false);
+}
+
+void UICharInfoTabCostumePanel::ShowInLobby(const ::CharData& character) {
+  const GameInfo& account = *GameInfo::Instance();
+  const bool standsThere = character.CUID == account.GetMainCharUID() ||
+                           account.UserData->GetLobbyBgCharSlotIndex(character.CUID) != -1;
+  if (!standsThere) return;
+  LobbyView::Instance().ChangeMainChar();
+  LobbyView::Instance().SetShowLobbyPlayer();
 }
 
 void UICharInfoTabCostumePanel::OnClick_BuyBtn() {

@@ -58,6 +58,7 @@ class UICharInfoTabCostumePanel : public FComponent, public CostumeCellHost {
   void Restore();                                          // dresses the character in the selection again
   int32_t GetCostumeStateFlag() const { return look_.Flags(); }
   void SetSpringScroll(int32_t number);
+  static void ShowInLobby(const ::CharData& character);  // new clothes of one that stands there
 
   void OnClick_ViewBtn();
   void OnClick_HairBtn();

@@ -10,7 +10,6 @@
 #include "core/FLocalizeString.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/util/scene_objects.h"
-#include "lobby/LobbyView.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/costume/UICharInfoTabCostumePanel.h"
 #include "lobby/characters/info/UICharInfoPanel.h"
@@ -33,7 +32,8 @@ constexpr int32_t kUse = 15, kAllLocked = 1745;
 GameInfo& account() { return *GameInfo::Instance(); }
 
 void stand() {
-  if (LobbyPlayer* model = RenderTargetChar::Character()) model->PlayAniImmediate(eAnimation::Idle01, eFaceAnimation::Idle01, 0);
+  if (LobbyPlayer* model = RenderTargetChar::Character())
+    model->PlayAniImmediate(eAnimation::Idle01, eFaceAnimation::Idle01, 0);
 }
 
 void playSound(int32_t id) {
@@ -94,7 +94,7 @@ void UICostumeDyePopup::onShown() {
                            : CostumeBody::FindCostumeBaseColor(costume_->ID, static_cast<int32_t>(part));
     selects_[part] = IsLocked(rolledLock_, part) ? -1 : 0;
   }
-  isChoosing_ = isContinued_;
+  isChoosing_ = account().UserData->DyeingCostumeId == costume_->ID;
   showsParts_ = false;
   if (kRGBToggle) kRGBToggle->SetToggle(0, SelectEvent::Code);
   for (const Component* effect : std::initializer_list<const Component*>{
@@ -368,7 +368,7 @@ Routine UICostumeDyePopup::Apply() {
 Routine UICostumeDyePopup::ApplyAndRoll() {
   co_await Apply();
   if (!answer_) co_return;
-  ShowInLobby();
+  if (chardata_) UICharInfoTabCostumePanel::ShowInLobby(*chardata_);
   co_await Roll(true);
 }
 
@@ -397,7 +397,7 @@ Routine UICostumeDyePopup::ApplyAndWear() {
 
 Routine UICostumeDyePopup::Complete() {
   constexpr int32_t kSound = 85;
-  ShowInLobby();
+  if (chardata_) UICharInfoTabCostumePanel::ShowInLobby(*chardata_);
   if (chardata_) VoiceMgr::Instance()->PlayChar(eVOICECHAR::CostumeChange, chardata_->TableID, -1);
   setActive(kShowerEndParticle, true);
   setActive(kRoot2CompleteAnim, true);
@@ -408,12 +408,6 @@ Routine UICostumeDyePopup::Complete() {
   setActive(kRoot2CompleteAnim, false);
   while (kShowerEndParticle && kShowerEndParticle->isPlaying()) co_await nextFrame();
   setActive(kShowerEndParticle, false);
-}
-
-void UICostumeDyePopup::ShowInLobby() const {
-  if (!chardata_ || account().UserData->GetLobbyBgCharSlotIndex(chardata_->CUID) == -1) return;
-  LobbyView::Instance().ChangeMainChar();
-  LobbyView::Instance().SetShowLobbyPlayer();
 }
 
 // --- Closing

@@ -107,7 +107,6 @@ class UICostumeDyePopup : public FComponent {
   Routine ApplyAndRoll();
   Routine Complete();
   Routine StoreLocksAndClose();
-  void ShowInLobby() const;
 
   const GameTable::Costume::Param* costume_ = nullptr;
   Shared<MyDyeingData> own_;  // the account's dye of it; none for a costume that isn't owned
