@@ -25,8 +25,7 @@ void UICutSceneGallery::onStarted() {
   world->EnemyMgr = kWorld->get<BaseEnemyMgr>();
   world->ProjectileMgr = kWorld->get<ProjectileMgr>();
 
-  Player* hero =
-      GameSupport::CreatePlayer(*GameInfo::Instance()->GetCharacterData(toNumber(ePlayerCharType::Velsa)));
+  Player* hero = GameSupport::CreatePlayer(*GameInfo::Instance()->GetCharacterData(kHeroId));
   if (!hero) return;
   hero_ = world->Player = hero;
   character_.Init(1, hero->tableId);

@@ -23,10 +23,11 @@ class UICutSceneGallery : public UIScreen {
   Ref<SceneObject> kWorld, kStage;
   Ref<SceneObject> kHeroPlace, kMonsterPlace;
   Ref<SceneObject> kMonster;  // a template
-  int32_t kMonsterId = 0;     // its row
+  int32_t kHeroId = 1, kMonsterId = 0;  // their rows
   Ref<SceneObject> kRow, kButton;
   Ref<Label> kState;
-  FIELDS(kScenes, kWorld, kStage, kHeroPlace, kMonsterPlace, kMonster, kMonsterId, kRow, kButton, kState)
+  FIELDS(kScenes, kWorld, kStage, kHeroPlace, kMonsterPlace, kMonster, kHeroId, kMonsterId, kRow, kButton,
+         kState)
 
   void onStarted() override;
   void onFrame() override;

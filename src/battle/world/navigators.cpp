@@ -56,7 +56,7 @@ void EnemyNavigator::SetTarget(Unit* target) {
 }
 
 void EnemyNavigator::onPhysicsStep() {
-  if (IsOwnerOut()) return ShowMeshes(false);
+  if (IsOwnerOut() || Director::IsPlaying()) return ShowMeshes(false);  // a scene has its own picture
   if (!Target) return;
   if (Target->curHp <= 0) return SetTarget(nullptr);
   if (Target->isVisible || !Target->IsActivate() || Director::IsPlaying()) return ShowMeshes(false);
