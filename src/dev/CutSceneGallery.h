@@ -22,7 +22,7 @@ class UICutSceneGallery : public UIScreen {
   std::vector<Scene> kScenes;
   Ref<SceneObject> kWorld, kStage;
   Ref<SceneObject> kHeroPlace, kMonsterPlace;
-  Ref<SceneObject> kMonster;  // a template
+  Ref<SceneObject> kMonster;            // a template
   int32_t kHeroId = 1, kMonsterId = 0;  // their rows
   Ref<SceneObject> kRow, kButton;
   Ref<Label> kState;

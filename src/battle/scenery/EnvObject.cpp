@@ -11,6 +11,7 @@
 #include "battle/unit/unit_stats.h"
 #include "battle/world/DropItemMgr.h"
 #include "core/FSaveData.h"
+#include "core/util/scene_objects.h"
 #include "engine/effect/particle_system.h"
 
 REGISTER_CLASS(EnvObject)
@@ -25,6 +26,8 @@ static T* makeHidden(const SceneObject* original, SceneObject* parent) {
 // It has neither a row nor animations, so nothing of what other units are set up with.
 void EnvObject::Init(int32_t /*tableId*/, eCharacterType type, const std::string& /*faceAniControllerPath*/) {
   charType = type;
+  // A level puts what lies in it on its own layer, and there no projectile meets it.
+  if (object()->layer() == toNumber(eLayer::Default)) Utility::SetLayer(object(), eLayer::EnvObject, true);
   attackPower = power;
   withoutAniEvent = true;
   rigidBody = get<RigidBody>();

@@ -23,21 +23,25 @@ class CorveyMoves : public FightTest {
   void SetUp() override {
     FightTest::SetUp();
     BundleWriter shots, effects;
-    shots.add("template", "pjt_character_corvey_homing", R"({"name": "Bead", "layer": 25, "components": [
+    shots.add("template", "pjt_character_corvey_homing", R"({"name": "Bead", "layer": 25,
+      "components": [
         {"class": "RigidBody", "useGravity": false, "isKinematic": true},
-        {"class": "Projectile", "main": "main", "damageType": "Once", "type": "Homing", "value1": 10, "duration": 2,
-         "homingRandomTarget": false}],
-      "children": [{"name": "main", "layer": 25, "components": [{"class": "BoxCollider", "trigger": true}]}]})",
+        {"class": "Projectile", "main": "main", "damageType": "Once", "type": "Homing", "value1": 10,
+         "duration": 2, "homingRandomTarget": false}],
+      "children": [{"name": "main", "layer": 25, "components": [{"class": "BoxCollider",
+        "trigger": true}]}]})",
               false);
     shots.add("template", "pjt_character_corvey_blade", R"({"name": "Blade", "layer": 25, "components": [
         {"class": "RigidBody", "useGravity": false, "isKinematic": true},
-        {"class": "Projectile", "main": "main", "damageType": "Dot", "tick": 0.4, "passEnemy": true, "type": "Effect"}],
+        {"class": "Projectile", "main": "main", "damageType": "Dot", "tick": 0.4, "type": "Effect",
+         "passEnemy": true}],
       "children": [{"name": "main", "layer": 25, "components": [
         {"class": "BoxCollider", "trigger": true, "size": [3, 3, 3]}]}]})",
               false);
     effects.add("template", "prf_fx_corvey_evade_skill_1", R"({"name": "Floor", "components": [
         {"class": "ParticleSystem", "duration": 9, "loop": true}], "children": [
-        {"name": "Box", "position": [0, 1, 0], "components": [{"class": "BoxCollider", "trigger": true, "size": [3, 3, 3]}]}]})",
+        {"name": "Box", "position": [0, 1, 0], "components": [
+          {"class": "BoxCollider", "trigger": true, "size": [3, 3, 3]}]}]})",
                 false);
     assets::open("projectile", Bundle::openBytes(shots.bytes()));
     assets::open("effect", Bundle::openBytes(effects.bytes()));

@@ -1,13 +1,13 @@
 // Corvey: from afar. Strolls while the lamp shoots, glass beads seek, a warm circle heals. The lamp itself is
 // a DroneUnit, and Corvey's player class steers it.
 
+#include "battle/player/characters/Corvey.h"
 #include "assets/audio/SoundManager.h"
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/actions/move/ActionMoveByDirection.h"
 #include "battle/player/DroneUnit.h"
-#include "battle/player/characters/Corvey.h"
 #include "battle/projectiles/Projectile.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
@@ -53,11 +53,9 @@ class CorveyStrike : public HeroStrike {
 REGISTER_CLASS(CorveyStrike)
 
 HERO_MOVE(ActionCorveyRushAttack, CorveyStrike, {.dist = 12})
-HERO_MOVE(ActionCorveyDownAttack, CorveyStrike,
-          {.command = Do::HoldingDefBtnAttack,
-           .clip = DownAttack,
-           .strongClip = DownAttack2,
-           .isSkill = true})
+HERO_MOVE(
+    ActionCorveyDownAttack, CorveyStrike,
+    {.command = Do::HoldingDefBtnAttack, .clip = DownAttack, .strongClip = DownAttack2, .isSkill = true})
 
 class ActionCorveyThrowDrone : public CorveyStrike {
   CLASS(ActionCorveyThrowDrone, CorveyStrike)
@@ -75,11 +73,7 @@ REGISTER_CLASS(ActionCorveyThrowDrone)
 
 class ActionCorveySummonDrone : public CorveyStrike {
   CLASS(ActionCorveySummonDrone, CorveyStrike)
-  ActionCorveySummonDrone()
-      : Super({.command = Do::Teleport,
-               .clip = EvadeDouble,
-               .strongClip = EvadeDouble_1,
-               .isSkill = true}) {}
+  ActionCorveySummonDrone() : Super({.command = Do::Teleport, .clip = EvadeDouble, .isSkill = true}) {}
 
  protected:
   eAnimation Choose() override {
@@ -155,8 +149,7 @@ void ActionCorveyHomingAttack::Init(int32_t tableId, const SkillRows& listAddPar
 auto ActionCorveyHomingAttack::Make(int32_t count, const char* what) -> Beads {
   Beads beads;
   for (int32_t i = 0; i < count; ++i) {
-    Projectile* bead =
-        GameSupport::CreateProjectile(std::string("Projectile/pjt_character_corvey_") + what);
+    Projectile* bead = GameSupport::CreateProjectile(std::string("Projectile/pjt_character_corvey_") + what);
     if (!bead) break;
     sProjectileInfo info = AniEvent::CreateProjectileInfo(bead);
     info.boneName = "bone_armor";
@@ -349,9 +342,10 @@ float ActionCorveyMoveByDirection::SetDirection(const Vec3& stick) {
 }
 
 Vec3 ActionCorveyMoveByDirection::Facing() const {
-  const Unit* target = IsPointing() && mOwnerCorvey_->Drone ? mOwnerCorvey_->Drone->mainTarget.get() : nullptr;
-  return target ? Utility::GetDirWithoutY(target->object()->worldPosition(), m_owner->object()->worldPosition())
-                : mDir;
+  const DroneUnit* lamp = IsPointing() ? mOwnerCorvey_->Drone.get() : nullptr;
+  if (!lamp || !lamp->mainTarget) return mDir;
+  return Utility::GetDirWithoutY(lamp->mainTarget->object()->worldPosition(),
+                                 m_owner->object()->worldPosition());
 }
 
 }  // namespace

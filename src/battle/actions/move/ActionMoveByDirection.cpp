@@ -92,7 +92,8 @@ void ActionMoveByDirection::Steer(const Vec3& stick) {
 
 float ActionMoveByDirection::SetDirection(const Vec3& stick) {
   Steer(stick);
-  const bool runs = std::abs(stick.x) >= kRun || std::abs(stick.y) >= kRun;
+  const bool isAlone = mOwnerPlayer && mOwnerPlayer->IsAutoMove;
+  const bool runs = isAlone || std::abs(stick.x) >= kRun || std::abs(stick.y) >= kRun;
   Play(runs ? moveAni : walkAni, runs);
   return runs ? 1 : GameInfo::Instance()->BattleConfig->PlayerWalkSpeedRatio;
 }
