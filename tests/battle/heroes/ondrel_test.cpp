@@ -34,8 +34,8 @@ class OndrelMoves : public FightTest {
               {"class": "BoxCollider", "trigger": true, "size": [0.5, 3, 0.5]}]}]})",
                  false);
     assets::open("projectile", Bundle::openBytes(writer.bytes()));
-    for (const eAnimation blow : {TeleportAttack, RushAttack, RushAttackRepeat, RushAttackRepeatFinish,
-                                  ChargeBrandish})
+    for (const eAnimation blow :
+         {TeleportAttack, RushAttack, RushAttackRepeat, RushAttackRepeatFinish, ChargeBrandish})
       clip(blow, 0.4f, {strike(0.1f)}, 0.2f);
     clip(Teleport, 0.2f);
     clip(DownAttack2, 0.6f, {}, 0.3f);
@@ -68,7 +68,8 @@ TEST_F(OndrelMoves, ComeUpBehindWhoeverStruckHim) {
     const char* what;
     std::vector<float> walls;
     float z;
-  } cases[] = {{"behind", {}, 6 + kAway}, {"a wall there", {7.2f}, 6 - kAway}, {"on both sides", {7.2f, 4.2f}, 0}};
+  } cases[] = {
+      {"behind", {}, 6 + kAway}, {"a wall there", {7.2f}, 6 - kAway}, {"on both sides", {7.2f, 4.2f}, 0}};
   for (const auto& [what, walls, z] : cases) {
     SCOPED_TRACE(what);
     std::vector<SceneObject*> built;

@@ -494,7 +494,8 @@ Unit::Colliders HeroEvade::Around(const Vec3& place, float radius) const {
 }
 
 void HeroStaticField::Begin(float duration) {
-  EffectManager::Instance()->Play(m_owner, rules_.field, EffectManager::eType::Common, duration, false, false);
+  EffectManager::Instance()->Play(m_owner, rules_.field, EffectManager::eType::Common, duration, false,
+                                  false);
 }
 
 Routine HeroStaticField::Last(float duration) {

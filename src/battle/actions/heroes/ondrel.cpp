@@ -1,11 +1,12 @@
 // Osmer, the ferryman: longest reach. He thrusts, whirls, throws spears of water, and what mirrors him stays
 // behind and fights on.
 
+#include "battle/player/characters/Ondrel.h"
+
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/actions/skills/ActionVelsaChainRushAttack.h"
 #include "battle/player/InputController.h"
-#include "battle/player/characters/Ondrel.h"
 #include "battle/projectiles/Projectile.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
@@ -202,7 +203,8 @@ void ActionOndrelTeleportAttack::OnStart(ActionParamPtr param) {
   if (mValue1 > 0) heroes::react(*m_owner, TeleportAttack, eBehaviour::StunAttack);
   PassEnemies(true);
   const Unit* from = m_owner->attacker;
-  mTargetCollider = from && from->IsActivate() ? from->MainCollider.get() : m_owner->GetMainTargetCollider(true);
+  mTargetCollider =
+      from && from->IsActivate() ? from->MainCollider.get() : m_owner->GetMainTargetCollider(true);
   if (!mTargetCollider) return;
   ShowSkillNames({m_data});
   aniLength = m_owner->PlayAniImmediate(Teleport);
@@ -239,8 +241,7 @@ void ActionOndrelTeleportAttack::PrepareTeleport() {
   const Vec3 side = HasRoomBehind() ? -forward : forward;
   const auto surface = Surface(side);
   if (!surface || !MayStand(*surface + side * kAway)) return;
-  m_owner->rigidBody->moveTo(
-      heroes::atHeight(*surface + side * kAway, m_owner->object()->worldPosition().y));
+  m_owner->rigidBody->moveTo(heroes::atHeight(*surface + side * kAway, m_owner->object()->worldPosition().y));
 }
 
 bool ActionOndrelTeleportAttack::HasRoomBehind() const {
