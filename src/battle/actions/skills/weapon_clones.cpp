@@ -41,7 +41,7 @@ void ActionWpnVelsaCloneChainRushAttack::Init(int32_t tableId, const SkillRows& 
 }
 
 Unit* ActionWpnVelsaCloneChainRushAttack::CreateCloneOrNull() {
-  constexpr int32_t kWeapon = 1001, kBlows = 4;
+  constexpr int32_t kWeapon = 1, kBlows = 4;
   Unit* clone = m_owner->CreateSkillClone(toNumber(ePlayerCharType::Velsa), kWeapon);
   if (!clone) return nullptr;
   clone->AddCloneDefaultAction();
