@@ -8,11 +8,14 @@
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/movement.h"
+#include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
+#include "core/FManager.h"
 #include "core/util/scene_objects.h"
 #include "dev/TestScene.h"
 #include "engine/input/input.h"
 #include "engine/time/time.h"
+#include "screens/Director.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(TestFighterCard)
@@ -94,6 +97,7 @@ void UIBattleTest::AddButtons(SceneObject* row, const std::vector<E>& values,
 void UIBattleTest::OnClick_Again() {
   skills_.clear();
   scene_->Again();
+  if (InGameCamera* camera = World::Instance()->InGameCamera) camera->SetDefaultMode();
   Meet();
 }
 
@@ -130,6 +134,9 @@ void UIBattleTest::onFrame() {
   if (!scene_) scene_ = scenes::findOfType<TestScene>();
   if (!hero_ && !monster_ && scene_ && World::Instance()->EnemyMgr) Meet();
   kTime->setText(format("{0:0.00}", time::scale()));
+  FManager* screens = FManager::Current();
+  if (screens && screens->IsActiveUI("GameFailPanel") && !Director::IsPlaying())
+    screens->HideUI("GameFailPanel", false);  // here one may go on
   if (isLetGo_ || !monster_) return;
   if (monster_->AI && !monster_->AI->IsStop) monster_->StopBT();
   if (monster_->curHp > 0 && !monster_->actionSystem->peek())
@@ -198,5 +205,6 @@ void UIBattleTest::Use(eActionCommand skill) {
     ActionSystem* system = isSupporter ? hero_->actionSystem2 : hero_->actionSystem;
     if (ActionBase* action = system->GetAction(skill)) action->LoadAfterEnemyMgrInit();
   }
-  source->Execute(eBOTimingType::UseAction, 0, false, false);
+  if (!source->ListBattleOptionData.empty())
+    source->Execute(source->ListBattleOptionData.front()->timingType, 0, false, false);
 }

@@ -52,7 +52,7 @@ void UICutSceneGallery::onStarted() {
     world->InGameCamera->SetInitialDefaultMode();
   }
 
-  constexpr float kWidth = 200;
+  constexpr float kWidth = 180;
   for (size_t i = 0; i < kScenes.size(); ++i) {
     Director* director = GameSupport::CreateDirector(kScenes[i].name);
     directors_.emplace_back(director);
