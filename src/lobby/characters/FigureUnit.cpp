@@ -1,6 +1,7 @@
 #include "lobby/characters/FigureUnit.h"
 
 #include "assets/ResourceMgr.h"
+#include "battle/unit/AniEvent.h"
 #include "core/FSaveData.h"
 #include "core/util/texts.h"
 #include "state/GameInfo.h"
@@ -15,13 +16,37 @@ void FigureUnit::SetData(int32_t id) {
   folder = Utility::GetFolderFromPath(Data->Model);
 }
 
-FigureUnit* GameSupport::CreateFigure(int32_t tableId) {
+static FigureUnit* make(const std::string& model) {
+  auto* figure = ResourceMgr::CreateFromAssetBundle<FigureUnit>(
+      "unit", format("Unit/{0}_F/{1}_F", model, Utility::GetNameFromPath(model)));
+  if (figure && FSaveData::Instance()->Graphic < 1) figure->RemoveShadow();
+  return figure;
+}
+
+FigureUnit* GameSupport::CreateFigure(int32_t tableId, const std::string& faceAnimatorPath,
+                                      bool inPrivateRoom) {
+  const auto* row = Rows().FindRoomFigure(tableId);
+  FigureUnit* figure = row ? make(row->Model) : nullptr;
+  if (!figure) return nullptr;
+  if (auto* animations = inPrivateRoom ? figure->getInChildren<AniEvent>() : nullptr) {
+    if (auto* animator = animations->get<Animator>()) destroy(animator);
+    destroy(animations);
+  }
+  figure->Init(tableId, eCharacterType::Figure, faceAnimatorPath);
+  return figure;
+}
+
+FigureUnit* GameSupport::CreateFigure(const std::string& figurePath, const std::string& faceAnimatorPath) {
+  constexpr int32_t kOfNoRow = 101001;
+  FigureUnit* figure = make(figurePath);
+  if (figure) figure->Init(kOfNoRow, eCharacterType::Figure, faceAnimatorPath);
+  return figure;
+}
+
+FigureUnit* GameSupport::CreateFigureWeapon(int32_t tableId) {
   const auto* row = Rows().FindRoomFigure(tableId);
   if (!row) return nullptr;
-  const std::string path = format("Unit/{0}_F/{1}_F", row->Model, Utility::GetNameFromPath(row->Model));
-  auto* figure = ResourceMgr::CreateFromAssetBundle<FigureUnit>("unit", path);
-  if (!figure) return nullptr;
-  if (FSaveData::Instance()->Graphic < 1) figure->RemoveShadow();
-  figure->Init(tableId, eCharacterType::Figure, "");
-  return figure;
+  auto* weapon = ResourceMgr::CreateFromAssetBundle<FigureUnit>("item", "Item/Weapon/" + row->Model);
+  if (weapon) weapon->Init(tableId, eCharacterType::Figure, "");
+  return weapon;
 }

@@ -19,6 +19,10 @@ class FigureUnit : public Unit {
 
 namespace GameSupport {
 
-FigureUnit* CreateFigure(int32_t tableId);  // of a row of RoomFigure; null when it or its model is missing
+// Null when the row of RoomFigure or its model is missing. In the private room figures are posed, not moved.
+FigureUnit* CreateFigure(int32_t tableId, const std::string& faceAnimatorPath = "",
+                         bool inPrivateRoom = false);
+FigureUnit* CreateFigure(const std::string& figurePath, const std::string& faceAnimatorPath);  // of a story
+FigureUnit* CreateFigureWeapon(int32_t tableId);                                               // on its stand
 
 }  // namespace GameSupport
