@@ -1,3 +1,4 @@
+#include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/hit/ActionHit.h"
 #include "battle/buffs/CmptBuffDebuff.h"
@@ -42,6 +43,15 @@ class Bearer : public Fighter {
   }
 };
 REGISTER_CLASS(Bearer)
+
+// Goes on until it is told that it has ended.
+class ActionLongSkill : public ActionSelectSkillBase {
+  CLASS(ActionLongSkill, ActionSelectSkillBase)
+  Routine UpdateAction() override {
+    while (!IsSkillEnd) co_await nextPhysicsStep();
+  }
+};
+REGISTER_CLASS(ActionLongSkill)
 
 class Buffs : public FightTest {
  protected:
@@ -220,6 +230,33 @@ TEST_F(Buffs, WhatTheyChangeIsAsBefore) {
       EXPECT_FALSE(hero->HasDebuff()) << name;
       destroy(hero->object());
     }
+}
+
+TEST_F(Buffs, MayLastAsLongAsASkill) {
+  constexpr float kWithSkill = -2, kForGood = -1;
+  const Event lonely = effect(EVENT_BUFF_DMG_RATE_DOWN, kWithSkill, 0.5f);
+  give(lonely);
+  EXPECT_FALSE(has(lonely)) << "no skill runs";
+
+  auto* skill = hero->object()->add<ActionLongSkill>();
+  hero->actionSystem->AddAction({skill});
+  skill->actionCommand = eActionCommand::HoldingDefBtnAttack;
+  skill->conditionActionCommand = {};
+  skill->extraCondition = {};
+  ASSERT_TRUE(hero->CommandAction(eActionCommand::HoldingDefBtnAttack));
+  const Event bound = effect(EVENT_BUFF_DMG_RATE_DOWN, kWithSkill, 0.5f);
+  const Event free = effect(EVENT_BUFF_DMG_RATE_DOWN, kForGood, 0.5f);
+  give(bound);
+  give(free);
+  play(20);
+  EXPECT_TRUE(has(bound) && has(free));
+  skill->IsSkillEnd = true;
+  play(0.1f);
+  EXPECT_FALSE(has(bound));
+  EXPECT_TRUE(has(free));
+  skill->ForceQuitBuffDebuff = true;
+  play(0.1f);
+  EXPECT_FALSE(has(free)) << "the skill calls its effects back";
 }
 
 TEST_F(Buffs, OneOfAnIdRuns) {

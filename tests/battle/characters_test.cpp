@@ -1,5 +1,5 @@
 #include "battle/actions/ActionSystem.h"
-#include "battle/actions/attack/ActionComboAttack.h"
+#include "battle/actions/attack/ActionRandomAttack.h"
 #include "battle/actions/move/ActionDash.h"
 #include "battle/actions/move/ActionTeleport.h"
 #include "battle/actions/skills/ActionVelsaChainRushAttack.h"
@@ -45,6 +45,8 @@ REGISTER_CLASS(ActionRushProbe)
 class Screen : public BattlePanel {
  public:
   BattleControls controls;
+  bool dashFlashes = false;
+  void ShowDashFlash(bool show) override { dashFlashes = show; }
   const BattleControls* Controls() const override { return &controls; }
   void UpdateTargetHp(Unit*, const std::string&, float, float) override {}
   void UpdateTargetShield(float, float) override {}
@@ -58,7 +60,11 @@ class Screen : public BattlePanel {
 // Sees whom it is told to see.
 class Blinker : public CharacterPlayer {
   CLASS(Blinker, CharacterPlayer)
-  Blinker() : Super({.blink = "ActionTeleport"}) {}
+  Blinker()
+      : Super({.blink = "ActionTeleport",
+               .holdsTiming = true,
+               .counter = "ActionRushProbe",
+               .timingEffect = 402}) {}
   UnitCollider* target = nullptr;
   UnitCollider* GetMainTargetCollider(bool, float, bool, bool) override { return target; }
 };
@@ -193,6 +199,54 @@ TEST_F(CharacterClasses, BlinkOutOfAQuickSecondDash) {
     player->OnEventDefence();
     EXPECT_EQ(now(player), blinks ? Teleport : Defence) << what;
   }
+}
+
+TEST_F(CharacterClasses, StrikeAtTheRightMomentAndAnswerHits) {
+  Player* player = enter("Blinker");
+  learn<ActionProbe>(player, TimingHoldAttack);
+  auto* blow = const_cast<sAniInfo*>(player->aniEvent->GetAniInfo(eAnimation::Attack01));
+  ASSERT_TRUE(blow);
+  blow->timingHoldFrame = 6;  // of 30 a second
+  player->PlayAniImmediate(eAnimation::Attack01);
+  play(0.1f);
+  EXPECT_FALSE(screen.dashFlashes);
+  play(0.14f);
+  EXPECT_TRUE(screen.dashFlashes);
+  player->OnEventDefence();
+  EXPECT_EQ(now(player), TimingHoldAttack);
+  blow->timingHoldFrame = 0;
+  player->actionSystem->CancelCurrentAction();
+  player->PlayAniImmediate(eAnimation::Attack01);
+  play(0.3f);
+  EXPECT_FALSE(screen.dashFlashes);
+  player->OnEventDefence();
+  EXPECT_EQ(now(player), Defence);
+
+  player->actionSystem->CancelCurrentAction();
+  const auto* stance = learn<ActionRushProbe>(player, RushAttack);
+  player->CommandAction(RushAttack);
+  ASSERT_EQ(now(player), RushAttack);
+  for (eHitState state : {eHitState::OnlyDamage, eHitState::OnlyEffect}) {
+    bool isCritical = false;
+    player->OnHit(enemy, eToExecuteType::Unit, std::make_shared<sAniEvent>(), 1, isCritical, state, nullptr,
+                  false);
+    EXPECT_EQ(stance->presses, 1) << "a hit without damage is none";
+  }
+}
+
+TEST_F(CharacterClasses, EbrisaGoesOverIntoAnotherAttack) {
+  Player* player = enter("Ebrisa");
+  auto* blow = learn<ActionRandomAttack>(player, Attack01);
+  blow->attackAnimations = {eAnimation::Attack01};
+  learn<ActionProbe>(player, AttackDuringAttack);
+  screen.controls.btnAtk->lockCharge = false;
+  player->OnEventSpecialAtk();
+  EXPECT_FALSE(screen.controls.btnAtk->lockCharge) << "nothing to follow";
+  player->CommandAction(Attack01);
+  ASSERT_EQ(now(player), Attack01);
+  player->OnEventSpecialAtk();
+  EXPECT_TRUE(screen.controls.btnAtk->lockCharge);
+  EXPECT_TRUE(playUntil([&] { return now(player) == AttackDuringAttack; }));
 }
 
 TEST_F(CharacterClasses, FenwyeKeepsItsPlaceInItsCombo) {

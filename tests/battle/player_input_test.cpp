@@ -66,6 +66,8 @@ class PlayerInputs : public FightTest {
     enemy = fighter(eLayer::Enemy, {0, 0, 1.5f});
     BundleWriter writer;
     writer.add("template", "Fighter_G", kTemplate, false);
+    writer.add("template", "prf_fx_ui_monster_target", R"({"components": [{"class": "ParticleSystem"}]})",
+               false);
     assets::open("update", Bundle::openBytes(writer.bytes()));
 
     auto edition = std::make_shared<Config>(AppMgr::Instance()->config());
@@ -214,6 +216,23 @@ TEST_F(PlayerInputs, TheNearestEnemyIsTheTargetUntilItFalls) {
   far->curHp = 0;
   EXPECT_EQ(hero->GetMainTargetCollider(true), nullptr);
   EXPECT_TRUE(hero->GetEnemyList(true).empty());
+}
+
+TEST_F(PlayerInputs, ATargetIsMarkedWhileItIsFought) {
+  hero->InitAfterEnemyMgrInit();
+  hero->GetMainTargetCollider(true);
+  EXPECT_EQ(hero->TargetEffectOwner(), enemy);
+  pass(2.5f);
+  press(eKeyKind::Attack);  // begins the time anew
+  pass(3);
+  EXPECT_EQ(hero->mainTarget, enemy);
+  pass(1);
+  EXPECT_EQ(hero->mainTarget, nullptr);
+  EXPECT_EQ(hero->TargetEffectOwner(), nullptr);
+  hero->GetMainTargetCollider(true);
+  enemy->curHp = 0;
+  pass(0.04f);
+  EXPECT_EQ(hero->TargetEffectOwner(), nullptr);
 }
 
 TEST_F(PlayerInputs, WhoFallsOutOfTheWorldOrFailsDies) {

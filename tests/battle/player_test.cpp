@@ -282,6 +282,39 @@ TEST_F(Players, GetPointsByTheirCombo) {
   EXPECT_EQ(player->maxCombo, 2);
 }
 
+TEST_F(Players, DoWhatOptionsTellThem) {
+  using enum eEventType;
+  Player* player = fight();
+  const auto tell = [&](eEventType type, float value, float value2 = 0) {
+    BaseEvent evt;
+    evt.eventType = type;
+    evt.sender = player;
+    evt.value = value;
+    evt.value2 = value2;
+    player->OnEvent(evt);
+  };
+  const auto strike = [&] { player->OnOnlyDamageAttack(nullptr, true, 0, false, false, nullptr); };
+  for (int32_t i = 0; i < 2; ++i) tell(EVENT_SKILL_COOL_TIME_DECREASE, 0.2f);
+  EXPECT_FLOAT_EQ(player->DecreaseSkillCoolTimeValue, 0.4f);
+  player->curSp = 0;
+  tell(EVENT_BUFF_ADD_SP, 50);
+  EXPECT_FLOAT_EQ(player->curSp, 50);
+  player->curHp = player->maxHp / 2;
+  tell(EVENT_BUFF_ADD_MAX_HP, 0.1f);
+  EXPECT_FLOAT_EQ(player->maxHp, 1210);
+  EXPECT_FLOAT_EQ(player->curHp, 605) << "the same share";
+
+  strike();
+  tell(EVENT_COMBO_RESET_BY_HIT, 0);
+  EXPECT_EQ(player->comboCount, 0);
+  strike();
+  play(4);
+  EXPECT_EQ(player->comboCount, 1) << "time no longer ends it";
+  enemy->PlayAniImmediate(eAnimation::Attack01);
+  play(0.3f);
+  EXPECT_EQ(player->comboCount, 0);
+}
+
 // --- Death
 
 TEST_F(Players, DieUnlessAnOptionSavesThem) {
@@ -350,6 +383,26 @@ TEST_F(Players, HaveOtherNumbersInTheArena) {
     EXPECT_EQ(opponent->ListEquipCard.size(), 1u);
     EXPECT_FALSE(opponent->HasSubWeapon());
   }
+}
+
+TEST_F(Players, WaitForTheirSupporterInTheArena) {
+  stage->StageType = eSTAGETYPE::STAGE_PVP;
+  record->EquipCard = {31, 0, 0};
+  row(table->Cards, 1).CoolTime = 10;
+  Player* player = enter();
+  player->SetStatsForPVPPlayer(0);
+  player->Activate();
+  player->SupporterCoolTimeDecRate = 0.2f;
+  EXPECT_TRUE(player->UseSupporterActiveSkill());
+  EXPECT_NEAR(player->CurSupporterCoolTime, 8, 0.03f);
+  EXPECT_FALSE(player->UseSupporterActiveSkill());
+  play(4);
+  player->HoldSupporterSkillCoolTime = true;
+  play(4);
+  EXPECT_NEAR(player->CurSupporterCoolTime, 4, 0.05f) << "somebody holds it";
+  player->HoldSupporterSkillCoolTime = false;
+  play(4.1f);
+  EXPECT_TRUE(player->UseSupporterActiveSkill());
 }
 
 }  // namespace
