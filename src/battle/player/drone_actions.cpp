@@ -115,7 +115,8 @@ void ActionDroneGunFire::OnCancel() {
 }
 
 float ActionDroneGunFire::GetAtkRange() {
-  const AniEventPtr shot = m_owner->aniEvent ? m_owner->aniEvent->GetFirstAttackEvent(eAnimation::Attack01) : nullptr;
+  if (!m_owner->aniEvent) return 0;
+  const AniEventPtr shot = m_owner->aniEvent->GetFirstAttackEvent(eAnimation::Attack01);
   return shot ? shot->visionRange : 0;
 }
 
@@ -126,8 +127,8 @@ void ActionDroneLaserAttack::Init(int32_t id, const SkillRows& skills) {
   actionCommand = DroneLaserAttack;
   cancelActionCommand = {DroneFollowOwner};
   const auto make = [](const char* part) {
-    return ResourceMgr::CreateFromAssetBundle("effect",
-                                              std::string("Effect/Supporter/prf_fx_supporter_skill_59_") + part);
+    return ResourceMgr::CreateFromAssetBundle(
+        "effect", std::string("Effect/Supporter/prf_fx_supporter_skill_59_") + part);
   };
   if (!beam_) {
     beam_ = make("lazer");
@@ -178,7 +179,8 @@ void ActionDroneLaserAttack::Hurt(Unit& target) {
   mAtkEvt.eventType = eEventType::EVENT_BATTLE_ON_DIRECT_HIT;
   mAtkEvt.sender = m_owner;
   mAtkEvt.ToExecuteType = eToExecuteType::Supporter;
-  mAtkEvt.aniEvent = AniEvent::CreateEvent(eBehaviour::Attack, 0, eHitDirection::None, eAttackDirection::Skip, 0, 0, 1);
+  mAtkEvt.aniEvent =
+      AniEvent::CreateEvent(eBehaviour::Attack, 0, eHitDirection::None, eAttackDirection::Skip, 0, 0, 1);
   mAtkEvt.aniEvent->isRangeAttack = true;
   mAtkEvt.atkPower = m_owner->attackPower;
   mAtkEvt.atkDir = eAttackDirection::Skip;

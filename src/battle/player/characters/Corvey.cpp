@@ -236,7 +236,8 @@ void Corvey::PlayAttackAni(int32_t index) {
 
 void Corvey::UpdateAttackAni() {
   if (DefaultAttackAnis.empty() || !aniEvent) return;
-  if (actionSystem->BeforeActionCommand == eActionCommand::Hit && !IsCurrentAniAttack()) return PlayAttackAni(0);
+  if (actionSystem->BeforeActionCommand == eActionCommand::Hit && !IsCurrentAniAttack())
+    return PlayAttackAni(0);
   if (aniEvent->curAniType == eAnimation::Idle01) PlayAttackAni(0);
   CheckTime += time::kPhysicsStep;
   if (CheckTime >= mAniLength_ - 0.0001f) PlayAttackAni(CurAtkAniIndex + 1);  // the last one again and again
