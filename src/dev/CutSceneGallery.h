@@ -1,7 +1,7 @@
 #pragma once
 // The place to watch cut-scenes: a hero and a monster in the harbour, and a button for each scene. They play
-// as in a battle, so a tap, a skip and all that comes back afterwards can be tried. Heroes take turns, and each
-// brings the scenes of its row.
+// as in a battle, so a tap, a skip and all that comes back afterwards can be tried. Heroes take turns, and
+// each brings the scenes of its row.
 
 #include "battle/cutscene/TimelineDirector.h"
 #include "battle/player/Player.h"
