@@ -154,6 +154,7 @@ TEST_F(Clothes, AreSeenFromNear) {
   const Picture& picture = *panel()->kCharTex;
   SceneObject* home = picture.object()->parent();
   const Vec3 place = picture.object()->position();
+  const int32_t width = picture.width();
   const Camera& camera = *stage().kRenderTargetCharCamera;
   const float size = camera.size;
   wardrobe.OnClick_ViewBtn();
@@ -181,7 +182,7 @@ TEST_F(Clothes, AreSeenFromNear) {
   EXPECT_EQ(picture.object()->parent(), home);
   EXPECT_LT(length(picture.object()->position() - place), 0.01f);
   EXPECT_EQ(picture.object()->scale(), Vec3(1, 1, 1));
-  EXPECT_EQ(picture.width(), 600);
+  EXPECT_EQ(picture.width(), width);
   EXPECT_EQ(camera.size, size);
 }
 
