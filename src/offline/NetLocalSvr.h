@@ -72,6 +72,8 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_CharGardeUpRequest(int64_t charuid, const Done& done) override;
   void Proc_CharSkillPassiveLevelUp(int64_t charuid, int32_t skillid, const Done& done) override;
   void Proc_CharSkillUpdate(int64_t charuid, const Ids& skills, const Done& done) override;
+  void Proc_ReqLvUpUserSkill(int32_t tableid, const Done& done) override;
+  void Proc_ReqResetUserSkill(const Done& done) override;  // 2: too little cash
   void Proc_CharSkillEquip(int64_t charuid, int32_t slot, int32_t skillid, const Done& done);
   void Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done& done);
   void Proc_CharCostumeEquip(int64_t charuid, int32_t costumeid, int32_t costumecolor, int32_t costumeflag,

@@ -81,6 +81,16 @@ void NetLocalSvr::LoadLocalData() {
   PlaceCards();
 }
 
+static void PersistAwakenSkills(Saved& saved, SharedList<AwakenSkillInfo>& skills) {
+  std::vector<int32_t> values;  // the id and the level of each
+  for (const auto& skill : skills) values.insert(values.end(), {skill->TableId, skill->Level});
+  PersistIds(saved, "AwakenSkillList_Count", "AwakenSkillList_", values);
+  if (!saved.isLoading()) return;
+  skills.clear();
+  for (size_t i = 0; i + 1 < values.size(); i += 2)
+    skills.push_back(std::make_shared<AwakenSkillInfo>(AwakenSkillInfo{values[i], values[i + 1]}));
+}
+
 void NetLocalSvr::Persist(Saved& saved) {
   GameInfo& account = *GameInfo::Instance();
   saved("TestCharUID", testcharuid_);
@@ -112,6 +122,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   records("MailList_Count", account.MailList);
   records("EventSetDataList_Count", account.EventSetDataList);
 
+  PersistAwakenSkills(saved, account.UserData->ListAwakenSkillData);
   PersistIds(saved, "CostumeList_Count", "CostumeList_", account.CostumeList);
   PersistIds(saved, "RoomActionList_Count", "RoomActionList_", account.RoomActionList);
   PersistIds(saved, "RoomThemaList_Count", "RoomThemaList_", account.RoomThemaList);

@@ -3,6 +3,7 @@
 #include "assets/config/game_config.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/character_growth.h"
+#include "rules/character_skills.h"
 #include "rules/requirements.h"
 
 namespace {
@@ -44,6 +45,8 @@ void NetLocalSvr::Proc_CharGardeUpRequest(int64_t charuid, const Done& done) {
   if (!CanPay(price)) return done(1, nullptr);
   Pay(*price);
   ++character->Grade;
+  if (character->Grade >= CurrentGameConfig().CharWPStartGrade)
+    Account().UserData->AddGoods(eGOODSTYPE::AWAKEPOINT, CurrentGameConfig().CharAwakeGetWP);
   Save(done);
 }
 
@@ -124,5 +127,34 @@ void NetLocalSvr::Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done
   const auto character = Account().GetCharData(charuid);
   if (!character || slot < 0 || slot >= kLastSkillSlot) return done(1, nullptr);
   character->EquipSkill[slot] = 0;
+  Save(done);
+}
+
+// --- Skills that all characters share
+
+void NetLocalSvr::Proc_ReqLvUpUserSkill(int32_t tableid, const Done& done) {
+  UserData& user = *Account().UserData;
+  const auto* skill = Rows().FindAwakeSkill(tableid);
+  const auto learned = firstOf(user.ListAwakenSkillData, &AwakenSkillInfo::TableId, tableid);
+  const int32_t level = learned ? learned->Level : 0;
+  const auto* price =
+      skill && level < skill->MaxLevel ? GameSupport::requirementAt(skill->ItemReqListID, level) : nullptr;
+  if (!price || !user.IsGoods(eGOODSTYPE::GOLD, price->Gold) ||
+      !user.IsGoods(eGOODSTYPE::AWAKEPOINT, price->GoodsValue))
+    return done(1, nullptr);
+  firstOrNew(user.ListAwakenSkillData, &AwakenSkillInfo::TableId, tableid) = {tableid, level + 1};
+  user.SubGoods(eGOODSTYPE::GOLD, price->Gold);
+  user.SubGoods(eGOODSTYPE::AWAKEPOINT, price->GoodsValue);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqResetUserSkill(const Done& done) {
+  UserData& user = *Account().UserData;
+  const int32_t price = CurrentGameConfig().AwakeSkillClearCash;
+  if (!user.HasAwakenSkill()) return done(1, nullptr);
+  if (!user.IsGoods(eGOODSTYPE::CASH, price)) return done(2, nullptr);
+  user.SubGoods(eGOODSTYPE::CASH, price);
+  user.AddGoods(eGOODSTYPE::AWAKEPOINT, GameSupport::SpentAwakenPoints());
+  user.ListAwakenSkillData.clear();
   Save(done);
 }

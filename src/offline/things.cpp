@@ -43,8 +43,10 @@ int64_t NetLocalSvr::NewChar(int32_t tableid, int64_t uid) {
   character->EquipCostumeID = static_cast<int32_t>(AddCostume(row->InitCostume));
   character->EquipSkill = {row->InitSkillSlot1, row->InitSkillSlot2, row->InitSkillSlot3,
                            row->InitSkillSlot4};
-  for (const int32_t skill : character->EquipSkill)
-    if (skill != -1) AddSkill(*character, skill, 1);
+  for (int32_t& skill : character->EquipSkill) {
+    if (skill == -1) skill = 0;
+    if (skill != 0) AddSkill(*character, skill, 1);
+  }
 
   const int32_t stage = row->InitAddStageID;
   if (Rows().FindStage(stage) && !firstOf(account.StageClearList, &StageClearData::TableID, stage))

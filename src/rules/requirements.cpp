@@ -14,7 +14,7 @@ const GameTable::Enchant::Param* enchantAt(int32_t group, int32_t level) {
 void SetMatList(const GameTable::ItemReqList::Param& reqdata, std::vector<int32_t>& idlist,
                 std::vector<int32_t>& countlist) {
   const auto add = [&](int32_t id, int32_t count) {
-    if (id == -1) return;
+    if (id <= 0) return;  // none, whether a row says so or leaves it out
     idlist.push_back(id);
     countlist.push_back(count);
   };

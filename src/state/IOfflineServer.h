@@ -33,6 +33,8 @@ class IOfflineServer : public Service<IOfflineServer> {
   virtual void Proc_CharGardeUpRequest(int64_t /*charuid*/, const Done&) {}
   virtual void Proc_CharSkillPassiveLevelUp(int64_t /*charuid*/, int32_t /*skillid*/, const Done&) {}
   virtual void Proc_CharSkillUpdate(int64_t /*charuid*/, const Ids& /*skills*/, const Done&) {}
+  virtual void Proc_ReqLvUpUserSkill(int32_t /*tableid*/, const Done&) {}
+  virtual void Proc_ReqResetUserSkill(const Done&) {}
   virtual void Proc_CharCostumeEquip(int64_t /*charuid*/, int32_t /*costumeid*/, int32_t /*costumecolor*/,
                                      int32_t /*costumeflag*/, const Done&) {}
   virtual void Proc_WeaponCharEquip(int64_t /*charuid*/, int64_t /*mainWeaponUID*/, int64_t /*subWeaponUID*/,

@@ -194,6 +194,33 @@ TEST_F(OfflineTest, SkillsAreLearnedRaisedAndChosen) {
   EXPECT_EQ(ask(&NetLocalSvr::Proc_CharSkillUpdate, 1, std::vector<int32_t>(5)), 1);
 }
 
+TEST_F(OfflineTest, AwakenedSkillsStayUntilTheyAreTakenBack) {
+  settings::setInt("NetLocalSvr", 1);
+  config->AwakeSkillClearCash = 40;
+  row(table->AwakeSkills, 7).ItemReqListID = 30;
+  row(table->AwakeSkills, 7).MaxLevel = 1;
+  auto& price = require(30, 0, -1, 0);
+  price.Gold = 100;
+  price.GoodsValue = 2;
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqResetUserSkill), 1) << "there is nothing to take back";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqLvUpUserSkill, 7), 1) << "no points";
+  store().UserData->SetGoods(eGOODSTYPE::AWAKEPOINT, 3);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqLvUpUserSkill, 7), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqLvUpUserSkill, 7), 1) << "at its highest level";
+  restart();
+  ASSERT_EQ(store().UserData->ListAwakenSkillData.size(), 1u);
+  EXPECT_EQ(store().UserData->ListAwakenSkillData[0]->Level, 1);
+  EXPECT_EQ(goods(eGOODSTYPE::AWAKEPOINT), 1);
+
+  store().UserData->SetGoods(eGOODSTYPE::CASH, 39);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqResetUserSkill), 2);
+  store().UserData->SetGoods(eGOODSTYPE::CASH, 40);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqResetUserSkill), 0);
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), 0);
+  EXPECT_EQ(goods(eGOODSTYPE::AWAKEPOINT), 3);
+  EXPECT_FALSE(store().UserData->HasAwakenSkill());
+}
+
 // Only what changed is written, so whatever changes must be seen: fields take each other's place when a
 // character learns something, and records when one of them goes.
 TEST_F(OfflineTest, EveryChangeIsSaved) {

@@ -77,13 +77,19 @@ class FilePlayer final : public VideoPlayer {
   Ref<SceneObject> speaker_;
 };
 
+std::unique_ptr<VideoPlayer> playerOf(const FileAsset* stored, AudioClip* sound) {
+  std::unique_ptr<VideoFile> file = stored ? VideoFile::open(std::string(stored->bytes())) : nullptr;
+  return file ? std::make_unique<FilePlayer>(std::move(file), sound) : nullptr;
+}
+
 }  // namespace
 
 std::unique_ptr<VideoPlayer> VideoPlayer::openFile(std::string_view path) {
-  const auto* stored = assets::loadBuiltIn<FileAsset>(path);
-  std::unique_ptr<VideoFile> file = stored ? VideoFile::open(std::string(stored->bytes())) : nullptr;
-  if (!file) return nullptr;
-  return std::make_unique<FilePlayer>(std::move(file), assets::loadBuiltIn<AudioClip>(path));
+  return playerOf(assets::loadBuiltIn<FileAsset>(path), assets::loadBuiltIn<AudioClip>(path));
+}
+
+std::unique_ptr<VideoPlayer> VideoPlayer::openFrom(std::string_view bundle, std::string_view path) {
+  return playerOf(assets::load<FileAsset>(bundle, path), assets::load<AudioClip>(bundle, path));
 }
 
 }  // namespace engine

@@ -22,6 +22,8 @@ class VideoPlayer {
   // the same name. Null when there is none.
   static std::unique_ptr<VideoPlayer> open(std::string_view path) { return Open(path); }
   static std::unique_ptr<VideoPlayer> openFile(std::string_view path);
+  // The same from an open bundle.
+  static std::unique_ptr<VideoPlayer> openFrom(std::string_view bundle, std::string_view path);
   static inline Callback<std::unique_ptr<VideoPlayer>(std::string_view)> Open =
       openFile;  // for tests to replace
 };

@@ -282,7 +282,8 @@ void GameInfoCharacters::RecvAckLvUpSkill(const std::shared_ptr<PktInfoSkillLvUp
 Request GameInfoCharacters::Send_ReqLvUpUserSkill(int32_t awakenSkillTid, const OnReceiveCallBack& callback) {
   PktInfoUserSklLvUpReq skill;
   skill.tid_ = static_cast<uint32_t>(awakenSkillTid);
-  return Ask<Requests::ReqLvUpUserSkill>(skill, callback);
+  return Ask<Requests::ReqLvUpUserSkill>(skill, callback, &IOfflineServer::Proc_ReqLvUpUserSkill,
+                                         awakenSkillTid);
 }
 void GameInfoCharacters::RecvAckLvUpUserSkill(const std::shared_ptr<PktInfoUserSklLvUpAck>& skill) {
   UserData->SetPktData(skill->goods_);
@@ -292,7 +293,7 @@ void GameInfoCharacters::RecvAckLvUpUserSkill(const std::shared_ptr<PktInfoUserS
 }
 
 Request GameInfoCharacters::Send_ReqResetUserSkill(const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqResetUserSkill>({}, callback);
+  return Ask<Requests::ReqResetUserSkill>({}, callback, &IOfflineServer::Proc_ReqResetUserSkill);
 }
 void GameInfoCharacters::RecvAckResetUserSkill(const std::shared_ptr<PktInfoUserSklReset>& skills) {
   ApplyPktInfoMaterItemGoods(skills->consume_);

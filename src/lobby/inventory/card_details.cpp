@@ -1,0 +1,33 @@
+#include "lobby/inventory/card_details.h"
+
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "lobby/inventory/weapon_details.h"
+#include "rules/card_growth.h"
+#include "rules/texts.h"
+
+void ShowMainSkill(const CardData* card, const CardSkillWidgets& widgets) {
+  constexpr int32_t kPlain = 226, kWake = 282, kSeconds = 263;
+  const bool has = card && card->TableData && card->TableData->MainSkillEffectName >= 1;
+  Utility::SetActive(widgets.group, has);
+  if (!has) return;
+  const GameTable::Card::Param& row = *card->TableData;
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  FLocalizeString::SetLabel(widgets.name, row.MainSkillEffectName);
+  FLocalizeString::SetLabel(widgets.level,
+                            card->Wake == 0 ? "" : texts.GetText(kPlain, texts.GetText(kWake, card->Wake)));
+  PlaceBehind(widgets.level, widgets.name);
+  setActive(widgets.seconds, row.CoolTime != 0);
+  FLocalizeString::SetLabel(widgets.seconds, kSeconds, row.CoolTime);
+  FLocalizeString::SetLabel(widgets.description, GameSupport::GetCardMainSkillDesc(row, card->Wake));
+}
+
+void ShowSubSkill(const CardData& card, const CardSkillWidgets& widgets) {
+  constexpr int32_t kLevel = 215;
+  const GameTable::Card::Param& row = *card.TableData;
+  FLocalizeString::SetLabel(widgets.name, row.SkillEffectName);
+  FLocalizeString::SetLabel(
+      widgets.level, GameSupport::GetLevelText(kLevel, card.SkillLv, GameSupport::GetMaxSkillLevelCard()));
+  PlaceBehind(widgets.level, widgets.name);
+  FLocalizeString::SetLabel(widgets.description, GameSupport::GetCardSubSkillDesc(row, card.SkillLv));
+}
