@@ -37,7 +37,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "PreferenceBuff: Buff"},
     {"CharacterSkillPassive",
      "CharacterID: Character; Name Desc: text; Icon UpIcon: ui/sprite/{0}; ParentsID: CharacterSkillPassive;"
-     "CommandIndex: eActionCommand; ItemReqListID: ItemReqList;"
+     "CommandIndex: eActionCommand; ItemReqListID: ItemReqList; SkillMovie: movie/file/{0};"
      "CharAddBOSetID1 CharAddBOSetID2: BattleOptionSet"},
     {"Costume",
      "CharacterID: Character; Name: text; Icon: icon/texture/{0}; StoreID: Store;"

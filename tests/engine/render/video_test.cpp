@@ -2,6 +2,7 @@
 
 #include "engine/asset/assets.h"
 #include "engine/render/video_file.h"
+#include "engine/render/video_player.h"
 #include "support/program_fixture.h"
 
 using namespace engine;
@@ -47,4 +48,12 @@ TEST_F(VideoTest, DamagedFilesAreNone) {
   const auto half = VideoFile::open(whole.substr(0, whole.size() / 2));
   ASSERT_TRUE(half);
   EXPECT_LT(half->length(), 11);
+}
+
+TEST_F(VideoTest, MayLieInAnyBundle) {
+  const auto player = VideoPlayer::openFrom("builtin", "Title/intro_movie");
+  ASSERT_TRUE(player);
+  EXPECT_NEAR(player->length(), 12, 0.1f);
+  EXPECT_FALSE(VideoPlayer::openFrom("builtin", "no_such_movie"));
+  EXPECT_FALSE(VideoPlayer::openFrom("no_such_bundle", "intro_movie"));
 }
