@@ -69,7 +69,7 @@ std::string UISkillPassvieLeveUpPopup::EffectAt(int32_t level) const {
 }
 
 void UISkillPassvieLeveUpPopup::ShowCost(const GameTable::ItemReqList::Param* cost) {
-  constexpr int32_t kEnough = 271, kTooFew = 272, kNeedsLevel = 1365;
+  constexpr int32_t kEnough = 271, kTooFew = 272, kNeedsLevel = 1028;
   const bool isTooEarly = cost && chardata_->Level < cost->LimitLevel;
   Utility::SetActive(kPoint, cost != nullptr);
   Utility::SetActive(kGold, cost != nullptr);
