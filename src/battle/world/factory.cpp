@@ -118,15 +118,6 @@ ParticleSystem* CreateParticle(std::string_view path, SceneObject* parent) {
   return effect;
 }
 
-SceneObject* CreateUIEffect(std::string_view effectName, SceneObject* parent) {
-  SceneObject* effect = ResourceMgr::CreateFromAssetBundle("effect", "Effect/UI/" + std::string(effectName));
-  if (!effect) return nullptr;
-  effect->setActive(false);
-  effect->setParent(parent);
-  effect->setPlace({}, effect->rotation(), {1, 1, 1});
-  return effect;
-}
-
 SceneObject* GetSubWeaponBoneOrNull(SceneObject* parent, bool isLeft, int32_t idx) {
   return parent ? parent->findInTree(format("sub_weapon_{0}_{1}", isLeft ? "L" : "R", idx)) : nullptr;
 }
