@@ -382,7 +382,8 @@ class Poser {
     leg(LeftThigh, LeftFoot, LeftToe);
     leg(RightThigh, RightFoot, RightToe);
     arm(RightArm, shoulder(RightArm) + chestTurn() * (now_[RightHand] - Vec3{kShoulder, 0, 0}), RightPole);
-    hold(Prop, RightWrist, chestTurn() * now_[Blade], chestTurn() * now_[Edge]);
+    hold(Prop, RightWrist, now_[Blade] == Vec3{} ? fistLine(RightWrist) : chestTurn() * now_[Blade],
+         chestTurn() * now_[Edge]);
     arm(LeftArm, shoulder(LeftArm) + chestTurn() * (now_[LeftHand] + Vec3{kShoulder, 0, 0}), LeftPole);
     if (clip.has(Grip) && now_[Grip].y < 1) reachForWeapon(now_[Grip].x, now_[Grip].y);
     if (index_[LeftProp] >= 0)

@@ -115,6 +115,15 @@ TEST_F(MadeMotions, BothHandsHoldAPole) {
   expectNear(fist, figure->findInTree("Bip001 Prop1")->toWorld() * Vec3{0, .25f, 0}, 0.01f);
 }
 
+TEST_F(MadeMotions, AGloveGoesOnAsTheArmDoes) {
+  make("clip Punch 1\n0 rhand .2 0 .3 blade 0 0 0\n1 rhand .1 .3 .1 blade 0 0 0");
+  for (const float time : {0.0f, 0.5f, 1.0f}) {
+    at("Punch", time, "root");
+    const Vec3 arm = figure->findInTree("Bip001 R Forearm")->up(), fist = figure->findInTree("Bip001 R Hand")->up();
+    expectNear(fist, arm, 0.01f);
+  }
+}
+
 TEST_F(MadeMotions, AWalkGoesOnInTheMirror) {
   make("clip Walk 1 loop\n0 lfoot -.1 0 .3 rfoot .1 0 -.3\n.25 lfoot -.1 0 0 rfoot .1 .1 0\nmirror");
   EXPECT_TRUE(problems.empty());

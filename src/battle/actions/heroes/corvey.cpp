@@ -189,46 +189,17 @@ void ActionCorveyHomingAttack::OnStart(ActionParamPtr param) {
 // --- Perfect evades
 
 // A blade of glass goes with her.
-class ActionCorveyEvadeBlade : public HeroEvade {
-  CLASS(ActionCorveyEvadeBlade, HeroEvade)
-  void Init(int32_t tableId, const SkillRows& listAddParam) override;
-  void onDestroyed() override {
-    if (mPjtBlade_) destroy(mPjtBlade_->object());
+class ActionCorveyEvadeBlade : public HeroEvadeBlade {
+  CLASS(ActionCorveyEvadeBlade, HeroEvadeBlade)
+  void Init(int32_t tableId, const SkillRows& listAddParam) override {
+    Super::Init(tableId, listAddParam);
+    Make(mValue1 > 0 ? "pjt_character_corvey_blade_2" : "pjt_character_corvey_blade", "Bip001 Spine", 0.6f);
   }
 
  protected:
   float Duration() const override { return GameInfo::Instance()->BattleConfig->BuffDuration + mValue2; }
-  bool BlocksNext() const override { return false; }
-  Routine Last(float duration) override;
-
- private:
-  Ref<Projectile> mPjtBlade_;
-  AniEventPtr mAniEvt_;
-  sProjectileInfo mPjtInfo_;
 };
 REGISTER_CLASS(ActionCorveyEvadeBlade)
-
-void ActionCorveyEvadeBlade::Init(int32_t tableId, const SkillRows& listAddParam) {
-  Super::Init(tableId, listAddParam);
-  onDestroyed();
-  mPjtBlade_ = GameSupport::CreateProjectile(mValue1 > 0 ? "Projectile/pjt_character_corvey_blade_2"
-                                                         : "Projectile/pjt_character_corvey_blade");
-  mAniEvt_ = AniEvent::CreateEvent(eBehaviour::Projectile, 0, eHitDirection::None, eAttackDirection::Skip, 0,
-                                   0, 0.6f);
-  mPjtInfo_ = AniEvent::CreateProjectileInfo(mPjtBlade_);
-  mPjtInfo_.boneName = "Bip001 Spine";
-  mPjtInfo_.attach = mPjtInfo_.followParentRot = true;
-}
-
-Routine ActionCorveyEvadeBlade::Last(float duration) {
-  if (mPjtBlade_) {
-    mPjtBlade_->duration = duration;
-    mPjtBlade_->Fire(m_owner, *mAniEvt_, mPjtInfo_,
-                     {.target = m_owner->evadedTarget, .ownerActionTableId = TableId});
-  }
-  for (float passed = 0; !reached(passed, duration); passed += m_owner->fixedDeltaTime())
-    co_await nextPhysicsStep();
-}
 
 // Warm light on the ground, that heals who stands in it.
 class ActionCorveyEvadeHealing : public HeroEvade {

@@ -205,11 +205,6 @@ REGISTER_CLASS(ActionDorvaneRushAttack)
 class ActionDorvaneEmergencyAttack : public HeroStrike {
   CLASS(ActionDorvaneEmergencyAttack, HeroStrike)
   ActionDorvaneEmergencyAttack() : Super({.command = Do::EmergencyAttack, .clip = EvadeCounter}) {}
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    conditionActionCommand = {Do::Defence};
-    if (MaxCoolTime <= 0) superArmor = Unit::eSuperArmor::None;
-  }
   eAnimation Choose() override {
     if (mValue1 >= 1) heroes::react(*m_owner, EvadeCounter, eBehaviour::KnockBackAttack, true);
     return EvadeCounter;

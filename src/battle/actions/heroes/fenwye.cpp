@@ -103,17 +103,7 @@ class ActionFenwyeKikoshoAttack : public FenwyeStrike {
 REGISTER_CLASS(ActionFenwyeKikoshoAttack)
 
 // The answer to a blow that was broken free from.
-class ActionFenwyeEmergencyAttack : public HeroStrike {
-  CLASS(ActionFenwyeEmergencyAttack, HeroStrike)
-  ActionFenwyeEmergencyAttack() : Super({.command = Do::EmergencyAttack, .clip = CounterAttack}) {}
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    const Unit::eSuperArmor own = superArmor;
-    Super::Init(tableId, listAddParam);
-    conditionActionCommand = {Do::Defence};
-    if (MaxCoolTime <= 0) superArmor = own;
-  }
-};
-REGISTER_CLASS(ActionFenwyeEmergencyAttack)
+HERO_MOVE(ActionFenwyeEmergencyAttack, HeroStrike, {.command = Do::EmergencyAttack, .clip = CounterAttack})
 
 // Up with a blow, higher unless a ceiling is near, and down with all its weight.
 class ActionFenwyeJumpDownAttack : public FenwyeStrike {

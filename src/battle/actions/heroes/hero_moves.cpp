@@ -8,7 +8,6 @@
 #include "battle/hud/battle_panel.h"
 #include "battle/player/InputController.h"
 #include "battle/player/Player.h"
-#include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/movement.h"
 #include "battle/world/BaseEnemyMgr.h"
@@ -25,6 +24,7 @@ REGISTER_CLASS(HeroJumpCombo)
 REGISTER_CLASS(HeroJumpDown)
 REGISTER_CLASS(HeroJumpThrow)
 REGISTER_CLASS(HeroEvade)
+REGISTER_CLASS(HeroEvadeBlade)
 REGISTER_CLASS(HeroStaticField)
 REGISTER_CLASS(HeroUltimate)
 
@@ -125,7 +125,10 @@ void HeroCombo::OnStart(ActionParamPtr param) {
 void HeroStrike::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
   Super::Init(tableId, listAddCharSkillParam);
   actionCommand = rules_.command;
-  superArmor = Unit::eSuperArmor::Lv1;
+  const bool answers = rules_.command == EmergencyAttack;
+  if (!answers) superArmor = Unit::eSuperArmor::Lv1;
+  if (answers || rules_.fromDash) conditionActionCommand = {Defence};
+  if (rules_.fromDash) extraCondition = {eActionCondition::Grounded};
   if (rules_.isSkill)
     extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill,
                       eActionCondition::NoUsingQTE, eActionCondition::NoUsingUSkill};
@@ -491,6 +494,30 @@ Unit::Colliders HeroEvade::Around(const Vec3& place, float radius) const {
   };
   std::ranges::stable_sort(found, {}, rank);
   return found;
+}
+
+void HeroEvadeBlade::Make(const std::string& projectile, const char* bone, float ratio) {
+  onDestroyed();
+  mPjtBlade = GameSupport::CreateProjectile("Projectile/" + projectile);
+  mAniEvt = AniEvent::CreateEvent(eBehaviour::Projectile, 0, eHitDirection::None, eAttackDirection::Skip, 0, 0,
+                                  ratio);
+  mPjtInfo = AniEvent::CreateProjectileInfo(mPjtBlade);
+  mPjtInfo.boneName = bone;
+  mPjtInfo.attach = mPjtInfo.followParentRot = true;
+}
+
+void HeroEvadeBlade::onDestroyed() {
+  if (mPjtBlade) destroy(mPjtBlade->object());
+}
+
+Routine HeroEvadeBlade::Last(float duration) {
+  if (mPjtBlade) {
+    mPjtBlade->duration = duration;
+    mPjtBlade->Fire(m_owner, *mAniEvt, mPjtInfo,
+                    {.target = m_owner->evadedTarget, .ownerActionTableId = TableId});
+  }
+  for (float passed = 0; !reached(passed, duration); passed += m_owner->fixedDeltaTime())
+    co_await nextPhysicsStep();
 }
 
 void HeroStaticField::Begin(float duration) {

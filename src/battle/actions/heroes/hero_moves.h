@@ -16,6 +16,7 @@
 #include "battle/actions/move/ActionTeleport.h"
 #include "battle/actions/skills/ActionUSkillBase.h"
 #include "battle/projectiles/Projectile.h"
+#include "battle/unit/AniEvent.h"
 
 class Player;
 class UIButtonPressing;
@@ -64,10 +65,12 @@ struct StrikeRules {
   eAnimation strongClip = eAnimation::None;  // of a row with a first value
   float dist = 0;                            // metres within which it finds somebody; 0 for any
   bool isSkill = false;                      // begins on the ground alone, and after no other skill
+  bool fromDash = false;                     // begins on the ground, out of a dash
   bool yields = false;                       // any skill may replace it
 };
 
-// One animation to its end, at whoever is near, or where the stick leads.
+// One animation to its end, at whoever is near, or where the stick leads. What answers a blow follows the dash
+// that breaks free from it, and stands as firm as its cool time makes it.
 class HeroStrike : public ActionSelectSkillBase {
   CLASS(HeroStrike, ActionSelectSkillBase)
   explicit HeroStrike(const StrikeRules& rules = {}) : dist(rules.dist), rules_(rules) {}
@@ -229,6 +232,22 @@ class HeroEvade : public ActionExtreamEvade {
 
  private:
   Routine EndEvadingBuff(float duration);
+};
+
+// Something that goes with the hero for a while, and strikes whoever is near.
+class HeroEvadeBlade : public HeroEvade {
+  CLASS(HeroEvadeBlade, HeroEvade)
+  void onDestroyed() override;
+
+ protected:
+  void Make(const std::string& projectile, const char* bone, float ratio);
+  bool BlocksNext() const override { return false; }
+  Routine Last(float duration) override;
+
+ private:
+  Ref<Projectile> mPjtBlade;
+  AniEventPtr mAniEvt;
+  sProjectileInfo mPjtInfo;
 };
 
 struct StaticFieldRules {
