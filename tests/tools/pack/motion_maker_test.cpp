@@ -119,7 +119,8 @@ TEST_F(MadeMotions, AGloveGoesOnAsTheArmDoes) {
   make("clip Punch 1\n0 rhand .2 0 .3 blade 0 0 0\n1 rhand .1 .3 .1 blade 0 0 0");
   for (const float time : {0.0f, 0.5f, 1.0f}) {
     at("Punch", time, "root");
-    const Vec3 arm = figure->findInTree("Bip001 R Forearm")->up(), fist = figure->findInTree("Bip001 R Hand")->up();
+    const Vec3 arm = figure->findInTree("Bip001 R Forearm")->up(),
+               fist = figure->findInTree("Bip001 R Hand")->up();
     expectNear(fist, arm, 0.01f);
   }
 }

@@ -499,8 +499,8 @@ Unit::Colliders HeroEvade::Around(const Vec3& place, float radius) const {
 void HeroEvadeBlade::Make(const std::string& projectile, const char* bone, float ratio) {
   onDestroyed();
   mPjtBlade = GameSupport::CreateProjectile("Projectile/" + projectile);
-  mAniEvt = AniEvent::CreateEvent(eBehaviour::Projectile, 0, eHitDirection::None, eAttackDirection::Skip, 0, 0,
-                                  ratio);
+  mAniEvt = AniEvent::CreateEvent(eBehaviour::Projectile, 0, eHitDirection::None, eAttackDirection::Skip, 0,
+                                  0, ratio);
   mPjtInfo = AniEvent::CreateProjectileInfo(mPjtBlade);
   mPjtInfo.boneName = bone;
   mPjtInfo.attach = mPjtInfo.followParentRot = true;

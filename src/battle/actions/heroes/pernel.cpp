@@ -173,7 +173,8 @@ void ActionPernelTeleportAttack::Vanish() {
 }
 
 void ActionPernelTeleportAttack::Land() {
-  if (const AniEventPtr blow = m_owner->aniEvent->GetEventOnEndAction(Blow())) m_owner->OnAttackOnEndAction(blow);
+  if (const AniEventPtr blow = m_owner->aniEvent->GetEventOnEndAction(Blow()))
+    m_owner->OnAttackOnEndAction(blow);
   m_owner->PlayAniImmediate(Blow());
 }
 
