@@ -68,7 +68,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqUserSetCommentMsg(const std::string& word, const Done& done) override;
 
   // --- Characters. 2: not owned, 3: somebody else's weapon
-  void Proc_CharMain(int64_t charuid, const Done& done) override;
+  void Proc_LobbyChars(const Uids& charuids, const Done& done) override;
   void Proc_CharGardeUpRequest(int64_t charuid, const Done& done) override;
   void Proc_CharSkillPassiveLevelUp(int64_t charuid, int32_t skillid, const Done& done) override;
   void Proc_CharSkillUpdate(int64_t charuid, const Ids& skills, const Done& done) override;

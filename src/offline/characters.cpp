@@ -31,9 +31,13 @@ void NetLocalSvr::Proc_ReqUserSetCommentMsg(const std::string& word, const Done&
 
 // --- Characters
 
-void NetLocalSvr::Proc_CharMain(int64_t charuid, const Done& done) {
-  if (!Account().GetCharData(charuid)) return done(2, nullptr);
-  Account().UserData->MainCharUID = charuid;
+void NetLocalSvr::Proc_LobbyChars(const Uids& charuids, const Done& done) {
+  const auto isOwned = [](int64_t uid) { return Account().GetCharData(uid) != nullptr; };
+  if (charuids.empty() || !isOwned(charuids[0])) return done(2, nullptr);
+  if (!std::ranges::all_of(charuids, [&](int64_t uid) { return uid == 0 || isOwned(uid); }))
+    return done(2, nullptr);
+  Account().UserData->MainCharUID = charuids[0];
+  Account().UserData->ArrLobbyBgCharUid = charuids;
   Save(done);
 }
 

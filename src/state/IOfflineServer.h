@@ -29,7 +29,7 @@ class IOfflineServer : public Service<IOfflineServer> {
 
   // --- Characters
   virtual void AddChar(int32_t /*tableid*/, int64_t /*charuid: -1 for the next free one*/) {}
-  virtual void Proc_CharMain(int64_t /*charuid*/, const Done&) {}
+  virtual void Proc_LobbyChars(const Uids& /*charuids: the main character first*/, const Done&) {}
   virtual void Proc_CharGardeUpRequest(int64_t /*charuid*/, const Done&) {}
   virtual void Proc_CharSkillPassiveLevelUp(int64_t /*charuid*/, int32_t /*skillid*/, const Done&) {}
   virtual void Proc_CharSkillUpdate(int64_t /*charuid*/, const Ids& /*skills*/, const Done&) {}

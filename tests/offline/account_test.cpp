@@ -37,7 +37,7 @@ TEST_F(OfflineTest, FirstLoginMakesAnAccountThatStays) {
 
   server().AddChar(4, -1);
   const int64_t character = store().CharList.at(0)->CUID;
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharMain, character), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_LobbyChars, std::vector<int64_t>{character, 0, 0}), 0);
   const int64_t lastWeapon = store().WeaponList.back()->WeaponUID;
   server().DelWeapon(lastWeapon);
   store().UserData->SetGoods(eGOODSTYPE::CASH, 1LL << 31);  // kept as 32 bits
@@ -156,7 +156,7 @@ TEST_F(OfflineTest, ProfileAndCharacters) {
 
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetMark, 3), 0);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetMark, 4), 2);
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_CharMain, 2), 2);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_LobbyChars, std::vector<int64_t>{2, 0, 0}), 2);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_CharCostumeEquip, 1, 5, 2, 3), 0);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_CharCostumeEquip, 1, 6, 0, 0), 1) << "somebody else's";
   EXPECT_EQ(character->CostumeColor, 2);

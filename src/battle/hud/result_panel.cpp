@@ -2,8 +2,8 @@
 
 #include "assets/audio/SoundManager.h"
 #include "assets/config/game_config.h"
-#include "battle/hud/hero_part.h"
 #include "battle/hud/stage_screens.h"
+#include "battle/player/Player.h"
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
@@ -15,7 +15,6 @@
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIResultSlot)
-REGISTER_CLASS(UIResultAlly)
 REGISTER_CLASS(UIGameResultPanel)
 REGISTER_CLASS(UIGameRewardPopup)
 SCREEN_LAYOUT(UIGameResultPanel, {.scenes = {"Stage"}, .values = {{"Type", "Panel"}}})
@@ -40,14 +39,6 @@ static eSTAGETYPE stageType() { return World::Instance() ? World::Instance()->St
 void UIResultSlot::Play(std::string_view clip) const {
   const int32_t place = ani ? ani->indexOf(clip) : -1;
   if (place >= 0) ani->play(static_cast<size_t>(place));
-}
-
-void UIResultAlly::Show(const CharData* character) {
-  object()->setActive(character);
-  if (!character || !character->TableData) return;
-  showIcon(kFace, "Icon/Set/Set_Chara_" + character->TableData->Icon);
-  constexpr int32_t kLevel = 211;
-  setLabel(kLevelLabel, kLevel, character->Level);
 }
 
 // --- Its contents
@@ -91,9 +82,12 @@ void UIGameResultPanel::RenewalMission(size_t index, int32_t missionid) {
 
 void UIGameResultPanel::RenewalAllies() {
   const SharedList<AllyPlayerData> allies = GameSupport::GetAllyPlayerDataList();
-  for (size_t i = 0; i < ListAllyCharInfo.size(); ++i)
-    if (UIResultAlly* place = ListAllyCharInfo[i])
-      place->Show(i < allies.size() && allies[i] ? allies[i]->GetCharDataOrNull().get() : nullptr);
+  for (size_t i = 0; i < ListAllyCharInfo.size(); ++i) {
+    CharacterFace* place = ListAllyCharInfo[i];
+    const auto character = i < allies.size() && allies[i] ? allies[i]->GetCharDataOrNull() : nullptr;
+    if (place) place->UpdateSlot(character, false);
+    if (place) place->SetActive(character != nullptr);
+  }
 }
 
 // --- One after the other

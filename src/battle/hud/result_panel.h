@@ -7,8 +7,7 @@
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
-
-class CharData;
+#include "screens/characters/CharacterFace.h"
 
 // A mission's row. Its clips are found by their names.
 class UIResultSlot : public Component {
@@ -24,17 +23,6 @@ class UIResultSlot : public Component {
   void Play(std::string_view clip) const;
 };
 
-// Who fought in the tower.
-class UIResultAlly : public Component {
-  CLASS(UIResultAlly, Component)
-
-  Ref<Picture> kFace;
-  Ref<Label> kLevelLabel;
-  FIELDS(kFace, kLevelLabel)
-
-  void Show(const CharData* character);  // null leaves the place empty
-};
-
 class UIGameResultPanel : public FComponent {
   CLASS(UIGameResultPanel, FComponent)
 
@@ -47,7 +35,7 @@ class UIGameResultPanel : public FComponent {
   Ref<SceneObject> kTimeAttackInfo, kRecordNew;
   Ref<Label> kRecordLabel;
   Ref<SceneObject> AllyInfo;
-  std::vector<Ref<UIResultAlly>> ListAllyCharInfo;
+  std::vector<Ref<CharacterFace>> ListAllyCharInfo;  // who fought in the tower
   Ref<SceneObject> kConfirm;
   FIELDS(kTitleLabel, kComboLabel, kTimeLabel, kGoldLabel, kExpLabel, kMissionInfo, kMissionStarList,
          kMissionInfoList, kMissionLabelList, kMissionClearList, kTimeAttackInfo, kRecordNew, kRecordLabel,

@@ -106,7 +106,7 @@ void LobbyUIManager::LeaveCharInfo() {
 // The stage's popup comes back over the list that it was opened from.
 void LobbyUIManager::LeaveToStage() {
   const int32_t stageId = std::exchange(JoinStageID, -1);
-  const bool fromCharacters = std::exchange(JoinCharSeleteIndex, -1) != -1;
+  const int32_t lookedAt = std::exchange(JoinCharSeleteIndex, -1);
   const auto* stage = Rows().FindStage(stageId);
   if (!stage) return SetPanelType(CHARMAIN);
   if (const ePANELTYPE panel = lobby_panels::OfStage(*stage); panel != NULL_) SetPanelType(panel);
@@ -114,10 +114,12 @@ void LobbyUIManager::LeaveToStage() {
   UIValue& values = *UIValue::Instance();
   values.SetValue<EParamType::StageID>(stageId);
   ShowUI("StageDetailPopup", true);
-  if (!fromCharacters) return;
+  if (lookedAt == -1) return;
   if (stage->StageType != toNumber(eSTAGETYPE::STAGE_SECRET))
     values.SetValue<EParamType::CharSeletePopupType>(toNumber(eCharSelectFlag::STAGE));
+  JoinCharSeleteIndex = lookedAt;  // who is chosen there
   ShowUI("CharSeletePopup", true);
+  JoinCharSeleteIndex = -1;
 }
 
 // --- Home

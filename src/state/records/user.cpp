@@ -195,6 +195,9 @@ void UserData::Persist(Saved& saved) {
   saved("UserData_NextPlaySpecialModeTableID", NextPlaySpecialModeTableID);
   saved("UserData_ArenaPrologueValue", ArenaPrologueValue);
   if (saved.isLoading()) ClearLobbyBgChars();
+  for (size_t i = 0; i < ArrLobbyBgCharUid.size(); ++i)
+    saved("UserData_LobbyBgCharUid", static_cast<int32_t>(i), ArrLobbyBgCharUid[i]);
+  if (saved.isLoading() && !ArrLobbyBgCharUid.empty()) ArrLobbyBgCharUid[0] = MainCharUID;
 }
 
 void UserBattleData::SetPktData(const PktInfoUserArenaRec& record) {

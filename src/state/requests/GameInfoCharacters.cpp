@@ -36,6 +36,15 @@ uint32_t GameInfoCharacters::LoggedTutorialStep() const {
   return step;
 }
 
+// Who stood in another place of the lobby changes with the one before.
+static std::vector<int64_t> WithMainChar(int64_t charuid) {
+  std::vector<int64_t> chars = GameInfo::Instance()->UserData->ArrLobbyBgCharUid;
+  if (chars.empty()) chars.push_back(0);
+  std::replace(chars.begin() + 1, chars.end(), charuid, chars[0]);
+  chars[0] = charuid;
+  return chars;
+}
+
 // --- New characters
 
 Request GameInfoCharacters::Send_ReqAddCharacter(int32_t tableid, const OnReceiveCallBack& callback) {
@@ -46,7 +55,8 @@ Request GameInfoCharacters::Send_ReqAddCharacter(int32_t tableid, const OnReceiv
     const OnReceiveCallBack done(this,
                                  [&result](int32_t answer, std::shared_ptr<PktMsgType>) { result = answer; });
     IOfflineServer::Instance().AddChar(tableid, -1);
-    if (!CharList.empty()) IOfflineServer::Instance().Proc_CharMain(CharList.front()->CUID, done);
+    if (!CharList.empty())
+      IOfflineServer::Instance().Proc_LobbyChars(WithMainChar(CharList.front()->CUID), done);
     CallBack(kName, result);
     return request;
   }
@@ -75,15 +85,12 @@ void GameInfoCharacters::RecvAckAddCharacter(const std::shared_ptr<PktInfoAddCha
 // --- Who stands in the lobby
 
 Request GameInfoCharacters::Send_ReqChangeMainChar(int64_t charuid, const OnReceiveCallBack& callback) {
-  Uids chars = UserData->ArrLobbyBgCharUid;
-  if (chars.empty()) chars.push_back(0);
-  std::replace(chars.begin() + 1, chars.end(), charuid, chars[0]);
-  chars[0] = charuid;
-  return Ask<Requests::ReqChangeMainChar>(UIDList(chars), callback, &IOfflineServer::Proc_CharMain, charuid);
+  return Send_ReqChangeLobbyBgChar(WithMainChar(charuid), callback);
 }
 Request GameInfoCharacters::Send_ReqChangeLobbyBgChar(const Uids& arrBgChar,
                                                       const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqChangeMainChar>(UIDList(arrBgChar), callback);
+  return Ask<Requests::ReqChangeMainChar>(UIDList(arrBgChar), callback, &IOfflineServer::Proc_LobbyChars,
+                                          arrBgChar);
 }
 void GameInfoCharacters::RecvAckChangeMainChar(const std::shared_ptr<PktInfoUIDValue>& chars) {
   if (UserData->SetPktData(*chars)) RecvProtocolData(chars);

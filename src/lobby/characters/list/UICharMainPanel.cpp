@@ -4,20 +4,16 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
-#include "engine/store/settings.h"
 #include "lobby/characters/list/UICharListSlot.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "rules/account_growth.h"
 #include "rules/collection_bonuses.h"
-#include "rules/tutorial.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UICharMainPanel)
 SCREEN_LAYOUT(UICharMainPanel, {.scenes = {"Lobby"}})
-
-static constexpr const char* kAlignment = "CharMainPanel_Alignment";  // 1: large cells
 
 // --- Who is listed
 
@@ -29,18 +25,17 @@ bool CharacterFilter::Passes(const GameTable::Character::Param& row) const {
 }
 
 void UICharMainPanel::SetFilterChar(const CharacterFilter& filter, bool fromStart) {
-  if (fromStart && filter != filter_) isLargeBuilt_ = isSmallBuilt_ = false;
+  if (fromStart && filter != filter_) layouts_.Rebuild();
   filter_ = filter;
   rows_ = Rows().FindAllCharacter([&](const Row& row) { return filter_.Passes(row); });
-  std::ranges::stable_partition(rows_, [](const Row* row) {
-    return GameInfo::Instance()->GetCharDataByTableID(row->ID) != nullptr;
-  });
+  std::ranges::stable_partition(
+      rows_, [](const Row* row) { return GameInfo::Instance()->GetCharDataByTableID(row->ID) != nullptr; });
   Renewal(true);
 }
 
 void UICharMainPanel::SetCharDefaultFilter() {
   filter_ = {};
-  isLargeBuilt_ = isSmallBuilt_ = false;
+  layouts_.Rebuild();
 }
 
 void UICharMainPanel::LobbyCharactersFirst() {
@@ -57,6 +52,7 @@ void UICharMainPanel::LobbyCharactersFirst() {
 
 void UICharMainPanel::onCreated() {
   Super::onCreated();
+  layouts_ = {CharListInstance, SmallCharSlotList, "CharMainPanel_Alignment"};
   for (FList* list : {CharListInstance.get(), SmallCharSlotList.get()}) {
     if (!list) continue;
     list->EventUpdate = {this, &UICharMainPanel::UpdateCharListSlot};
@@ -75,20 +71,8 @@ void UICharMainPanel::UpdateCharListSlot(int32_t index, SceneObject* cell) {
                         isThere ? rows_[static_cast<size_t>(index)] : nullptr);
 }
 
-void UICharMainPanel::Refresh(bool isLarge) {
-  FList* list = isLarge ? CharListInstance.get() : SmallCharSlotList.get();
-  if (!list) return;
-  std::exchange(isLarge ? isLargeBuilt_ : isSmallBuilt_, true) ? list->RefreshNotMove() : list->UpdateList();
-}
-
 bool UICharMainPanel::OnToggleAlignment(int32_t nSelect, SelectEvent type) {
-  if (type == SelectEvent::Enable) return false;
-  const bool isLarge = nSelect != 0;
-  setActive(SmallCharSlotList, !isLarge);
-  setActive(CharListInstance, isLarge);
-  Refresh(isLarge);
-  settings::setInt(kAlignment, isLarge);
-  return true;
+  return layouts_.Choose(nSelect, type);
 }
 
 // --- The panel
@@ -96,8 +80,7 @@ bool UICharMainPanel::OnToggleAlignment(int32_t nSelect, SelectEvent type) {
 void UICharMainPanel::onShown() {
   Utility::SetActive(kCharListNoneObj, false);
   SetFilterChar(filter_, false);
-  const int32_t layout = GameSupport::IsTutorial() ? 1 : settings::getInt(kAlignment, 1);
-  if (ToggleAlignment) ToggleAlignment->SetToggle(layout, SelectEvent::Code);
+  layouts_.Open(ToggleAlignment);
   Super::onShown();
 }
 
@@ -106,7 +89,7 @@ void UICharMainPanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!bChildren) return;
   LobbyCharactersFirst();
-  Refresh(CharListInstance && CharListInstance->object()->activeSelf());
+  layouts_.Refresh();
   const auto owned = static_cast<int32_t>(GameInfo::Instance()->CharList.size());
   FLocalizeString::SetLabel(kCharLabel, kOwned, owned, static_cast<int32_t>(Rows().Characters.rows().size()));
   const int32_t with = GameSupport::GetMaxAP(true), without = GameSupport::GetMaxAP(false);

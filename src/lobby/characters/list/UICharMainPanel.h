@@ -1,12 +1,11 @@
 #pragma once
-// UICharMainPanel: all characters, owned or not. Those who stand in the lobby come first, then the other owned
-// ones. A filter leaves some out; the cells can be large or small.
+// UICharMainPanel: all characters, owned or not. Those who stand in the lobby come first, then the other
+// owned ones. A filter leaves some out; the cells can be large or small.
 
 #include "assets/tables/game_table.h"
 #include "core/FComponent.h"
-#include "core/widgets/FList.h"
-#include "core/widgets/FToggle.h"
 #include "engine/ui/label.h"
+#include "lobby/characters/list/CellLayouts.h"
 
 // Bits of the types that pass, by their number from 1 on.
 struct CharacterFilter {
@@ -51,10 +50,9 @@ class UICharMainPanel : public FComponent {
   void UpdateCharListSlot(int32_t index, SceneObject* cell);
   int32_t GetCharElementCount() { return static_cast<int32_t>(rows_.size()); }
   void LobbyCharactersFirst();
-  void Refresh(bool isLarge);
 
   CharacterFilter filter_;
   std::vector<const Row*> rows_;
   int32_t formation_ = 0;  // of cards
-  bool isLargeBuilt_ = false, isSmallBuilt_ = false;
+  CellLayouts layouts_;
 };
