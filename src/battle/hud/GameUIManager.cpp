@@ -46,7 +46,7 @@ void GameUIManager::onStarted() {
 
 void GameUIManager::OnPrepare() {
   if (AppMgr::Instance()->SceneType == AppMgr::eSceneType::None) return PrepareByItself();
-  GameInfo::Instance()->CharList.empty() ? GiveFirstCharacter() : BeginBattle();
+  BeginBattle();
 }
 
 // --- The battle begins
@@ -85,7 +85,7 @@ void GameUIManager::BeginStage(World& world) {
 void GameUIManager::OnEscape() {
   for (const char* waits : {"LoadingPopup", "WaitPopup", "TutorialPopup"})
     if (IsActiveUI(waits)) return;
-  if (Director::IsPlaying()) return;
+  if (Director::IsPlaying() && !IsActiveUI("FirstCharSelectPopup")) return;  // which a cut-scene waits for
   FComponent* uppermost = nullptr;
   for (const Ref<FComponent>& screen : shownScreens()) {
     if (!screen || screen->Type != FComponent::TYPE::Popup || screen->object()->name == "GoodsPopup")
@@ -116,7 +116,7 @@ void GameUIManager::onFocus(bool focused) {
   overlay->ShowPausePopup();
 }
 
-// --- The first hero, and the start that only who has one can ask for
+// --- Started without the title, by a developer
 
 void GameUIManager::LeaveWithout(const char* what, int32_t result) {
   log::error("No battle without {0}: {1}", what, result);
@@ -141,8 +141,6 @@ void GameUIManager::OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgTy
 void GameUIManager::OnNetStageStart(int32_t result, std::shared_ptr<PktMsgType>) {
   result == 0 ? BeginBattle() : LeaveWithout("a start", result);
 }
-
-// --- Started without the title, by a developer
 
 void GameUIManager::PrepareByItself() {
   AppMgr* app = AppMgr::Instance();

@@ -2,8 +2,8 @@
 // GameUIManager: the screens of a battle. When its scene is there, it begins the battle that the account has
 // chosen: a stage, a secret one, a floor of the tower, the training room or a match of the arena.
 //
-// A new account gets its first hero here. A scene that a developer starts by itself logs in first and takes
-// the first stage that is played there.
+// A scene that a developer starts by itself logs in first, gives a new account its first hero and takes the
+// first stage that is played there.
 
 #include "core/FManager.h"
 

@@ -70,7 +70,7 @@ bool WorldStage::InitStage() {
     if (!name.empty()) AddDirector(key, GameSupport::CreateDirector(name));
   LoadMusic(StageData->BGM, StageData->AmbienceSound);
   ClearConditionValue = StageData->ConditionValue;
-  return LoadLevel(StageData->LevelPB) && InitPlayer();
+  return LoadLevel(StageData->LevelPB) && (account().CharSelete || InitPlayer());
 }
 
 bool WorldStage::InitSecretStage() {
@@ -135,7 +135,23 @@ void WorldStage::ShowScenario(int32_t scenarioGroupId, const Callback<void()>& e
   TellStory(scenarioGroupId, endCallback);
 }
 
+void WorldStage::ChooseFirstCharacter() {
+  GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::_1_1_Production);
+  HideScreen("GameOffPopup");
+  if (!PlayDirector("Start", {this, &WorldStage::EndCharacterChoice})) GiveUp();
+}
+
+void WorldStage::EndCharacterChoice() {
+  GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::_1_1_Production_Complete);
+  account().CharSelete = false;
+  if (!InitPlayer()) return GiveUp();
+  Player->InitAfterEnemyMgrInit();
+  StartTimer();
+  ShowPlayersEntrance();
+}
+
 void WorldStage::BeginIntro() {
+  if (account().CharSelete) return ChooseFirstCharacter();
   StartTimer();
   if (account().ContinueStage && Player) Player->SetGoldCount(settings::getInt("SAVE_STAGE_PLAYER_GOLD_", 0));
   const int32_t story = StageData && !account().ContinueStage ? StageData->ScenarioID_BeforeStart : 0;

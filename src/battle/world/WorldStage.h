@@ -54,6 +54,8 @@ class WorldStage : public World {
   void BeginIntro();
   void EndBeforeStart();
   void ShowPlayersEntrance();
+  void ChooseFirstCharacter();  // of a new account: nobody fights yet
+  void EndCharacterChoice();
   void EndAfterStart();
   bool ShowHelp();
   void ActiveEnemyMgr();
