@@ -19,7 +19,27 @@ void UIPickerGallery::GatherHeroes() {
     character->Level = 1 + number * 7 % 40;
     character->SecretQuestCount = number++ == 1 ? 0 : kTries;
   }
+  Meet(account().CharList);
   account().TeamcharList = {account().CharList.front()->CUID, account().CharList.back()->CUID, 0};
+}
+
+// The opponents carry what the account has; a match with a friend shows gems, too.
+void UIPickerGallery::Meet(const SharedList<CharData>& heroes) {
+  constexpr int32_t kRank = 1234;
+  const auto thing = [](const auto& list, size_t i) {
+    return list.empty() ? nullptr : list[i % list.size()];
+  };
+  account().MatchTeam = std::make_shared<TeamData>();
+  account().MatchTeam->Rank = kRank;
+  for (size_t i = 1; i <= 3; ++i) {
+    auto& member = *account().MatchTeam->charlist.emplace_back(std::make_shared<TeamCharData>());
+    member.CharData = heroes[i % heroes.size()];
+    member.MainWeaponData = account().GetWeaponData(member.CharData->EquipWeaponUID);
+    member.SubWeaponData = thing(account().WeaponList, i);
+    member.CardList = {thing(account().CardList, 0), thing(account().CardList, i), nullptr};
+    member.MainGemList = {thing(account().GemList, 0), nullptr, nullptr, nullptr};
+  }
+  UIValue::Instance()->SetValue<EParamType::IsFriendPVP>(true);
 }
 
 void UIPickerGallery::onFrame() {
@@ -34,7 +54,7 @@ void UIPickerGallery::Renewal(bool bChildren) {
   team_ = account().TeamcharList;
   for (size_t i = 0; i < team_.size() && i < kTeam.size() && i < kOpponents.size(); ++i) {
     const auto place = static_cast<int32_t>(i);
-    const auto& opponent = account().CharList[(i + 1) % account().CharList.size()];
+    const auto& opponent = account().MatchTeam->charlist[i]->CharData;
     kTeam[i]->UpdateArenaTeamSlot(place, account().GetCharData(team_[i]), true, false);
     kTeam[i]->SetSynastry(opponent->TableID);
     kOpponents[i]->UpdateArenaEnemyDetial(place, opponent);

@@ -26,5 +26,6 @@ class UIPickerGallery : public FComponent {
  private:
   static void Choose(eCharSelectFlag purpose);
   static void GatherHeroes();
+  static void Meet(const SharedList<CharData>& heroes);
   std::vector<int64_t> team_;  // as it is shown
 };

@@ -1,0 +1,24 @@
+#pragma once
+// UIGemOptUnit: a line with one of a gem's options, and how good its roll was. Gems open one with each
+// awakening.
+
+#include "core/widgets/FSlot.h"
+#include "core/widgets/UIGaugeUnit.h"
+#include "state/records/equipment.h"
+
+class UIGemOptUnit : public FUnit {
+  CLASS(UIGemOptUnit, FUnit)
+
+  Ref<Label> kTextLabel;
+  Ref<UIGaugeUnit> kGaugeUnit;
+  Ref<Sprite> kLockSpr;
+  FIELDS(kTextLabel, kGaugeUnit, kLockSpr)
+
+  void Lock() { Empty(true); }
+  void Open() { Empty(false); }  // without an option yet
+  void Opt(const GemData& gem, int32_t slot);
+  void Opt(const GemData& gem, int32_t optid, int32_t optvalue);
+
+ private:
+  void Empty(bool isLocked);
+};
