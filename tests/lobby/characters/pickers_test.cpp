@@ -1,10 +1,12 @@
 // Who is offered for which purpose, and what happens with the one who was chosen.
 
 #include "lobby/characters/pickers/UICharSeletePopup.h"
+#include "lobby/characters/pickers/UIUserCharListSlot.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/lobby_places.h"
 #include "rules/type_chart.h"
 #include "screens/UIValue.h"
+#include "state/IOfflineServer.h"
 #include "support/lobby_fixture.h"
 
 namespace {
@@ -16,6 +18,15 @@ class WaitingScreen : public FComponent, public CharacterTaker {
   int64_t taken = 0;
 };
 REGISTER_CLASS(WaitingScreen)
+
+struct Answers : IOfflineServer {
+  std::vector<int64_t> started;
+  void Proc_ReqStageStart(int32_t, int64_t charuid, const Done& done) override {
+    started.push_back(charuid);
+    done(1, nullptr);
+  }
+  void Proc_CharSkillUpdate(int64_t, const Ids&, const Done& done) override { done(1, nullptr); }
+};
 
 class Pickers : public LobbyTest {
  protected:
@@ -38,6 +49,10 @@ class Pickers : public LobbyTest {
               "components": [{"class": "Panel", "depth": 400}, {"class": "UICharSeletePopup", "Type": "Popup"}]},
              {"name": "ItemInfoPopup", "active": false,
               "components": [{"class": "Panel", "depth": 500}, {"class": "WaitingScreen", "Type": "Popup"}]})");
+  }
+  void TearDown() override {
+    IOfflineServer::Use(nullptr);
+    LobbyTest::TearDown();
   }
   static GameInfo& account() { return *GameInfo::Instance(); }
   static UIValue& board() { return *UIValue::Instance(); }
@@ -99,6 +114,62 @@ TEST_F(Pickers, GiveTheChosenOneToWhoAsked) {
   frame();
   EXPECT_FALSE(picker.object()->activeSelf());
   EXPECT_EQ(picker.GetPanelDepth(), 400);
+}
+
+TEST_F(Pickers, StartAQuestOnlyIfItCanBegin) {
+  IOfflineServer::Use(std::make_unique<Answers>());
+  auto& server = static_cast<Answers&>(IOfflineServer::Instance());
+  table->Stages.fill({{.ID = 1101, .Ticket = 5}, {.ID = 1102}});
+  table->SecretQuestLevels.fill({{.GroupID = 1101, .No = 1}, {.GroupID = 1101, .No = 2}});
+  account().UserData->SetGoods(eGOODSTYPE::AP, 5);
+  account().UserData->ItemSlotCnt = 10;
+  board().SetValue<EParamType::StageID>(1101);
+  UICharSeletePopup& picker = open(eCharSelectFlag::SECRET_QUEST);
+  picker.OnClick_StartBtn();
+  EXPECT_TRUE(server.started.empty()) << "nobody knows its level, and energy would be lost";
+  const auto option =
+      account().ServerData->SecretQuestOptionList.emplace_back(std::make_shared<SecretQuestOptionData>());
+  option->GroupId = 1101;
+  option->LevelId = 2;
+  picker.OnClick_StartBtn();
+  EXPECT_EQ(server.started, std::vector<int64_t>{30});
+
+  auto& skills = account().GetCharData(30)->EquipSkill;
+  skills.back() = 7;
+  picker.OnClick_StartBtn();
+  EXPECT_EQ(server.started.size(), 1u) << "the fourth skill couldn't be taken out";
+  EXPECT_EQ(skills.back(), 7);
+}
+
+TEST_F(Pickers, LeadFromSmallCells) {
+  openTemplates(
+      {R"({"name": "Cell", "components": [{"class": "Widget"}, {"class": "UIUserCharListSlot", "kArenaSlotPosLabel": "Place",
+                     "kSlotSpr": "Number", "kBGSpr": "Own", "kBgFriednSpr": "Lent"}],
+                     "children": [{"name": "Place", "components": [{"class": "Label"}]}, {"name": "Number", "components": [{"class": "Sprite"}]},
+                       {"name": "Own", "components": [{"class": "Sprite"}]}, {"name": "Lent", "components": [{"class": "Sprite"}]}]})"});
+  auto* cell = place("Cell")->get<UIUserCharListSlot>();
+  ASSERT_TRUE(cell);
+  const auto isShown = [](const Component* widget) { return widget->object()->activeSelf(); };
+  cell->UpdateArenaEnemyDetial(0, nullptr);
+  cell->OnClick_Slot();
+  EXPECT_FALSE(isShown(cell->kArenaSlotPosLabel));
+  EXPECT_FALSE(LobbyUIManager::Instance()->IsActiveUI("CharSeletePopup"));
+
+  cell->UpdateArenaTeamSlot(2, nullptr, true, false);
+  EXPECT_TRUE(isShown(cell->kArenaSlotPosLabel));
+  cell->OnClick_Slot();
+  EXPECT_TRUE(LobbyUIManager::Instance()->IsActiveUI("CharSeletePopup"));
+  EXPECT_EQ(board().GetValue<EParamType::ArenaTeamCharSlot>(), 2);
+
+  const auto stranger = std::make_shared<CharData>();
+  stranger->Init(99, 1);
+  for (const auto& [flag, isLent] :
+       {std::pair{eCharSelectFlag::ARENA, false}, {eCharSelectFlag::ARENATOWER, true}}) {
+    cell->CharSelectFlag = flag;
+    cell->UpdateArenaTeamSlot(0, stranger, true, false);
+    EXPECT_EQ(isShown(cell->kBgFriednSpr), isLent);
+    EXPECT_EQ(isShown(cell->kBGSpr), !isLent);
+  }
 }
 
 TEST_F(Pickers, ChangePlacesInTheLobby) {
