@@ -131,7 +131,6 @@ void GameUIManager::GiveFirstCharacter() {
 
 void GameUIManager::OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType>) {
   GameInfo& account = *GameInfo::Instance();
-  account.CharSelete = false;
   if (result != 0 || account.CharList.empty()) return LeaveWithout("a hero", result);
   if (account.SelecteStageTableId == 0) return BeginBattle();  // practice has no stage
   account.Send_ReqStageStart(account.SelecteStageTableId, account.CharList.front()->CUID, 0, false, false,
