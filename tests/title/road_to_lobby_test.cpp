@@ -75,8 +75,6 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
             (std::set<std::string_view>{
                 // the battle's stories
                 "TellStory",
-                // the first choice of a hero
-                "PlaySkillMovie", "ViewCharacter",
                 // the lobby's screens
                 "AdvanceTutorial", "ConfirmFastQuest", "HideTutorialSkipButton", "IsArenaPlaying",
                 "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",

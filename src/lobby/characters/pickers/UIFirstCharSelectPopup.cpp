@@ -8,6 +8,7 @@
 #include "core/util/scene_objects.h"
 #include "engine/math/random.h"
 #include "lobby/characters/RenderTargetChar.h"
+#include "lobby/characters/viewer/CharViewer.h"
 #include "screens/Director.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
@@ -108,7 +109,6 @@ void UIFirstCharSelectPopup::LoadChar() {
   costumeId_ = row->InitCostume;
   Dress();
   Utility::SetActive(kRandomCostumeBtn, !OtherCostumes().empty());
-  Utility::SetActive(kCostumeViewBtn, bool(ViewCharacter));
   ShowSkill(0);
 }
 
@@ -152,7 +152,8 @@ void UIFirstCharSelectPopup::OnClick_RandomCostume() {
 }
 
 void UIFirstCharSelectPopup::OnClick_CostumeDetailView() {
-  if (kCharTex) ViewCharacter(object()->name, kCharTex->object());
+  if (kCharTex)
+    CharViewer::ShowCharPopup(object()->name, kCharTex->object(), kCharTex->object()->parent());
 }
 
 void UIFirstCharSelectPopup::ShowSkill(int32_t index) {
@@ -164,7 +165,7 @@ void UIFirstCharSelectPopup::ShowSkill(int32_t index) {
   FLocalizeString::SetLabel(kSkillNameLabel, skill ? texts.GetText(skill->Name) : "");
   FLocalizeString::SetLabel(kSkillDescLabel, skill ? texts.GetText(skill->Desc, skill->Value1) : "");
   if (kSkillNameSpr && skill) kSkillNameSpr->setSpriteName(skill->Icon);
-  PlaySkillMovie(kSkillMovie, skill ? skill->SkillMovie : "");
+  if (kSkillMovie) kSkillMovie->Show(skill ? skill->SkillMovie : "");
 }
 
 // --- That one. Whoever has a hero already, because the stage wouldn't begin, needs no second one.

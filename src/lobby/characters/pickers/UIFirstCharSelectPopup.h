@@ -5,10 +5,10 @@
 // It has two states: three heroes to choose from, and one of them from near.
 
 #include "core/FComponent.h"
-#include "core/LayerHook.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/text_list.h"
+#include "lobby/characters/skills/SkillMovie.h"
 #include "lobby/inventory/UIStatusUnit.h"
 #include "state/records/characters.h"
 
@@ -24,11 +24,10 @@ class UIFirstCharSelectPopup : public FComponent {
   std::vector<Ref<UIStatusUnit>> kStatusUnit;  // HP, ATK, DEF, CRI
   Ref<Sprite> kSkillNameSpr;
   Ref<Label> kSkillNameLabel, kSkillDescLabel;
-  Ref<SceneObject> kSkillMovie;
+  Ref<SkillMovie> kSkillMovie;
   Ref<SceneObject> kRandomCostumeBtn;  // only with other clothes
-  Ref<SceneObject> kCostumeViewBtn;
   FIELDS(kSelete, kInfo, kCharTex, kNameLabel, kCvLabel, kIllustLabel, kTextArea, kStatusUnit, kSkillNameSpr,
-         kSkillNameLabel, kSkillDescLabel, kSkillMovie, kRandomCostumeBtn, kCostumeViewBtn)
+         kSkillNameLabel, kSkillDescLabel, kSkillMovie, kRandomCostumeBtn)
 
   bool IsSelect() const { return isSelect_; }  // nobody is looked at yet
   int32_t CharTableID() const { return chartableid_; }
@@ -47,10 +46,6 @@ class UIFirstCharSelectPopup : public FComponent {
   OPERATIONS(OnClick_CharSeleteBtn, OnClick_Arrow_LBtn, OnClick_Arrow_RBtn, OnClick_CvPlayBtn,
              OnClick_CharBtn, OnClick_RandomCostume, OnClick_CostumeDetailView, OnClick_PrevSkill,
              OnClick_NextSkill, OnClick_OKBtn, OnClick_CancleBtn)
-
-  // Set by what shows a skill in use, and by the viewer for whole screens.
-  static inline HOOK(void(SceneObject* frame, const std::string& movie), PlaySkillMovie);
-  static inline HOOK(void(const std::string& screen, SceneObject* picture), ViewCharacter);
 
   bool IsBackButton() override { return !isSelect_; }
   void OnClickClose() override { OnClick_CancleBtn(); }
