@@ -15,6 +15,7 @@
 #include "battle/world/factory.h"
 #include "core/FSaveData.h"
 #include "engine/physics/physics.h"
+#include "engine/render/camera.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(HeroCombo)
@@ -237,6 +238,15 @@ Routine HeroCharge::Play(eAnimation clip) {
   aniLength = m_owner->PlayAniImmediate(clip);
   for (m_checkTime = 0; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime())
     co_await nextPhysicsStep();
+}
+
+void HeroCharge::UpdateMoveOnAttack(float speed) {
+  const Vec2 stick = m_owner->Input ? m_owner->Input->GetRawDirection() : Vec2{};
+  const Camera* camera = Camera::main();
+  if (stick == Vec2{} || !camera) return;
+  mDir = heroes::atHeight(camera->object()->right() * stick.x + camera->object()->forward() * stick.y, 0);
+  m_owner->cmptRotate->UpdateRotation(mDir, true, 1);
+  m_owner->cmptMovement->UpdatePosition(mDir, speed, false);
 }
 
 void HeroCharge::LungeAtAnybody(eAnimation clip) {

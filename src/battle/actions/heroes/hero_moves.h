@@ -111,6 +111,7 @@ class HeroCharge : public ActionChargeAttack {
   void FaceMainTarget(bool anyway = false);
   // Turns to any enemy and steps two metres beyond it, while that animation can't be cut. No target, no step.
   void LungeAtAnybody(eAnimation clip);
+  void UpdateMoveOnAttack(float speed);  // as the stick leads, whatever it plays
   static UIButtonPressing* attackButton();
 
  private:

@@ -205,7 +205,6 @@ class ActionQuenraChargeAttack : public HeroCharge {
     aniLength = m_owner->PlayAniImmediate(clip);
   }
   bool Count();  // whether the present turn is over
-  void UpdateMoveOnAttack(float speed);
   std::vector<Do> mOriginalCancelCommand;
 };
 REGISTER_CLASS(ActionQuenraChargeAttack)
@@ -231,15 +230,6 @@ bool ActionQuenraChargeAttack::Count() {
   m_checkTime += m_owner->fixedDeltaTime();
   if (m_owner->aniEvent->curAniType == ChargingAttack) UpdateMoveOnAttack(m_owner->speed * mValue3);
   return reached(m_checkTime, aniLength);
-}
-
-void ActionQuenraChargeAttack::UpdateMoveOnAttack(float speed) {
-  const Vec2 stick = m_owner->Input ? m_owner->Input->GetRawDirection() : Vec2{};
-  const Camera* camera = Camera::main();
-  if (stick == Vec2{} || !camera) return;
-  mDir = heroes::atHeight(camera->object()->right() * stick.x + camera->object()->forward() * stick.y, 0);
-  m_owner->cmptRotate->UpdateRotation(mDir, true, 1);
-  m_owner->cmptMovement->UpdatePosition(mDir, speed, false);
 }
 
 // --- Out of a dash
