@@ -307,6 +307,8 @@ class ActionHaldisExtreamEvade : public HeroEvade {
   float Duration() const override { return GameInfo::Instance()->BattleConfig->BuffDuration + mValue3; }
   void Begin(float duration) override {
     constexpr float kToAStandstill = 10;
+    constexpr int32_t kSoot = 52002;
+    EffectManager::Instance()->Play(m_owner, kSoot, EffectManager::eType::Common, 0, false, false);
     BuffEvent& slow = NewBuff(eEventSubject::ActiveEnemiesInRange,
                               eEventType::EVENT_DEBUFF_SPEED_DOWN_AND_SKIP_CUR_ANI, eBuffDebuffType::Debuff,
                               EffectManager::eType::Each_Monster_Normal_Hit, eBuffIconType::Debuff_Speed);
