@@ -51,8 +51,9 @@ class ActionHaldisChargeThrowAttack : public HaldisCharge {
   float GetAtkRange() override { return heroes::reachOf(*m_owner, clip()); }
 
  protected:
+  bool AimsAtStart() const override { return FSaveData::Instance()->AutoTargetingSkill; }
   Routine Release() override {
-    if (FSaveData::Instance()->AutoTargetingSkill)
+    if (AimsAtStart())
       FaceMainTarget(true);
     else
       heroes::aim(*m_owner);
