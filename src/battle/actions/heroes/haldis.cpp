@@ -2,10 +2,8 @@
 // strikes where nobody looks for her.
 
 #include "assets/config/battle_config.h"
-#include "battle/actions/ActionCounterAttack.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
-#include "battle/buffs/options/option_sources.h"
 #include "battle/events/EventMgr.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
@@ -156,32 +154,18 @@ HERO_MOVE(ActionHaldisRushAttack, HaldisRush)
 HERO_MOVE(ActionHaldisRushScratchAttack, HaldisRush, DashAttack2)
 
 // Up one chimney, and down another behind her target.
-class ActionHaldisTeleport : public ActionTeleport {
-  CLASS(ActionHaldisTeleport, ActionTeleport)
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    superArmor = Unit::eSuperArmor::Invincible;
-  }
+class ActionHaldisTeleport : public HeroTeleport {
+  CLASS(ActionHaldisTeleport, HeroTeleport)
   void OnStart(ActionParamPtr param) override {
     Super::OnStart(std::move(param));
     hasTarget_ = m_owner->GetMainTargetCollider(true) != nullptr;
-    m_owner->PlayAniImmediate(EvadeDouble);
+    m_owner->ShowMesh(!hasTarget_);
   }
   Routine UpdateAction() override {
-    if (!hasTarget_) {
+    if (hasTarget_)
+      co_await Super::UpdateAction();
+    else
       m_owner->actionSystem->CancelCurrentAction();
-      co_return;
-    }
-    m_owner->ShowMesh(false);
-    co_await Super::UpdateAction();
-  }
-  void OnEnd() override {
-    Super::OnEnd();
-    m_owner->ShowMesh(true);
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    m_owner->ShowMesh(true);
   }
 
  private:
@@ -227,30 +211,20 @@ REGISTER_CLASS(ActionHaldisWildComboAttack)
 
 // --- Waits, and whoever hits her hits soot
 
-class ActionHaldisCounterAttack : public ActionCounterAttack {
-  CLASS(ActionHaldisCounterAttack, ActionCounterAttack)
+class ActionHaldisCounterAttack : public HeroCounter {
+  CLASS(ActionHaldisCounterAttack, HeroCounter)
+  ActionHaldisCounterAttack() : Super({Do::TimingHoldAttack}) {}
 
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    actionCommand = Do::HoldingDefBtnAttack;
-    extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill,
-                      eActionCondition::NoUsingQTE, eActionCondition::NoUsingUSkill};
-    cancelActionCommand = {Do::TimingHoldAttack};
-    superArmor = Unit::eSuperArmor::Lv2;
-  }
   void OnStart(ActionParamPtr param) override {
     Super::OnStart(std::move(param));
     if (mValue1 > 0) endWith(*m_owner, CounterAttack, eBehaviour::KnockBackAttack);
-    aniLength = m_owner->PlayAniImmediate(Counter);
-    mAttack = isGone_ = false;
-    ShowSkillNames({m_data});
+    isGone_ = false;
   }
   void OnUpdating(ActionParamPtr param) override;  // hit
   Routine UpdateAction() override;
   void OnEnd() override {
     Super::OnEnd();
     ComeBack();
-    if (BOCharSkill) BOCharSkill->EndBattleOption(eBOTimingType::DuringSkill, TableId);
   }
   void OnCancel() override {
     Super::OnCancel();
@@ -265,7 +239,7 @@ class ActionHaldisCounterAttack : public ActionCounterAttack {
     m_owner->checkRayCollision = true;
   }
   Ref<Unit> mTarget;
-  bool mAttack = false, isGone_ = false;
+  bool isGone_ = false;
 };
 REGISTER_CLASS(ActionHaldisCounterAttack)
 

@@ -7,6 +7,7 @@
 #include "engine/physics/physics.h"
 
 REGISTER_CLASS(HeroDash)
+REGISTER_CLASS(HeroTeleport)
 REGISTER_CLASS(HeroBlinkStrike)
 
 void HeroDash::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
@@ -79,4 +80,25 @@ Routine HeroBlinkStrike::UpdateAction() {
 void HeroBlinkStrike::OnCancel() {
   Super::OnCancel();
   m_endUpdate = true;
+}
+
+void HeroTeleport::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  superArmor = Unit::eSuperArmor::Invincible;
+}
+
+void HeroTeleport::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  m_owner->PlayAniImmediate(eAnimation::EvadeDouble);
+  m_owner->ShowMesh(false);
+}
+
+void HeroTeleport::OnEnd() {
+  Super::OnEnd();
+  m_owner->ShowMesh(true);
+}
+
+void HeroTeleport::OnCancel() {
+  Super::OnCancel();
+  m_owner->ShowMesh(true);
 }

@@ -3,6 +3,7 @@
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/buffs/CmptBuffDebuff.h"
+#include "battle/buffs/options/option_sources.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_controls.h"
 #include "battle/hud/battle_panel.h"
@@ -21,6 +22,7 @@
 REGISTER_CLASS(HeroCombo)
 REGISTER_CLASS(HeroStrike)
 REGISTER_CLASS(HeroCharge)
+REGISTER_CLASS(HeroCounter)
 REGISTER_CLASS(HeroJumpCombo)
 REGISTER_CLASS(HeroJumpDown)
 REGISTER_CLASS(HeroJumpThrow)
@@ -263,6 +265,38 @@ void HeroCharge::LungeAtAnybody(eAnimation clip) {
   const float distance = wall ? wall->distance : length(goal - here);
   if (!wall || distance > 1)
     m_owner->OnStepForward(m_owner->aniEvent->GetCutFrameLength(clip), distance, true, 0, false);
+}
+
+// --- Waiting for a blow
+
+void HeroCounter::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
+  Super::Init(tableId, listAddCharSkillParam);
+  actionCommand = HoldingDefBtnAttack;
+  extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill, eActionCondition::NoUsingQTE,
+                    eActionCondition::NoUsingUSkill};
+  if (!cancel_.empty()) cancelActionCommand = cancel_;
+  superArmor = Unit::eSuperArmor::Lv2;
+}
+
+void HeroCounter::OnStart(ActionParamPtr param) {
+  Super::OnStart(std::move(param));
+  aniLength = m_owner->PlayAniImmediate(eAnimation::Counter);
+  mAttack = false;
+  ShowSkillNames({m_data});
+}
+
+void HeroCounter::EndOptions() {
+  if (BOCharSkill) BOCharSkill->EndBattleOption(eBOTimingType::DuringSkill, TableId);
+}
+
+void HeroCounter::OnEnd() {
+  Super::OnEnd();
+  EndOptions();
+}
+
+void HeroCounter::OnCancel() {
+  Super::OnCancel();
+  EndOptions();
 }
 
 // --- In the air

@@ -6,6 +6,7 @@
 // stays so for all who play it. It is done at the first start: a unit has no animations yet when it is set
 // up.
 
+#include "battle/actions/ActionCounterAttack.h"
 #include "battle/actions/attack/ActionAirDownAttack.h"
 #include "battle/actions/attack/ActionChargeAttack.h"
 #include "battle/actions/attack/ActionComboAttack.h"
@@ -121,6 +122,23 @@ class HeroCharge : public ActionChargeAttack {
   bool isReleased_ = false;
 };
 
+// Waits for a blow, and answers the first one: a hit calls OnUpdating.
+class HeroCounter : public ActionCounterAttack {
+  CLASS(HeroCounter, ActionCounterAttack)
+  explicit HeroCounter(std::vector<eActionCommand> cancel = {}) : cancel_(std::move(cancel)) {}
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  void OnEnd() override;
+  void OnCancel() override;
+
+ protected:
+  bool mAttack = false;  // it has answered
+
+ private:
+  void EndOptions();
+  std::vector<eActionCommand> cancel_;
+};
+
 // --- In the air
 
 class HeroJumpCombo : public ActionJumpComboAttack {
@@ -187,6 +205,15 @@ class HeroJumpThrow : public ActionSelectSkillBase {
 class HeroDash : public ActionDash {
   CLASS(HeroDash, ActionDash)
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+};
+
+// Behind its target, and gone on the way.
+class HeroTeleport : public ActionTeleport {
+  CLASS(HeroTeleport, ActionTeleport)
+  void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void OnStart(ActionParamPtr param) override;
+  void OnEnd() override;
+  void OnCancel() override;
 };
 
 struct BlinkRules {

@@ -2,7 +2,6 @@
 // when he is hit.
 
 #include "assets/config/battle_config.h"
-#include "battle/actions/ActionCounterAttack.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/buffs/options/BattleOption.h"
 #include "battle/buffs/options/option_sources.h"
@@ -147,26 +146,16 @@ class ActionLisvaneTornadoAttack : public HeroStrike {
 REGISTER_CLASS(ActionLisvaneTornadoAttack)
 
 // Poses until somebody dares to hit him.
-class ActionLisvaneCounterAttack : public ActionCounterAttack {
-  CLASS(ActionLisvaneCounterAttack, ActionCounterAttack)
+class ActionLisvaneCounterAttack : public HeroCounter {
+  CLASS(ActionLisvaneCounterAttack, HeroCounter)
+  ActionLisvaneCounterAttack() : Super({Do::TimingHoldAttack}) {}
   float EndTime = 3;  // seconds that he waits
   FIELDS(EndTime)
 
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    actionCommand = Do::HoldingDefBtnAttack;
-    extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill,
-                      eActionCondition::NoUsingQTE, eActionCondition::NoUsingUSkill};
-    cancelActionCommand = {Do::TimingHoldAttack};
-    superArmor = Unit::eSuperArmor::Lv2;
-  }
   void OnStart(ActionParamPtr param) override {
     Super::OnStart(std::move(param));
     if (mValue1 > 0) heroes::react(*m_owner, CounterAttack, eBehaviour::GroggyAttack);
-    m_owner->PlayAniImmediate(Counter);
-    mAttack = false;
     aniLength = EndTime;
-    ShowSkillNames({m_data});
   }
   void OnUpdating(ActionParamPtr) override {  // hit
     if (std::exchange(mAttack, true)) return;
@@ -178,21 +167,7 @@ class ActionLisvaneCounterAttack : public ActionCounterAttack {
     for (; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime())
       co_await nextPhysicsStep();
   }
-  void OnEnd() override {
-    Super::OnEnd();
-    EndOptions();
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    EndOptions();
-  }
   float GetAtkRange() override { return heroes::reachOf(*m_owner, CounterAttack); }
-
- private:
-  void EndOptions() {
-    if (BOCharSkill) BOCharSkill->EndBattleOption(eBOTimingType::DuringSkill, TableId);
-  }
-  bool mAttack = false;
 };
 REGISTER_CLASS(ActionLisvaneCounterAttack)
 

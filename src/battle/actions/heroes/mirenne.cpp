@@ -25,6 +25,7 @@ HERO_MOVE(ActionMirenneComboAttack, HeroCombo, {Attack01, Attack02, Attack03, At
 HERO_MOVE(ActionMirenneRushAttack, HeroStrike, {.strongClip = RushAttack2, .dist = 12})
 HERO_MOVE(ActionMirenneBearRushAttack, HeroStrike,
           {.clip = BearRushAttack, .strongClip = BearRushAttack2, .dist = 12})
+HERO_MOVE(ActionMirenneTeleport, HeroTeleport)
 HERO_MOVE(ActionMirenneUSkill, HeroUltimate, 2301, 50003, 50004)
 
 class ActionMirenneJumpComboAttack : public HeroJumpCombo {
@@ -47,29 +48,6 @@ class ActionMirenneAirDownAttack : public ActionAirDownAttack {
   }
 };
 REGISTER_CLASS(ActionMirenneAirDownAttack)
-
-// She is gone on the way.
-class ActionMirenneTeleport : public ActionTeleport {
-  CLASS(ActionMirenneTeleport, ActionTeleport)
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    superArmor = Unit::eSuperArmor::Invincible;
-  }
-  void OnStart(ActionParamPtr param) override {
-    Super::OnStart(std::move(param));
-    m_owner->PlayAniImmediate(EvadeDouble);
-    m_owner->ShowMesh(false);
-  }
-  void OnEnd() override {
-    Super::OnEnd();
-    m_owner->ShowMesh(true);
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    m_owner->ShowMesh(true);
-  }
-};
-REGISTER_CLASS(ActionMirenneTeleport)
 
 class ActionMirenneUpperAttack : public ActionUpperAttack {
   CLASS(ActionMirenneUpperAttack, ActionUpperAttack)

@@ -2,7 +2,6 @@
 // there; answers when hit.
 
 #include "assets/config/battle_config.h"
-#include "battle/actions/ActionCounterAttack.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/buffs/options/option_sources.h"
@@ -338,27 +337,17 @@ REGISTER_CLASS(ActionQuenraAirDownAttack)
 // --- Skills of the evade button
 
 // Waits behind her post, and answers the first one who hits her.
-class ActionQuenraCounterAttack : public ActionCounterAttack {
-  CLASS(ActionQuenraCounterAttack, ActionCounterAttack)
+class ActionQuenraCounterAttack : public HeroCounter {
+  CLASS(ActionQuenraCounterAttack, HeroCounter)
   float EndTime = 3;  // seconds that she waits
   FIELDS(EndTime)
 
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    actionCommand = Do::HoldingDefBtnAttack;
-    extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill,
-                      eActionCondition::NoUsingQTE, eActionCondition::NoUsingUSkill};
-    superArmor = Unit::eSuperArmor::Lv2;
-  }
   void OnStart(ActionParamPtr param) override {
     if (!std::exchange(isPrepared_, true)) heroes::strengthen(*m_owner, {CounterAttack}, mValue3 * 100);
     if (mValue2 > 0 && BOCharSkill && m_data)
       BOCharSkill->ChangeBattleOptionValue1(m_data->CharAddBOSetID2, TableId, mValue2);
     Super::OnStart(std::move(param));
-    m_owner->PlayAniImmediate(Counter);
-    mAttack = false;
     aniLength = EndTime;
-    ShowSkillNames({m_data});
   }
   Routine UpdateAction() override {
     for (; !reached(m_checkTime, aniLength); co_await nextPhysicsStep())
@@ -369,14 +358,6 @@ class ActionQuenraCounterAttack : public ActionCounterAttack {
     m_checkTime = 0;
     aniLength = m_owner->PlayAniImmediate(answer());
   }
-  void OnEnd() override {
-    Super::OnEnd();
-    EndOptions();
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    EndOptions();
-  }
   float GetAtkRange() override {
     const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(answer());
     return first ? first->visionRange : 0;
@@ -384,10 +365,7 @@ class ActionQuenraCounterAttack : public ActionCounterAttack {
 
  private:
   eAnimation answer() const { return mValue1 > 0 ? CounterAttack2 : CounterAttack; }
-  void EndOptions() {
-    if (BOCharSkill) BOCharSkill->EndBattleOption(eBOTimingType::DuringSkill, TableId);
-  }
-  bool mAttack = false, isPrepared_ = false;
+  bool isPrepared_ = false;
 };
 REGISTER_CLASS(ActionQuenraCounterAttack)
 
