@@ -385,7 +385,7 @@ Routine ActionDorvaneJumpSlowFallingAttack::UpdateAction() {
     m_checkTime += m_owner->fixedDeltaTime();
     const bool isOver = reached(m_checkTime, aniLength);
     if (m_state.Is(eState::Jump)) {
-      if (m_owner->isFalling) m_state.ChangeState(eState::Start, true);
+      if (m_owner->isFalling || m_owner->isGrounded) m_state.ChangeState(eState::Start, true);
     } else if (m_state.Is(eState::Start)) {
       if (isOver) m_state.ChangeState(eState::Doing, true);
     } else if (m_state.Is(eState::Doing)) {

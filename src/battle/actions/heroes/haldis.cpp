@@ -154,24 +154,7 @@ HERO_MOVE(ActionHaldisRushAttack, HaldisRush)
 HERO_MOVE(ActionHaldisRushScratchAttack, HaldisRush, DashAttack2)
 
 // Up one chimney, and down another behind her target.
-class ActionHaldisTeleport : public HeroTeleport {
-  CLASS(ActionHaldisTeleport, HeroTeleport)
-  void OnStart(ActionParamPtr param) override {
-    Super::OnStart(std::move(param));
-    hasTarget_ = m_owner->GetMainTargetCollider(true) != nullptr;
-    m_owner->ShowMesh(!hasTarget_);
-  }
-  Routine UpdateAction() override {
-    if (hasTarget_)
-      co_await Super::UpdateAction();
-    else
-      m_owner->actionSystem->CancelCurrentAction();
-  }
-
- private:
-  bool hasTarget_ = false;
-};
-REGISTER_CLASS(ActionHaldisTeleport)
+HERO_MOVE(ActionHaldisTeleport, HeroTeleport)
 
 // --- In the middle of her combo
 

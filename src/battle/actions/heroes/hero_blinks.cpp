@@ -1,5 +1,6 @@
 // Dashes, and strikes out of them.
 
+#include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
@@ -90,7 +91,15 @@ void HeroTeleport::Init(int32_t tableId, const SkillRows& listAddCharSkillParam)
 void HeroTeleport::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   m_owner->PlayAniImmediate(eAnimation::EvadeDouble);
-  m_owner->ShowMesh(false);
+  hasTarget_ = m_owner->GetMainTargetCollider(true) != nullptr;
+  m_owner->ShowMesh(!hasTarget_);
+}
+
+Routine HeroTeleport::UpdateAction() {
+  if (hasTarget_)
+    co_await Super::UpdateAction();
+  else
+    m_owner->actionSystem->CancelCurrentAction();
 }
 
 void HeroTeleport::OnEnd() {

@@ -207,13 +207,17 @@ class HeroDash : public ActionDash {
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
 };
 
-// Behind its target, and gone on the way.
+// Behind its target, and gone on the way. Without a target it does nothing.
 class HeroTeleport : public ActionTeleport {
   CLASS(HeroTeleport, ActionTeleport)
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
   void OnStart(ActionParamPtr param) override;
+  Routine UpdateAction() override;
   void OnEnd() override;
   void OnCancel() override;
+
+ private:
+  bool hasTarget_ = false;
 };
 
 struct BlinkRules {

@@ -110,9 +110,10 @@ Routine ActionMirenneChargeAttack::Release() {
   FaceMainTarget();
   ShowWheel(true);
   target_ = nullptr;
-  for (int32_t spins = 1 + toInt(mValue1); spins > 0; --spins) {
-    GoToNext();
+  GoToNext();
+  for (int32_t spins = toInt(mValue1); spins > 0; --spins) {
     co_await Play(ChargingAttack);
+    GoToNext();
   }
   if (SetAddAction) co_await SpinOn();
   ShowWheel(false);

@@ -1,11 +1,13 @@
 // Velsa: quick, a sword long. Each press adds a blow to her dash; copies made of light strike with her.
 
+#include "assets/ResourceMgr.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/events/EventMgr.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
 
 namespace {
@@ -15,26 +17,25 @@ using enum eAnimation;
 
 HERO_MOVE(ActionVelsaComboAttack, HeroCombo, {Attack01, Attack06, Attack03, Attack07, Attack05})
 HERO_MOVE(ActionVelsaJumpComboAttack, HeroJumpCombo)
+HERO_MOVE(ActionVelsaRushAttack, HeroStrike,
+          {.strongClip = RushAttack2, .dist = 12, .fromDash = true, .yields = true})
 HERO_MOVE(ActionVelsaTeleport, ActionTeleport)
 HERO_MOVE(ActionVelsaUpperAttack, ActionUpperAttack)
 HERO_MOVE(ActionVelsaUSkill, HeroUltimate, 1301, 50001, 50002)
 
-class ActionVelsaRushAttack : public HeroStrike {
-  CLASS(ActionVelsaRushAttack, HeroStrike)
-  ActionVelsaRushAttack() : Super({.strongClip = RushAttack2, .dist = 12}) {}
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    conditionActionCommand = {Do::Defence};
-    extraCondition = {eActionCondition::Grounded};
-    extraCancelCondition = {eActionCondition::UseSkill, eActionCondition::UseQTE,
-                            eActionCondition::UseUSkill};
-  }
-};
-REGISTER_CLASS(ActionVelsaRushAttack)
-
-// All enemies are slow for a while.
+// All enemies are slow for a while, and the picture tells for how long.
 class ActionVelsaExtreamEvade : public HeroEvade {
   CLASS(ActionVelsaExtreamEvade, HeroEvade)
+
+  void Init(int32_t tableId, const SkillRows& listAddParam) override {
+    Super::Init(tableId, listAddParam);
+    ExtreamEvadeProfile = ResourceMgr::LoadFromAssetBundle<PictureProfile>(
+        "etc", "Etc/PostProcess/slowmotion_invert.asset");
+  }
+  void OnCancel() override {
+    Super::OnCancel();
+    if (InGameCamera* camera = Camera()) camera->ResetPostProcess();
+  }
 
   float Duration() const override { return Super::Duration() * (1 + mValue2 / 100); }
   void Begin(float duration) override {
@@ -46,7 +47,16 @@ class ActionVelsaExtreamEvade : public HeroEvade {
     slow.value = mValue1 > 0 ? mValue1 : kUntaught;
     slow.duration = duration;
     EventMgr::Instance()->SendEvent(slow);
+    if (InGameCamera* camera = Camera()) camera->ChangePostProcessProfile(ExtreamEvadeProfile, duration);
   }
+
+ private:
+  // The picture is the user's: it changes with whom he steers.
+  InGameCamera* Camera() const {
+    const World* world = World::Instance();
+    return world && world->Player == mOwnerPlayer ? world->InGameCamera.get() : nullptr;
+  }
+  Ref<PictureProfile> ExtreamEvadeProfile;
 };
 REGISTER_CLASS(ActionVelsaExtreamEvade)
 
