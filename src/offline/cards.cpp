@@ -11,15 +11,8 @@ namespace {
 
 GameInfo& Account() { return *GameInfo::Instance(); }
 
-constexpr MaterialRules<CardData> kCards{.find = &GameInfoLookups::GetCardData,
-                                         .use = &NetLocalSvr::DelCard,
-                                         .expOf = &GetCardMatExp,
-                                         .costOf = &GetCardLevelUpCost,
-                                         .costOfItems = &GetCardLevelUpItemCost,
-                                         .expLeft = &GetRemainCardExpToMaxLevel,
-                                         .levelAt = &GetCardExpLevel,
-                                         .skillCostOf = &GetCardSkillLevelUpCost,
-                                         .mission = eMISSIONTYPE::WM_Con_SptUpgrade};
+const MaterialRules<CardData> kCards{GrowthOf<CardData>(), &NetLocalSvr::DelCard,
+                                     eMISSIONTYPE::WM_Con_SptUpgrade};
 
 bool IsOn(const CardData& card, eContentsPosKind kind) { return card.PosKind == toNumber(kind); }
 
@@ -58,7 +51,7 @@ void NetLocalSvr::Proc_CardCharRemove(int64_t carduid, const Done& done) {
 }
 
 void NetLocalSvr::Proc_CardSell(const Uids& uids, const Done& done) {
-  const SharedList<CardData> cards = FindAll(kCards.find, uids);
+  const SharedList<CardData> cards = FindAll(kCards.growth.find, uids);
   const int32_t refusal = RefusalOfSale(
       cards, [](const CardData& card) { return Account().GetEquiCardCharData(card.CardUID) != nullptr; });
   if (refusal != 0) return done(refusal, nullptr);
@@ -67,7 +60,7 @@ void NetLocalSvr::Proc_CardSell(const Uids& uids, const Done& done) {
 }
 
 void NetLocalSvr::Proc_CardLock(const Uids& uids, const Flags& locks, const Done& done) {
-  if (!SetLocks(FindAll(kCards.find, uids), locks)) return done(1, nullptr);
+  if (!SetLocks(FindAll(kCards.growth.find, uids), locks)) return done(1, nullptr);
   Save(done);
 }
 

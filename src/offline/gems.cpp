@@ -10,20 +10,12 @@ namespace {
 
 GameInfo& Account() { return *GameInfo::Instance(); }
 
-constexpr MaterialRules<GemData> kGems{.find = &GameInfoLookups::GetGemData,
-                                       .use = &NetLocalSvr::DelGem,
-                                       .expOf = &GetGemMatExp,
-                                       .costOf = &GetGemLevelUpCost,
-                                       .costOfItems = nullptr,
-                                       .expLeft = &GetRemainGemExpToMaxLevel,
-                                       .levelAt = &GetGemExpLevel,
-                                       .skillCostOf = nullptr,
-                                       .mission = eMISSIONTYPE::NONE_};
+const MaterialRules<GemData> kGems{GrowthOf<GemData>(), &NetLocalSvr::DelGem, eMISSIONTYPE::NONE_};
 
 }  // namespace
 
 void NetLocalSvr::Proc_ReqSellGemList(const Uids& uids, const Done& done) {
-  const SharedList<GemData> gems = FindAll(kGems.find, uids);
+  const SharedList<GemData> gems = FindAll(kGems.growth.find, uids);
   const int32_t refusal = RefusalOfSale(
       gems, [](const GemData& gem) { return Account().GetEquipGemWeaponData(gem.GemUID) != nullptr; });
   if (refusal != 0) return done(refusal, nullptr);
@@ -32,7 +24,7 @@ void NetLocalSvr::Proc_ReqSellGemList(const Uids& uids, const Done& done) {
 }
 
 void NetLocalSvr::Proc_ReqSetLockGemList(const Uids& uids, const Flags& locks, const Done& done) {
-  if (!SetLocks(FindAll(kGems.find, uids), locks)) return done(1, nullptr);
+  if (!SetLocks(FindAll(kGems.growth.find, uids), locks)) return done(1, nullptr);
   Save(done);
 }
 

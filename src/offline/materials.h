@@ -4,18 +4,12 @@
 
 #include "offline/NetLocalSvr.h"
 #include "rules/growth.h"
+#include "rules/thing_growth.h"
 
 template <class Thing>
 struct MaterialRules {
-  using Things = SharedList<Thing>;
-  Shared<Thing> (GameInfoLookups::*find)(int64_t uid) const;
+  const GameSupport::ThingGrowth<Thing>& growth;
   bool (NetLocalSvr::*use)(int64_t uid);
-  int32_t (*expOf)(const Things&);
-  int32_t (*costOf)(const Thing&, const Things&);
-  int32_t (*costOfItems)(const Thing&, const SharedList<MatItemData>&);  // null: it takes no items
-  int32_t (*expLeft)(const Thing&);
-  int32_t (*levelAt)(const Thing&, int32_t exp);
-  int32_t (*skillCostOf)(const Thing&, int32_t levels);
   eMISSIONTYPE mission;
 };
 
@@ -30,15 +24,15 @@ bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool by
       const auto stack = item->ItemData ? account.GetItemData(item->ItemData->ItemUID) : nullptr;
       if (!stack || item->Count < 0 || stack->Count < item->Count) return false;
     }
-    if (items.empty() || !rules.costOfItems) return false;
+    if (items.empty() || !rules.growth.costOfItems) return false;
     exp = GameSupport::GetItemMatExp(items);
-    cost = rules.costOfItems(thing, items);
+    cost = rules.growth.costOfItems(thing, items);
   } else {
     SharedList<Thing> materials;
-    for (const int64_t uid : things) materials.push_back((account.*rules.find)(uid));
+    for (const int64_t uid : things) materials.push_back((account.*rules.growth.find)(uid));
     if (materials.empty() || std::count(materials.begin(), materials.end(), nullptr) > 0) return false;
-    exp = rules.expOf(materials);
-    cost = rules.costOf(thing, materials);
+    exp = rules.growth.expOf(materials);
+    cost = rules.growth.costOf(thing, materials);
   }
   if (!account.UserData->IsGoods(eGOODSTYPE::GOLD, cost)) return false;
 
@@ -47,8 +41,8 @@ bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool by
   else
     for (const int64_t uid : things) (this->*rules.use)(uid);
   SetClearMission(rules.mission, static_cast<int32_t>(byItems ? items.size() : things.size()));
-  thing.Exp += std::min(exp, rules.expLeft(thing));
-  thing.Level = rules.levelAt(thing, thing.Exp);
+  thing.Exp += std::min(exp, rules.growth.expLeft(thing));
+  thing.Level = rules.growth.levelAt(thing, thing.Exp);
   account.UserData->SubGoods(eGOODSTYPE::GOLD, cost);
   return true;
 }
@@ -58,9 +52,9 @@ template <class Thing>
 bool NetLocalSvr::RaiseSkill(const MaterialRules<Thing>& rules, Thing& thing, int32_t mattype, int64_t matuid,
                              int32_t maxLevel) {
   const GameInfo& account = *GameInfo::Instance();
-  const auto material = mattype != 0 ? (account.*rules.find)(matuid) : nullptr;
+  const auto material = mattype != 0 ? (account.*rules.growth.find)(matuid) : nullptr;
   const auto item = mattype == 0 ? account.GetItemData(matuid) : nullptr;
-  const int32_t cost = rules.skillCostOf(thing, 1);
+  const int32_t cost = rules.growth.skillCostOf(thing, 1);
   if ((!material && !item) || !account.UserData->IsGoods(eGOODSTYPE::GOLD, cost)) return false;
 
   const int32_t gain = material ? material->SkillLv : item->TableData ? item->TableData->Value : 0;

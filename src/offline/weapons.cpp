@@ -11,20 +11,13 @@ namespace {
 
 GameInfo& Account() { return *GameInfo::Instance(); }
 
-constexpr MaterialRules<WeaponData> kWeapons{.find = &GameInfoLookups::GetWeaponData,
-                                             .use = &NetLocalSvr::DelWeapon,
-                                             .expOf = &GetWeaponMatExp,
-                                             .costOf = &GetWeaponLevelUpCost,
-                                             .costOfItems = &GetWeaponLevelUpItemCost,
-                                             .expLeft = &GetRemainWeaponExpToMaxLevel,
-                                             .levelAt = &GetWeaponExpLevel,
-                                             .skillCostOf = &GetWeaponSkillLevelUpCost,
-                                             .mission = eMISSIONTYPE::WM_Con_WpnUpgrade};
+const MaterialRules<WeaponData> kWeapons{GrowthOf<WeaponData>(), &NetLocalSvr::DelWeapon,
+                                         eMISSIONTYPE::WM_Con_WpnUpgrade};
 
 }  // namespace
 
 void NetLocalSvr::Proc_WeaponSell(const Uids& uids, const Done& done) {
-  const SharedList<WeaponData> weapons = FindAll(kWeapons.find, uids);
+  const SharedList<WeaponData> weapons = FindAll(kWeapons.growth.find, uids);
   const int32_t refusal = RefusalOfSale(weapons, [](const WeaponData& weapon) {
     return Account().GetEquipWeaponCharData(weapon.WeaponUID) != nullptr;
   });
@@ -34,7 +27,7 @@ void NetLocalSvr::Proc_WeaponSell(const Uids& uids, const Done& done) {
 }
 
 void NetLocalSvr::Proc_WeaponLock(const Uids& uids, const Flags& locks, const Done& done) {
-  if (!SetLocks(FindAll(kWeapons.find, uids), locks)) return done(1, nullptr);
+  if (!SetLocks(FindAll(kWeapons.growth.find, uids), locks)) return done(1, nullptr);
   Save(done);
 }
 

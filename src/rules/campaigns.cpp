@@ -1,5 +1,6 @@
 #include "rules/campaigns.h"
 
+#include "rules/store_prices.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -37,6 +38,13 @@ Shared<GuerrillaCampData> GetOnGuerrillaCampaignType(eGuerrillaCampaignType type
     if (fits && IsGuerrillaCampaign(*campaign)) return campaign;
   }
   return nullptr;
+}
+
+CampaignPrice GrowthPrice(int32_t price, eContentsPosKind kind) {
+  const auto campaign =
+      GetOnGuerrillaCampaignType(eGuerrillaCampaignType::GC_Upgrade_PriceRateDown, toNumber(kind));
+  if (!campaign) return {price, false};
+  return {GetSalePrice(price, campaign->EffectValue), true};
 }
 
 eGuerrillaCampaignType GetGuerrillaCampaignType(std::string_view subject) {

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "core/enums/campaigns.h"
+#include "core/enums/items.h"
 #include "state/records/missions.h"
 
 namespace GameSupport {
@@ -16,6 +17,12 @@ bool IsGuerrillaCampaign(const GuerrillaCampData& data);
 // The first that runs and is limited to `condi`, or to nothing; null when there is none. What `condi` means
 // depends on the type: a kind of stage or of things.
 Shared<GuerrillaCampData> GetOnGuerrillaCampaignType(eGuerrillaCampaignType type, int32_t condi);
+// What growing costs now: a campaign may make it cheaper for one kind of things, or for all.
+struct CampaignPrice {
+  int32_t price = 0;
+  bool isReduced = false;
+};
+CampaignPrice GrowthPrice(int32_t price, eContentsPosKind kind);
 eGuerrillaCampaignType GetGuerrillaCampaignType(std::string_view subject);  // by name; else None
 std::string GetGuerrillaCampaignSprName(std::string_view data);             // by name; else empty
 

@@ -1,7 +1,5 @@
 #include "rules/gem_growth.h"
 
-#include <unordered_map>
-
 #include "core/CurrentGameConfig.h"
 #include "rules/growth.h"
 #include "rules/requirements.h"
@@ -14,16 +12,15 @@ namespace {
 LevelCurve curveOf(int32_t group) { return {group, 1, GetGemMaxLevel()}; }
 LevelCurve curveOf(const GemData& gem) { return curveOf(gem.TableData ? gem.TableData->LevelUpGroup : 0); }
 
-// The weapon that each gem is in, the first one if there are several.
-std::unordered_map<int64_t, int64_t> weaponsOfGems() {
+}  // namespace
+
+std::unordered_map<int64_t, int64_t> WeaponsOfGems() {
   std::unordered_map<int64_t, int64_t> weapons;
   for (const Shared<WeaponData>& weapon : GameInfo::Instance()->WeaponList)
     for (const int64_t gem : weapon->SlotGemUID)
       if (gem != 0) weapons.try_emplace(gem, weapon->WeaponUID);
   return weapons;
 }
-
-}  // namespace
 
 int32_t GetGemMaxLevel() { return CurrentGameConfig().GemMaxLevel; }
 bool IsMaxLevelGem(const GemData& gemdata) { return IsMaxLevelGem(gemdata, gemdata.Level); }
@@ -75,7 +72,7 @@ int32_t GetGemEmptySlotIdx(const WeaponData& weapondata) {
 }
 
 int32_t IsWeaponEquipGemCount(int64_t weaponUID) {
-  const auto weapons = weaponsOfGems();
+  const auto weapons = WeaponsOfGems();
   const auto& gems = GameInfo::Instance()->GemList;
   return static_cast<int32_t>(std::count_if(gems.begin(), gems.end(), [&](const Shared<GemData>& gem) {
     const auto weapon = weapons.find(gem->GemUID);
@@ -84,7 +81,7 @@ int32_t IsWeaponEquipGemCount(int64_t weaponUID) {
 }
 
 void GetHiGradeColorGem(SharedList<GemData>& gemdatalist, const std::vector<int64_t>& gemlist) {
-  const auto weapons = weaponsOfGems();
+  const auto weapons = WeaponsOfGems();
   for (const Shared<GemData>& gem : GameInfo::Instance()->GemList)
     if (!weapons.contains(gem->GemUID) &&
         std::find(gemlist.begin(), gemlist.end(), gem->GemUID) == gemlist.end())

@@ -2,6 +2,7 @@
 // Gems: how far they grow, what that costs, and which of them go into the free slots of a weapon.
 
 #include <cstdint>
+#include <unordered_map>
 #include <vector>
 
 #include "state/records/equipment.h"
@@ -27,6 +28,7 @@ bool IsGemWakeUp(const GemData& gemdata, bool bmat);  // with bmat the materials
 bool IsGemOptChange(const GemData& gemdata);          // whether a new option can be paid
 bool IsGemLevelUp();                                  // some gem is free to be used up
 
+std::unordered_map<int64_t, int64_t> WeaponsOfGems();      // where each gem is; the first of several
 int32_t GetGemEmptySlotIdx(const WeaponData& weapondata);  // -1 when no open slot is free
 int32_t IsWeaponEquipGemCount(int64_t weaponUID);          // gems that are in no other weapon than this one
 // Appends the gems that are in no weapon, without those of gemlist.

@@ -14,6 +14,7 @@
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
+#include "lobby/shell/ResultScope.h"
 #include "lobby/shell/UIOptionPopup.h"
 #include "lobby/shell/UIScreenShotPopup.h"
 #include "lobby/shell/reward_popups.h"
@@ -51,7 +52,7 @@ void GameScreens::Connect() {
   Use(std::make_unique<GameScreens>());
   ConnectBattle();
   UIOptionPopup::IsBattlePaused = [] { return World::Instance() && World::Instance()->IsPause; };
-  LobbyUIManager::IsCutScenePlaying = [] { return Director::IsPlaying(); };
+  LobbyUIManager::IsCutScenePlaying = [] { return Director::IsPlaying() || ResultScope::IsPlaying(); };
   settings::setFailureHandler([] {
     // A box of a scene that ends would go with it.
     if (AppMgr::Instance()->Async() || !MessagePopup::GetMessagePopup()) return false;

@@ -1,0 +1,51 @@
+#include "rules/thing_growth.h"
+
+#include "rules/card_growth.h"
+#include "rules/gem_growth.h"
+#include "rules/weapon_growth.h"
+
+namespace GameSupport {
+
+template <>
+const ThingGrowth<WeaponData>& GrowthOf<WeaponData>() {
+  static constexpr ThingGrowth<WeaponData> kWeapons{.find = &GameInfoLookups::GetWeaponData,
+                                                    .maxLevel = &GetWeaponMaxLevel,
+                                                    .levelAt = &GetWeaponExpLevel,
+                                                    .gaugeAt = &GetWeaponLevelExpGauge,
+                                                    .expLeft = &GetRemainWeaponExpToMaxLevel,
+                                                    .expOf = &GetWeaponMatExp,
+                                                    .costOf = &GetWeaponLevelUpCost,
+                                                    .costOfItems = &GetWeaponLevelUpItemCost,
+                                                    .skillCostOf = &GetWeaponSkillLevelUpCost};
+  return kWeapons;
+}
+
+template <>
+const ThingGrowth<CardData>& GrowthOf<CardData>() {
+  static constexpr ThingGrowth<CardData> kCards{.find = &GameInfoLookups::GetCardData,
+                                                .maxLevel = &GetMaxLevelCard,
+                                                .levelAt = &GetCardExpLevel,
+                                                .gaugeAt = &GetCardLevelExpGauge,
+                                                .expLeft = &GetRemainCardExpToMaxLevel,
+                                                .expOf = &GetCardMatExp,
+                                                .costOf = &GetCardLevelUpCost,
+                                                .costOfItems = &GetCardLevelUpItemCost,
+                                                .skillCostOf = &GetCardSkillLevelUpCost};
+  return kCards;
+}
+
+template <>
+const ThingGrowth<GemData>& GrowthOf<GemData>() {
+  static constexpr ThingGrowth<GemData> kGems{.find = &GameInfoLookups::GetGemData,
+                                              .maxLevel = [](const GemData&) { return GetGemMaxLevel(); },
+                                              .levelAt = &GetGemExpLevel,
+                                              .gaugeAt = &GetGemLevelExpGauge,
+                                              .expLeft = &GetRemainGemExpToMaxLevel,
+                                              .expOf = &GetGemMatExp,
+                                              .costOf = &GetGemLevelUpCost,
+                                              .costOfItems = nullptr,
+                                              .skillCostOf = nullptr};
+  return kGems;
+}
+
+}  // namespace GameSupport
