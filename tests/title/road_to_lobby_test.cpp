@@ -78,8 +78,11 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
                 // the lobby's screens
                 "AdvanceTutorial", "ConfirmFastQuest", "HideTutorialSkipButton", "IsArenaPlaying",
                 "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
-                "SetForcePassTab", "ShowBannerPopup", "ShowCardTeam", "ShowItemBuyPopup", "ShowRewards",
+                "SetForcePassTab", "ShowBannerPopup", "ShowCardTeam", "ShowItemBuyPopup",
                 "StopCharGradeUp", "StoreTab", "WeaponStage",
+                // the scenes that celebrate
+                "PlayCardWakeUp", "PlayCharBuy", "PlayGemWakeUp", "PlayMaxLevel", "PlayNewCardGreeings",
+                "PlayRewardOpen", "PlayWeaponWakeUp", "StopItemWakeUp",
                 // the stories
                 "AdvanceStory", "GetScenarioText", "OpenScenario", "OpenStory",
                 // the title answers these while it is there

@@ -3,8 +3,9 @@
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FGlobalTimer.h"
+#include "core/FManager.h"
 #include "engine/store/settings.h"
-#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "net/records/common.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -84,27 +85,15 @@ void UIAccountLinkingPopup::OnClick_CodeReward() {
 }
 
 // As long as rewards have no popup of their own, a message box shows what was gained.
-static void showGoods(eGOODSTYPE type, int32_t count) {
-  const FLocalizeString& texts = *FLocalizeString::Instance();
-  if (UIMessagePopup* box = MessagePopup::GetMessagePopup())
-    box->InitMessagePopup({.strTitle = texts.GetText(account_texts::kRewardTitle),
-                           .strText = texts.GetText(account_texts::kRewardText),
-                           .strOKLabel = texts.GetText(eTEXTID::OK),
-                           .eGoodsType = type,
-                           .lGoodsCount = count});
-}
-
 void UIAccountLinkingPopup::OnNetAccountReward(int32_t result, Answer msg) {
   if (result != 0) return;
   const auto* goods = static_cast<const PktInfoGoods*>(msg.get());
   if (goods && !goods->infos_.empty()) {
     const auto type = static_cast<eGOODSTYPE>(goods->infos_[0].type_);
     const int32_t count = CurrentGameConfig().AccountInterlockReward;
-    if (ShowRewards)
-      ShowRewards(account_texts::kRewardTitle, account_texts::kRewardText,
-                  {{toNumber(eREWARDTYPE::GOODS), toNumber(type), count}});
-    else
-      showGoods(type, count);
+    MessageRewardListPopup::RewardListMessage(
+        account_texts::kRewardTitle, account_texts::kRewardText,
+        {std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), toNumber(type), count)});
   }
   Renewal(false);
   if (!manager()) return;

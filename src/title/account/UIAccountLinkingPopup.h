@@ -42,9 +42,6 @@ class UIAccountLinkingPopup : public FComponent {
   void Renewal(bool bChildren = false) override;
   void onShown() override;
 
-  // Set by the popup that shows what was gained.
-  static inline HOOK(void(int32_t title, int32_t text, const std::vector<RewardData>& rewards), ShowRewards);
-
  private:
   using Answer = std::shared_ptr<PktMsgType>;
   static bool HasServer();          // or tells that it needs one
