@@ -70,7 +70,8 @@ TEST_F(YseltMoves, FreezeForAPrice) {
     bool offered;
     float points, left;
     bool freezes;
-  } cases[] = {{true, 150, 0, true}, {true, 149, 149, false}, {false, 300, 300, false}, {true, 300, 150, true}};
+  } cases[] = {
+      {true, 150, 0, true}, {true, 149, 149, false}, {false, 300, 300, false}, {true, 300, 150, true}};
   for (const auto& [offered, points, left, freezes] : cases) {
     SCOPED_TRACE(points);
     hero->curSp = points;

@@ -1,5 +1,5 @@
-// Yolande, the ice seller: measured, a saw's length away. The saw turns on and on; cold slows and softens, and
-// freezes whoever she spends skill points on.
+// Yolande, the ice seller: measured, a saw's length away. The saw turns on and on; cold slows and softens,
+// and freezes whoever she spends skill points on.
 
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
@@ -199,8 +199,7 @@ void ActionYseltEvadeChargeAttack::Init(int32_t tableId, const SkillRows& listAd
 void ActionYseltEvadeChargeAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   ShowSkillNames({m_data});
-  if (mValue1 >= 1)
-    heroes::reactToShots(*m_owner, {EvadeCharge}, Projectile::EProjectileAtkAttr::STUN);
+  if (mValue1 >= 1) heroes::reactToShots(*m_owner, {EvadeCharge}, Projectile::EProjectileAtkAttr::STUN);
   mState.ChangeState(eState::Jump, true);
 }
 
