@@ -5,12 +5,9 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/text/enum_names.h"
+#include "rules/bag.h"
 
 class UIItemListSlot;
-
-ENUM(eItemSort, int32_t, None = 0, Grade = 1, Level = 2, Wake = 3, SkillLevel = 4, Get = 5, Enchant = 6,
-     MainStat = 7, SubStat = 8)
 
 struct ItemCellMarks {
   bool isFramed = false;   // chosen
