@@ -70,6 +70,7 @@ class NetLocalSvr final : public IOfflineServer {
   // --- Characters. 2: not owned, 3: somebody else's weapon
   void Proc_LobbyChars(const Uids& charuids, const Done& done) override;
   void Proc_CharGardeUpRequest(int64_t charuid, const Done& done) override;
+  void Proc_GivePresentChar(int64_t charuid, const SharedList<ItemData>& presents, const Done& done) override;
   void Proc_CharSkillPassiveLevelUp(int64_t charuid, int32_t skillid, const Done& done) override;
   void Proc_CharSkillUpdate(int64_t charuid, const Ids& skills, const Done& done) override;
   void Proc_ReqLvUpUserSkill(int32_t tableid, const Done& done) override;
@@ -180,6 +181,7 @@ class NetLocalSvr final : public IOfflineServer {
  private:
   void Login();  // what each login brings
   void Persist(Saved& saved);
+  static void PersistFavour(Saved& saved);  // beside the characters, whose own records don't hold it
   void PlaceCards();  // where cards are is kept with those who carry them
   bool Store();       // false: the disk didn't take it, and the account is again as it was saved last
   void Save(const Done& done);
@@ -192,6 +194,7 @@ class NetLocalSvr final : public IOfflineServer {
   void GrantRow(const GameTable::Random::Param& row, Rewards& rewards, bool changeGrade);
 
   void GrantChoice(int32_t group, int32_t choice, int32_t count);
+  static void GrantFavourBoost(const CharData& character);  // on the last level of its favour
   void GrantPurchase(const GameTable::Store::Param& offer);
   void PayPurchase(const GameTable::Store::Param& offer, int32_t count);
   void MailRankRewards(int32_t before, int32_t after);

@@ -57,6 +57,7 @@ void NetLocalSvr::Login() {
   // One that was lent when the program was killed
   for (const Shared<CharData>& character : SharedList<CharData>(account.CharList))
     if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
+  for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
   const DateTime now = GameSupport::GetCurrentServerTime();
   account.UserData->SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
   account.ServerData->LoginTime = now;
@@ -106,6 +107,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   records("Store_Count", account.StoreList);
   records("AchieveList_Count", account.AchieveList);
   records("CharList_Count", account.CharList);
+  PersistFavour(saved);
   records("WeaponList_Count", account.WeaponList);
   records("GemList_Count", account.GemList);
   records("CardList_Count", account.CardList);

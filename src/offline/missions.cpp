@@ -91,6 +91,8 @@ void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
     AddMail(static_cast<eMailType>(bonus->SendMailTypeID), std::to_string(bonus->LoginCnt),
             product->ProductType, product->ProductIndex, product->ProductValue);
   SetClearMission(eMISSIONTYPE::WM_Con_DailyLogin);
+  for (const Shared<CharData>& character : Account().CharList)
+    character->FavorPreCnt = CurrentGameConfig().DayPresentCount;
   Save(done);
 }
 

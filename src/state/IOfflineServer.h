@@ -31,6 +31,8 @@ class IOfflineServer : public Service<IOfflineServer> {
   virtual void AddChar(int32_t /*tableid*/, int64_t /*charuid: -1 for the next free one*/) {}
   virtual void Proc_LobbyChars(const Uids& /*charuids: the main character first*/, const Done&) {}
   virtual void Proc_CharGardeUpRequest(int64_t /*charuid*/, const Done&) {}
+  virtual void Proc_GivePresentChar(int64_t /*charuid*/, const SharedList<ItemData>& /*presents*/,
+                                    const Done&) {}
   virtual void Proc_CharSkillPassiveLevelUp(int64_t /*charuid*/, int32_t /*skillid*/, const Done&) {}
   virtual void Proc_CharSkillUpdate(int64_t /*charuid*/, const Ids& /*skills*/, const Done&) {}
   virtual void Proc_ReqLvUpUserSkill(int32_t /*tableid*/, const Done&) {}

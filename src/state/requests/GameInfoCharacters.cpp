@@ -126,7 +126,8 @@ Request GameInfoCharacters::Send_ReqGivePresentChar(int64_t charUid, const Share
   present.cuid_ = static_cast<uint64_t>(charUid);
   for (const Shared<ItemData>& item : itemDatas)
     present.maters_.infos_.push_back(Requests::ItemCount(item->ItemUID, item->Count));
-  return Ask<Requests::ReqGivePresentChar>(present, callback);
+  return Ask<Requests::ReqGivePresentChar>(present, callback, &IOfflineServer::Proc_GivePresentChar, charUid,
+                                           itemDatas);
 }
 void GameInfoCharacters::RecvAckGivePresentChar(const std::shared_ptr<PktInfoGivePresentCharAck>& present) {
   const auto character = GetCharData(static_cast<int64_t>(present->cuid_));
