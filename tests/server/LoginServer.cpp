@@ -60,13 +60,17 @@ void Welcome(ServerWorld& world, Account& account) {
   gold.value_ = 500;
   AddMail(world, account, toNumber(eMailType::InitReward), 0, gold);
 
-  // What the character wears, and enough to dye it.
+  // What the character wears, enough to dye it, and some presents.
   PktInfoChar& character = account.charInfo_.front();
   const auto* row = Tables().FindCharacter(static_cast<int32_t>(character.tableID_));
   Gift gift(world, account);
   if (row) gift.Add(eREWARDTYPE::COSTUME, row->InitCostume, 1);
   if (row) character.costumeID_ = static_cast<uint32_t>(row->InitCostume);
   gift.Add(eREWARDTYPE::ITEM, CurrentGameConfig().RandomDyeingMat, 100);
+  character.preCnt_ = static_cast<uint8_t>(CurrentGameConfig().DayPresentCount);
+  for (const auto& item : Tables().Items)
+    if (item.SubType == toNumber(eITEMSUBTYPE::MATERIAL_PREFERENCE_PRESENT))
+      gift.Add(eREWARDTYPE::ITEM, item.ID, 3);
 }
 
 uint64_t AddAccount(ServerWorld& world, const std::string& device) {

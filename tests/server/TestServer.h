@@ -54,6 +54,8 @@ class LobbyServer : public GameServer {
   void ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
 
+  void ReqGivePresentChar(Client& client, const std::shared_ptr<PktInfoGivePresentCharReq>& presents);
+
   // --- Costumes
   void ReqSetMainCostumeChar(Client& client, const std::shared_ptr<PktInfoCharSetMainCostumeReq>& wish);
   void ReqCostumeDyeingLock(Client& client, const std::shared_ptr<PktInfoCostumeDyeingLock>& lock);
