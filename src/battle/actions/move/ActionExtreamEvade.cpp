@@ -46,6 +46,7 @@ Routine ActionExtreamEvade::ContinueDash() {
   if (mOwnerPlayer) mOwnerPlayer->ContinuingDash = true;
   m_checkTime = 0;
   const float length = m_owner->PlayAniImmediate(evade->AniEvade, 0, /*backToIdle=*/true);
+  const float end = EndsWithDash() ? dash->DashTime : std::max(length, dash->DashTime);
   const World* world = World::Instance();
   InputController* input = m_owner->Input;
   locksButtons_ = input && !(world && world->IsArena());
@@ -54,7 +55,7 @@ Routine ActionExtreamEvade::ContinueDash() {
   m_owner->TemporaryInvincible = true;
   if (m_owner->isGrounded && dash->ShowMeshOnFrontDash && !dash->IsNoDir) m_owner->ShowMesh(false);
 
-  while (!reached(m_checkTime, length) || !reached(m_checkTime, dash->DashTime)) {
+  while (!reached(m_checkTime, end)) {
     m_checkTime += time::kPhysicsStep;
     if (!reached(m_checkTime, dash->DashTime))
       Move(*dash);
