@@ -14,7 +14,9 @@ using enum eAnimation;
 // Finds anybody, as players do.
 class Juggler : public Fighter {
   CLASS(Juggler, Fighter)
-  UnitCollider* GetRandomTargetCollider(bool) override { return GetMainTargetCollider(false, 0, false, false); }
+  UnitCollider* GetRandomTargetCollider(bool onlyEnemy) override {
+    return GetMainTargetCollider(onlyEnemy, 0, false, false);
+  }
 };
 REGISTER_CLASS(Juggler)
 

@@ -1,5 +1,5 @@
-// Zarova: the fastest feet of all. His cuts speed him up, he runs through up to four, and a hoop that has struck
-// lies down and cuts on. The right moment for the evade button cuts short whatever he does.
+// Zarova: the fastest feet of all. His cuts speed him up, he runs through up to four, and a hoop that has
+// struck lies down and cuts on. The right moment for the evade button cuts short whatever he does.
 
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
@@ -12,6 +12,7 @@
 #include "battle/world/World.h"
 #include "battle/world/factory.h"
 #include "core/FSaveData.h"
+#include "core/util/layers.h"
 #include "engine/physics/physics.h"
 
 namespace {
@@ -21,7 +22,7 @@ using If = eActionCondition;
 using enum eAnimation;
 using Reaction = Projectile::EProjectileAtkAttr;
 
-constexpr uint32_t kWalls = 1u << toNumber(eLayer::Wall) | 1u << toNumber(eLayer::EnvObject);
+constexpr uint32_t kWalls = Utility::bit(eLayer::Wall) | Utility::bit(eLayer::EnvObject);
 
 HERO_MOVE(ActionZarovaUSkill, HeroUltimate, 13301, 50029, 50030)
 
@@ -227,81 +228,58 @@ REGISTER_CLASS(ActionZarovaEvadeChargeAttack)
 // Out of a dash he is gone, and strikes from behind. With a wall there, from the front.
 class ActionZarovaEvadeDoubleAttack : public ActionTeleport {
   CLASS(ActionZarovaEvadeDoubleAttack, ActionTeleport)
-  NESTED_ENUM(eState, int32_t, Teleport = 0, Turn = 1, Attack = 2)
 
-  void Init(int32_t tableId, const SkillRows& listAddParam) override;
+  void Init(int32_t tableId, const SkillRows& listAddParam) override {
+    Super::Init(tableId, listAddParam);
+    cancelActionCommand = {Do::Defence, Do::TimingHoldAttack};
+  }
   void OnStart(ActionParamPtr param) override {
     Super::OnStart(std::move(param));
-    mState.ChangeState(eState::Teleport, true);
+    if (nextAction == Do::Defence) ShowSkillNames({m_data});  // there is nobody, and he shows it all the same
   }
-  Routine UpdateAction() override;
+  Routine UpdateAction() override {
+    PassEnemies(true);
+    m_owner->checkRayCollision = false;
+    m_owner->ShowMesh(false);
+    co_await Wait(0.2f);
+    const Ref<Unit> target = NearestEnemy();
+    if (target && !target->alwaysKinematic) StepBehind(*target);
+    co_await Wait(0.1f);
+    Appear();
+    if (target) m_owner->LookAtTarget(target->object()->worldPosition());
+    co_await Wait(m_owner->PlayAniImmediate(EvadeDouble));
+  }
   void OnEnd() override {
     Super::OnEnd();
-    ShowAgain();
+    Appear();
   }
   void OnCancel() override {
     Super::OnCancel();
-    ShowAgain();
+    Appear();
   }
 
  private:
-  bool Wait(float length) {
-    m_checkTime = 0;
-    aniLength = length;
-    return true;
+  Routine Wait(float length) {
+    for (m_checkTime = 0; !reached(m_checkTime, length); m_checkTime += m_owner->fixedDeltaTime())
+      co_await nextPhysicsStep();
   }
-  void ShowAgain() {
+  void Appear() {
     m_owner->checkRayCollision = true;
     m_owner->ShowMesh(true);
     PassEnemies(false);
   }
-  void StepBehind();
-  State mState;
-  Ref<Unit> mTarget;
+  void StepBehind(const Unit& target);
 };
 REGISTER_CLASS(ActionZarovaEvadeDoubleAttack)
 
-void ActionZarovaEvadeDoubleAttack::Init(int32_t tableId, const SkillRows& listAddParam) {
-  Super::Init(tableId, listAddParam);
-  cancelActionCommand = {Do::Defence, Do::TimingHoldAttack};
-  mState.Init();
-  mState.Bind(eState::Teleport, [this](bool) {
-    PassEnemies(true);
-    m_owner->checkRayCollision = false;
-    m_owner->ShowMesh(false);
-    return Wait(0.2f);
-  });
-  mState.Bind(eState::Turn, [this](bool) {
-    mTarget = NearestEnemy();
-    if (mTarget && !mTarget->alwaysKinematic) StepBehind();
-    return Wait(0.1f);
-  });
-  mState.Bind(eState::Attack, [this](bool) {
-    ShowAgain();
-    if (mTarget) m_owner->LookAtTarget(mTarget->object()->worldPosition());
-    return Wait(m_owner->PlayAniImmediate(EvadeDouble));
-  });
-}
-
-void ActionZarovaEvadeDoubleAttack::StepBehind() {
+void ActionZarovaEvadeDoubleAttack::StepBehind(const Unit& target) {
   constexpr float kAway = 1.5f;
-  const Vec3 there = mTarget->object()->worldPosition(), forward = mTarget->object()->forward();
+  const Vec3 there = target.object()->worldPosition(), forward = target.object()->forward();
   const auto isFree = [&](const Vec3& way) { return !physics::ray(there, way, kAway, kWalls); };
   const bool isBehindFree = isFree(-forward);
   if (!isBehindFree && !isFree(forward)) return;
   const Vec3 goal = there + forward * (isBehindFree ? -kAway : kAway);
   m_owner->rigidBody->moveTo(heroes::atHeight(goal, std::max(goal.y, m_owner->posOnGround.y)));
-}
-
-Routine ActionZarovaEvadeDoubleAttack::UpdateAction() {
-  for (; !m_endUpdate; co_await nextPhysicsStep()) {
-    m_checkTime += m_owner->fixedDeltaTime();
-    if (!reached(m_checkTime, aniLength)) continue;
-    if (mState.Is(eState::Attack))
-      m_endUpdate = true;
-    else
-      mState.ChangeState(mState.Is(eState::Teleport) ? eState::Turn : eState::Attack, true);
-  }
 }
 
 // At the right moment: on with the dance, wherever the stick leads, and hoops fly.

@@ -18,7 +18,7 @@ class ActionExtreamEvade : public ActionSelectSkillBase {
  protected:
   virtual Routine ContinueDash();  // until it stands; nothing hurts it and no button helps meanwhile
   virtual bool LocksDirection() const { return true; }
-  virtual bool EndsWithDash() const { return false; }  // and leaves the rest of its animation to whatever comes
+  virtual bool EndsWithDash() const { return false; }  // its animation may go on
 
  private:
   void Move(const ActionDash& dash);
