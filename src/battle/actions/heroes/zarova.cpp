@@ -102,9 +102,8 @@ REGISTER_CLASS(ActionZarovaAttackHoldAttack)
 
 void ActionZarovaAttackHoldAttack::GetNewTarget() {
   const World* world = World::Instance();
-  mTarget = world && world->EnemyMgr
-                ? world->EnemyMgr->GetNearestTarget(m_owner, mDist, mLookAtTargetAngle)
-                : nullptr;
+  mTarget = world && world->EnemyMgr ? world->EnemyMgr->GetNearestTarget(m_owner, mDist, mLookAtTargetAngle)
+                                     : nullptr;
   if (mTarget) m_owner->LookAtTarget(mTarget->object()->worldPosition());
 }
 
@@ -402,11 +401,9 @@ void ActionZarovaExtreamEvade::OnProjectileHide() {
   if (!world || !world->IsFighting()) return;  // all shots are called off then
   Unit* target = NearestEnemy();
   if (target && mPjtPad && mPjtBlade)
-    mPjtPad->Fire(m_owner, *mAniEvt, AniEvent::CreateProjectileInfo(mPjtPad),
-                  {.target = target,
-                   .ownerActionTableId = TableId,
-                   .parent = mPjtBlade,
-                   .rootPosIsParentPos = true});
+    mPjtPad->Fire(
+        m_owner, *mAniEvt, AniEvent::CreateProjectileInfo(mPjtPad),
+        {.target = target, .ownerActionTableId = TableId, .parent = mPjtBlade, .rootPosIsParentPos = true});
 }
 
 // All that he juggles flies at one.
