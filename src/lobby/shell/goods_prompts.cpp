@@ -62,7 +62,7 @@ static void onSlotsAdded(int32_t result, std::shared_ptr<PktMsgType>) {
   manager->Renewal("ItemPanel");
 }
 
-static void offerSlots() {
+void OnMsg_InvenExpansion() {
   constexpr int32_t kNoMore = 3079, kQuestion = 118, kInventory = 1002, kGrowth = 3211;
   const ::GameConfig& config = CurrentGameConfig();
   const int32_t slots = GameInfo::Instance()->UserData->ItemSlotCnt;
@@ -87,7 +87,7 @@ bool IsCheckInven() {
   const int32_t slots = GameInfo::Instance()->UserData->ItemSlotCnt;
   if (GetInvenCount() < slots) return true;
   if (slots < CurrentGameConfig().MaxItemSlotCount)
-    MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kFull, eTEXTID::YES, eTEXTID::NO, offerSlots);
+    MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kFull, eTEXTID::YES, eTEXTID::NO, OnMsg_InvenExpansion);
   else
     MessageToastPopup::Show(kFullForGood);
   return false;

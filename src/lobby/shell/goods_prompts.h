@@ -14,7 +14,8 @@ bool IsCheckGoods(eGOODSTYPE etype, int64_t value);
 // So many of an offer of the store. Prices in goods are asked for in full, sales or not.
 bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleData* storesaledata,
                   int32_t itemCount);
-bool IsCheckInven();  // there is a free slot
+bool IsCheckInven();          // there is a free slot
+void OnMsg_InvenExpansion();  // offers more slots
 
 // Offers to buy the first material that the account has too little of; nothing when all are there.
 void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata);

@@ -1,0 +1,213 @@
+#include "lobby/inventory/bag/BagMode.h"
+
+#include <algorithm>
+
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "lobby/inventory/UIItemListSlot.h"
+#include "lobby/inventory/bag/UIItemPanel.h"
+#include "lobby/inventory/bag/UISellPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "rules/thing_sales.h"
+#include "screens/MessageToastPopup.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(BagMode)
+REGISTER_CLASS(BagSale)
+REGISTER_CLASS(BagLock)
+REGISTER_CLASS(BagDecomposition)
+
+static GameInfo& account() { return *GameInfo::Instance(); }
+static constexpr int32_t kNothingChosen = 3005;
+
+// --- Choosing
+
+void BagMode::Enter(UIItemPanel& panel) {
+  TakeBack();
+  panel_ = &panel;
+  chosen_.clear();
+  object()->setActive(true);
+  ShowResult();
+}
+
+void BagMode::Leave() {
+  TakeBack();
+  chosen_.clear();
+  object()->setActive(false);
+}
+
+void BagMode::Choose(int64_t uid) {
+  constexpr int32_t kFull = 3056;
+  const bool isStack = panel_->Kind() == eContentsPosKind::ITEM;
+  if (const auto known = std::ranges::find(chosen_, uid); known != chosen_.end()) {
+    if (isStack) return;
+    chosen_.erase(known);
+    OnChosen(uid, false);
+  } else {
+    if (!CanChoose(uid)) return;
+    if (isStack) chosen_.clear();
+    if (std::ssize(chosen_) >= CurrentGameConfig().MatCount) return MessageToastPopup::Show(kFull);
+    chosen_.push_back(uid);
+    OnChosen(uid, true);
+  }
+  ShowResult();
+  panel_->RefreshList();
+}
+
+void BagMode::OnClick_AutoMatBtn() {
+  TakeBack();
+  chosen_.clear();
+  for (const int64_t uid : panel_->Shown()) {
+    if (std::ssize(chosen_) >= CurrentGameConfig().MatCount) break;
+    if (!CanChoose(uid)) continue;
+    chosen_.push_back(uid);
+    OnChosen(uid, true);
+  }
+  ShowResult();
+  panel_->RefreshList();
+}
+
+void BagMode::OnClick_Cancel() { panel_->SetMode(nullptr); }
+
+ItemCellMarks BagMode::MarksOf(int64_t uid) const {
+  return ItemCellMarks::Chosen(std::ranges::find(chosen_, uid) != chosen_.end());
+}
+
+void BagMode::ShowResult() {
+  constexpr int32_t kOf = 276;
+  Utility::SetActive(kEmpty, chosen_.empty());
+  Utility::SetActive(kSelete, !chosen_.empty());
+  FLocalizeString::SetLabel(kCountLabel, kOf, std::ssize(chosen_), CurrentGameConfig().MatCount);
+}
+
+// --- Selling
+
+bool BagSale::CanChoose(int64_t uid) const { return GameSupport::CanSell(panel_->Kind(), uid); }
+
+void BagSale::OnChosen(int64_t, bool) { sellcount_ = 1; }
+
+void BagSale::ShowResult() {
+  Super::ShowResult();
+  const bool isStack = panel_->Kind() == eContentsPosKind::ITEM;
+  Utility::SetActive(kAutoMatBtn, !isStack);
+  Utility::SetActive(kCountSlide, isStack && !chosen_.empty());
+  setActive(kCountLabel, !isStack);
+  const GameSupport::SaleValue value = GameSupport::SaleValueOf(panel_->Kind(), chosen_, sellcount_);
+  if (kGoldGoodsUnit) kGoldGoodsUnit->InitGoodsUnit(value.goods, value.amount, false, false);
+  if (kSpGoodsUnit)
+    kSpGoodsUnit->InitGoodsUnit(eGOODSTYPE::SUPPORTERPOINT, value.supporterPoints, false, false);
+  setActive(kSpGoodsUnit, value.supporterPoints > 0);
+  const auto item = isStack && !chosen_.empty() ? account().GetItemData(chosen_[0]) : nullptr;
+  if (!item) return;
+  FLocalizeString::SetLabel(kSellSlideCountLabel, format("{0:#,##0}", sellcount_));
+  if (kSellSlider) kSellSlider->set(sale::SliderAt(sellcount_, item->Count), false);
+}
+
+void BagSale::SetCount(int32_t count) {
+  const auto item = chosen_.empty() ? nullptr : account().GetItemData(chosen_[0]);
+  if (!item) return;
+  sellcount_ = std::clamp(count, 1, std::max(item->Count, 1));
+  ShowResult();
+}
+
+void BagSale::OnClick_SellMax() { SetCount(std::numeric_limits<int32_t>::max()); }
+
+void BagSale::OnChange_SellSlide() {
+  const auto item = chosen_.empty() ? nullptr : account().GetItemData(chosen_[0]);
+  if (item && kSellSlider) SetCount(toInt(kSellSlider->value() * static_cast<float>(item->Count)));
+}
+
+void BagSale::OnClick_OK() {
+  if (chosen_.empty()) return MessageToastPopup::Show(kNothingChosen);
+  LobbyUIManager::Instance()->ShowUI("SellPopup");
+}
+
+// --- Locking
+
+bool* BagLock::LockOf(int64_t uid) const {
+  const auto lockOf = [](const auto& thing) { return thing ? &thing->Lock : nullptr; };
+  switch (panel_ ? panel_->Kind() : eContentsPosKind::NONE_) {
+    case eContentsPosKind::WEAPON: return lockOf(account().GetWeaponData(uid));
+    case eContentsPosKind::GEM: return lockOf(account().GetGemData(uid));
+    case eContentsPosKind::CARD: return lockOf(account().GetCardData(uid));
+    case eContentsPosKind::BADGE: return lockOf(account().GetBadgeData(uid));
+    default: return nullptr;
+  }
+}
+
+ItemCellMarks BagLock::MarksOf(int64_t uid) const { return {.isFramed = Super::MarksOf(uid).isFramed}; }
+
+bool BagLock::CanChoose(int64_t uid) const { return LockOf(uid) != nullptr; }
+
+void BagLock::OnChosen(int64_t uid, bool isChosen) {
+  bool* lock = LockOf(uid);
+  if (!lock) return;
+  if (isChosen)
+    before_.emplace_back(uid, *lock);
+  else
+    std::erase_if(before_, [uid](const auto& was) { return was.first == uid; });
+  *lock = !*lock;
+}
+
+void BagLock::TakeBack() {
+  for (const auto& [uid, was] : std::exchange(before_, {}))
+    if (bool* lock = LockOf(uid)) *lock = was;
+}
+
+void BagLock::OnClick_OK() {
+  if (chosen_.empty()) return MessageToastPopup::Show(kNothingChosen);
+  std::vector<int64_t> uids;
+  std::vector<bool> locks;
+  for (const int64_t uid : chosen_)
+    if (const bool* lock = LockOf(uid)) {
+      uids.push_back(uid);
+      locks.push_back(*lock);
+    }
+  const OnReceiveCallBack answer = {this, &BagLock::OnNetLock};
+  switch (panel_->Kind()) {
+    case eContentsPosKind::WEAPON: account().Send_ReqSetLockWeaponList(uids, locks, answer); return;
+    case eContentsPosKind::GEM: account().Send_ReqSetLockGemList(uids, locks, answer); return;
+    case eContentsPosKind::CARD: account().Send_ReqSetLockCardList(uids, locks, answer); return;
+    case eContentsPosKind::BADGE: account().Send_ReqSetLockBadge(uids, locks, answer); return;
+    default: return;
+  }
+}
+
+void BagLock::OnNetLock(int32_t result, std::shared_ptr<PktMsgType>) {
+  constexpr int32_t kDone = 3050;
+  if (result != 0) return;
+  before_.clear();  // they are as they should be
+  panel_->SetMode(nullptr);
+  MessageToastPopup::Show(kDone);
+}
+
+// --- Taking apart
+
+void BagDecomposition::onCreated() {
+  Super::onCreated();
+  if (!kDecompoList) return;
+  kDecompoList->EventUpdate = {this, &BagDecomposition::UpdateCell};
+  kDecompoList->EventGetItemCount = {this, &BagDecomposition::Count};
+}
+
+bool BagDecomposition::CanChoose(int64_t uid) const { return GameSupport::CanTakeApart(panel_->Kind(), uid); }
+
+void BagDecomposition::ShowResult() {
+  Super::ShowResult();
+  parts_ = GameSupport::PartsOf(panel_->Kind(), chosen_);
+  if (kDecompoList) kDecompoList->UpdateList();
+}
+
+void BagDecomposition::UpdateCell(int32_t index, SceneObject* cell) {
+  auto* slot = cell->get<UIItemListSlot>();
+  if (slot && index < Count())
+    slot->UpdateSlot(UIItemListSlot::ePosType::RewardDataInfo, index, *parts_[static_cast<size_t>(index)]);
+}
+
+void BagDecomposition::OnClick_OK() {
+  auto* popup = LobbyUIManager::Instance()->GetUI<UIDecompositionPopup>("DecompositionPopup");
+  if (chosen_.empty() || !popup) return;
+  popup->SetData(panel_->Kind(), chosen_);
+  LobbyUIManager::Instance()->ShowUI("DecompositionPopup");
+}
