@@ -267,6 +267,26 @@ void HeroCharge::LungeAtAnybody(eAnimation clip) {
     m_owner->OnStepForward(m_owner->aniEvent->GetCutFrameLength(clip), distance, true, 0, false);
 }
 
+bool HeroCharge::GoToNext() {
+  constexpr float kNear = 1.5f;
+  if (!target_ || target_->curHp <= 0) target_ = NearestEnemy();
+  if (!target_) return false;
+  const Vec3 way = target_->object()->worldPosition() - m_owner->object()->worldPosition();
+  if (length(way) > kNear) GoToTarget(*target_);
+  return true;
+}
+
+void HeroCharge::GoToTarget(Unit& target) {
+  const Vec3 here = m_owner->object()->worldPosition();
+  Vec3 goal = heroes::atHeight(m_owner->GetTargetCapsuleEdgePos(&target), here.y);
+  m_owner->SetMainTarget(&target);
+  const Vec3 way = normalized(goal - here);
+  if (const auto wall = physics::ray(here, way, length(goal - here), 1u << toNumber(eLayer::Wall)))
+    goal = heroes::atHeight(wall->point, here.y);
+  m_owner->SetInitialPosition(goal, m_owner->object()->worldRotation(), 1);
+  m_owner->LookAtTarget(goal + way);
+}
+
 // --- Waiting for a blow
 
 void HeroCounter::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {

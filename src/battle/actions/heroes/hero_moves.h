@@ -113,10 +113,15 @@ class HeroCharge : public ActionChargeAttack {
   // Turns to any enemy and steps two metres beyond it, while that animation can't be cut. No target, no step.
   void LungeAtAnybody(eAnimation clip);
   void UpdateMoveOnAttack(float speed);  // as the stick leads, whatever it plays
+  // At the edge of its target at once, unless it is near; at the next one when that has fallen. False when
+  // nobody is left.
+  bool GoToNext();
+  Ref<Unit> target_;
   static UIButtonPressing* attackButton();
 
  private:
   void Gather(float held);
+  void GoToTarget(Unit& target);
   std::string hero_;  // as its effects are called
   int32_t levels_;
   bool isReleased_ = false;

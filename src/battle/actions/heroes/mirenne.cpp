@@ -97,12 +97,9 @@ class ActionMirenneChargeAttack : public HeroCharge {
   void ShowWheel(bool shown) {
     if (mEffWheel) mEffWheel->object()->setActive(shown);
   }
-  bool GoToNext();
-  void GoToTarget(Unit& target);
   Routine SpinOn();
 
   Ref<ParticleSystem> mEffWheel;
-  Ref<Unit> target_;
 };
 REGISTER_CLASS(ActionMirenneChargeAttack)
 
@@ -128,27 +125,6 @@ Routine ActionMirenneChargeAttack::SpinOn() {
   cancelActionCommand = {Do::Defence};
   while (m_owner->curSp > heroes::pointsPerSecond(*mOwnerPlayer) && GoToNext()) co_await Play(ChargingAttack);
   heroes::endSpending(*m_owner);
-}
-
-// False when nobody is left.
-bool ActionMirenneChargeAttack::GoToNext() {
-  constexpr float kNear = 1.5f;
-  if (!target_ || target_->curHp <= 0) target_ = NearestEnemy();
-  if (!target_) return false;
-  const Vec3 way = target_->object()->worldPosition() - m_owner->object()->worldPosition();
-  if (length(way) > kNear) GoToTarget(*target_);
-  return true;
-}
-
-void ActionMirenneChargeAttack::GoToTarget(Unit& target) {
-  const Vec3 here = m_owner->object()->worldPosition();
-  Vec3 goal = heroes::atHeight(m_owner->GetTargetCapsuleEdgePos(&target), here.y);
-  m_owner->SetMainTarget(&target);
-  const Vec3 way = normalized(goal - here);
-  if (const auto wall = physics::ray(here, way, length(goal - here), 1u << toNumber(eLayer::Wall)))
-    goal = heroes::atHeight(wall->point, here.y);
-  m_owner->SetInitialPosition(goal, m_owner->object()->worldRotation(), 1);
-  m_owner->LookAtTarget(goal + way);
 }
 
 // --- Skills of the evade button
