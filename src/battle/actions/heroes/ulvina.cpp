@@ -59,8 +59,8 @@ class UlvinaCharge : public HeroCharge {
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     ActionChargeAttack::Init(tableId, listAddParam);  // one effect is all of hers
     cancelActionCommand = {Do::TimingHoldAttack};
-    m_psStart = GameSupport::CreateParticle("Effect/Character/prf_fx_ulvina_charge_step_start",
-                                            m_owner->object());
+    m_psStart =
+        GameSupport::CreateParticle("Effect/Character/prf_fx_ulvina_charge_step_start", m_owner->object());
   }
 };
 REGISTER_CLASS(UlvinaCharge)
