@@ -74,6 +74,7 @@ Routine HeroTransformation::Run() {
   co_await seconds(0.1f);
   for (const int32_t effect : rules_.effects)
     EffectManager::Instance()->Play(m_owner.get(), effect, kEffect, 0, true, false);
+  TakeShape();
   m_owner->ShowMesh(true);
   m_owner->StopPauseFrame();
   m_owner->PlayAniImmediate(eAnimation::USkillIdle);

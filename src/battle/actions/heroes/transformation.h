@@ -27,6 +27,7 @@ class HeroTransformation : public ActionUSkillBase {
 
  protected:
   Routine EndUSkill() override;
+  virtual void TakeShape() {}  // unseen, before all move again
   virtual void Change();
   virtual Routine Close();  // its last animation, while all others wait; in the arena they don't
   virtual void GiveBack();  // nothing after the game's end: there the result is shown
