@@ -1,5 +1,5 @@
-// Tavik: a paper ram goes first, and he holds on to it. He butts while one holds, dashes three times in a row,
-// tosses all up who stand around him, and they stay down. His ultimate skill is the parade giant.
+// Tavik: a paper ram goes first, and he holds on to it. He butts while one holds, dashes three times in a
+// row, tosses all up who stand around him, and they stay down. His ultimate skill is the parade giant.
 
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
