@@ -25,7 +25,7 @@ class LanternMaker : public FightTest {
     clip(EvadeCharge, 0.5f, {strike(0.1f)}, 0.3f);
     clip(AttackHold, 0.4f, {strike(0.1f)});
     clip(USkillEnd, 0.4f);
-    clip(Dash, 0.4f, {}, 0.3f);
+    for (const eAnimation state : {Dash, BackDash}) clip(state, 0.4f, {}, 0.3f);
     for (const eAnimation state : {AttackCharge, USkillIdle, USkillRun}) clip(state, 0.6f, {}, 0, true);
     for (const eAnimation state : {FloatingStart, FloatingFall, FloatingEnd, StandUp}) clip(state, 0.3f);
     for (const eAnimation state : {Floating, DownIdle}) clip(state, 0.3f, {}, 0, true);
@@ -87,6 +87,12 @@ TEST_F(LanternMaker, RunsUntilTheButtonIsLetGoOrHisBreathIsGone) {
   EXPECT_NEAR(run(0.5f), 0.5f, 0.1f);
   EXPECT_NEAR(length(where() - before), 0.5f * 4 * 1.2f, 0.5f);
   EXPECT_NEAR(run(9), 2.5f, 0.1f);
+}
+
+TEST_F(LanternMaker, DashesThreeTimesInARow) {
+  int32_t dashes = 0;
+  while (hero->CommandAction(Do::Defence) && ++dashes < 9) play(0.32f);  // until it may be cut
+  EXPECT_EQ(dashes, 3);
 }
 
 TEST_F(LanternMaker, DigsOnceMoreWithEachUpgradeAndThenPounces) {
