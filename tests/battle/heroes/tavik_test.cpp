@@ -159,6 +159,12 @@ TEST_F(LanternMaker, IsAGiantForAWhile) {
   parade->ForceEnd(true);
   play(3);
   EXPECT_TRUE(isHimself()) << "ended before it had begun";
+
+  world->StageType = eSTAGETYPE::STAGE_PVP;
+  hero->CommandAction(Do::USkill01);
+  ASSERT_TRUE(playUntil([&] { return size() > 1; }));
+  ASSERT_TRUE(playUntil([&] { return size() == 1; }));
+  EXPECT_TRUE(isHimself()) << "nobody waits for him in the arena";
 }
 
 }  // namespace
