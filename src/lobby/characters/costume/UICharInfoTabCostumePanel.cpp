@@ -15,6 +15,7 @@
 #include "lobby/characters/info/UICharInfoPanel.h"
 #include "lobby/characters/viewer/CharViewer.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/lobby_panels.h"
 #include "rules/collection_bonuses.h"
 #include "rules/costumes.h"
 #include "screens/UIValue.h"
@@ -286,7 +287,7 @@ void UICharInfoTabCostumePanel::OnClick_BuyBtn() {
 void UICharInfoTabCostumePanel::OnClick_CharBuyBtn() {
   if (!selected_ || GameInfo::Instance()->GetCharDataByTableID(selected_->CharacterID)) return;
   UIValue::Instance()->SetValue<EParamType::StoreTab>(0);
-  LobbyUIManager::Instance()->SetPanelType(ePANELTYPE::STORE);
+  lobby_panels::Show(ePANELTYPE::STORE);
 }
 
 // --- Other screens

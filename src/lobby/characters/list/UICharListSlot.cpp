@@ -8,6 +8,7 @@
 #include "engine/store/settings.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/lobby_panels.h"
 #include "rules/arena_power.h"
 #include "rules/character_growth.h"
 #include "rules/character_work.h"
@@ -31,7 +32,8 @@ void UICharListSlot::Begin(ePos pos, int32_t index, const Shared<CharData>& data
   index_ = index;
   chardata_ = data;
   tabledata_ = row;
-  for (const Widget* mark : std::initializer_list<const Widget*>{kSlotbgSpr, kSelSpr, kMainCharSpr, kNoticeSpr})
+  for (const Widget* mark :
+       std::initializer_list<const Widget*>{kSlotbgSpr, kSelSpr, kMainCharSpr, kNoticeSpr})
     setActive(mark, false);
   Utility::SetActive(kGet, false);
   if (kIconSpr) kIconSpr->setGradient(false);
@@ -72,7 +74,8 @@ void UICharListSlot::ShowOwned() {
 // Dark, as far as one can guess who it is.
 void UICharListSlot::ShowMissing() {
   constexpr int32_t kGetIt = 1051;
-  const auto* costume = Rows().FindCostume([this](const auto& row) { return row.CharacterID == tabledata_->ID; });
+  const auto* costume =
+      Rows().FindCostume([this](const auto& row) { return row.CharacterID == tabledata_->ID; });
   if (kIconSpr && costume) {
     kIconSpr->setTexture(pictureOf(*tabledata_, costume->ID));
     kIconSpr->setColor({1, 1, 1, 1});
@@ -81,15 +84,16 @@ void UICharListSlot::ShowMissing() {
   Utility::SetActive(kGet, true);
   FLocalizeString::SetLabel(kGetLabel, kGetIt, FLocalizeString::Instance()->GetText(tabledata_->Name));
   ShowGrowth(1, 1);
-  for (const Widget* hidden : std::initializer_list<const Widget*>{kBGSpr, kBGFriend, kGradeSpr, kLevelLabel,
-                                                                   kNameSpr, kNameLabel})
+  for (const Widget* hidden :
+       std::initializer_list<const Widget*>{kBGSpr, kBGFriend, kGradeSpr, kLevelLabel, kNameSpr, kNameLabel})
     setActive(hidden, false);
   setActive(kBGDisSpr, true);
 }
 
 void UICharListSlot::ShowGrowth(int32_t grade, int32_t level) {
   constexpr int32_t kLevel = 211;
-  for (const Widget* shown : std::initializer_list<const Widget*>{kGradeSpr, kLevelLabel, kNameSpr, kNameLabel})
+  for (const Widget* shown :
+       std::initializer_list<const Widget*>{kGradeSpr, kLevelLabel, kNameSpr, kNameLabel})
     setActive(shown, true);
   if (kGradeSpr) {
     kGradeSpr->setSpriteName(format("grade_{0:D2}", grade));
@@ -99,11 +103,12 @@ void UICharListSlot::ShowGrowth(int32_t grade, int32_t level) {
   FLocalizeString::SetLabel(kLevelLabel, kLevel, level);
   FLocalizeString::SetLabel(kNameLabel, tabledata_->Name);
   if (kNameSpr)
-    kNameSpr->setSpriteName(format("Name_Vertical_{0}", enumName(static_cast<ePlayerCharType>(tabledata_->ID))));
+    kNameSpr->setSpriteName(
+        format("Name_Vertical_{0}", enumName(static_cast<ePlayerCharType>(tabledata_->ID))));
 }
 
-void UICharListSlot::UpdateSlot(ePos pos, int32_t index, const Shared<CharData>& data, int32_t selectedCharIndex,
-                                bool withoutFriendChar) {
+void UICharListSlot::UpdateSlot(ePos pos, int32_t index, const Shared<CharData>& data,
+                                int32_t selectedCharIndex, bool withoutFriendChar) {
   Begin(pos, index, data, data ? data->TableData : nullptr);
   if (!tabledata_) return;
   if (kIconSpr) {
@@ -157,7 +162,7 @@ void UICharListSlot::OnClick_Slot() {
     case Main:
       if (!chardata_) {
         board.SetValue<EParamType::StoreTab>(0);
-        return lobby->SetPanelType(ePANELTYPE::STORE);
+        return lobby_panels::Show(ePANELTYPE::STORE);
       }
       board.SetValue<EParamType::CharSelUID>(chardata_->CUID);
       board.SetValue<EParamType::CharSelTableID>(tabledata_->ID);
