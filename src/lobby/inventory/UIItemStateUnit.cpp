@@ -16,7 +16,8 @@ void UIItemStateUnit::InitItemStateUnit(const CharData* character) {
   if (character) InitItemStateUnit(character->TableData);
 }
 void UIItemStateUnit::InitItemStateUnit(const WeaponData* weapon) {
-  if (weapon && weapon->TableData) Show(weapon->TableData->Icon);
+  if (weapon && weapon->TableData && kIconTex)
+    kIconTex->setTexture(GameSupport::LoadIcon("Icon/Item/" + weapon->TableData->Icon));
 }
 void UIItemStateUnit::InitItemStateUnit(const FacilityData& facility) {
   Show(GameSupport::GetFacilityIconName(facility));
