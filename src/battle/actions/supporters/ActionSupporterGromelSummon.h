@@ -3,6 +3,7 @@
 // long the supporter can do nothing else. They are made once it is known how many enemies there can be.
 
 #include "battle/actions/supporters/ActionSupporterSkillBase.h"
+#include "battle/player/MinionGroup.h"
 
 class ActionSupporterGromelSummon : public ActionSupporterSkillBase {
   CLASS(ActionSupporterGromelSummon, ActionSupporterSkillBase)
@@ -16,10 +17,5 @@ class ActionSupporterGromelSummon : public ActionSupporterSkillBase {
   Routine Run() override;
 
  private:
-  void StartSummon(int32_t minionCount);
-  void Appear(PlayerMinion& minion, const Vec3& center);
-  float Vanish();  // gives the seconds that it takes
-  void AllMinionDeactivate();
-
-  std::vector<Ref<PlayerMinion>> mListMinion;
+  MinionGroup mListMinion;
 };
