@@ -28,10 +28,11 @@ using enum eAnimation;
 
 HERO_MOVE(ActionGromelUSkill, HeroUltimate, 15301, 50031, 50032)
 
-// --- The stream, as long as the button is held
+// --- The stream, as long as the button is held. No usual blow makes her flinch meanwhile.
 
 class ActionGromelTargetingAttack : public ActionTargetingAttack {
   CLASS(ActionGromelTargetingAttack, ActionTargetingAttack)
+  ActionGromelTargetingAttack() { superArmor = Unit::eSuperArmor::Lv1; }
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
     AttackAnimations = {Attack04, Attack05, Attack06};
@@ -49,6 +50,7 @@ REGISTER_CLASS(ActionGromelTargetingAttack)
 // Short breaths: all of her is faster while they last.
 class ActionGromelTargeting2Attack : public ActionTargetingAttack {
   CLASS(ActionGromelTargeting2Attack, ActionTargetingAttack)
+  ActionGromelTargeting2Attack() { superArmor = Unit::eSuperArmor::Lv1; }
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
     AttackAnimations = {Attack07, Attack08, Attack09};
