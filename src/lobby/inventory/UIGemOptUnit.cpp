@@ -1,11 +1,14 @@
 #include "lobby/inventory/UIGemOptUnit.h"
 
 #include "core/FLocalizeString.h"
+#include "core/util/numbers.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIGemOptUnit)
 
 void UIGemOptUnit::Empty(bool isLocked) {
+  stop("count");
+  row_ = nullptr;
   setActive(kLockSpr, isLocked);
   FLocalizeString::SetLabel(kTextLabel, "");
   if (kGaugeUnit) kGaugeUnit->InitGaugeUnit(0, 0);
@@ -16,14 +19,26 @@ void UIGemOptUnit::Opt(const GemData& gem, int32_t slot) {
   if (place < gem.RandOptID.size()) Opt(gem, gem.RandOptID[place], gem.RandOptValue[place]);
 }
 
-void UIGemOptUnit::Opt(const GemData& gem, int32_t optid, int32_t optvalue) {
+void UIGemOptUnit::Opt(const GemData& gem, int32_t optid, int32_t optvalue, bool countsUp) {
+  constexpr float kSeconds = 1;
   Empty(false);
   const int32_t group = gem.TableData ? gem.TableData->RandOptGroup : 0;
-  const auto* row = Rows().FindGemRandOpt(
+  row_ = Rows().FindGemRandOpt(
       [&](const auto& option) { return option.GroupID == group && option.ID == optid; });
-  if (!row) return;
-  const int32_t amount = row->Min + toInt(row->Value * static_cast<float>(optvalue));
-  FLocalizeString::SetLabel(kTextLabel, row->Desc, static_cast<float>(amount) / 1000 * 100);
-  if (kGaugeUnit && row->RndStep > 0)
-    kGaugeUnit->InitGaugeUnit(static_cast<float>(optvalue) / static_cast<float>(row->RndStep), 0);
+  if (!row_) return;
+  const auto roll = static_cast<float>(optvalue);
+  if (!countsUp) return Show(roll);
+  restart("count", Utility::UpdateCoroutineValue({this, &UIGemOptUnit::Show}, 0, roll, kSeconds));
+}
+
+// The best roll has a colour of its own.
+void UIGemOptUnit::Show(float roll) {
+  if (!row_) return;
+  const float whole = std::trunc(roll);
+  const int32_t amount = row_->Min + toInt(row_->Value * whole);
+  FLocalizeString::SetLabel(kTextLabel, row_->Desc, static_cast<float>(amount) / 1000 * 100);
+  if (!kGaugeUnit || row_->RndStep <= 0) return;
+  const float part = whole / static_cast<float>(row_->RndStep);
+  kGaugeUnit->InitGaugeUnit(part, 0);
+  kGaugeUnit->SetColor(part >= 1 ? 1 : 0);
 }

@@ -2,6 +2,7 @@
 // UIGemOptUnit: a line with one of a gem's options, and how good its roll was. Gems open one with each
 // awakening.
 
+#include "assets/tables/game_table.h"
 #include "core/widgets/FSlot.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "state/records/equipment.h"
@@ -17,8 +18,10 @@ class UIGemOptUnit : public FUnit {
   void Lock() { Empty(true); }
   void Open() { Empty(false); }  // without an option yet
   void Opt(const GemData& gem, int32_t slot);
-  void Opt(const GemData& gem, int32_t optid, int32_t optvalue);
+  void Opt(const GemData& gem, int32_t optid, int32_t optvalue, bool countsUp = false);
 
  private:
   void Empty(bool isLocked);
+  void Show(float roll);
+  const GameTable::GemRandOpt::Param* row_ = nullptr;
 };
