@@ -217,7 +217,7 @@ class NetLocalSvr final : public IOfflineServer {
 
   struct Lent {
     int64_t character = 0;
-    int32_t bookedWeapon = 0, costume = 0;  // 0 when they had been there before
+    int32_t bookedWeapon = 0, costume = 0, stage = 0;  // 0 when they had been there before
   };
   std::vector<Lent> lent_;
 

@@ -49,8 +49,10 @@ int64_t NetLocalSvr::NewChar(int32_t tableid, int64_t uid) {
   }
 
   const int32_t stage = row->InitAddStageID;
-  if (Rows().FindStage(stage) && !firstOf(account.StageClearList, &StageClearData::TableID, stage))
+  if (Rows().FindStage(stage) && !firstOf(account.StageClearList, &StageClearData::TableID, stage)) {
     account.StageClearList.push_back(std::make_shared<StageClearData>(stage));
+    if (uid == TemporaryCharUID(tableid)) lent_.back().stage = stage;
+  }
   return character->CUID;
 }
 
@@ -65,6 +67,7 @@ void NetLocalSvr::RemoveChar(int64_t uid) {
     if (lent.bookedWeapon != 0)
       removeFirst(account.WeaponBookList, &WeaponBookData::TableID, lent.bookedWeapon);
     std::erase(account.CostumeList, lent.costume);
+    removeFirst(account.StageClearList, &StageClearData::TableID, lent.stage);
     return true;
   });
 }

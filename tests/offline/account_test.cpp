@@ -128,6 +128,8 @@ TEST_F(OfflineTest, ACharacterIsLentWithAllItNeeds) {
   row(table->Characters, 4).InitCostume = 12;
   row(table->Characters, 6).InitWeapon = 11;
   row(table->Characters, 6).InitCostume = 12;
+  row(table->Characters, 4).InitAddStageID = 3;
+  row(table->Stages, 3);
   server().AddChar(4, NetLocalSvr::TemporaryCharUID(4));
   server().AddChar(6, -1);
   server().RemoveChar(NetLocalSvr::TemporaryCharUID(4));
@@ -136,6 +138,7 @@ TEST_F(OfflineTest, ACharacterIsLentWithAllItNeeds) {
   ASSERT_EQ(store().CharList.size(), 1u);
   EXPECT_EQ(store().CharList[0]->TableID, 6);
   EXPECT_EQ(store().WeaponList.size(), 1u);
+  EXPECT_TRUE(store().StageClearList.empty());
 
   server().AddChar(4, NetLocalSvr::TemporaryCharUID(4));
   settings::setInt("NetLocalSvr", 1);

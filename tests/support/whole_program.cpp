@@ -1,6 +1,8 @@
 #include "support/whole_program.h"
 
 #include "core/AppMgr.h"
+#include "engine/asset/assets.h"
+#include "engine/asset/bundle.h"
 #include "engine/asset/bundle_cache.h"
 #include "engine/object/scenes.h"
 #include "engine/store/settings.h"
@@ -18,17 +20,33 @@ std::filesystem::path WholeProgramTest::besideTests(const char* name) {
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
 }
 
-void WholeProgramTest::begin(const char* withNetwork) {
+static void startProgram(const std::filesystem::path& folder, const char* withNetwork) {
   settings::close();
-  ASSERT_TRUE(program::start({.builtInBundle = besideTests("content/builtin"),
-                              .dataFolder = folder / "data",
+  ASSERT_TRUE(program::start({.builtInBundle = WholeProgramTest::besideTests("content/builtin"),
+                              .dataFolder = folder,
                               .headless = true,
                               .scripted = true,
                               .now = DateTime(2024, 3, 5, 21, 7, 9),
                               .configuration = {{"m_Network", withNetwork}}}));
   bundleCache::setFolder({});
   GameScreens::Connect();
+}
+
+void WholeProgramTest::begin(const char* withNetwork) {
+  startProgram(folder / "data", withNetwork);
   scenes::load("Title");
+}
+
+bool WholeProgramTest::beginAtHome() {
+  startProgram(folder / "data", "false");
+  for (const auto& file : std::filesystem::directory_iterator(besideTests("content")))
+    if (file.is_regular_file() && file.path().filename() != "builtin")
+      assets::open(file.path().filename().string(), Bundle::open(file.path()));
+  NetLocalSvr::Instance();
+  scenes::load("Lobby");
+  if (!until(isHome)) return false;
+  frames(60);
+  return true;
 }
 
 void WholeProgramTest::TearDown() {

@@ -9,9 +9,12 @@
 class UILawPopup;
 
 class WholeProgramTest : public GameTest {
- protected:
+ public:
   static std::filesystem::path besideTests(const char* name);
+
+ protected:
   void begin(const char* withNetwork);  // in the title
+  bool beginAtHome();                   // without title and server, with an account that has most things
   void TearDown() override;
 
   static void reach(uint16_t port);  // where the program looks for the login server

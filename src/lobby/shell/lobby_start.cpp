@@ -5,6 +5,7 @@
 #include "core/FSaveData.h"
 #include "core/input/BaseCustomInput.h"
 #include "lobby/LobbyView.h"
+#include "lobby/characters/training_yard.h"
 #include "lobby/lobby_music.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/LoginBonuses.h"
@@ -24,6 +25,7 @@ void LobbyUIManager::onStarted() {
 }
 
 void LobbyUIManager::OnPrepare() {
+  GiveBackLentCharacter();
   LobbyView::Instance().EnablePostProcess(FSaveData::Instance()->Graphic > 1);
   if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowCursor(true);
   SetUICameraMultiTouch(false);

@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "core/enums/items.h"
+#include "lobby/book/book_entries.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/lobby_panels.h"
 #include "rules/time_texts.h"
@@ -92,28 +93,11 @@ void UIMainNoticeListSlot::ShowWeapon(std::string_view popup) const {
 // First the list of its book, then its page.
 void UIMainNoticeListSlot::ShowBookEntry() const {
   if (!lobby_panels::IsReady("BookMainPopup")) return;
-  GameInfo& account = *GameInfo::Instance();
-  const auto book = static_cast<int32_t>(data_.Value1);
+  const auto book = static_cast<eBookGroup>(data_.Value1);
   ShowPopup("BookMainPopup");
-  UIValue::Instance()->SetValue<EParamType::BookItemListType>(book);
+  UIValue::Instance()->SetValue<EParamType::BookItemListType>(toNumber(book));
   ShowPopup("BookItemListPopup");
-
-  const auto showPage = [&](const BookData* entry, std::string_view popup) {
-    if (!entry) return;
-    UIValue::Instance()->SetValue<EParamType::BookItemID>(data_.Value2);
-    ShowPopup(popup);
-    if (!entry->IsOnFlag(eBookStateFlag::NEW_CHK))
-      account.Send_ReqBookNewConfirm(book, data_.Value2, nullptr);
-  };
-  switch (static_cast<eBookGroup>(book)) {
-    case eBookGroup::Weapon:
-      return showPage(account.GetWeaponBookData(data_.Value2).get(), "BookWeaponInfoPopup");
-    case eBookGroup::Supporter:
-      return showPage(account.GetCardBookData(data_.Value2).get(), "BookCardInfoPopup");
-    case eBookGroup::Monster:
-      return showPage(account.GetMonsterBookData(data_.Value2).get(), "BookMonsterInfoPopup");
-    default: return;
-  }
+  if (FindBookEntry(book, data_.Value2)) ShowBookPage(book, data_.Value2, nullptr);
 }
 
 // --- Boosts
