@@ -61,8 +61,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; AcquisitionID: Acquisition"},
     {"Card",
      "Name Desc Greetings SkillEffectName SkillEffectDesc MainSkillEffectName MainSkillEffectDesc: text;"
-     "Icon: icon/texture/{0}; LevelUpGroup FavorGroup: LevelUp; WakeReqGroup: ItemReqList; EnchantGroup: "
-     "Enchant;"
+     "Icon: icon/texture/{0}; Icon: card/texture/{0}_1; LevelUpGroup FavorGroup: LevelUp;"
+     "WakeReqGroup: ItemReqList; EnchantGroup: Enchant;"
      "SptAddBOSetID1 SptAddBOSetID2 SptMainBOSetID1 SptMainBOSetID2: BattleOptionSet; AcquisitionID: "
      "Acquisition; SpriteIcon: favor/atlas/{0}"},
     {"Gem",

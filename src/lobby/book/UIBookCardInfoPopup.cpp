@@ -5,7 +5,6 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
-#include "engine/math/random.h"
 #include "engine/store/settings.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/reward_popups.h"
@@ -164,8 +163,11 @@ void UIBookCardInfoPopup::OnClick_CardInfoBtn() {
 }
 
 void UIBookCardInfoPopup::OnClick_CvPlayBtn() {
-  const int32_t kind = random::below(0, toNumber(eVOICESUPPORTER::Count));
-  VoiceMgr::Instance()->PlaySupporter(static_cast<eVOICESUPPORTER>(kind), ItemID(), -1);
+  SaySomething(toNumber(eVOICESUPPORTER::Count) - 1, [](int32_t occasion) {
+    return VoiceMgr::Instance()
+        ->PlaySupporter(static_cast<eVOICESUPPORTER>(occasion), ItemID(), -1)
+        .has_value();
+  });
 }
 
 bool UIBookCardInfoPopup::IsBackButton() {

@@ -103,14 +103,10 @@ void UIBookCharInfoPopup::OnClick_ReplayBtn() {
                          }});
 }
 
-// Heroes don't have a line for every occasion: the next one that this one knows.
 void UIBookCharInfoPopup::OnClick_CvPlayBtn() {
-  constexpr int32_t kOccasions = toNumber(eVOICECHAR::Count) - 1;
-  const int32_t first = random::below(0, kOccasions);
-  for (int32_t i = 0; i < kOccasions; ++i) {
-    const auto occasion = static_cast<eVOICECHAR>(1 + (first + i) % kOccasions);
-    if (VoiceMgr::Instance()->PlayChar(occasion, ItemID(), -1)) return;
-  }
+  SaySomething(toNumber(eVOICECHAR::Count) - 1, [](int32_t occasion) {
+    return VoiceMgr::Instance()->PlayChar(static_cast<eVOICECHAR>(occasion), ItemID(), -1).has_value();
+  });
 }
 
 void UIBookCharInfoPopup::OnBtnTraining() {

@@ -5,6 +5,7 @@
 #include "assets/audio/SoundManager.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "engine/math/random.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/viewer/CharViewer.h"
 #include "lobby/shell/LobbyUIManager.h"
@@ -46,6 +47,12 @@ void UIBookPage::ShowCredit(Label* label, int32_t text) {
   const std::string name = FLocalizeString::Instance()->GetText(text);
   FLocalizeString::SetLabel(label, name);
   if (label) Utility::SetActive(label->object()->parent(), !name.empty());
+}
+
+void UIBookPage::SaySomething(int32_t occasions, const std::function<bool(int32_t)>& say) {
+  const int32_t first = random::below(0, occasions);
+  for (int32_t i = 0; i < occasions; ++i)
+    if (say((first + i) % occasions + 1)) return;
 }
 
 void UIBookPage::Turn(bool forward) {

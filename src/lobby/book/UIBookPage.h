@@ -2,6 +2,8 @@
 // UIBookPage: one page of the collection book. Its arrows turn to the next and the last one, and go round.
 // BookItemID on the board says whom or what it tells about.
 
+#include <functional>
+
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
 #include "engine/ui/text_list.h"
@@ -35,6 +37,8 @@ class UIBookPage : public FComponent {
   void ShowTexts(int32_t name, int32_t text);
   static void ShowCredit(Label* label,
                          int32_t text);  // with the object above it, unless there is nobody to name
+  // Nobody has a line for every occasion. `say` tells whether there was one; occasions count from 1.
+  static void SaySomething(int32_t occasions, const std::function<bool(int32_t occasion)>& say);
   void ViewCharacter(const Widget* picture) const;
 
  private:
