@@ -55,6 +55,9 @@ class LobbyServer : public GameServer {
   void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
 
   void ReqGivePresentChar(Client& client, const std::shared_ptr<PktInfoGivePresentCharReq>& presents);
+  // --- The collection book
+  void ReqBookNewConfirm(Client& client, const std::shared_ptr<PktInfoBookNewConfirm>& seen);
+  void ReqFavorLvRewardCard(Client& client, const std::shared_ptr<PktInfoBookOnStateReq>& wanted);
 
   // --- Costumes
   void ReqSetMainCostumeChar(Client& client, const std::shared_ptr<PktInfoCharSetMainCostumeReq>& wish);

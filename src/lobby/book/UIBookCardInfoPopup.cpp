@@ -6,6 +6,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "engine/store/settings.h"
+#include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/reward_popups.h"
 #include "rules/card_growth.h"
@@ -127,7 +128,7 @@ void UIBookCardInfoPopup::OnNetFavorRewardCardBook(int32_t result, std::shared_p
   constexpr int32_t kTitle = 1262, kText = 1263;
   if (result != 0) return;
   Renewal(true);
-  GameSupport::ShowRewardList(kTitle, kText);
+  MessageRewardListPopup::RewardListMessage(kTitle, kText, GameInfo::Instance()->RewardList);
   LobbyUIManager::Instance()->Renewal("TopPanel");
 }
 

@@ -13,6 +13,7 @@
 #include "lobby/characters/list/character_order.h"
 #include "lobby/characters/training_yard.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/presentations.h"
 #include "rules/character_growth.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -77,7 +78,7 @@ void UIBookCharInfoPopup::Renewal(bool bChildren) {
   setActive(kFavorNoticeSpr, hasStory(owned) && settings::has(storyMark(row_->ID)));
   if (owned) FLocalizeString::SetLabel(kFavorLabel, format("{0}", owned->FavorLevel));
   setActive(kTraingBtn, owned || row_->TrainingRoom == 1);
-  setActive(kReplayBtn, static_cast<bool>(PlayCharBuy));
+  setActive(kReplayBtn, static_cast<bool>(presentations::PlayCharBuy));
 }
 
 // --- More about the hero
@@ -97,10 +98,10 @@ void UIBookCharInfoPopup::OnClick_FavorBtn() {
 }
 
 void UIBookCharInfoPopup::OnClick_ReplayBtn() {
-  PlayCharBuy(ItemID(), {this, [] {
-                           if (BaseCustomInput* input = AppMgr::Instance()->CustomInput)
-                             input->ShowCursor(true);
-                         }});
+  presentations::PlayCharBuy(ItemID(), {this, [] {
+                                          if (BaseCustomInput* input = AppMgr::Instance()->CustomInput)
+                                            input->ShowCursor(true);
+                                        }});
 }
 
 void UIBookCharInfoPopup::OnClick_CvPlayBtn() {

@@ -29,9 +29,6 @@ class UIBookCharInfoPopup : public UIBookPage {
   void OnBtnTraining();
   OPERATIONS(OnClick_FavorBtn, OnClick_ReplayBtn, OnClick_ViewBtn, OnClick_CvPlayBtn, OnBtnTraining)
 
-  // Shows how a hero arrives, then calls back; set by who has such scenes.
-  static inline HOOK(void(int32_t characterId, Callback<void()> onOver), PlayCharBuy);
-
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
 

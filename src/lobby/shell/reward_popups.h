@@ -13,6 +13,5 @@ void OpenRewardDataInfoPopup(const RewardData& reward);
 void OpenRewardTableDataInfoPopup(const RewardData& reward);
 
 inline HOOK(void(const RewardData& costume), CreateCharPopup);  // set by the viewer of characters
-inline HOOK(void(int32_t title, int32_t text), ShowRewardList);  // the account's last rewards; set by their popup
 
 }  // namespace GameSupport

@@ -3,6 +3,7 @@
 
 #include "battle/player/Player.h"
 #include "battle/world/World.h"
+#include "lobby/book/UIBookCardCinemaUnit.h"
 #include "lobby/book/UIBookCardInfoPopup.h"
 #include "lobby/book/UIBookCharInfoPopup.h"
 #include "lobby/book/UIBookCostumeListPopup.h"
@@ -120,6 +121,32 @@ TEST_F(Book, GivesThePresentsOfAFriend) {
   EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::CASH), before + 10) << "only once";
 }
 
+TEST_F(Book, IsKeptByTheServer) {
+  ASSERT_TRUE(goHome());
+  Account& kept = *server.world.accounts.begin()->second;
+  PktInfoWeaponBook::Piece weapon;
+  weapon.tableID_ = 1;
+  kept.weaponBooks_.infos_ = {weapon};
+  account().WeaponBookList = {std::make_shared<WeaponBookData>(1, 0)};
+  ShowBookPage(eBookGroup::Weapon, 1, nullptr);
+  frames(30);
+  EXPECT_TRUE(kept.weaponBooks_.infos_.front().IsOnFlag(0));
+  EXPECT_TRUE(account().GetWeaponBookData(1)->IsOnFlag(eBookStateFlag::NEW_CHK));
+
+  PktInfoCardBook::Piece card;
+  card.tableID_ = 1;
+  card.favorLv_ = 2;
+  kept.cardBooks_.infos_ = {card};
+  account().CardBookList = {std::make_shared<CardBookData>(1, 0)};
+  account().CardBookList.front()->FavorLevel = 2;
+  auto& page = showPage<UIBookCardInfoPopup>("BookCardInfoPopup", 1);
+  const int64_t before = account().UserData->GetGoods(eGOODSTYPE::CASH);
+  page.OnClick_FavorRewardBtn(1);
+  frames(10);
+  EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::CASH), before + 20) << "all that were due";
+  EXPECT_FALSE(isShown(page.kFavorRewardList[1]->get<Widget>()));
+}
+
 TEST_F(Book, ShowsCostumesOfTheChosenHeroes) {
   ASSERT_TRUE(beginAtHome());
   auto& page = show<UIBookCostumeListPopup>("BookCostumeListPopup");
@@ -157,6 +184,21 @@ TEST_F(Book, LendsHeroesForTheYard) {
   EXPECT_EQ(account().WeaponList.size(), weapons);
   EXPECT_EQ(account().CostumeList.size(), costumes);
   EXPECT_TRUE(account().GetCharData(account().SeleteCharUID));
+}
+
+TEST_F(Book, MakesActorsOfPictures) {
+  ASSERT_TRUE(beginAtHome());
+  using enum UIBookCardCinemaUnit::eBookUnitTex;
+  SceneObject* stage = lobby().object();
+  const auto* whole = BookCardUnit::CreateBookCardUnit("Card_1", "Card/Card_1_0", stage);
+  EXPECT_EQ(whole->object()->parent(), stage);
+  EXPECT_TRUE(whole->Shown(BODY)->enabled());
+  EXPECT_EQ(whole->Shown(BODY)->width(), 768);
+  EXPECT_FALSE(whole->Shown(FACE)->enabled()) << "it has no face yet";
+  EXPECT_GT(whole->Shown(FACE)->depth(), whole->Shown(BODY)->depth());
+  const auto* part =
+      BookCardUnit::CreateBookCardUnitWithSprite("Star", "ui/Common", "SupporterType_1", stage);
+  EXPECT_GT(part->Shown(BODY)->width(), 0);
 }
 
 TEST_F(Book, PutsWeaponsOnTheirStage) {
