@@ -8,7 +8,6 @@
 #include "engine/store/settings.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/reward_popups.h"
 #include "rules/card_growth.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"

@@ -116,6 +116,7 @@ TEST_F(Book, GivesThePresentsOfAFriend) {
   frames(10);
   EXPECT_EQ(state(), "---..");
   EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::CASH), before + 10);
+  EXPECT_TRUE(lobby().IsActiveUI("RewardListPopup"));
   page.OnClick_FavorRewardBtn(2);
   frames(10);
   EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::CASH), before + 10) << "only once";
