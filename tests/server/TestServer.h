@@ -34,6 +34,10 @@ class LobbyServer : public GameServer {
   void ReqMailTakeProductList(Client& client, const std::shared_ptr<PktInfoMailProductTakeReq>& wanted);
   void ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);
 
+  // --- The collection book
+  void ReqBookNewConfirm(Client& client, const std::shared_ptr<PktInfoBookNewConfirm>& seen);
+  void ReqFavorLvRewardCard(Client& client, const std::shared_ptr<PktInfoBookOnStateReq>& wanted);
+
   // --- The arrival
   void ReqReflashLoginBonus(Client& client);
   void ReqCommunityInfoGet(Client& client);
@@ -53,11 +57,7 @@ class LobbyServer : public GameServer {
   void ReqLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
-
   void ReqGivePresentChar(Client& client, const std::shared_ptr<PktInfoGivePresentCharReq>& presents);
-  // --- The collection book
-  void ReqBookNewConfirm(Client& client, const std::shared_ptr<PktInfoBookNewConfirm>& seen);
-  void ReqFavorLvRewardCard(Client& client, const std::shared_ptr<PktInfoBookOnStateReq>& wanted);
 
   // --- Costumes
   void ReqSetMainCostumeChar(Client& client, const std::shared_ptr<PktInfoCharSetMainCostumeReq>& wish);
