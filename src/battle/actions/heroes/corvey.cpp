@@ -202,71 +202,18 @@ class ActionCorveyEvadeBlade : public HeroEvadeBlade {
 REGISTER_CLASS(ActionCorveyEvadeBlade)
 
 // Warm light on the ground, that heals who stands in it.
-class ActionCorveyEvadeHealing : public HeroEvade {
-  CLASS(ActionCorveyEvadeHealing, HeroEvade)
-  void Init(int32_t tableId, const SkillRows& listAddParam) override;
-  void OnEnd() override { ActionExtreamEvade::OnEnd(); }
-  void RemoveEffect() override {
-    Super::RemoveEffect();
-    RemoveFloor();
+class ActionCorveyEvadeHealing : public HeroEvadeFloor {
+  CLASS(ActionCorveyEvadeHealing, HeroEvadeFloor)
+  void Init(int32_t tableId, const SkillRows& listAddParam) override {
+    Super::Init(tableId, listAddParam);
+    Make(mValue1 > 0 ? "prf_fx_corvey_evade_skill_2" : "prf_fx_corvey_evade_skill_1");
   }
 
  protected:
   float Duration() const override { return GameInfo::Instance()->BattleConfig->BuffDuration; }
-  bool BlocksNext() const override { return false; }
-  void Begin(float) override { RemoveFloor(); }
-  Routine Last(float duration) override;
-
- private:
-  void RemoveFloor() {
-    if (mEffHealFloor_) EffectManager::Instance()->StopEffImmediate(mEffHealFloor_, nullptr, {});
-  }
-  bool IsInside() const;
-  Ref<ParticleSystem> mEffHealFloor_;
-  Ref<BoxCollider> mBoxHealFloor_;
+  float HealsEvery() const override { return mValue3; }
 };
 REGISTER_CLASS(ActionCorveyEvadeHealing)
-
-void ActionCorveyEvadeHealing::Init(int32_t tableId, const SkillRows& listAddParam) {
-  Super::Init(tableId, listAddParam);
-  mEffHealFloor_ = GameSupport::CreateParticle(mValue1 > 0 ? "Effect/Character/prf_fx_corvey_evade_skill_2"
-                                                           : "Effect/Character/prf_fx_corvey_evade_skill_1",
-                                               nullptr);
-  mBoxHealFloor_ = mEffHealFloor_ ? mEffHealFloor_->object()->getInChildren<BoxCollider>() : nullptr;
-}
-
-bool ActionCorveyEvadeHealing::IsInside() const {
-  if (!mBoxHealFloor_) return false;
-  const Bounds floor = mBoxHealFloor_->bounds();
-  const Vec3 here = m_owner->object()->worldPosition();
-  return here.x >= floor.min.x && here.x <= floor.max.x && here.y >= floor.min.y && here.y <= floor.max.y &&
-         here.z >= floor.min.z && here.z <= floor.max.z;
-}
-
-Routine ActionCorveyEvadeHealing::Last(float duration) {
-  constexpr float kAhead = 1.25f;
-  if (mEffHealFloor_) {
-    mEffHealFloor_->object()->setWorldPosition(m_owner->posOnGround + m_owner->object()->forward() * kAhead);
-    mEffHealFloor_->object()->setActive(true);
-    EffectManager::Instance()->RegisterStopEffByDuration(mEffHealFloor_, nullptr, duration, {});
-  }
-  const World* world = World::Instance();
-  const bool inArena = world && world->IsArena();
-  float sinceHealed = mValue3;  // the first step into it heals at once
-  for (float passed = 0; !reached(passed, duration); co_await nextPhysicsStep()) {
-    passed += m_owner->fixedDeltaTime();
-    if (inArena && (!world->IsFighting() || m_owner->curHp <= 0)) break;
-    if (!IsInside()) {
-      sinceHealed = 0;
-      continue;
-    }
-    sinceHealed += m_owner->fixedDeltaTime();
-    if (!reached(sinceHealed, mValue3)) continue;
-    m_owner->AddHpPercentage(eToExecuteType::Unit, mValue2 / 100);
-    sinceHealed = 0;
-  }
-  RemoveFloor();
-}
 
 // --- Strolling while the lamp shoots: she goes on pointing, and looks where it shoots
 

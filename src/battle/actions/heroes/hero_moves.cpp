@@ -29,6 +29,7 @@ REGISTER_CLASS(HeroJumpThrow)
 REGISTER_CLASS(HeroEvade)
 REGISTER_CLASS(HeroEvadeBlade)
 REGISTER_CLASS(HeroStaticField)
+REGISTER_CLASS(HeroEvadeFloor)
 REGISTER_CLASS(HeroUltimate)
 
 using enum eActionCommand;
@@ -605,4 +606,39 @@ Routine HeroStaticField::Last(float duration) {
     if (!targets.empty()) Strike(spark, targets, m_owner->attackPower * ElectrostaticDamageRatio);
   }
   EffectManager::Instance()->StopEffImmediate(rules_.field, EffectManager::eType::Common, m_owner->object());
+}
+
+void HeroEvadeFloor::Make(const std::string& effect) {
+  mEffFloor = GameSupport::CreateParticle("Effect/Character/" + effect, nullptr);
+  mBoxFloor = mEffFloor ? mEffFloor->object()->getInChildren<BoxCollider>() : nullptr;
+}
+
+void HeroEvadeFloor::RemoveFloor() {
+  if (mEffFloor) EffectManager::Instance()->StopEffImmediate(mEffFloor, nullptr, {});
+}
+
+Routine HeroEvadeFloor::Last(float duration) {
+  constexpr float kAhead = 1.25f;
+  if (mEffFloor) {
+    mEffFloor->object()->setWorldPosition(m_owner->posOnGround + m_owner->object()->forward() * kAhead);
+    mEffFloor->object()->setActive(true);
+    EffectManager::Instance()->RegisterStopEffByDuration(mEffFloor, nullptr, duration, {});
+  }
+  const World* world = World::Instance();
+  const bool inArena = world && world->IsArena();
+  float sinceHealed = HealsEvery();  // the first step into it heals at once
+  for (float passed = 0; !reached(passed, duration); co_await nextPhysicsStep()) {
+    passed += m_owner->fixedDeltaTime();
+    if (inArena && (!world->IsFighting() || m_owner->curHp <= 0)) break;
+    OnStep();
+    if (!mBoxFloor || !mBoxFloor->boundsContain(m_owner->object()->worldPosition())) {
+      sinceHealed = 0;
+      continue;
+    }
+    sinceHealed += m_owner->fixedDeltaTime();
+    if (!reached(sinceHealed, HealsEvery())) continue;
+    m_owner->AddHpPercentage(eToExecuteType::Unit, mValue2 / 100);
+    sinceHealed = 0;
+  }
+  RemoveFloor();
 }

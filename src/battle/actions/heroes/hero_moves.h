@@ -311,6 +311,30 @@ class HeroStaticField : public HeroEvade {
   StaticFieldRules rules_;
 };
 
+// Something on the ground that heals its owner while he stands in it.
+class HeroEvadeFloor : public HeroEvade {
+  CLASS(HeroEvadeFloor, HeroEvade)
+  void OnEnd() override { ActionExtreamEvade::OnEnd(); }
+  void RemoveEffect() override {
+    Super::RemoveEffect();
+    RemoveFloor();
+  }
+
+ protected:
+  void Make(const std::string& effect);
+  // Seconds from one time to the next; by the second value, in percent of all life.
+  virtual float HealsEvery() const { return 0.5f; }
+  virtual void OnStep() {}
+  virtual void RemoveFloor();
+  bool BlocksNext() const override { return false; }
+  void Begin(float) override { RemoveFloor(); }
+  Routine Last(float duration) override;
+  Ref<BoxCollider> mBoxFloor;
+
+ private:
+  Ref<ParticleSystem> mEffFloor;
+};
+
 // --- Ultimate skills: each has its row and two effects, before the camera and on the ground
 
 class HeroUltimate : public ActionUSkillBase {

@@ -38,28 +38,28 @@ void ActionVelsaChainRushAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   ShowSkillNames({m_data});
   if (!std::exchange(reachesFarther_, true))  // its unit has no animations yet when it is set up
-    for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::RushAttack))
+    for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(clips_.first))
       blow->atkRange += blow->atkRange * mValue1 / 100;
   m_curHitCount = 0;
   target_ = nullptr;
   if (SkipFirstAni) {
-    aniLength = m_owner->aniEvent->GetAniLength(eAnimation::RushAttack);
+    aniLength = m_owner->aniEvent->GetAniLength(clips_.first);
     m_aniCutFrameLength = 0;
-    for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(eAnimation::RushAttackRepeatFinish))
+    for (const AniEventPtr& blow : m_owner->aniEvent->GetAllAttackEvent(clips_.last))
       blow->behaviour = eBehaviour::KnockBackAttack;
   } else {
-    Play(eAnimation::RushAttack);
+    Play(clips_.first);
   }
   FaceTarget();
 }
 
 void ActionVelsaChainRushAttack::OnUpdating(ActionParamPtr) {
   if (m_extraHitNum < 1 || m_endUpdate || m_aniCutFrameLength >= m_checkTime) return;
-  Play(eAnimation::RushAttackRepeat);
+  Play(clips_.repeat);
   m_checkTime = 0;
   if (!FaceTarget() && m_owner->Input && m_owner->cmptRotate)
     m_owner->cmptRotate->UpdateRotation(m_owner->Input->GetDirection(), true, 1);
-  m_endUpdate = ++m_curHitCount >= m_extraHitNum;
+  m_endUpdate = ++m_curHitCount >= m_extraHitNum + (endsByPress_ ? 1 : 0);
 }
 
 Routine ActionVelsaChainRushAttack::UpdateAction() {
@@ -69,10 +69,10 @@ Routine ActionVelsaChainRushAttack::UpdateAction() {
     if (!m_endUpdate) WatchTarget();
   }
   FaceTarget();
-  co_await seconds(m_owner->PlayAniImmediate(eAnimation::RushAttackRepeatFinish));
+  co_await seconds(m_owner->PlayAniImmediate(clips_.last));
 }
 
 float ActionVelsaChainRushAttack::GetAtkRange() {
-  const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(eAnimation::RushAttack);
+  const AniEventPtr first = m_owner->aniEvent->GetFirstAttackEvent(clips_.first);
   return first ? first->visionRange : 0;
 }

@@ -25,6 +25,13 @@ class ActionVelsaChainRushAttack : public ActionSelectSkillBase {
   Ref<Unit> target_;             // whom it faces
   bool reachesFarther_ = false;  // by the first value, once
 
+  struct Clips {
+    eAnimation first = eAnimation::RushAttack, repeat = eAnimation::RushAttackRepeat,
+               last = eAnimation::RushAttackRepeatFinish;
+  };
+  Clips clips_;
+  bool endsByPress_ = false;  // one press more than there are blows goes straight to the last one
+
  private:
   void Play(eAnimation ani);
   bool FaceTarget();  // false when the player turns the character himself
