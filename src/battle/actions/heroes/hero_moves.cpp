@@ -17,6 +17,7 @@
 #include "core/FSaveData.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
+#include "engine/ui/clip_player.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(HeroCombo)
@@ -622,6 +623,7 @@ Routine HeroEvadeFloor::Last(float duration) {
   if (mEffFloor) {
     mEffFloor->object()->setWorldPosition(m_owner->posOnGround + m_owner->object()->forward() * kAhead);
     mEffFloor->object()->setActive(true);
+    if (auto* clips = mEffFloor->object()->get<ClipPlayer>()) clips->play(0);
     EffectManager::Instance()->RegisterStopEffByDuration(mEffFloor, nullptr, duration, {});
   }
   const World* world = World::Instance();
