@@ -51,10 +51,7 @@ class ActionHaldisChargeThrowAttack : public HaldisCharge {
  protected:
   bool AimsAtStart() const override { return FSaveData::Instance()->AutoTargetingSkill; }
   Routine Release() override {
-    if (AimsAtStart())
-      FaceMainTarget(true);
-    else
-      heroes::aim(*m_owner);
+    FaceForRelease();
     co_await Play(clip());
   }
 

@@ -214,6 +214,13 @@ void HeroCharge::FaceMainTarget(bool anyway) {
     m_owner->LookAtTarget(mTargetCollider->GetCenterPos());
 }
 
+void HeroCharge::FaceForRelease() {
+  if (FSaveData::Instance()->AutoTargetingSkill)
+    FaceMainTarget(true);
+  else
+    heroes::aim(*m_owner);
+}
+
 void HeroCharge::Gather(float held) {
   const UIButtonPressing* button = attackButton();
   const float perLevel = button && button->m_chargeTime > 0 ? button->m_chargeTime : 0.8f;

@@ -110,6 +110,7 @@ class HeroCharge : public ActionChargeAttack {
   virtual bool AimsAtStart() const { return true; }
   Routine Play(eAnimation clip);  // to its end
   void FaceMainTarget(bool anyway = false);
+  void FaceForRelease();  // the same, or where the stick leads
   // Turns to any enemy and steps two metres beyond it, while that animation can't be cut. No target, no step.
   void LungeAtAnybody(eAnimation clip);
   void UpdateMoveOnAttack(float speed);  // as the stick leads, whatever it plays

@@ -31,10 +31,7 @@ class ActionKaelorChargeAttack : public HeroCharge {
  protected:
   bool AimsAtStart() const override { return FSaveData::Instance()->AutoTargetingSkill; }
   Routine Release() override {
-    if (AimsAtStart())
-      FaceMainTarget(true);
-    else
-      heroes::aim(*m_owner);
+    FaceForRelease();
     co_await Play(Clip());
   }
 
@@ -169,7 +166,7 @@ Vec3 ActionKaelorEvadeDouble2Attack::GetDestPos() const {
   const Vec3 way = normalized(goal - here);
   if (const auto wall = physics::ray(here, way, length(goal - here), 1u << toNumber(eLayer::Wall)))
     goal = heroes::atHeight(wall->point, here.y);
-  return goal - way * m_owner->GetColliderRadius();
+  return goal - way * std::min(m_owner->GetColliderRadius(), length(goal - here));
 }
 
 bool ActionKaelorEvadeDouble2Attack::IsThere() const {
