@@ -11,10 +11,8 @@
 #include "battle/projectiles/Projectile.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
-#include "battle/world/World.h"
 #include "battle/world/factory.h"
 #include "core/util/geometry.h"
-#include "engine/physics/collider.h"
 #include "state/GameInfo.h"
 
 namespace {
