@@ -1,10 +1,9 @@
 #include "lobby/characters/list/UICharMainPanel.h"
 
-#include <algorithm>
-
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/characters/list/UICharListSlot.h"
+#include "lobby/characters/list/character_order.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "rules/account_growth.h"
@@ -27,25 +26,13 @@ bool CharacterFilter::Passes(const GameTable::Character::Param& row) const {
 void UICharMainPanel::SetFilterChar(const CharacterFilter& filter, bool fromStart) {
   if (fromStart && filter != filter_) layouts_.Rebuild();
   filter_ = filter;
-  rows_ = Rows().FindAllCharacter([&](const Row& row) { return filter_.Passes(row); });
-  std::ranges::stable_partition(
-      rows_, [](const Row* row) { return GameInfo::Instance()->GetCharDataByTableID(row->ID) != nullptr; });
+  rows_ = OwnedCharactersFirst([&](const Row& row) { return filter_.Passes(row); });
   Renewal(true);
 }
 
 void UICharMainPanel::SetCharDefaultFilter() {
   filter_ = {};
   layouts_.Rebuild();
-}
-
-void UICharMainPanel::LobbyCharactersFirst() {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto& places = account.UserData->ArrLobbyBgCharUid;
-  for (auto uid = places.rbegin(); uid != places.rend(); ++uid) {
-    const auto character = account.GetCharData(*uid);
-    const auto row = character ? std::ranges::find(rows_, character->TableData) : rows_.end();
-    if (row != rows_.end()) std::rotate(rows_.begin(), row, row + 1);
-  }
 }
 
 // --- The lists
@@ -88,7 +75,7 @@ void UICharMainPanel::Renewal(bool bChildren) {
   constexpr int32_t kOwned = 1578, kEnergy = 1579, kNoTeam = 1617;
   Super::Renewal(bChildren);
   if (!bChildren) return;
-  LobbyCharactersFirst();
+  LobbyCharactersFirst(rows_);
   layouts_.Refresh();
   const auto owned = static_cast<int32_t>(GameInfo::Instance()->CharList.size());
   FLocalizeString::SetLabel(kCharLabel, kOwned, owned, static_cast<int32_t>(Rows().Characters.rows().size()));

@@ -49,7 +49,6 @@ class UICharMainPanel : public FComponent {
   bool OnToggleAlignment(int32_t nSelect, SelectEvent type);
   void UpdateCharListSlot(int32_t index, SceneObject* cell);
   int32_t GetCharElementCount() { return static_cast<int32_t>(rows_.size()); }
-  void LobbyCharactersFirst();
 
   CharacterFilter filter_;
   std::vector<const Row*> rows_;

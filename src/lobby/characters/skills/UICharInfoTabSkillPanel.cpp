@@ -1,15 +1,11 @@
 #include "lobby/characters/skills/UICharInfoTabSkillPanel.h"
 
-#include "core/AppMgr.h"
-#include "core/Screens.h"
 #include "core/util/scene_objects.h"
 #include "lobby/characters/info/UICharInfoPanel.h"
 #include "lobby/characters/info/dressed_for_home.h"
+#include "lobby/characters/training_yard.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/character_growth.h"
-#include "screens/UILoadingPopup.h"
-#include "screens/UIValue.h"
-#include "state/GameInfo.h"
 
 REGISTER_CLASS(UICharInfoTabSkillPanel)
 SCREEN_LAYOUT(UICharInfoTabSkillPanel, {.values = {{"Type", "Tab"}}})
@@ -45,14 +41,6 @@ void UICharInfoTabSkillPanel::HideSkillLevelUpEffectWithSlot() {
     if (cell) cell->HideEffect();
 }
 
-// The yard leads back to this page.
 void UICharInfoTabSkillPanel::OnClick_TrainingBtn() {
-  if (!chardata_) return;
-  GameInfo::Instance()->SeleteCharUID = chardata_->CUID;
-  UIValue& board = *UIValue::Instance();
-  board.RemoveValue(EParamType::ArenaCharInfoFlag);
-  Screens::Instance().ShowLoading(toNumber(UILoadingPopup::eLoadingType::LobbyToTraining), -1);
-  board.SetValue<EParamType::LobbyToTrainingRoom>("CharInfoTabSkillPanel");
-  board.SetValue<EParamType::TrainingCharTID>(chardata_->TableID);
-  AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Training, "Stage_skill_trainingroom");
+  if (chardata_) EnterTrainingYard(chardata_->TableID, "CharInfoTabSkillPanel");
 }
