@@ -1,0 +1,159 @@
+#include "lobby/inventory/growth/UILevelUpPopups.h"
+
+#include "assets/ResourceMgr.h"
+#include "assets/audio/VoiceMgr.h"
+#include "lobby/inventory/thing_looks.h"
+#include "lobby/shell/presentations.h"
+#include "lobby/shell/tutorial_steps.h"
+#include "rules/card_growth.h"
+#include "rules/tutorial.h"
+#include "rules/weapon_growth.h"
+#include "screens/UIValue.h"
+
+REGISTER_CLASS(UIWeaponLevelUpPopup)
+REGISTER_CLASS(UICardLevelUpPopup)
+REGISTER_CLASS(UIGemLevelUpPopup)
+SCREEN_LAYOUT(UIWeaponLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+SCREEN_LAYOUT(UICardLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+SCREEN_LAYOUT(UIGemLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+
+using enum UIItemListSlot::ePosType;
+enum Stat : int32_t { kLife = 321, kAttack, kDefence, kCritical };  // texts
+
+template <EParamType key>
+static int64_t named() {
+  return UIValue::Instance()->GetValue<key>().value_or(0);
+}
+
+static void show(Picture* picture, const ThingLookOrNone& look) {
+  if (picture) picture->setTexture(look ? look->icon : nullptr);
+}
+
+static void show(UIStatusUnit* line, int32_t text, int32_t before, int32_t after) {
+  if (!line) return;
+  before == after ? line->InitStatusUnit(text, before) : line->InitStatusUnit(text, before, after, 0);
+}
+
+template <class Answer>
+static eGrowState stateOf(const PktMsgType* answer) {
+  const auto* grown = dynamic_cast<const Answer*>(answer);
+  return grown ? grown->growState_ : eGrowState::SUCC_NOR;
+}
+
+template <EParamType key>
+static void celebrate(eREWARDTYPE type, int64_t uid) {
+  UIValue::Instance()->SetValue<EParamType::SelectRewardType>(type);
+  UIValue::Instance()->SetValue<key>(uid);
+  presentations::PlayMaxLevel();
+}
+
+// --- Weapons
+
+const LevelUpPopup::Kind& UIWeaponLevelUpPopup::Its() const {
+  static constexpr Kind kKind{eContentsPosKind::WEAPON, Weapon_LevelUpMatList, Weapon_LevelUpMatItemList,
+                              1318};
+  return kKind;
+}
+
+int64_t UIWeaponLevelUpPopup::Uid() const { return named<EParamType::WeaponUID>(); }
+
+LevelUpPopup::Look UIWeaponLevelUpPopup::ShowPicture() {
+  const GameTable::Weapon::Param& row = *Thing().TableData;
+  show(picture_, LookOf(&row));
+  return {row.Name, row.Grade, format("itemwake_0{0}", Thing().Wake), Thing().EnchantLv};
+}
+
+void UIWeaponLevelUpPopup::ShowStats(int32_t before, int32_t after) {
+  show(stat1_, kAttack, Thing().GetWeaponATK(before), Thing().GetWeaponATK(after));
+  show(stat2_, kCritical, Thing().GetWeaponCRI(before), Thing().GetWeaponCRI(after));
+}
+
+Request UIWeaponLevelUpPopup::Send(const OnReceiveCallBack& answer) {
+  return GameInfo::Instance()->Send_ReqLvUpWeapon(Thing().WeaponUID,
+                                                  growth_->Kind() == LevelUp::Materials::Items,
+                                                  growth_->ChosenThings(), growth_->ChosenItems(), answer);
+}
+
+eGrowState UIWeaponLevelUpPopup::StateOf(const PktMsgType* answer) const {
+  return stateOf<PktInfoWeaponGrow>(answer);
+}
+
+void UIWeaponLevelUpPopup::OnEnd() {
+  if (GameSupport::IsWeaponOpenTerms_Effect(Thing()))
+    celebrate<EParamType::WeaponUID>(eREWARDTYPE::WEAPON, Thing().WeaponUID);
+}
+
+// --- Cards. The tutorial lets the player raise one.
+
+const LevelUpPopup::Kind& UICardLevelUpPopup::Its() const {
+  static constexpr Kind kKind{eContentsPosKind::CARD, Card_LevelUpMatList, Card_LevelUpMatItemList, 1319};
+  return kKind;
+}
+
+int64_t UICardLevelUpPopup::Uid() const { return named<EParamType::CardUID>(); }
+bool UICardLevelUpPopup::BeginsWithItems() const {
+  return GameSupport::IsTutorial() || Super::BeginsWithItems();
+}
+
+LevelUpPopup::Look UICardLevelUpPopup::ShowPicture() {
+  const GameTable::Card::Param& row = *Thing().TableData;
+  auto* whole = ResourceMgr::LoadFromAssetBundle<Texture>(
+      "card", format("Card/{0}_{1}", row.Icon, GameSupport::GetCardImageNum(Thing())));
+  show(picture_, LookOf(&row));
+  if (picture_ && whole) picture_->setTexture(whole);
+  return {row.Name, row.Grade, format("itemwake_0{0}", Thing().Wake), Thing().EnchantLv};
+}
+
+void UICardLevelUpPopup::ShowStats(int32_t before, int32_t after) {
+  show(stat1_, kLife, Thing().GetCardHP(before), Thing().GetCardHP(after));
+  show(stat2_, kDefence, Thing().GetCardDEF(before), Thing().GetCardDEF(after));
+}
+
+Request UICardLevelUpPopup::Send(const OnReceiveCallBack& answer) {
+  return GameInfo::Instance()->Send_ReqLvUpCard(Thing().CardUID, growth_->Kind() == LevelUp::Materials::Items,
+                                                growth_->ChosenThings(), growth_->ChosenItems(), answer);
+}
+
+eGrowState UICardLevelUpPopup::StateOf(const PktMsgType* answer) const {
+  return stateOf<PktInfoCardGrow>(answer);
+}
+
+void UICardLevelUpPopup::OnRaised() {
+  if (VoiceMgr* voices = VoiceMgr::Instance())
+    voices->PlaySupporter(eVOICESUPPORTER::LevelUp, Thing().TableID, -1);
+}
+
+void UICardLevelUpPopup::OnEnd() {
+  if (GameSupport::IsCardOpenTerms_Effect(Thing()))
+    celebrate<EParamType::CardUID>(eREWARDTYPE::CARD, Thing().CardUID);
+  if (GameSupport::IsTutorial()) GameSupport::TutorialNext();
+}
+
+// --- Gems: by other gems alone, and always as well as can be
+
+const LevelUpPopup::Kind& UIGemLevelUpPopup::Its() const {
+  static constexpr Kind kKind{eContentsPosKind::GEM, Gem_LevelUpMatList, None, 1049209};
+  return kKind;
+}
+
+int64_t UIGemLevelUpPopup::Uid() const { return named<EParamType::GemUID>(); }
+
+LevelUpPopup::Look UIGemLevelUpPopup::ShowPicture() {
+  const GameTable::Gem::Param& row = *Thing().TableData;
+  show(picture_, LookOf(&row));
+  return {row.Name, row.Grade, format("itemGemwake_0{0}", Thing().Wake)};
+}
+
+void UIGemLevelUpPopup::ShowStats(int32_t before, int32_t after) {
+  const auto [main, sub] = std::pair(Thing().TableData->MainType, Thing().TableData->SubType);
+  const auto line = [&](UIStatusUnit* unit, int32_t type) {
+    show(unit, kLife - 1 + type, Thing().GetTypeStatus(type, before), Thing().GetTypeStatus(type, after));
+  };
+  line(stat1_, main);
+  line(stat2_, sub);
+  setActive(stat2_, sub != main);
+}
+
+Request UIGemLevelUpPopup::Send(const OnReceiveCallBack& answer) {
+  return GameInfo::Instance()->Send_ReqLvUpGem(Thing().GemUID, growth_->ChosenThings(), answer);
+}
