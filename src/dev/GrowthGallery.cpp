@@ -2,6 +2,7 @@
 
 #include "lobby/shell/LobbyUIManager.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/thing_growth.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -21,10 +22,26 @@ void UIGrowthGallery::onFrame() {
     for (const auto& row : Rows().Gems) NetLocalSvr::Instance().AddGem(row.ID);
 }
 
-void UIGrowthGallery::OnClick_Open(const std::string& screen) {
+static void show(const std::string& screen, const WeaponData& weapon, const CardData& card,
+                 const GemData& gem) {
   UIValue& board = *UIValue::Instance();
-  board.SetValue<EParamType::WeaponUID>(account().WeaponList.back()->WeaponUID);
-  board.SetValue<EParamType::CardUID>(account().CardList.back()->CardUID);
-  board.SetValue<EParamType::GemUID>(account().GemList.back()->GemUID);
+  board.SetValue<EParamType::WeaponUID>(weapon.WeaponUID);
+  board.SetValue<EParamType::CardUID>(card.CardUID);
+  board.SetValue<EParamType::GemUID>(gem.GemUID);
   LobbyUIManager::Instance()->ShowUI(screen);
+}
+
+void UIGrowthGallery::OnClick_Open(const std::string& screen) {
+  show(screen, *account().WeaponList.back(), *account().CardList.back(), *account().GemList.back());
+}
+
+template <class Data>
+static Data& grown(Data& thing) {
+  thing.Level = GameSupport::GrowthOf<Data>().maxLevel(thing);
+  return thing;
+}
+
+void UIGrowthGallery::OnClick_OpenGrown(const std::string& screen) {
+  show(screen, grown(*account().WeaponList.front()), grown(*account().CardList.front()),
+       grown(*account().GemList.front()));
 }

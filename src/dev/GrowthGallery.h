@@ -7,8 +7,9 @@
 class UIGrowthGallery : public FComponent {
   CLASS(UIGrowthGallery, FComponent)
 
-  void OnClick_Open(const std::string& screen);  // for the last thing of each kind
-  OPERATIONS(OnClick_Open)
+  void OnClick_Open(const std::string& screen);       // for the last thing of each kind
+  void OnClick_OpenGrown(const std::string& screen);  // for the first one, at its highest level
+  OPERATIONS(OnClick_Open, OnClick_OpenGrown)
 
   void onFrame() override;  // begins once the account is there
 

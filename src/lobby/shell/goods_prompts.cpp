@@ -42,11 +42,14 @@ bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleDa
 }
 
 void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata) {
+  constexpr int32_t kTooFew = 3003;
   std::vector<int32_t> materials, counts;
   SetMatList(reqdata, materials, counts);
   for (size_t i = 0; i < materials.size(); ++i) {
     const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]);
-    if (owned < counts[i]) return ShowItemBuyPopup(materials[i], owned, counts[i]);
+    if (owned >= counts[i]) continue;
+    return ShowItemBuyPopup ? ShowItemBuyPopup(materials[i], owned, counts[i])
+                            : MessageToastPopup::Show(kTooFew);
   }
 }
 

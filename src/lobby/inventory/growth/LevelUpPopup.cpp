@@ -123,7 +123,7 @@ void LevelUpPopup::Renewal(bool bChildren) {
   constexpr int32_t kOf = 276, kEnchant = 282, kItems = 1317;
   Super::Renewal(bChildren);
   if (!isThere_) return;
-  const Look look = ShowPicture();
+  const Look look = ShowThing();
   if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", look.grade));
   if (kWakeSpr) {
     kWakeSpr->setSpriteName(look.wake);

@@ -10,6 +10,7 @@
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/inventory/UIStatusUnit.h"
 #include "lobby/inventory/growth/ExpPreview.h"
+#include "lobby/inventory/growth/growing_thing.h"
 #include "rules/campaigns.h"
 #include "screens/UIGoodsUnit.h"
 #include "state/GameInfo.h"
@@ -64,7 +65,7 @@ class LevelUpPopup : public FComponent, public ItemCellHost {
     int32_t caption;         // of the things that are used up
   };
   struct Look {
-    int32_t name, grade;
+    int32_t name = 0, grade = 0;
     std::string wake;  // the mark
     int32_t enchant = 0;
   };
@@ -76,7 +77,7 @@ class LevelUpPopup : public FComponent, public ItemCellHost {
   // --- What each kind says
   virtual const Kind& Its() const = 0;
   virtual int64_t Uid() const = 0;  // that the board names
-  virtual Look ShowPicture() = 0;
+  virtual Look ShowThing() = 0;
   virtual void ShowStats(int32_t before, int32_t after) = 0;  // at these levels
   virtual void Fill(UIItemListSlot& cell, int32_t index, int64_t uid) = 0;
   virtual Request Send(const OnReceiveCallBack& answer) = 0;
@@ -110,6 +111,13 @@ class LevelUpPopupOf : public LevelUpPopup {
  protected:
   LevelUpPopupOf() { growth_ = &thing_; }
   const Data& Thing() const { return *thing_.Thing(); }
+  int64_t Uid() const override { return UidOnBoard<Data>(); }
+  Look ShowThing() override {
+    ShowPicture(picture_, Thing());
+    Look look{Thing().TableData->Name, Thing().TableData->Grade, WakeSprite(Thing())};
+    if constexpr (requires(const Data& data) { data.EnchantLv; }) look.enchant = Thing().EnchantLv;
+    return look;
+  }
   void Fill(UIItemListSlot& cell, int32_t index, int64_t uid) override {
     cell.UpdateSlot(Its().things, index, (GameInfo::Instance()->*GameSupport::GrowthOf<Data>().find)(uid));
   }

@@ -1,14 +1,11 @@
 #include "lobby/inventory/growth/UILevelUpPopups.h"
 
-#include "assets/ResourceMgr.h"
 #include "assets/audio/VoiceMgr.h"
-#include "lobby/inventory/thing_looks.h"
 #include "lobby/shell/presentations.h"
 #include "lobby/shell/tutorial_steps.h"
 #include "rules/card_growth.h"
 #include "rules/tutorial.h"
 #include "rules/weapon_growth.h"
-#include "screens/UIValue.h"
 
 REGISTER_CLASS(UIWeaponLevelUpPopup)
 REGISTER_CLASS(UICardLevelUpPopup)
@@ -19,15 +16,6 @@ SCREEN_LAYOUT(UIGemLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popu
 
 using enum UIItemListSlot::ePosType;
 enum Stat : int32_t { kLife = 321, kAttack, kDefence, kCritical };  // texts
-
-template <EParamType key>
-static int64_t named() {
-  return UIValue::Instance()->GetValue<key>().value_or(0);
-}
-
-static void show(Picture* picture, const ThingLookOrNone& look) {
-  if (picture) picture->setTexture(look ? look->icon : nullptr);
-}
 
 static void show(UIStatusUnit* line, int32_t text, int32_t before, int32_t after) {
   if (!line) return;
@@ -53,14 +41,6 @@ const LevelUpPopup::Kind& UIWeaponLevelUpPopup::Its() const {
   static constexpr Kind kKind{eContentsPosKind::WEAPON, Weapon_LevelUpMatList, Weapon_LevelUpMatItemList,
                               1318};
   return kKind;
-}
-
-int64_t UIWeaponLevelUpPopup::Uid() const { return named<EParamType::WeaponUID>(); }
-
-LevelUpPopup::Look UIWeaponLevelUpPopup::ShowPicture() {
-  const GameTable::Weapon::Param& row = *Thing().TableData;
-  show(picture_, LookOf(&row));
-  return {row.Name, row.Grade, format("itemwake_0{0}", Thing().Wake), Thing().EnchantLv};
 }
 
 void UIWeaponLevelUpPopup::ShowStats(int32_t before, int32_t after) {
@@ -90,18 +70,8 @@ const LevelUpPopup::Kind& UICardLevelUpPopup::Its() const {
   return kKind;
 }
 
-int64_t UICardLevelUpPopup::Uid() const { return named<EParamType::CardUID>(); }
 bool UICardLevelUpPopup::BeginsWithItems() const {
   return GameSupport::IsTutorial() || Super::BeginsWithItems();
-}
-
-LevelUpPopup::Look UICardLevelUpPopup::ShowPicture() {
-  const GameTable::Card::Param& row = *Thing().TableData;
-  auto* whole = ResourceMgr::LoadFromAssetBundle<Texture>(
-      "card", format("Card/{0}_{1}", row.Icon, GameSupport::GetCardImageNum(Thing())));
-  show(picture_, LookOf(&row));
-  if (picture_ && whole) picture_->setTexture(whole);
-  return {row.Name, row.Grade, format("itemwake_0{0}", Thing().Wake), Thing().EnchantLv};
 }
 
 void UICardLevelUpPopup::ShowStats(int32_t before, int32_t after) {
@@ -134,14 +104,6 @@ void UICardLevelUpPopup::OnEnd() {
 const LevelUpPopup::Kind& UIGemLevelUpPopup::Its() const {
   static constexpr Kind kKind{eContentsPosKind::GEM, Gem_LevelUpMatList, None, 1049209};
   return kKind;
-}
-
-int64_t UIGemLevelUpPopup::Uid() const { return named<EParamType::GemUID>(); }
-
-LevelUpPopup::Look UIGemLevelUpPopup::ShowPicture() {
-  const GameTable::Gem::Param& row = *Thing().TableData;
-  show(picture_, LookOf(&row));
-  return {row.Name, row.Grade, format("itemGemwake_0{0}", Thing().Wake)};
 }
 
 void UIGemLevelUpPopup::ShowStats(int32_t before, int32_t after) {

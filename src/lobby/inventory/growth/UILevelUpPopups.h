@@ -9,8 +9,6 @@ class UIWeaponLevelUpPopup : public LevelUpPopupOf<WeaponData> {
 
  protected:
   const Kind& Its() const override;
-  int64_t Uid() const override;
-  Look ShowPicture() override;
   void ShowStats(int32_t before, int32_t after) override;
   Request Send(const OnReceiveCallBack& answer) override;
   eGrowState StateOf(const PktMsgType* answer) const override;
@@ -23,8 +21,6 @@ class UICardLevelUpPopup : public LevelUpPopupOf<CardData> {
 
  protected:
   const Kind& Its() const override;
-  int64_t Uid() const override;
-  Look ShowPicture() override;
   void ShowStats(int32_t before, int32_t after) override;
   Request Send(const OnReceiveCallBack& answer) override;
   eGrowState StateOf(const PktMsgType* answer) const override;
@@ -42,8 +38,6 @@ class UIGemLevelUpPopup : public LevelUpPopupOf<GemData> {
 
  protected:
   const Kind& Its() const override;
-  int64_t Uid() const override;
-  Look ShowPicture() override;
   void ShowStats(int32_t before, int32_t after) override;
   Request Send(const OnReceiveCallBack& answer) override;
 };

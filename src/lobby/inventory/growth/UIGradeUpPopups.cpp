@@ -1,0 +1,125 @@
+#include "lobby/inventory/growth/UIGradeUpPopups.h"
+
+#include "core/FLocalizeString.h"
+#include "lobby/inventory/card_details.h"
+#include "lobby/inventory/weapon_details.h"
+#include "lobby/shell/presentations.h"
+#include "rules/card_growth.h"
+#include "rules/gem_growth.h"
+#include "rules/texts.h"
+#include "rules/weapon_growth.h"
+
+REGISTER_CLASS(UIWeaponGradeUpPopup)
+REGISTER_CLASS(UICardGradeUpPopup)
+REGISTER_CLASS(UIGemGradeUpPopup)
+SCREEN_LAYOUT(UIWeaponGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+SCREEN_LAYOUT(UICardGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+SCREEN_LAYOUT(UIGemGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+
+using namespace GameSupport;
+
+static void showHighest(Label* label, int32_t level, bool isRaised) {
+  constexpr int32_t kLevel = 211;
+  FLocalizeString::SetLabel(label, GetLevelText(kLevel, 1, level, false, isRaised));
+}
+
+static void showWake(Sprite* sprite, const std::string& name) {
+  if (!sprite) return;
+  sprite->setSpriteName(name);
+  sprite->makeNaturalSize();
+}
+
+static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
+static std::string needsLevel(int32_t level) {
+  constexpr int32_t kNeedsLevel = 3012;
+  return FLocalizeString::Instance()->GetText(kNeedsLevel, level);
+}
+
+// --- Weapons get places for gems
+
+const GradeUpPopup::Kind& UIWeaponGradeUpPopup::Its() const {
+  static constexpr Kind kKind{eContentsPosKind::WEAPON, "ResultWeaponGradeUpPopup", 22};
+  return kKind;
+}
+
+void UIWeaponGradeUpPopup::ShowNext() {
+  const WeaponData next = Next();
+  showHighest(level_, GetWeaponMaxLevel(next), true);
+  showWake(kWakeNextSpr, WakeSprite(next));
+  ShowGemSlots(&next, {kNextSlotLockList, kNextSlotGemList, kNextSlotList});
+  const int32_t open = GetWeaponGradeSlotCount(next.TableData->Grade, next.Wake);
+  const auto last = static_cast<size_t>(open) - 1;
+  const bool isNew = open > GetWeaponGradeSlotCount(next.TableData->Grade, Thing().Wake) &&
+                     last < kNextSlotList.size() && kNextSlotList[last];
+  setActive(kSlotEFFSpr, isNew);
+  if (isNew && kSlotEFFSpr) kSlotEFFSpr->object()->setPosition(kNextSlotList[last]->object()->position());
+}
+
+std::string UIWeaponGradeUpPopup::Refusal() const {
+  constexpr int32_t kNever = 3015, kWasLast = 3014;
+  if (GetWeaponMaxWake(Thing()) == 0) return text(kNever);
+  if (IsMaxWakeWeapon(Thing())) return text(kWasLast);
+  return IsMaxLevelWeapon(Thing()) ? "" : needsLevel(GetWeaponMaxLevel(Thing()));
+}
+
+Request UIWeaponGradeUpPopup::Send(const OnReceiveCallBack& answer) {
+  return GameInfo::Instance()->Send_ReqWakeWeapon(Thing().WeaponUID, answer);
+}
+bool UIWeaponGradeUpPopup::Present() { return presentations::PlayWeaponWakeUp(Thing()); }
+
+// --- Cards get better at their main skill
+
+const GradeUpPopup::Kind& UICardGradeUpPopup::Its() const {
+  static constexpr Kind kKind{eContentsPosKind::CARD, "ResultCardGradeUpPopup", 22};
+  return kKind;
+}
+
+void UICardGradeUpPopup::ShowNext() {
+  const CardData next = Next();
+  showHighest(level_, GetMaxLevelCard(next), true);
+  showWake(kWakeNextSpr, WakeSprite(next));
+  ShowMainSkill(&next, {kMainSkill, kMainSkillNameLabel, kMainSkillLevelLabel, kMainSkillTimeLabel,
+                        kMainSkillDescLabel});
+}
+
+std::string UICardGradeUpPopup::Refusal() const {
+  constexpr int32_t kNever = 3061, kWasLast = 3060;
+  if (GetCardMaxWake(Thing()) == 0) return text(kNever);
+  if (IsMaxWakeCard(Thing())) return text(kWasLast);
+  return IsMaxLevelCard(Thing()) ? "" : needsLevel(GetMaxLevelCard(Thing()));
+}
+
+Request UICardGradeUpPopup::Send(const OnReceiveCallBack& answer) {
+  return GameInfo::Instance()->Send_ReqWakeCard(Thing().CardUID, answer);
+}
+bool UICardGradeUpPopup::Present() { return presentations::PlayCardWakeUp(Thing()); }
+
+// --- Gems get another option
+
+const GradeUpPopup::Kind& UIGemGradeUpPopup::Its() const {
+  static constexpr Kind kKind{eContentsPosKind::GEM, "ResultGemGradeUpPopup", 40};
+  return kKind;
+}
+
+void UIGemGradeUpPopup::ShowNext() {
+  showHighest(level_, GetGemMaxLevel(), false);
+  for (size_t i = 0; i < kGemOptList.size(); ++i) {
+    const auto slot = static_cast<int32_t>(i);
+    if (!kGemOptList[i]) continue;
+    if (slot < Thing().Wake)
+      kGemOptList[i]->Opt(Thing(), slot);
+    else
+      slot == Thing().Wake ? kGemOptList[i]->Open() : kGemOptList[i]->Lock();
+  }
+}
+
+std::string UIGemGradeUpPopup::Refusal() const {
+  constexpr int32_t kWasLast = 3014;
+  if (!IsMaxLevelGem(Thing())) return needsLevel(GetGemMaxLevel());
+  return IsMaxWakeGem(Thing()) ? text(kWasLast) : "";
+}
+
+Request UIGemGradeUpPopup::Send(const OnReceiveCallBack& answer) {
+  return GameInfo::Instance()->Send_ReqWakeGem(Thing().GemUID, answer);
+}
+bool UIGemGradeUpPopup::Present() { return presentations::PlayGemWakeUp(Thing()); }
