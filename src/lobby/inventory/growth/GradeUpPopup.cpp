@@ -46,20 +46,21 @@ void GradeUpPopup::Renewal(bool bChildren) {
   FLocalizeString::SetLabel(kNameLabel, look.name);
   if (kGradeSpr) kGradeSpr->setSpriteName(look.grade);
   if (mark_) mark_->setPosition(firstMark_ - Vec3{0, Its().markApart * static_cast<float>(look.wake), 0});
-  cost_ = look.cost;
-  hasMaterials_ = !cost_ || ShowMaterials(kMatItemList, *cost_);
-  if (!cost_)
+  const auto* cost = Cost();
+  hasMaterials_ = !cost || ShowMaterials(kMatItemList, *cost);
+  if (!cost)
     for (UIItemListSlot* cell : kMatItemList) setActive(cell, false);
-  if (cost_ && kGoldGoodsUnit) kGoldGoodsUnit->InitGoodsUnit(eGOODSTYPE::GOLD, cost_->Gold, true, false);
+  if (cost && kGoldGoodsUnit) kGoldGoodsUnit->InitGoodsUnit(eGOODSTYPE::GOLD, cost->Gold, true, false);
 }
 
 void GradeUpPopup::OnClick_LevelUpBtn() {
   constexpr int32_t kNoWay = 3002;
   if (IsBusy() || !isThere_) return;
   if (const std::string refusal = Refusal(); !refusal.empty()) return MessageToastPopup::Show(refusal);
-  if (!cost_) return MessageToastPopup::Show(kNoWay);
-  if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost_->Gold)) return;
-  if (!hasMaterials_) return GameSupport::ShowBuyMatItemPopup(*cost_);
+  const auto* cost = Cost();
+  if (!cost) return MessageToastPopup::Show(kNoWay);
+  if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
+  if (!hasMaterials_) return GameSupport::ShowBuyMatItemPopup(*cost);
   request_ = Send({this, &GradeUpPopup::OnNetWake});
 }
 

@@ -41,7 +41,6 @@ class GradeUpPopup : public FComponent {
   struct Look {
     int32_t name = 0, wake = 0;
     std::string grade;
-    const GameTable::ItemReqList::Param* cost = nullptr;  // none: it can't be awakened again
   };
   Ref<Picture> picture_;
   Ref<Label> level_;       // the highest one, then
@@ -51,6 +50,7 @@ class GradeUpPopup : public FComponent {
   virtual const Kind& Its() const = 0;
   virtual bool Find() = 0;  // what the board names
   virtual Look Show() = 0;
+  virtual const GameTable::ItemReqList::Param* Cost() const = 0;  // none: there is no next time
   virtual std::string Refusal() const = 0;  // why it can't be awakened; empty when it can
   virtual Request Send(const OnReceiveCallBack& answer) = 0;
   virtual bool Present() = 0;  // with a scene; false where there is none
@@ -62,7 +62,6 @@ class GradeUpPopup : public FComponent {
 
   bool isThere_ = false;
   bool hasMaterials_ = true;
-  const GameTable::ItemReqList::Param* cost_ = nullptr;
   Vec3 firstMark_;
   Request request_;
   RoutineHandle result_;
@@ -81,9 +80,10 @@ class GradeUpPopupOf : public GradeUpPopup {
   Look Show() override {
     ShowPicture(picture_, *thing_);
     ShowNext();
-    const auto& row = *thing_->TableData;
-    return {row.Name, thing_->Wake, GradeSprite(),
-            GameSupport::requirementAt(row.WakeReqGroup, thing_->Wake)};
+    return {thing_->TableData->Name, thing_->Wake, GradeSprite()};
+  }
+  const GameTable::ItemReqList::Param* Cost() const override {
+    return GameSupport::requirementAt(thing_->TableData->WakeReqGroup, thing_->Wake);
   }
   virtual void ShowNext() = 0;  // what it brings
   virtual std::string GradeSprite() const { return format("itemgrade_L_{0}", thing_->TableData->Grade); }
