@@ -162,21 +162,12 @@ REGISTER_CLASS(DresnyStrike)
 HERO_MOVE(ActionDresnyDashAttack, DresnyStrike,
           {.clip = DashAttack, .strongClip = DashAttack_1, .dist = 12, .fromDash = true, .yields = true})
 
-// Until it strikes, she turns with whom it is meant for.
-class ActionDresnyEvadeCharge2Attack : public DresnyStrike {
-  CLASS(ActionDresnyEvadeCharge2Attack, DresnyStrike)
-  ActionDresnyEvadeCharge2Attack()
-      : Super({.command = Do::HoldingDefBtnAttack, .clip = EvadeCharge2, .isSkill = true, .yields = true}) {}
-
-  Routine UpdateAction() override {
-    const float firstBlow = m_owner->aniEvent->GetFirstAttackEventLength(mCurAni);
-    for (; !reached(m_checkTime, aniLength); co_await nextPhysicsStep()) {
-      m_checkTime += m_owner->fixedDeltaTime();
-      if (m_checkTime <= firstBlow) heroes::aim(*m_owner);
-    }
-  }
-};
-REGISTER_CLASS(ActionDresnyEvadeCharge2Attack)
+HERO_MOVE(ActionDresnyEvadeCharge2Attack, DresnyStrike,
+          {.command = Do::HoldingDefBtnAttack,
+           .clip = EvadeCharge2,
+           .isSkill = true,
+           .yields = true,
+           .follows = true})
 
 class ActionDresnyEvadeChargeAttack : public ActionDresnyEvadeCharge2Attack {
   CLASS(ActionDresnyEvadeChargeAttack, ActionDresnyEvadeCharge2Attack)

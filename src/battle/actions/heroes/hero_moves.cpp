@@ -160,8 +160,11 @@ void HeroStrike::PlayAndFace() {
 }
 
 Routine HeroStrike::UpdateAction() {
-  for (; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime())
+  const float firstBlow = rules_.follows ? m_owner->aniEvent->GetFirstAttackEventLength(mCurAni) : 0;
+  for (; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime()) {
+    if (m_checkTime < firstBlow) heroes::aim(*m_owner, dist, lookAtTargetAngle);
     co_await nextPhysicsStep();
+  }
 }
 
 void HeroStrike::OnCancel() {

@@ -68,6 +68,7 @@ struct StrikeRules {
   bool isSkill = false;                      // begins on the ground alone, and after no other skill
   bool fromDash = false;                     // begins on the ground, out of a dash
   bool yields = false;                       // any skill may replace it
+  bool follows = false;                      // turns with whom it is meant for, until the first blow
 };
 
 // One animation to its end, at whoever is near, or where the stick leads. What answers a blow follows the dash

@@ -234,16 +234,11 @@ Routine ActionYseltEvadeChargeAttack::UpdateAction() {
 class ActionYseltEvadeCharge2Attack : public HeroStrike {
   CLASS(ActionYseltEvadeCharge2Attack, HeroStrike)
   ActionYseltEvadeCharge2Attack()
-      : Super({.command = Do::HoldingDefBtnAttack, .clip = EvadeCharge2, .isSkill = true, .yields = true}) {}
-
-  // Whoever walks away is followed until the first blow.
-  Routine UpdateAction() override {
-    const float firstBlow = m_owner->aniEvent->GetFirstAttackEventLength(mCurAni);
-    for (; !reached(m_checkTime, aniLength); co_await nextPhysicsStep()) {
-      m_checkTime += m_owner->fixedDeltaTime();
-      if (m_checkTime <= firstBlow) heroes::aim(*m_owner);
-    }
-  }
+      : Super({.command = Do::HoldingDefBtnAttack,
+               .clip = EvadeCharge2,
+               .isSkill = true,
+               .yields = true,
+               .follows = true}) {}
 
  protected:
   eAnimation Choose() override;
