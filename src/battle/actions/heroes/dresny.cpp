@@ -1,5 +1,5 @@
-// Damaris: up and down. She lifts them, sinks slowly and strikes until she lands; where somebody missed her, a
-// forecast lies on the ground, and whoever hits those it caught is healed.
+// Damaris: up and down. She lifts them, sinks slowly and strikes until she lands; where somebody missed her,
+// a forecast lies on the ground, and whoever hits those it caught is healed.
 
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/events/EventMgr.h"
@@ -211,10 +211,10 @@ class ActionDresnyExtreamEvade : public HeroEvade {
 
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
-    mEffFloor = GameSupport::CreateParticle(mValue2 > 0
-                                                ? "Effect/Character/prf_fx_dresny_battle_evade_skill_upgrade"
+    mEffFloor =
+        GameSupport::CreateParticle(mValue2 > 0 ? "Effect/Character/prf_fx_dresny_battle_evade_skill_upgrade"
                                                 : "Effect/Character/prf_fx_dresny_battle_evade_skill",
-                                            nullptr);
+                                    nullptr);
     mBoxFloor = mEffFloor ? mEffFloor->object()->getInChildren<BoxCollider>() : nullptr;
     mDuration = mEffFloor ? mEffFloor->duration : 0;
   }
