@@ -99,6 +99,11 @@ bool GrowthChecks::CanRaiseSkill(const Thing& thing, bool alsoWithItems) {
 }
 
 template <class Thing>
+bool GrowthChecks::HasSkillMaterials(const Thing& thing) {
+  return HasSpareCopy(thing) || hasSkillItem(thing);
+}
+
+template <class Thing>
 bool GrowthChecks::HasSpareCopy(const Thing& thing) {
   Copies& copies = CopiesOf(thing);
   if (!std::exchange(copies.isCounted, true))
@@ -114,6 +119,8 @@ template bool GrowthChecks::CanWake(const CardData&, bool);
 template bool GrowthChecks::CanWake(const WeaponData&, bool);
 template bool GrowthChecks::CanRaiseSkill(const CardData&, bool);
 template bool GrowthChecks::CanRaiseSkill(const WeaponData&, bool);
+template bool GrowthChecks::HasSkillMaterials(const CardData&);
+template bool GrowthChecks::HasSkillMaterials(const WeaponData&);
 
 bool GrowthChecks::HasMaterials(int32_t group, int32_t level) {
   const auto [known, isNew] = materials_.try_emplace({group, level}, false);

@@ -23,6 +23,8 @@ class GrowthChecks {
   bool CanWake(const Thing& thing, bool withMaterials);
   template <class Thing>
   bool CanRaiseSkill(const Thing& thing, bool alsoWithItems);  // by a free copy of it, or by an item instead
+  template <class Thing>
+  bool HasSkillMaterials(const Thing& thing);  // such a copy or item, whether or not it can be raised now
   bool CanEnchant(int32_t group, int32_t level);               // the price in gold isn't asked for
   bool HasMaterials(int32_t group, int32_t level);             // of a step of growth, and its price in gold
 

@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "screens/MessageToastPopup.h"
+#include "state/GameInfo.h"
 
 using enum eContentsPosKind;
 using GameSupport::ThingUse;
@@ -39,6 +40,18 @@ void RefreshAfter(eContentsPosKind kind) {
   if (lobby->PanelType == ePANELTYPE::CHARINFO) lobby->Renewal("CharInfoPanel");
   if (row.picker) readAnew(row.picker);
   readAnew("ItemPanel");
+}
+
+void SetLocks(eContentsPosKind kind, const std::vector<int64_t>& uids, const std::vector<bool>& locks,
+              const OnReceiveCallBack& answer) {
+  GameInfo& account = *GameInfo::Instance();
+  switch (kind) {
+    case WEAPON: account.Send_ReqSetLockWeaponList(uids, locks, answer); return;
+    case GEM: account.Send_ReqSetLockGemList(uids, locks, answer); return;
+    case CARD: account.Send_ReqSetLockCardList(uids, locks, answer); return;
+    case BADGE: account.Send_ReqSetLockBadge(uids, locks, answer); return;
+    default: return;
+  }
 }
 
 // A card in use is told in one way, wherever it is.

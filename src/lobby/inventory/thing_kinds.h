@@ -7,6 +7,7 @@
 #include "core/enums/items.h"
 #include "rules/thing_uses.h"
 #include "screens/UIValue.h"
+#include "state/Request.h"
 
 struct ThingKind {
   eContentsPosKind kind;
@@ -23,6 +24,10 @@ void ShowThing(eContentsPosKind kind, int64_t uid);  // opens the screen that te
 // After one has grown, changed or gone: all screens that show it, the goods above them, and the list of
 // things.
 void RefreshAfter(eContentsPosKind kind);
+
+// Locks or unlocks each of them.
+void SetLocks(eContentsPosKind kind, const std::vector<int64_t>& uids, const std::vector<bool>& locks,
+              const OnReceiveCallBack& answer);
 
 // Tells the player why it can't be sold or taken apart. False when it can.
 bool RefuseInUse(eContentsPosKind kind, GameSupport::ThingUse use);

@@ -112,6 +112,16 @@ static bool isTracked(const FComponent& screen) {
   return screen.Type == FComponent::TYPE::Popup && screen.kPopupGoodsType != ePOPUPGOODSTYPE::EXCEPT;
 }
 
+void LobbyUIManager::StandOnTop(FComponent& popup) const {
+  constexpr int32_t kGap = 10;
+  int32_t depth = popup.OriginalPanelDepth();
+  for (const Ref<FComponent>& other : activepopuplist_)
+    if (other && other != &popup) depth = std::max(depth, other->GetPanelDepth() + kGap);
+  const int32_t rise = depth - popup.GetPanelDepth();
+  if (rise == 0) return;
+  for (Panel* panel : popup.object()->getAllInChildren<Panel>()) panel->setDepth(panel->depth() + rise);
+}
+
 void LobbyUIManager::ShowComponent(FComponent* comp) {
   if (!isTracked(*comp)) return;
   if (std::find(activepopuplist_.begin(), activepopuplist_.end(), comp) == activepopuplist_.end())

@@ -43,6 +43,7 @@ class LobbyUIManager : public FManager {
 
   // --- Popups, in the order of their opening; those of the goods type EXCEPT don't count
   const std::vector<Ref<FComponent>>& ActivePopupList() const { return activepopuplist_; }
+  void StandOnTop(FComponent& popup) const;  // for one that others open which may lie above its usual place
   void HideAll(FComponent::TYPE e, bool bani) override;
   using FManager::HideAll;
 

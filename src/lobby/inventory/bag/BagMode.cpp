@@ -8,6 +8,7 @@
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/inventory/bag/UIItemPanel.h"
 #include "lobby/inventory/bag/UISellPopup.h"
+#include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/thing_sales.h"
 #include "screens/MessageToastPopup.h"
@@ -164,14 +165,7 @@ void BagLock::OnClick_OK() {
       uids.push_back(uid);
       locks.push_back(*lock);
     }
-  const OnReceiveCallBack answer = {this, &BagLock::OnNetLock};
-  switch (panel_->Kind()) {
-    case eContentsPosKind::WEAPON: account().Send_ReqSetLockWeaponList(uids, locks, answer); return;
-    case eContentsPosKind::GEM: account().Send_ReqSetLockGemList(uids, locks, answer); return;
-    case eContentsPosKind::CARD: account().Send_ReqSetLockCardList(uids, locks, answer); return;
-    case eContentsPosKind::BADGE: account().Send_ReqSetLockBadge(uids, locks, answer); return;
-    default: return;
-  }
+  SetLocks(panel_->Kind(), uids, locks, {this, &BagLock::OnNetLock});
 }
 
 void BagLock::OnNetLock(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -1,0 +1,68 @@
+// The screens that tell all about a thing, and what they lead to.
+
+#include "assets/config/game_config.h"
+#include "lobby/inventory/info/UIWeaponInfoPopup.h"
+#include "support/lobby_fixture.h"
+#include "support/texts.h"
+
+namespace {
+
+class ThingInfos : public LobbyTest {
+ protected:
+  void SetUp() override {
+    LobbyTest::SetUp();
+    table->Weapons.fill({{.ID = 3, .Grade = 2, .SkillEffectName = 1, .EnchantGroup = 1}});
+    account().GameTable = table;
+    auto config = std::make_shared<::GameConfig>();
+    config->WeaponMaxLevel = {0, 0, 10};
+    account().GameConfig = config;
+    account().GameClientTable = std::make_shared<::GameClientTable>();
+    for (const int64_t uid : {70, 71, 72})
+      account().WeaponList.push_back(std::make_shared<WeaponData>(uid, 3));
+  }
+  FManager* open() {
+    return start(
+        AppMgr::eSceneType::Lobby, "LobbyUIManager",
+        R"({"name": "WeaponInfoPopup", "components": [{"class": "UIWeaponInfoPopup", "Type": "Popup"}]}, )" +
+            screen("WeaponLevelUpPopup", "Popup") + ", " + screen("WeaponSkillLevelUpPopup", "Popup") + ", " +
+            screen("WeaponEnchantPopup", "Popup"));
+  }
+  UIWeaponInfoPopup* show(FManager* manager, int64_t uid, int32_t row = 0) {
+    UIValue::Instance()->SetValue<EParamType::WeaponUID>(uid);
+    UIValue::Instance()->SetValue<EParamType::WeaponTableID>(row);
+    manager->ShowUI("WeaponInfoPopup", false);
+    return manager->GetUI<UIWeaponInfoPopup>("WeaponInfoPopup");
+  }
+  static GameInfo& account() { return *GameInfo::Instance(); }
+  std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
+};
+
+TEST_F(ThingInfos, LeadToGrowthUnlessItIsBusy) {
+  FManager* manager = open();
+  auto* popup = show(manager, 70);
+  popup->OnClick_LevelUpBtn();
+  EXPECT_TRUE(manager->IsActiveUI("WeaponLevelUpPopup"));
+  popup->OnClick_SkillLevelUpBtn();
+  EXPECT_TRUE(manager->IsActiveUI("WeaponSkillLevelUpPopup")) << "another one can be used up";
+
+  manager->HideAll();
+  account().WeaponArmoryData->ArmoryWeaponUIDList = {70};
+  show(manager, 70)->OnClick_EnchantPopup();
+  EXPECT_FALSE(manager->IsActiveUI("WeaponEnchantPopup")) << "it is in the armory";
+  popup->OnClick_LevelUpBtn();
+  EXPECT_TRUE(manager->IsActiveUI("WeaponLevelUpPopup"));
+
+  manager->HideAll();
+  show(manager, -1, 3)->OnClick_LevelUpBtn();
+  EXPECT_FALSE(manager->IsActiveUI("WeaponLevelUpPopup")) << "nobody owns it";
+}
+
+TEST_F(ThingInfos, CloseWhenThereIsNothingToTell) {
+  FManager* manager = open();
+  show(manager, 99);
+  wait(0.1f);
+  EXPECT_FALSE(manager->IsActiveUI("WeaponInfoPopup"));
+  EXPECT_TRUE(show(manager, -1, 3)->isShown());
+}
+
+}  // namespace
