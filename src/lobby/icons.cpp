@@ -7,6 +7,12 @@ namespace GameSupport {
 
 Texture* LoadIcon(const std::string& path) { return ResourceMgr::LoadFromAssetBundle<Texture>("icon", path); }
 
+Texture* GetCardPicture(const GameTable::Card::Param& card, bool isFullyGrown) {
+  auto* whole = ResourceMgr::LoadFromAssetBundle<Texture>(
+      "card", format("Card/{0}_{1}.png", card.Icon, isFullyGrown ? 1 : 0));
+  return whole ? whole : LoadIcon("Icon/Item/" + card.Icon);
+}
+
 Texture* GetUserMarkIconTexture(int32_t markTID) {
   const auto* mark = Rows().FindUserMark(markTID);
   return mark ? LoadIcon("Icon/User/" + mark->Icon + ".png") : nullptr;

@@ -12,6 +12,9 @@ namespace GameSupport {
 
 engine::Texture* LoadIcon(const std::string& path);  // from the bundle of icons
 
+// As large as a screen; fully grown ones have a second one.
+engine::Texture* GetCardPicture(const GameTable::Card::Param& card, bool isFullyGrown);
+
 engine::Texture* GetUserMarkIconTexture(int32_t markTID);
 engine::Texture* GetUserMarkIconTexture();  // the account's own
 

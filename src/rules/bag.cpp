@@ -4,6 +4,7 @@
 #include <array>
 
 #include "core/CurrentGameConfig.h"
+#include "rules/card_growth.h"
 #include "rules/combat_stats.h"
 #include "rules/gem_growth.h"
 #include "state/GameInfo.h"
@@ -36,9 +37,7 @@ bool hasType(const WeaponData& weapon, const BagFilter& filter) {
 bool hasType(const GemData& gem, const BagFilter& filter) {
   return has(filter.types, gem.TableData->MainType);
 }
-bool hasType(const CardData& card, const BagFilter& filter) {
-  return has(filter.types, card.Type != 0 ? card.Type : card.TableData->Type);
-}
+bool hasType(const CardData& card, const BagFilter& filter) { return has(filter.types, GetCardType(card)); }
 
 template <class Thing>
 bool passes(const Thing& thing, const BagFilter& filter) {

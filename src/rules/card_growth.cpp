@@ -114,6 +114,10 @@ std::string GetCardMainSkillDesc(const GameTable::Card::Param& row, int32_t wake
                   row.SptSvrMainOptValue, row.SptSvrMainOptIncValue);
 }
 
+int32_t GetCardType(const CardData& carddata) {
+  return carddata.Type != 0 || !carddata.TableData ? carddata.Type : carddata.TableData->Type;
+}
+
 int32_t GetCardImageNum(const CardData& carddata) { return isFullyGrown(carddata) ? 1 : 0; }
 bool IsCardOpenTerms_Effect(const CardData& carddata) {
   return CurrentBattleConfig().TestWeaponMaxWakeView || isFullyGrown(carddata);

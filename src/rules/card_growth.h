@@ -49,6 +49,7 @@ int32_t GetCardSkillLevelUpCost(const CardData& carddata, int32_t cnt);  // for 
 std::string GetCardSubSkillDesc(const GameTable::Card::Param& cardtabledata, int32_t skilllv);
 std::string GetCardMainSkillDesc(const GameTable::Card::Param& cardtabledata, int32_t wake);
 
+int32_t GetCardType(const CardData& carddata);      // its own once it was changed, else its row's
 int32_t GetCardImageNum(const CardData& carddata);  // 1, the second picture, once it is fully grown
 bool IsCardOpenTerms_Effect(const CardData& carddata);
 std::string_view GetCardTypeSpriteName(eSTAGE_CONDI type);

@@ -1,6 +1,7 @@
 // The screens that tell all about a thing, and what they lead to.
 
 #include "assets/config/game_config.h"
+#include "lobby/inventory/bag/UIItemPanel.h"
 #include "lobby/inventory/info/UIWeaponInfoPopup.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
@@ -23,6 +24,7 @@ class ThingInfos : public LobbyTest {
   FManager* open() {
     return start(
         AppMgr::eSceneType::Lobby, "LobbyUIManager",
+        R"({"name": "ItemPanel", "components": [{"class": "UIItemPanel", "Type": "Panel"}]}, )"
         R"({"name": "WeaponInfoPopup", "components": [{"class": "UIWeaponInfoPopup", "Type": "Popup"}]}, )" +
             screen("WeaponLevelUpPopup", "Popup") + ", " + screen("WeaponSkillLevelUpPopup", "Popup") + ", " +
             screen("WeaponEnchantPopup", "Popup"));
@@ -55,6 +57,27 @@ TEST_F(ThingInfos, LeadToGrowthUnlessItIsBusy) {
   manager->HideAll();
   show(manager, -1, 3)->OnClick_LevelUpBtn();
   EXPECT_FALSE(manager->IsActiveUI("WeaponLevelUpPopup")) << "nobody owns it";
+}
+
+TEST_F(ThingInfos, LeafThroughWhatTheBagShows) {
+  FManager* manager = open();
+  manager->ShowUI("ItemPanel", false);
+  auto* bag = manager->GetUI<UIItemPanel>("ItemPanel");
+  bag->InitComponent();
+  const std::vector<int64_t> shown = bag->Shown();
+  ASSERT_EQ(shown.size(), 3U);
+  auto* popup = show(manager, shown[0]);
+  const auto current = [] { return UIValue::Instance()->GetValue<EParamType::WeaponUID>(); };
+  popup->OnClick_Arrow_LBtn();
+  EXPECT_EQ(current(), shown[2]) << "round and round";
+  popup->OnClick_Arrow_RBtn();
+  popup->OnClick_Arrow_RBtn();
+  EXPECT_EQ(current(), shown[1]);
+
+  account().WeaponList.push_back(std::make_shared<WeaponData>(73, 3));  // that the bag doesn't show
+  popup->OnClick_Arrow_RBtn();
+  popup->OnClick_Arrow_RBtn();
+  EXPECT_EQ(current(), shown[2]) << "some of them: from the first to the last";
 }
 
 TEST_F(ThingInfos, CloseWhenThereIsNothingToTell) {

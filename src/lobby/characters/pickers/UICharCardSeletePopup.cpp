@@ -47,15 +47,13 @@ void UICharCardSeletePopup::InitComponent() {
 
 // --- The list: what the character carries, then the best ones first
 
-static int32_t typeOf(const CardData& card) {
-  return card.Type != 0 || !card.TableData ? card.Type : card.TableData->Type;
-}
-
 void UICharCardSeletePopup::SetCardList() {
   cards_.clear();
   chosen_ = nullptr;
   if (!chardata_) return;
-  const auto passes = [&](const CardData& card) { return filter_ == 0 || typeOf(card) == filter_; };
+  const auto passes = [&](const CardData& card) {
+    return filter_ == 0 || GameSupport::GetCardType(card) == filter_;
+  };
   for (const auto& card : account().CardList)
     if (passes(*card) && !GameSupport::IsEquipAndUsingCardData(card->CardUID) &&
         !chardata_->IsEquipCard(card->CardUID))
@@ -154,8 +152,8 @@ void UICharCardSeletePopup::ShowChosen() {
   FLocalizeString::SetLabel(
       kSlotDescLabel, slot_ == 0 ? name : texts.GetText(kInFurtherPlace, name, card.SkillLv, share * 100));
   if (kSlotSpr) kSlotSpr->setSpriteName(format("ico_SupporterSet_{0}", slot_));
-  if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", typeOf(card)));
-  FLocalizeString::SetLabel(kTypeLabel, toNumber(eTEXTID::CARDTYPE) + typeOf(card));
+  if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", GameSupport::GetCardType(card)));
+  FLocalizeString::SetLabel(kTypeLabel, toNumber(eTEXTID::CARDTYPE) + GameSupport::GetCardType(card));
   ShowSubSkill(card, {.name = kSkillNameLabel, .level = kSkillLevelLabel, .description = kSkillDesceLabel});
   ShowMainSkill(&card, {.group = kMainSkill,
                         .name = kMainSkillNameLabel,

@@ -1,0 +1,72 @@
+#include "lobby/inventory/info/UICardInfoPopup.h"
+
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "lobby/icons.h"
+#include "lobby/inventory/card_details.h"
+#include "lobby/inventory/info/UICardViewerPopup.h"
+#include "lobby/inventory/thing_kinds.h"
+#include "rules/card_growth.h"
+#include "rules/combat_stats.h"
+
+REGISTER_CLASS(UICardInfoPopup)
+SCREEN_LAYOUT(UICardInfoPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+
+bool UICardInfoPopup::Read() {
+  card_ = OnBoard<CardData, EParamType::CardUID>();
+  return card_ != nullptr;
+}
+
+bool UICardInfoPopup::IsFullyGrown() const { return IsOwn() && GameSupport::GetCardImageNum(*card_) == 1; }
+
+void UICardInfoPopup::ShowThing() {
+  constexpr int32_t kLife = 321, kDefence = 323, kTypes = 450;
+  const CardData& card = *card_;
+  const GameTable::Card::Param& row = *card.TableData;
+  ShowGrowth(card);
+  setActive(kWidgets->kDecompositionBtn, IsOwn());
+  Utility::SetActive(BtnChangeAttr, IsOwn() && row.Changeable == 1);
+  setActive(kCardTypeChangeSpr, !IsOwn() && row.Changeable > 0);
+  if (kCardTex) kCardTex->setTexture(GameSupport::GetCardPicture(row, IsFullyGrown()));
+
+  const int32_t type = GameSupport::GetCardType(card);
+  if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", type));
+  FLocalizeString::SetLabel(kTypeLabel, kTypes + type);
+
+  const auto stat = [&](UIStatusUnit* line, int32_t name, auto valueOf) {
+    if (line) line->InitStatusUnit(name, valueOf(card.Level, card.Wake, card.SkillLv, card.EnchantLv, row));
+  };
+  stat(kWidgets->kFirstStat, kLife, GameSupport::GetCardHP);
+  stat(kWidgets->kSecondStat, kDefence, GameSupport::GetCardDEF);
+
+  ShowMainSkill(&card, {kMainSkill, kMainSkillNameLabel, kMainSkillLevelLabel, kMainSkillTimeLabel,
+                        kMainSkillDesceLabel});
+  ShowSubSkill(card, {.name = kSkillNameLabel, .level = kSkillLevelLabel, .description = kSkillDesceLabel});
+  ShowFavour();
+}
+
+// All copies of a card share it.
+void UICardInfoPopup::ShowFavour() {
+  const auto book = IsOwn() ? GameInfo::Instance()->GetCardBookData(card_->TableID) : nullptr;
+  Utility::SetActive(kFavor, book != nullptr);
+  if (!book) return;
+  FLocalizeString::SetLabel(kFavorLevelLabel, "{0}", book->FavorLevel);
+  if (kFavorExpSpr)
+    kFavorExpSpr->setFill(
+        GameSupport::GetCardFavorLevelExpGauge(book->TableID, book->FavorLevel, book->FavorExp));
+}
+
+ThingInfoPopup::Places UICardInfoPopup::FindPlaces() const {
+  const GameInfo& account = *GameInfo::Instance();
+  return {.hero = account.GetEquiCardCharData(card_->CardUID),
+          .facility = account.GetEquiCardFacilityData(card_->CardUID),
+          .dispatch = account.GetUsingDispatchData(card_->CardUID)};
+}
+
+void UICardInfoPopup::OnClick_CardBtn() {
+  if (card_) CardViewer::ShowCardPopup(card_->TableID, IsFullyGrown());
+}
+
+void UICardInfoPopup::OnBtnChangeAttr() {
+  if (card_ && IsOwn() && !RefuseInUse(Kind(), Use())) Open("CardTypeChangePopup");
+}
