@@ -110,9 +110,10 @@ float GetAddHpFromCardFormations() {
   return sum;
 }
 
-int32_t GetSelectCardFormationID() {
+int32_t GetSelectCardFormationID() { return GetSelectCardFormationID(CardFormationType()); }
+int32_t GetSelectCardFormationID(eCharSelectFlag content) {
   const UserData& user = *GameInfo::Instance()->UserData;
-  switch (CardFormationType()) {
+  switch (content) {
     case eCharSelectFlag::ARENATOWER: return user.ArenaTowerCardFormationID;
     case eCharSelectFlag::ARENA: return user.ArenaCardFormationID;
     default: return user.CardFormationID;

@@ -25,7 +25,8 @@ float GetTotalCardFormationEffectValue();
 void GetAddCardFormationEffectValue(int32_t cardTableID, bool& newFlag, bool& levelFlag, bool& favorFlag);
 // Counts otherwise: the first place must hold a card, and the further parts need three.
 float GetAddHpFromCardFormations();
-int32_t GetSelectCardFormationID();
+int32_t GetSelectCardFormationID(eCharSelectFlag content);  // that was chosen for it; 0 for none
+int32_t GetSelectCardFormationID();                         // for the content on the board
 
 // --- The depot, in percent of the attack power: by each weapon, and by each group that has enough of them.
 float GetTotalWeaponDepotEffectValue();

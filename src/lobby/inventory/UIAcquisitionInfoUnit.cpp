@@ -25,8 +25,12 @@ void UIAcquisitionInfoUnit::OnClick_AcquisitionBtn(int32_t i) {
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (!lobby || i < 0 || i >= std::ssize(places_)) return;
   if (lobby->IsActiveUI("GachaResultPopup")) return MessageToastPopup::Show(kNotNow);
-  if (lobby->IsActiveUI("StageDetailPopup")) lobby->HideUI("StoryPanel");
+  const bool leavesStory = lobby->IsActiveUI("StageDetailPopup") && lobby->IsActiveUI("StoryPanel");
+  const ePANELTYPE before = lobby->PanelType;
+  if (leavesStory) lobby->HideUI("StoryPanel");
   const auto& place = *places_[static_cast<size_t>(i)];
   lobby->HideAll(FComponent::TYPE::Popup, false);
   GameSupport::MoveUI(place.Type, place.Value1, place.Value2, place.Value3);
+  // The player may not go there yet, or is there already.
+  if (leavesStory && lobby->PanelType == before) lobby->ShowUI("StoryPanel");
 }

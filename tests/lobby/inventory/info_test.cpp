@@ -3,6 +3,7 @@
 #include "assets/config/game_config.h"
 #include "lobby/inventory/bag/UIItemPanel.h"
 #include "lobby/inventory/info/UIWeaponInfoPopup.h"
+#include "lobby/inventory/teams/UICardTeamSlot.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
 
@@ -86,6 +87,40 @@ TEST_F(ThingInfos, CloseWhenThereIsNothingToTell) {
   wait(0.1f);
   EXPECT_FALSE(manager->IsActiveUI("WeaponInfoPopup"));
   EXPECT_TRUE(show(manager, -1, 3)->isShown());
+}
+
+TEST_F(ThingInfos, TellHowCompleteATeamOfCardsIs) {
+  table->CardFormations.fill({{.ID = 1, .CardID1 = 4, .CardID2 = 5}});
+  const auto& team = table->CardFormations.rows().front();
+  const auto state = [&team] {
+    const CardTeamState now = CardTeamState::Of(team);
+    return std::tuple(now.isThere, now.isGrown, now.isLoved);
+  };
+  auto& book = account().CardBookList;
+  for (const int32_t id : {4, 5}) {
+    EXPECT_EQ(state(), std::tuple(false, false, false)) << "card " << id << " is missing";
+    book.emplace_back(std::make_shared<CardBookData>())->TableID = id;
+    book.back()->DoOnFlag(eBookStateFlag::MAX_WAKE_AND_LV);
+  }
+  EXPECT_EQ(state(), std::tuple(true, true, false));
+  for (const auto& entry : book) entry->DoOnFlag(eBookStateFlag::MAX_FAVOR_LV);
+  EXPECT_TRUE(CardTeamState::Of(team).IsComplete());
+}
+
+// A way that leads nowhere, or where one is already, doesn't leave an empty lobby.
+TEST_F(ThingInfos, WaysEndWhereThePlayerStays) {
+  FManager* manager = start(AppMgr::eSceneType::Lobby, "LobbyUIManager",
+                            screen("StoryPanel", "Panel") + ", " + screen("StageDetailPopup", "Popup"));
+  const auto ways = std::make_shared<::GameClientTable>();
+  ways->Acquisitions.fill({{.GroupID = 1, .Type = "UIPANEL", .Value1 = "NOWHERE"}});
+  account().GameClientTable = ways;
+  manager->ShowUI("StoryPanel", false);
+  manager->ShowUI("StageDetailPopup", false);
+  auto* unit = create("Ways")->add<UIAcquisitionInfoUnit>();
+  unit->UpdateSlot(1);
+  unit->OnClick_AcquisitionBtn(0);
+  EXPECT_TRUE(manager->IsActiveUI("StoryPanel"));
+  EXPECT_FALSE(manager->IsActiveUI("StageDetailPopup"));
 }
 
 }  // namespace

@@ -5,15 +5,29 @@
 #include "lobby/icons.h"
 #include "lobby/inventory/card_details.h"
 #include "lobby/inventory/info/UICardViewerPopup.h"
+#include "lobby/inventory/teams/UICardTeamSlot.h"
 #include "lobby/inventory/thing_kinds.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/lobby_panels.h"
 #include "rules/card_growth.h"
 #include "rules/combat_stats.h"
 
 REGISTER_CLASS(UICardInfoPopup)
 SCREEN_LAYOUT(UICardInfoPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
+void UICardInfoPopup::onCreated() {
+  Super::onCreated();
+  if (!kCardFormationListInstance) return;
+  kCardFormationListInstance->EventUpdate = {this, &UICardInfoPopup::UpdateTeam};
+  kCardFormationListInstance->EventGetItemCount = {this, &UICardInfoPopup::Teams};
+}
+
 bool UICardInfoPopup::Read() {
   card_ = OnBoard<CardData, EParamType::CardUID>();
+  teams_ = Rows().FindAllCardFormation([this](const auto& team) {
+    const int32_t id = card_ ? card_->TableID : 0;
+    return id != 0 && (team.CardID1 == id || team.CardID2 == id || team.CardID3 == id);
+  });
   return card_ != nullptr;
 }
 
@@ -43,6 +57,7 @@ void UICardInfoPopup::ShowThing() {
                         kMainSkillDesceLabel});
   ShowSubSkill(card, {.name = kSkillNameLabel, .level = kSkillLevelLabel, .description = kSkillDesceLabel});
   ShowFavour();
+  ShowTabs();
 }
 
 // All copies of a card share it.
@@ -69,4 +84,40 @@ void UICardInfoPopup::OnClick_CardBtn() {
 
 void UICardInfoPopup::OnBtnChangeAttr() {
   if (card_ && IsOwn() && !RefuseInUse(Kind(), Use())) Open("CardTypeChangePopup");
+}
+
+// --- Her teams
+
+void UICardInfoPopup::ShowTabs() {
+  const bool hasWays = card_->TableData->AcquisitionID > 0;
+  Utility::SetActive(kWidgets->kInfoTabRoot, hasWays || !teams_.empty());
+  if (FTab* tabs = kWidgets->kInfoTypeTab) {
+    tabs->SetEnabled(toNumber(ePage::Get), hasWays, false);
+    tabs->SetEnabled(toNumber(ePage::Formation), !teams_.empty(), false);
+  }
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  setActive(kGoToFormationBtn, lobby && lobby->IsActiveUI("ItemPanel"));
+  if (kCardFormationListInstance) kCardFormationListInstance->RefreshNotMove();
+}
+
+void UICardInfoPopup::ShowPage(ePage page) {
+  Super::ShowPage(page);
+  Utility::SetActive(kFormation, page == ePage::Formation);
+  if (page == ePage::Formation && kCardFormationListInstance) kCardFormationListInstance->UpdateList();
+}
+
+void UICardInfoPopup::UpdateTeam(int32_t index, SceneObject* row) {
+  auto* slot = row->get<UICardTeamSlot>();
+  if (!slot || index < 0 || index >= Teams()) return;
+  slot->ParentGO = object();
+  slot->UpdateSlot(*teams_[static_cast<size_t>(index)], eCharSelectFlag::USER_INFO);
+}
+
+void UICardInfoPopup::OnClick_CardFormation() {
+  LobbyUIManager& lobby = *LobbyUIManager::Instance();
+  if (!lobby_panels::IsReady("ArmoryPopup")) return;
+  UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::USER_INFO);
+  lobby.ShowUI("ArmoryPopup");
+  if (lobby.IsActiveUI("BookCardInfoPopup")) lobby.HideUI("BookCardInfoPopup", false);
+  OnClickClose();
 }
