@@ -1,0 +1,116 @@
+#include "battle/actions/ActionSelectSkillBase.h"
+#include "battle/actions/ActionSystem.h"
+#include "battle/actions/action_params.h"
+#include "battle/player/characters/kit_actions.h"
+#include "battle/unit/AniEvent.h"
+#include "support/fight_fixture.h"
+
+namespace {
+
+using Do = eActionCommand;
+using enum eAnimation;
+
+class EbrisaMoves : public FightTest {
+ protected:
+  void SetUp() override {
+    FightTest::SetUp();
+    for (const eAnimation bar : {AttackCharge, AttackCharge_2, AttackCharge_3, AttackCharge_4, AttackHold,
+                                 AttackHold_1, AttackHold_2, EvadeDouble, EvadeDouble_2, EvadeCharge2,
+                                 EvadeCharge2_1, EvadeCounter, EvadeCounter_1, DashAttack})
+      clip(bar, 0.5f, {strike(0.3f)}, 0.4f);
+    for (const eAnimation held : {AttackCharge_1, EvadeDouble_1}) clip(held, 9, {strike(0.3f)});
+    clip(Dash, 0.2f);
+    hero = fighter(eLayer::Player, {});
+  }
+  ActionSelectSkillBase* learn(const char* name, float value1 = 0, float value2 = 0, float value3 = 0) {
+    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2, .Value3 = value3};
+    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
+    hero->actionSystem->AddAction(action, 5);
+    return action;
+  }
+  eAnimation now() const { return hero->aniEvent->curAniType; }
+
+  Fighter* hero = nullptr;
+};
+
+// A turn each half second; the chorus sings as loud as he was.
+TEST_F(EbrisaMoves, AreAsStrongAsTheCrankWasTurned) {
+  auto* charge = learn("ActionEbrisaChargeAttack");
+  learn("ActionEbrisaAttackHoldAttack");
+  const struct {
+    float held;
+    eAnimation blow, chorus;
+  } cases[] = {{0.55f, AttackCharge_2, AttackHold_1},
+               {1.05f, AttackCharge_3, AttackHold_1},
+               {1.55f, AttackCharge_4, AttackHold_2},
+               {4, AttackCharge_4, AttackHold_2}};
+  for (const auto& [held, blow, chorus] : cases) {
+    SCOPED_TRACE(held);
+    ASSERT_TRUE(hero->CommandAction(Do::ChargingAttack));
+    EXPECT_EQ(now(), AttackCharge);
+    play(held);
+    EXPECT_EQ(now(), AttackCharge_1);
+    charge->OnUpdating(nullptr);
+    play(0.04f);
+    EXPECT_EQ(now(), blow);
+    dynamic_cast<FollowedCharge*>(charge)->SetNextAttackDuringAttackAction();
+    play(0.3f);
+    EXPECT_EQ(now(), blow) << "not before it may be cut";
+    play(0.14f);
+    EXPECT_EQ(now(), chorus);
+    play(1);
+  }
+}
+
+TEST_F(EbrisaMoves, AShortPressIsABarLikeAnyOther) {
+  auto* charge = learn("ActionEbrisaChargeAttack");
+  ASSERT_TRUE(hero->CommandAction(Do::ChargingAttack));
+  play(0.4f);
+  charge->OnUpdating(nullptr);
+  play(0.02f);
+  EXPECT_EQ(charge->nextAction, Do::Attack01);
+}
+
+TEST_F(EbrisaMoves, HoldAChordAsLongAsTheRowSays) {
+  const struct {
+    float seconds;
+    eAnimation held;
+  } cases[] = {{0.3f, EvadeDouble}, {2, EvadeDouble_1}};
+  for (const auto& [seconds, held] : cases) {
+    SCOPED_TRACE(seconds);
+    learn("ActionEbrisaEvadeDoubleAttack", seconds);
+    ASSERT_TRUE(hero->CommandAction(Do::Teleport));
+    play(seconds - 0.06f);
+    EXPECT_EQ(now(), held);
+    play(0.12f);
+    EXPECT_EQ(now(), EvadeDouble_2);
+    EXPECT_TRUE(hero->actionSystem->IsCurrentAction(Do::Teleport));
+    play(0.4f);
+    EXPECT_FALSE(hero->actionSystem->IsCurrentAction(Do::Teleport))
+        << "it ends where the last motion may be cut";
+    hero->actionSystem->RemoveAction(Do::Teleport);
+  }
+}
+
+// Which of its values makes a skill better differs, and half a point is none.
+TEST_F(EbrisaMoves, AreBetterWithPractice) {
+  const struct {
+    const char* action;
+    Do command;
+    float value1, value2;
+    eAnimation clip;
+  } cases[] = {{"ActionEbrisaEvadeCharge2Attack", Do::HoldingDefBtnAttack, 1, 0, EvadeCharge2},
+               {"ActionEbrisaEvadeCharge2Attack", Do::HoldingDefBtnAttack, 0, 1, EvadeCharge2_1},
+               {"ActionEbrisaEmergencyAttack", Do::EmergencyAttack, 1, 0.5f, EvadeCounter},
+               {"ActionEbrisaEmergencyAttack", Do::EmergencyAttack, 0, 1, EvadeCounter_1}};
+  for (const auto& [action, command, value1, value2, expected] : cases) {
+    SCOPED_TRACE(action);
+    learn(action, value1, value2)->conditionActionCommand = {};
+    ASSERT_TRUE(hero->CommandAction(command));
+    EXPECT_EQ(now(), expected);
+    play(1);
+    hero->actionSystem->RemoveAction(command);
+  }
+}
+
+}  // namespace
