@@ -141,6 +141,7 @@ Routine ActionEbrisaChargeAttack::UpdateAction() {
 }
 
 void ActionEbrisaChargeAttack::SetNextAttackDuringAttackAction() {
+  if (!m_owner->actionSystem->HasAction(Do::AttackDuringAttack)) return;
   isFollowed_ = true;
   PassOn();
   if (mbStartAttack) endTime_ = m_owner->aniEvent->GetCurCutFrameLength();

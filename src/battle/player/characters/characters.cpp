@@ -166,7 +166,7 @@ class Ebrisa : public CharacterPlayer {
       return;
     }
     auto* attack = dynamic_cast<ActionRandomAttack*>(action);
-    if (!attack || attack->actionCommand != Attack01) return;
+    if (!attack || attack->actionCommand != Attack01 || !actionSystem->HasAction(AttackDuringAttack)) return;
     LockCharge();
     attack->ChangeEndUpdateTime();
     attack->SetNextAction(AttackDuringAttack);
