@@ -1,6 +1,6 @@
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
-#include "battle/actions/action_params.h"
+#include "battle/actions/attack/ActionRandomAttack.h"
 #include "battle/player/characters/kit_actions.h"
 #include "battle/unit/AniEvent.h"
 #include "support/fight_fixture.h"
@@ -14,9 +14,9 @@ class EbrisaMoves : public FightTest {
  protected:
   void SetUp() override {
     FightTest::SetUp();
-    for (const eAnimation bar : {AttackCharge, AttackCharge_2, AttackCharge_3, AttackCharge_4, AttackHold,
-                                 AttackHold_1, AttackHold_2, EvadeDouble, EvadeDouble_2, EvadeCharge2,
-                                 EvadeCharge2_1, EvadeCounter, EvadeCounter_1, DashAttack})
+    for (const eAnimation bar : {Attack01, AttackCharge, AttackCharge_2, AttackCharge_3, AttackCharge_4,
+                                 AttackHold, AttackHold_1, AttackHold_2, EvadeDouble, EvadeDouble_2,
+                                 EvadeCharge2, EvadeCharge2_1, EvadeCounter, EvadeCounter_1, DashAttack})
       clip(bar, 0.5f, {strike(0.3f)}, 0.4f);
     for (const eAnimation held : {AttackCharge_1, EvadeDouble_1}) clip(held, 9, {strike(0.3f)});
     clip(Dash, 0.2f);
@@ -64,11 +64,13 @@ TEST_F(EbrisaMoves, AreAsStrongAsTheCrankWasTurned) {
 
 TEST_F(EbrisaMoves, AShortPressIsABarLikeAnyOther) {
   auto* charge = learn("ActionEbrisaChargeAttack");
+  static_cast<ActionRandomAttack*>(learn("ActionRandomAttack"))->attackAnimations = {Attack01};
   ASSERT_TRUE(hero->CommandAction(Do::ChargingAttack));
   play(0.4f);
   charge->OnUpdating(nullptr);
-  play(0.02f);
-  EXPECT_EQ(charge->nextAction, Do::Attack01);
+  play(0.1f);
+  EXPECT_TRUE(hero->actionSystem->IsCurrentAction(Do::Attack01));
+  EXPECT_EQ(now(), Attack01);
 }
 
 TEST_F(EbrisaMoves, HoldAChordAsLongAsTheRowSays) {
