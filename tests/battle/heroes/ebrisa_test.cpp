@@ -1,8 +1,10 @@
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionRandomAttack.h"
+#include "battle/player/PlayerMinion.h"
 #include "battle/player/characters/kit_actions.h"
 #include "battle/unit/AniEvent.h"
+#include "engine/asset/bundle.h"
 #include "support/fight_fixture.h"
 
 namespace {
@@ -113,6 +115,42 @@ TEST_F(EbrisaMoves, AreBetterWithPractice) {
     play(1);
     hero->actionSystem->RemoveAction(command);
   }
+}
+
+// One at either side, half as strong as he is. They leave by themselves, also when he is long gone.
+TEST_F(EbrisaMoves, CallTinDancers) {
+  BundleWriter writer;
+  writer.add("template", "Fighter_G", R"({"name": "Fighter_G", "components": [{"class": "Fighter"},
+    {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8}],
+    "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}]}]})",
+             false);
+  assets::open("update", Bundle::openBytes(writer.bytes()));
+  client->Monsters.fill({{.ID = 22, .MaxHP = 300, .ModelPb = "Test/Fighter_G", .Scale = 1}});
+  const auto dancers = [] {
+    std::vector<PlayerMinion*> found = scenes::findAll<PlayerMinion>();
+    std::erase_if(found, [](const PlayerMinion* dancer) { return !dancer->IsActivate(); });
+    return found;
+  };
+  hero->attackPower = 200;
+  ActionSelectSkillBase* evade = learn("ActionEbrisaExtreamEvade", 2.9f, 0.5f, 1);
+  evade->conditionActionCommand = {};
+  for (int32_t round = 0; round < 2; ++round) {
+    SCOPED_TRACE(round);
+    ASSERT_TRUE(hero->CommandAction(Do::ExtreamEvade, std::make_shared<ActionParamExtreamEvade>()));
+    play(0.3f);
+    ASSERT_EQ(dancers().size(), 2u);
+    float sides = 1;
+    for (const PlayerMinion* dancer : dancers()) {
+      sides *= dancer->object()->worldPosition().x - hero->object()->worldPosition().x;
+      EXPECT_FLOAT_EQ(dancer->attackPower, 100);
+    }
+    EXPECT_NEAR(sides, -4, 0.1f);
+  }
+  hero->object()->setActive(false);
+  play(0.6f);
+  EXPECT_EQ(dancers().size(), 2u);
+  play(0.5f);
+  EXPECT_EQ(dancers().size(), 0u);
 }
 
 }  // namespace
