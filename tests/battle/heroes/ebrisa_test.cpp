@@ -16,9 +16,10 @@ class EbrisaMoves : public FightTest {
  protected:
   void SetUp() override {
     FightTest::SetUp();
-    for (const eAnimation bar : {Attack01, AttackCharge, AttackCharge_2, AttackCharge_3, AttackCharge_4,
-                                 AttackHold, AttackHold_1, AttackHold_2, EvadeDouble, EvadeDouble_2,
-                                 EvadeCharge2, EvadeCharge2_1, EvadeCounter, EvadeCounter_1, DashAttack})
+    for (const eAnimation bar :
+         {Attack01, Attack02, AttackCharge, AttackCharge_2, AttackCharge_3, AttackCharge_4, AttackHold,
+          AttackHold_1, AttackHold_2, EvadeDouble, EvadeDouble_2, EvadeCharge2, EvadeCharge2_1, EvadeCounter,
+          EvadeCounter_1, DashAttack})
       clip(bar, 0.5f, {strike(0.3f)}, 0.4f);
     for (const eAnimation held : {AttackCharge_1, EvadeDouble_1}) clip(held, 9, {strike(0.3f)});
     clip(Dash, 0.2f);
@@ -34,6 +35,16 @@ class EbrisaMoves : public FightTest {
 
   Fighter* hero = nullptr;
 };
+
+TEST_F(EbrisaMoves, NeverTheSameBarTwice) {
+  static_cast<ActionRandomAttack*>(learn("ActionEbrisaBar"))->attackAnimations = {Attack01, Attack02};
+  for (int32_t bar = 0; bar < 8; ++bar) {
+    const eAnimation last = now();
+    ASSERT_TRUE(hero->CommandAction(Do::Attack01));
+    EXPECT_NE(now(), last) << bar;
+    play(0.6f);
+  }
+}
 
 // A turn each half second; the chorus sings as loud as he was.
 TEST_F(EbrisaMoves, AreAsStrongAsTheCrankWasTurned) {

@@ -1,9 +1,9 @@
-// Ebbe, the organ grinder: from afar, unhurried. His combo is an ActionRandomAttack: never the same bar
-// twice. Three turns of the crank give three strengths, and whatever he plays, the chorus may join in.
+// Ebbe, the organ grinder: from afar, unhurried, and never the same bar twice. Three turns of the crank give
+// three strengths, and whatever he plays, the chorus may join in.
 
-#include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/action_params.h"
+#include "battle/actions/attack/ActionRandomAttack.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/hud/battle_controls.h"
 #include "battle/hud/battle_panel.h"
@@ -26,6 +26,21 @@ using Attr = Projectile::EProjectileAtkAttr;
 using enum eAnimation;
 
 HERO_MOVE(ActionEbrisaUSkill, HeroUltimate, 19301, 50039, 50040)
+
+// One by chance, but another one than before.
+class ActionEbrisaBar : public ActionRandomAttack {
+  CLASS(ActionEbrisaBar, ActionRandomAttack)
+
+ protected:
+  eAnimation GetCurAni() override {
+    const eAnimation any = Super::GetCurAni();
+    heroes::Clips others = attackAnimations;
+    std::erase(others, m_currentAni);
+    const auto count = static_cast<int32_t>(others.size());
+    return count == 0 ? any : others[static_cast<size_t>(random::below(0, count))];
+  }
+};
+REGISTER_CLASS(ActionEbrisaBar)
 
 bool inArena() { return World::Instance() && World::Instance()->IsArena(); }
 
@@ -150,16 +165,16 @@ void ActionEbrisaChargeAttack::SetNextAttackDuringAttackAction() {
 
 // --- One animation each
 
-struct BarRules {
+struct PieceRules {
   StrikeRules strike;
   eAnimation better = None;      // of a row that says so
   int32_t betterBy = 1;          // with which of its values
   Attr reaction = Attr::NORMAL;  // of whom its sounds hit, when the first value says so
 };
 
-class EbrisaBar : public HeroStrike {
-  CLASS(EbrisaBar, HeroStrike)
-  explicit EbrisaBar(const BarRules& rules = {}) : Super(rules.strike), bar_(rules) {}
+class EbrisaPiece : public HeroStrike {
+  CLASS(EbrisaPiece, HeroStrike)
+  explicit EbrisaPiece(const PieceRules& rules = {}) : Super(rules.strike), piece_(rules) {}
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
     if (actionCommand != Do::EmergencyAttack && actionCommand != Do::Teleport)
@@ -168,41 +183,42 @@ class EbrisaBar : public HeroStrike {
 
  protected:
   eAnimation Choose() override {
-    const bool isBetter = bar_.better != None && (bar_.betterBy == 1 ? mValue1 : mValue2) >= 1;
-    const eAnimation clip = isBetter ? bar_.better : bar_.strike.clip;
-    if (bar_.reaction != Attr::NORMAL && mValue1 >= 1) heroes::reactToShots(*m_owner, {clip}, bar_.reaction);
+    const bool isBetter = piece_.better != None && (piece_.betterBy == 1 ? mValue1 : mValue2) >= 1;
+    const eAnimation clip = isBetter ? piece_.better : piece_.strike.clip;
+    if (piece_.reaction != Attr::NORMAL && mValue1 >= 1)
+      heroes::reactToShots(*m_owner, {clip}, piece_.reaction);
     return clip;
   }
 
  private:
-  BarRules bar_;
+  PieceRules piece_;
 };
-REGISTER_CLASS(EbrisaBar)
+REGISTER_CLASS(EbrisaPiece)
 
-HERO_MOVE(ActionEbrisaDashAttack, EbrisaBar,
+HERO_MOVE(ActionEbrisaDashAttack, EbrisaPiece,
           {.strike = {.clip = DashAttack, .dist = 12, .fromDash = true, .yields = true}})
-HERO_MOVE(ActionEbrisaEvadeDouble2Attack, EbrisaBar,
+HERO_MOVE(ActionEbrisaEvadeDouble2Attack, EbrisaPiece,
           {.strike = {.command = Do::Teleport, .clip = EvadeDouble2, .isSkill = true, .yields = true},
            .better = EvadeDouble2_1})
 HERO_MOVE(
-    ActionEbrisaEvadeChargeAttack, EbrisaBar,
+    ActionEbrisaEvadeChargeAttack, EbrisaPiece,
     {.strike = {.command = Do::HoldingDefBtnAttack, .clip = EvadeCharge, .isSkill = true, .yields = true},
      .better = EvadeCharge_1})
 HERO_MOVE(
-    ActionEbrisaEvadeCharge2Attack, EbrisaBar,
+    ActionEbrisaEvadeCharge2Attack, EbrisaPiece,
     {.strike = {.command = Do::HoldingDefBtnAttack, .clip = EvadeCharge2, .isSkill = true, .yields = true},
      .better = EvadeCharge2_1,
      .betterBy = 2,
      .reaction = Attr::DOWN})
-HERO_MOVE(ActionEbrisaEmergencyAttack, EbrisaBar,
+HERO_MOVE(ActionEbrisaEmergencyAttack, EbrisaPiece,
           {.strike = {.command = Do::EmergencyAttack, .clip = EvadeCounter},
            .better = EvadeCounter_1,
            .betterBy = 2,
            .reaction = Attr::GROGGY})
 
 // The chorus: as many voices as the charge before it had turns.
-class ActionEbrisaAttackHoldAttack : public EbrisaBar {
-  CLASS(ActionEbrisaAttackHoldAttack, EbrisaBar)
+class ActionEbrisaAttackHoldAttack : public EbrisaPiece {
+  CLASS(ActionEbrisaAttackHoldAttack, EbrisaPiece)
   ActionEbrisaAttackHoldAttack()
       : Super({.strike = {.command = Do::AttackDuringAttack, .clip = AttackHold, .isSkill = true}}) {}
 
