@@ -36,6 +36,7 @@ enum Channel {
   Blade,
   Edge,
   Grip,
+  Handle,
   LeftBlade,
   Face,
   Mouth,
@@ -71,6 +72,7 @@ constexpr std::array<ChannelInfo, Count> kChannels = {{
     {"blade", {.1f, .5f, 1}, Blade, Mirror::Same},
     {"edge", {0, 0, 0}, Edge, Mirror::Same},
     {"grip", {0, 0, 0}, Grip, Mirror::Same},
+    {"handle", {0, 0, 0}, Handle, Mirror::Same},
     {"lblade", {-.1f, .5f, 1}, LeftBlade, Mirror::Same},
     {"face", {0, 0, 0}, Face, Mirror::Same},
     {"mouth", {0, 0, 0}, Mouth, Mirror::Same},
@@ -307,7 +309,11 @@ class Reader {
 class Poser {
  public:
   explicit Poser(const Skeleton& skeleton)
-      : bones_(skeleton.bones), turns_(bones_.size()), places_(bones_.size()) {
+      : skeleton_(skeleton),
+        bones_(skeleton.bones),
+        handle_(skeleton.find("Handle")),
+        turns_(bones_.size()),
+        places_(bones_.size()) {
     for (size_t i = 0; i < kNames.size(); ++i) index_[i] = skeleton.find(kNames[i]);
   }
 
@@ -332,7 +338,7 @@ class Poser {
     turns_[at(Body)] = euler(Turn);
     places_[at(Body)] = bones_[at(Body)].place + now_[Hip];
     follow(at(Body) + 1, bones_.size());
-    if (hasLimbs()) poseLimbs(clip);
+    if (hasLimbs()) poseLimbs(clip, time);
     spin();
     places_[0] += now_[Root];
   }
@@ -378,10 +384,11 @@ class Poser {
 
   bool hasLimbs() const { return index_[LeftArm] >= 0; }
 
-  void poseLimbs(const Clip& clip) {
+  void poseLimbs(const Clip& clip, float time) {
     leg(LeftThigh, LeftFoot, LeftToe);
     leg(RightThigh, RightFoot, RightToe);
     arm(RightArm, shoulder(RightArm) + chestTurn() * (now_[RightHand] - Vec3{kShoulder, 0, 0}), RightPole);
+    if (handle_ >= 0 && now_[Handle].x > 0) reachForHandle(ownPlace(clip, time, handle_).first);
     hold(Prop, RightWrist, now_[Blade] == Vec3{} ? fistLine(RightWrist) : chestTurn() * now_[Blade],
          chestTurn() * now_[Edge]);
     arm(LeftArm, shoulder(LeftArm) + chestTurn() * (now_[LeftHand] + Vec3{kShoulder, 0, 0}), LeftPole);
@@ -522,7 +529,31 @@ class Poser {
     }
   }
 
+  // Of a bone that hangs on others which the clip turns by their names.
+  std::pair<Vec3, Quat> ownPlace(const Clip& clip, float time, int32_t bone) const {
+    const auto b = static_cast<size_t>(bone);
+    if (std::count(index_.begin(), index_.end(), bone) > 0 || bones_[b].parent < 0)
+      return {places_[b], turns_[b]};
+    const auto [place, turn] = ownPlace(clip, time, bones_[b].parent);
+    const Vec3 way = bones_[b].place - bones_[static_cast<size_t>(bones_[b].parent)].place;
+    Quat own;
+    for (const Own& o : clip.owns)
+      if (o.what == Mirror::Turn && skeleton_.find(o.bone) == bone) own = Quat::euler(clip.at(o.keys, time));
+    return {place + turn * way, turn * own};
+  }
+
+  // The right fist closes around it, as far as the text says.
+  void reachForHandle(const Vec3& point) {
+    const Vec3 free = places_[at(RightWrist)], fist = bones_[at(Prop)].place - bones_[at(RightWrist)].place;
+    for (int32_t i = 0; i < 4; ++i) {
+      turnFist(RightWrist, normalized(chestTurn() * now_[Blade]));
+      arm(RightArm, lerp(free, point - turns_[at(RightWrist)] * fist, now_[Handle].x), RightPole);
+    }
+  }
+
+  const Skeleton& skeleton_;
   const std::vector<Skeleton::Bone>& bones_;
+  const int32_t handle_;
   std::array<int32_t, kNames.size()> index_{};
   std::array<Vec3, Count> now_;
   std::vector<Quat> turns_;  // in the figure's space

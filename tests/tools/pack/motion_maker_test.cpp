@@ -28,6 +28,9 @@ bone Bip001 L Foot -.08 .08 0 on Bip001 L Calf
 bone Bip001 Prop1 .43 .75 .015 on Bip001 R Hand
 bone L Wing -.1 1 -.1 on Bip001 Spine1
 bone L Tip -.6 1 -.1 on L Wing
+bone Box 0 .83 .25 on Bip001 Spine1
+bone Crank .16 .90 .18 on Box
+bone Handle .22 .95 .18 on Crank
 )";
 
 // A figure of bones alone, posed by the motions of a text.
@@ -113,6 +116,15 @@ TEST_F(MadeMotions, BothHandsHoldAPole) {
   at("Guard", 0.5f, "root");
   const Vec3 fist = figure->findInTree("Bip001 L Hand")->toWorld() * Vec3{-.03f, -.03f, .005f};
   expectNear(fist, figure->findInTree("Bip001 Prop1")->toWorld() * Vec3{0, .25f, 0}, 0.01f);
+}
+
+TEST_F(MadeMotions, AHandTurnsACrank) {
+  make(
+      "clip Turn 1\n0 handle 1 blade 1 0 0 rpole 1 -.6 -.5 chest 10 15 0 bone Box -8 0 5 bone Crank 0 0 0\n"
+      "1 even bone Crank 360 0 0");
+  EXPECT_TRUE(problems.empty());
+  for (const float time : {0.1f, 0.4f, 0.8f})
+    expectNear(at("Turn", time, "Bip001 Prop1"), at("Turn", time, "Handle"), 0.01f);
 }
 
 TEST_F(MadeMotions, AGloveGoesOnAsTheArmDoes) {
