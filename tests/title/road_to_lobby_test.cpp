@@ -78,7 +78,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
                 // the lobby's screens
                 "AdvanceTutorial", "ConfirmFastQuest", "HideTutorialSkipButton", "IsArenaPlaying",
                 "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
-                "SetForcePassTab", "ShowBannerPopup", "ShowCardLarge", "ShowCardTeam", "ShowItemBuyPopup",
+                "SetForcePassTab", "ShowBannerPopup", "ShowCardTeam", "ShowItemBuyPopup",
                 "StopCharGradeUp", "StoreTab",
                 // the scenes that celebrate
                 "PlayCardWakeUp", "PlayCharBuy", "PlayGemWakeUp", "PlayMaxLevel", "PlayNewCardGreeings",

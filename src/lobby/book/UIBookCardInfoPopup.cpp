@@ -6,6 +6,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "engine/store/settings.h"
+#include "lobby/inventory/info/UICardViewerPopup.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/card_growth.h"
@@ -153,7 +154,7 @@ void UIBookCardInfoPopup::OnClick_ChangeBtn() {
   Renewal(true);
 }
 
-void UIBookCardInfoPopup::OnClick_ViewBtn() { ShowCardLarge(ItemID(), showsSecond_); }
+void UIBookCardInfoPopup::OnClick_ViewBtn() { CardViewer::ShowCardPopup(ItemID(), showsSecond_); }
 
 void UIBookCardInfoPopup::OnClick_CardInfoBtn() {
   UIValue& board = *UIValue::Instance();

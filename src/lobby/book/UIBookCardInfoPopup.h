@@ -38,8 +38,6 @@ class UIBookCardInfoPopup : public UIBookPage {
   OPERATIONS(OnClick_ChangeBtn, OnClick_FavorBtn, OnClick_FavorRewardBtn, OnClick_CvPlayBtn, OnClick_ViewBtn,
              OnClick_CardInfoBtn)
 
-  // Set by the viewer of cards.
-  static inline HOOK(void(int32_t cardId, bool isSecondPicture), ShowCardLarge);
 
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;

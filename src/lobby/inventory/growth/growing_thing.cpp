@@ -1,14 +1,24 @@
 #include "lobby/inventory/growth/growing_thing.h"
 
 #include "assets/ResourceMgr.h"
+#include "lobby/inventory/RenderTargetWeapon.h"
 #include "lobby/inventory/thing_looks.h"
 #include "rules/card_growth.h"
+#include "rules/weapon_growth.h"
 
 static void show(Picture* picture, const ThingLookOrNone& look) {
   if (picture) picture->setTexture(look ? look->icon : nullptr);
 }
 
-void ShowPicture(Picture* picture, const WeaponData& weapon) { show(picture, LookOf(weapon.TableData)); }
+// On its stage; where there is none, its icon.
+void ShowPicture(Picture* picture, const WeaponData& weapon) {
+  auto* stage = RenderTargetWeapon::Instance();
+  if (!stage || !stage->camDefault) return show(picture, LookOf(weapon.TableData));
+  stage->object()->setActive(true);
+  stage->InitRenderTargetWeapon(weapon.TableID, weapon.WeaponUID, true);
+  stage->ShowWeaponEffect(GameSupport::IsWeaponOpenTerms_Effect(weapon));
+  if (picture) picture->setTexture(stage->camDefault->target);
+}
 void ShowPicture(Picture* picture, const GemData& gem) { show(picture, LookOf(gem.TableData)); }
 void ShowPicture(Picture* picture, const CardData& card) {
   auto* large = ResourceMgr::LoadFromAssetBundle<Texture>(
