@@ -38,7 +38,6 @@ class UIBookCardInfoPopup : public UIBookPage {
   OPERATIONS(OnClick_ChangeBtn, OnClick_FavorBtn, OnClick_FavorRewardBtn, OnClick_CvPlayBtn, OnClick_ViewBtn,
              OnClick_CardInfoBtn)
 
-
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
   bool IsBackButton() override;
