@@ -37,6 +37,8 @@ class LobbyServer : public GameServer {
   // --- The collection book
   void ReqBookNewConfirm(Client& client, const std::shared_ptr<PktInfoBookNewConfirm>& seen);
   void ReqFavorLvRewardCard(Client& client, const std::shared_ptr<PktInfoBookOnStateReq>& wanted);
+  void ReqUserSetMainCardFormation(Client& client, uint32_t team);
+  void ReqUserCardFormationFavi(Client& client, const std::shared_ptr<PktInfoTIDList>& teams);
 
   // --- The arrival
   void ReqReflashLoginBonus(Client& client);

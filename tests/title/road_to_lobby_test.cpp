@@ -78,8 +78,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
                 // the lobby's screens
                 "AdvanceTutorial", "ConfirmFastQuest", "HideTutorialSkipButton", "IsArenaPlaying",
                 "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
-                "SetForcePassTab", "ShowBannerPopup", "ShowCardTeam", "ShowItemBuyPopup",
-                "StopCharGradeUp", "StoreTab",
+                "SetForcePassTab", "ShowBannerPopup", "ShowItemBuyPopup", "StopCharGradeUp", "StoreTab",
                 // the scenes that celebrate
                 "PlayCardWakeUp", "PlayCharBuy", "PlayGemWakeUp", "PlayMaxLevel", "PlayNewCardGreeings",
                 "PlayRewardOpen", "PlayWeaponWakeUp", "StopItemWakeUp",

@@ -4,6 +4,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/characters/list/UICharListSlot.h"
 #include "lobby/characters/list/character_order.h"
+#include "lobby/inventory/teams/UICardFormationPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "rules/account_growth.h"
@@ -96,11 +97,8 @@ void UICharMainPanel::OnClick_FilterBtn() {
 
 void UICharMainPanel::OnBtnChangeMainChar() { LobbyUIManager::Instance()->ShowUI("MainCharSetPopup"); }
 
-void UICharMainPanel::OnClick_CardTeamChangeBtn() {
-  UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::USER_INFO);
-  LobbyUIManager::Instance()->ShowUI("ArmoryPopup");
-}
+void UICharMainPanel::OnClick_CardTeamChangeBtn() { UICardFormationPopup::Open(eCharSelectFlag::USER_INFO); }
 
 void UICharMainPanel::OnClick_CardTeamInfoBtn() {
-  if (formation_ != 0) ShowCardTeam(formation_, kCardTeamInfoObj);
+  if (formation_ != 0) CardTeamToolTipPopup::Show(formation_, kCardTeamInfoObj, kCardTeamInfoPopupDir);
 }

@@ -6,6 +6,7 @@
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
 #include "lobby/characters/list/CellLayouts.h"
+#include "lobby/inventory/teams/UICardTeamTooltipPopup.h"
 
 // Bits of the types that pass, by their number from 1 on.
 struct CharacterFilter {
@@ -25,8 +26,10 @@ class UICharMainPanel : public FComponent {
   Ref<SceneObject> kCardTeamInfoObj;
   Ref<Label> kCardTeamInfoNameLabel;
   Ref<SceneObject> kCardTeamChangeBtn, kCharListNoneObj;
+  CardTeamToolTipPopup::eCardToolTipDir kCardTeamInfoPopupDir = CardTeamToolTipPopup::eCardToolTipDir::NONE;
   FIELDS(kCharLabel, kAPLabel, (CharListInstance, "_CharListInstance"), SmallCharSlotList, ToggleAlignment,
-         kCardTeamInfoObj, kCardTeamInfoNameLabel, kCardTeamChangeBtn, kCharListNoneObj)
+         kCardTeamInfoObj, kCardTeamInfoNameLabel, kCardTeamChangeBtn, kCardTeamInfoPopupDir,
+         kCharListNoneObj)
 
   void SetFilterChar(const CharacterFilter& filter, bool fromStart);
   void SetCharDefaultFilter();  // all, from the start
@@ -36,9 +39,6 @@ class UICharMainPanel : public FComponent {
   void OnClick_CardTeamChangeBtn();
   void OnClick_CardTeamInfoBtn();
   OPERATIONS(OnClick_FilterBtn, OnBtnChangeMainChar, OnClick_CardTeamChangeBtn, OnClick_CardTeamInfoBtn)
-
-  // Set by the tooltip of card teams.
-  static inline HOOK(void(int32_t formation, SceneObject* beside), ShowCardTeam);
 
   void Renewal(bool bChildren = false) override;
   void onCreated() override;

@@ -5,10 +5,10 @@
 #include "lobby/icons.h"
 #include "lobby/inventory/card_details.h"
 #include "lobby/inventory/info/UICardViewerPopup.h"
+#include "lobby/inventory/teams/UICardFormationPopup.h"
 #include "lobby/inventory/teams/UICardTeamSlot.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/lobby_panels.h"
 #include "rules/card_growth.h"
 #include "rules/combat_stats.h"
 
@@ -115,9 +115,7 @@ void UICardInfoPopup::UpdateTeam(int32_t index, SceneObject* row) {
 
 void UICardInfoPopup::OnClick_CardFormation() {
   LobbyUIManager& lobby = *LobbyUIManager::Instance();
-  if (!lobby_panels::IsReady("ArmoryPopup")) return;
-  UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::USER_INFO);
-  lobby.ShowUI("ArmoryPopup");
+  UICardFormationPopup::Open(eCharSelectFlag::USER_INFO);
   if (lobby.IsActiveUI("BookCardInfoPopup")) lobby.HideUI("BookCardInfoPopup", false);
   OnClickClose();
 }

@@ -1,12 +1,9 @@
 #include "lobby/inventory/teams/UICardTeamSlot.h"
 
-#include <algorithm>
-
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/collection_bonuses.h"
-#include "rules/growth.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
@@ -15,46 +12,53 @@ REGISTER_CLASS(UICardTeamSlot)
 SCREEN_LAYOUT(UICardTeamSlot, {.counts = {{"kCardItemListSlot", 3}, {"kCardTeamStateUnit", 3}}})
 
 static GameInfo& account() { return *GameInfo::Instance(); }
-static std::array<int32_t, 3> cardsOf(const GameTable::CardFormation::Param& team) {
-  return {team.CardID1, team.CardID2, team.CardID3};
+
+// --- Its cards
+
+void ShowTeamCard(UIItemListSlot* cell, int32_t card, bool isCovered) {
+  constexpr int32_t kNumber = 216;
+  if (!cell) return;
+  const auto* row = Rows().FindCard(card);
+  cell->SetActive(row != nullptr);
+  if (!row) return;
+  cell->UpdateSlot(UIItemListSlot::ePosType::Book, 0, row, isCovered);
+  const auto* page = account().GameClientTable->FindBook([card](const auto& book) {
+    return book.Group == toNumber(eBookGroup::Supporter) && book.ItemID == card;
+  });
+  cell->SetCountLabel(page ? FLocalizeString::Instance()->GetText(kNumber, page->Num) : "");
 }
 
-// --- How complete it is
-
-CardTeamState CardTeamState::OfCard(int32_t cardId) {
-  CardTeamState state;
-  GameSupport::GetAddCardFormationEffectValue(cardId, state.isThere, state.isGrown, state.isLoved);
-  if (!state.isThere) state.isGrown = state.isLoved = false;
-  return state;
-}
-
-CardTeamState CardTeamState::Of(const GameTable::CardFormation::Param& team) {
-  CardTeamState all;
-  for (const int32_t id : cardsOf(team)) {
-    const CardTeamState card = OfCard(id);
-    all = {all.isThere && card.isThere, all.isGrown && card.isGrown, all.isLoved && card.isLoved};
-  }
-  return all;
-}
-
-void UICardTeamStateUnit::UpdateSlot(const CardTeamState& state) {
+void UICardTeamStateUnit::UpdateSlot(bool bNew, bool bLevel, bool bFavor) {
   constexpr float kReached = 1, kNotYet = 0.25f;
-  const auto show = [](Sprite* sign, bool isReached) {
-    if (sign) sign->setAlpha(isReached ? kReached : kNotYet);
+  const auto show = [](Sprite* mark, bool isReached) {
+    if (mark) mark->setAlpha(isReached ? kReached : kNotYet);
   };
-  show(kNew, state.isThere);
-  show(kLevel, state.isGrown);
-  show(kFaver, state.isLoved);
+  show(kNew, bNew);
+  show(kLevel, bLevel);
+  show(kFaver, bFavor);
 }
 
-// --- What it shows
+// --- The row
 
 void UICardTeamSlot::onCreated() {
   Super::onCreated();
+  if (kEffectDescLabel) descColor_ = kEffectDescLabel->color();
   if (kFavorToggle) kFavorToggle->EventCallBack = {this, &UICardTeamSlot::CardFavorToggleCallBack};
 }
 
-void UICardTeamSlot::UpdateSlot(const GameTable::CardFormation::Param& team, eCharSelectFlag content) {
+// Its words alone, which then all have the label's colour.
+static std::string withoutMarkup(std::string text) {
+  size_t open = 0;
+  while ((open = text.find('[')) != std::string::npos) {
+    const size_t close = text.find(']', open);
+    if (close == std::string::npos) break;
+    text.erase(open, close - open + 1);
+  }
+  return text;
+}
+
+void UICardTeamSlot::UpdateSlot(const CardTeam& team, eCharSelectFlag content) {
+  constexpr Color kGray{0.5f, 0.55f, 0.72f, 1};
   team_ = &team;
   content_ = content;
   const CardTeamState state = CardTeamState::Of(team);
@@ -69,109 +73,97 @@ void UICardTeamSlot::UpdateSlot(const GameTable::CardFormation::Param& team, eCh
   setActive(kDimdBtn, !isComplete);
 
   FLocalizeString::SetLabel(kCardFormationNameLabel, team.Name);
-  FLocalizeString::SetLabel(kEffectDescLabel, team.Desc,
-                            GameSupport::battleOptionValue(team.FormationBOSetID1, 0),
-                            GameSupport::battleOptionValue(team.FormationBOSetID2, 0));
-  ShowCards();
+  const std::string desc = CardTeamDesc(team);
+  FLocalizeString::SetLabel(kEffectDescLabel, isComplete ? desc : withoutMarkup(desc));
+  if (kEffectDescLabel) kEffectDescLabel->setColor(isComplete ? descColor_ : kGray);
+
+  const std::array cards{team.CardID1, team.CardID2, team.CardID3};
+  for (size_t i = 0; i < cards.size(); ++i) {
+    const CardTeamState card = CardTeamState::OfCard(cards[i]);
+    if (i < kCardItemListSlot.size() && kCardItemListSlot[i]) {
+      kCardItemListSlot[i]->ParentGO = object();
+      ShowTeamCard(kCardItemListSlot[i], cards[i], !card.isThere);
+    }
+    if (i >= kCardTeamStateUnit.size() || !kCardTeamStateUnit[i]) continue;
+    kCardTeamStateUnit[i]->SetActive(Rows().FindCard(cards[i]) != nullptr);
+    kCardTeamStateUnit[i]->UpdateSlot(card.isThere, card.isGrown, card.isLoved);
+  }
   ShowLife(state);
   setActive(kFavorToggle, isComplete);
-  const auto& favourites = account().CardFormationFavorList;
-  const bool isFavourite = std::ranges::find(favourites, team.ID) != favourites.end();
-  if (kFavorToggle) kFavorToggle->SetToggle(isFavourite ? 0 : 1, SelectEvent::Code);
-}
-
-void UICardTeamSlot::ShowCards() {
-  const std::array cards = cardsOf(*team_);
-  for (size_t i = 0; i < cards.size(); ++i) {
-    const auto* row = Rows().FindCard(cards[i]);
-    const CardTeamState state = CardTeamState::OfCard(cards[i]);
-    if (i < kCardTeamStateUnit.size() && kCardTeamStateUnit[i]) {
-      kCardTeamStateUnit[i]->SetActive(row != nullptr);
-      kCardTeamStateUnit[i]->UpdateSlot(state);
-    }
-    if (i >= kCardItemListSlot.size() || !kCardItemListSlot[i]) continue;
-    kCardItemListSlot[i]->SetActive(row != nullptr);
-    kCardItemListSlot[i]->ParentGO = object();
-    if (!row) continue;
-    kCardItemListSlot[i]->UpdateSlot(UIItemListSlot::ePosType::Book, 0, row, !state.isThere);
-    kCardItemListSlot[i]->SetCountLabel("");
-  }
+  if (kFavorToggle) kFavorToggle->SetToggle(IsFavourite(team) ? 0 : 1, SelectEvent::Code);
 }
 
 void UICardTeamSlot::ShowLife(const CardTeamState& state) {
   constexpr int32_t kPercent = 273, kReached = 224, kNotYet = 223;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const auto show = [&](Label* label, float percent, bool isReached) {
-    FLocalizeString::SetLabel(label, isReached ? kReached : kNotYet, texts.GetText(kPercent, percent));
+    FLocalizeString::SetLabel(label, isReached ? kReached : kNotYet,
+                              texts.GetText(kPercent, format("{0:F2}", percent)));
   };
   show(kGetHPValue, team_->GetHP, state.isThere);
-  show(kLevelHPValue, team_->LevelHP, state.isThere && state.isGrown);
-  show(kFavorHPValue, team_->FavorHP, state.isThere && state.isLoved);
+  show(kLevelHPValue, team_->LevelHP, state.isGrown);
+  show(kFavorHPValue, team_->FavorHP, state.isLoved);
 }
 
-// --- Taking it along
+// --- Choosing it
 
-void UICardTeamSlot::Choose(int32_t team, const OnReceiveCallBack& answer) {
-  const auto id = static_cast<uint32_t>(team);
-  switch (content_) {
-    case eCharSelectFlag::ARENA: account().Send_ReqSetArenaTeam(account().TeamcharList, id, answer); return;
-    case eCharSelectFlag::ARENATOWER:
-      account().Send_ReqSetArenaTowerTeam(account().TowercharList, id, answer);
-      return;
-    default: account().Send_ReqUserSetMainCardFormation(team, answer); return;
-  }
-}
-
-void UICardTeamSlot::OnClick_ConfirmBtn() {
-  if (team_) Choose(team_->ID, {this, &UICardTeamSlot::OnNetChosen});
-}
-void UICardTeamSlot::OnClick_CancelBtn() {
-  if (team_) Choose(0, {this, &UICardTeamSlot::OnNetCancelled});
-}
-
-void UICardTeamSlot::Tell(int32_t text) const {
-  const FLocalizeString& texts = *FLocalizeString::Instance();
-  MessageToastPopup::Show(texts.GetText(text, texts.GetText(team_->Name)));
-}
-
-static void refreshScreens() {
+static void renewWhatShowsTeams() {
   for (const char* screen :
        {"CardFormationPopup", "CardInfoPopup", "ArenaTowerMainPanel", "ArenaTowerStagePanel"})
     LobbyUIManager::Instance()->Renewal(screen);
 }
 
-void UICardTeamSlot::OnNetChosen(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kChosen = 3224;
-  if (result != 0) return;
-  Tell(kChosen);
-  refreshScreens();
+static void tell(int32_t toast, int32_t name) {
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  MessageToastPopup::Show(texts.GetText(toast, texts.GetText(name)));
 }
-void UICardTeamSlot::OnNetCancelled(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kCancelled = 3225;
+
+void UICardTeamSlot::Choose(int32_t id, int32_t toast) {
+  if (!team_ || request_.IsPending()) return;
+  const OnReceiveCallBack answer(this, &UICardTeamSlot::OnNetChosen, toast, team_->Name);
+  const auto formation = static_cast<uint32_t>(id);
+  request_ = content_ == eCharSelectFlag::ARENA
+                 ? account().Send_ReqSetArenaTeam(account().TeamcharList, formation, answer)
+             : content_ == eCharSelectFlag::ARENATOWER
+                 ? account().Send_ReqSetArenaTowerTeam(account().TowercharList, formation, answer)
+                 : account().Send_ReqUserSetMainCardFormation(id, answer);
+}
+
+void UICardTeamSlot::OnClick_ConfirmBtn() {
+  constexpr int32_t kChosen = 3224;
+  if (team_) Choose(team_->ID, kChosen);
+}
+void UICardTeamSlot::OnClick_CancelBtn() {
+  constexpr int32_t kLeft = 3225;
+  Choose(0, kLeft);
+}
+
+void UICardTeamSlot::OnNetChosen(int32_t result, std::shared_ptr<PktMsgType>, int32_t toast, int32_t name) {
   if (result != 0) return;
-  Tell(kCancelled);
-  refreshScreens();
+  renewWhatShowsTeams();
+  tell(toast, name);
 }
 
 void UICardTeamSlot::OnClick_DimdBtn() {
   constexpr int32_t kIncomplete = 3239;
-  if (team_) Tell(kIncomplete);
+  if (team_) tell(kIncomplete, team_->Name);
 }
 
-// --- Favourites. The star changes when the answer has come.
+// --- Favourites. The sign changes when the answer has come.
 
 bool UICardTeamSlot::CardFavorToggleCallBack(int32_t, SelectEvent type) {
   constexpr int32_t kTooMany = 3269;
   if (type != SelectEvent::Click) return true;
-  const auto& favourites = account().CardFormationFavorList;
-  const bool isNew = std::ranges::find(favourites, team_->ID) == favourites.end();
-  if (isNew && std::ssize(favourites) >= CurrentGameConfig().CardFormationFavoritesCount)
+  if (!team_ || request_.IsPending()) return false;
+  if (!IsFavourite(*team_) &&
+      std::ssize(account().CardFormationFavorList) >= CurrentGameConfig().CardFormationFavoritesCount)
     MessageToastPopup::Show(kTooMany);
   else
-    account().Send_ReqUserCardFormationFavi(team_->ID, {this, &UICardTeamSlot::OnNetFavourite});
+    request_ = account().Send_ReqUserCardFormationFavi(team_->ID,
+                                                       {this, &UICardTeamSlot::OnNet_UserCardFormationFavi});
   return false;
 }
 
-void UICardTeamSlot::OnNetFavourite(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result == 0) refreshScreens();
+void UICardTeamSlot::OnNet_UserCardFormationFavi(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result == 0) LobbyUIManager::Instance()->Renewal("CardFormationPopup");
 }

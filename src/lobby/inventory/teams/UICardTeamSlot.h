@@ -1,30 +1,24 @@
 #pragma once
 // UICardTeamSlot: a row for one team of cards: who belongs to it, how complete it is and what it brings. A
-// complete one can be taken along, and be one of the favourites.
+// complete one can be chosen, and be one of the favourites.
 
-#include "assets/tables/game_table.h"
-#include "core/enums/screens.h"
 #include "core/widgets/FSlot.h"
 #include "core/widgets/FToggle.h"
 #include "lobby/inventory/UIItemListSlot.h"
+#include "rules/card_teams.h"
 #include "state/Request.h"
 
-// How far one has come with a team, or with a card of it.
-struct CardTeamState {
-  bool isThere = true, isGrown = true, isLoved = true;  // each of the others needs the first
-  bool IsComplete() const { return isThere && isGrown && isLoved; }
-  static CardTeamState Of(const GameTable::CardFormation::Param& team);
-  static CardTeamState OfCard(int32_t cardId);
-};
+// One of its cards, with its number in the book. Without such a card the cell is hidden.
+void ShowTeamCard(UIItemListSlot* cell, int32_t card, bool isCovered);
 
-// Its three marks below a card.
+// How far a card has come; below it.
 class UICardTeamStateUnit : public FUnit {
   CLASS(UICardTeamStateUnit, FUnit)
 
   Ref<Sprite> kNew, kLevel, kFaver;
   FIELDS(kNew, kLevel, kFaver)
 
-  void UpdateSlot(const CardTeamState& state);
+  void UpdateSlot(bool bNew, bool bLevel, bool bFavor);
 };
 
 class UICardTeamSlot : public FSlot {
@@ -34,15 +28,15 @@ class UICardTeamSlot : public FSlot {
   std::vector<Ref<UIItemListSlot>> kCardItemListSlot;  // three
   std::vector<Ref<UICardTeamStateUnit>> kCardTeamStateUnit;
   Ref<Label> kGetHPValue, kLevelHPValue, kFavorHPValue;
-  Ref<FToggle> kFavorToggle;
+  Ref<FToggle> kFavorToggle;  // the first one is shown for a favourite
   Ref<Button> kConfirmBtn, kCancelBtn, kDimdBtn;
   Ref<Sprite> kSelSpr, kNormalBGSpr, kDimdBGSpr, kConfirmBGSpr;
   FIELDS(kCardFormationNameLabel, kEffectDescLabel, kCardItemListSlot, kCardTeamStateUnit, kGetHPValue,
          kLevelHPValue, kFavorHPValue, kFavorToggle, kConfirmBtn, kCancelBtn, kDimdBtn, kSelSpr, kNormalBGSpr,
          kDimdBGSpr, kConfirmBGSpr)
 
-  // The content that it is chosen for: ARENA, ARENATOWER, or any other for all the rest.
-  void UpdateSlot(const GameTable::CardFormation::Param& team, eCharSelectFlag content);
+  // For ARENA and ARENATOWER the team is chosen there, for all others as the main one.
+  void UpdateSlot(const CardTeam& team, eCharSelectFlag content);
 
   void OnClick_ConfirmBtn();
   void OnClick_CancelBtn();
@@ -52,15 +46,14 @@ class UICardTeamSlot : public FSlot {
   void onCreated() override;
 
  private:
-  void ShowCards();
   void ShowLife(const CardTeamState& state);
-  void Choose(int32_t team, const OnReceiveCallBack& answer);
-  void OnNetChosen(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
-  void OnNetCancelled(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
-  void Tell(int32_t text) const;  // with its name
   bool CardFavorToggleCallBack(int32_t nSelect, SelectEvent type);
-  void OnNetFavourite(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void Choose(int32_t id, int32_t toast);
+  void OnNetChosen(int32_t result, std::shared_ptr<PktMsgType> pktmsg, int32_t toast, int32_t name);
+  void OnNet_UserCardFormationFavi(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
 
-  const GameTable::CardFormation::Param* team_ = nullptr;
+  const CardTeam* team_ = nullptr;
   eCharSelectFlag content_ = eCharSelectFlag::USER_INFO;
+  Request request_;
+  Color descColor_;  // of a complete team
 };

@@ -1,0 +1,82 @@
+#include "lobby/inventory/teams/UICardFormationPopup.h"
+
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "lobby/inventory/teams/UICardTeamSlot.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UICardFormationPopup)
+REGISTER_CLASS(UICardFormationinfoPopup)
+SCREEN_LAYOUT(UICardFormationPopup, {.scenes = {"Lobby"},
+                                     .values = {{"Type", "Popup"}},
+                                     .rows = {{"_CardTeamListInstance", "UICardTeamSlot"}}})
+SCREEN_LAYOUT(UICardFormationinfoPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+
+void UICardFormationPopup::Open(eCharSelectFlag content) {
+  UIValue::Instance()->SetValue<EParamType::CardFormationType>(content);
+  LobbyUIManager& lobby = *LobbyUIManager::Instance();
+  lobby.ShowUI(lobby.GetUI("ArmoryPopup") ? "ArmoryPopup" : "CardFormationPopup");
+}
+
+// --- The list
+
+void UICardFormationPopup::onCreated() {
+  Super::onCreated();
+  if (!CardTeamListInstance) return;
+  CardTeamListInstance->EventUpdate = {this, &UICardFormationPopup::UpdateRow};
+  CardTeamListInstance->EventGetItemCount = {this, &UICardFormationPopup::Count};
+}
+
+void UICardFormationPopup::onShown() {
+  InitComponent();
+  Super::onShown();
+}
+
+void UICardFormationPopup::InitComponent() {
+  content_ =
+      UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag::USER_INFO);
+  SetFilter(CardTeamFilter::kAll, CardTeamFilter::kAll, CardTeamFilter::kAll);
+}
+
+void UICardFormationPopup::SetFilter(int32_t flagFilter, int32_t optFilter, int32_t favorFilter) {
+  teams_ = ListCardTeams({flagFilter, optFilter, favorFilter}, content_);
+  if (CardTeamListInstance) CardTeamListInstance->UpdateList();
+  Utility::SetActive(kCardListNoneObj, teams_.empty());
+}
+
+void UICardFormationPopup::Renewal(bool bChildren) {
+  constexpr int32_t kOf = 218;
+  Super::Renewal(bChildren);
+  FLocalizeString::SetLabel(kFavorLimitLabel, kOf,
+                            static_cast<int32_t>(GameInfo::Instance()->CardFormationFavorList.size()),
+                            CurrentGameConfig().CardFormationFavoritesCount);
+  Utility::SetActive(kCardListNoneObj, teams_.empty());
+  if (CardTeamListInstance) CardTeamListInstance->RefreshNotMove();
+}
+
+void UICardFormationPopup::UpdateRow(int32_t index, SceneObject* row) {
+  auto* slot = row->get<UICardTeamSlot>();
+  if (!slot || index < 0 || index >= Count()) return;
+  slot->ParentGO = object();
+  slot->UpdateSlot(*teams_[static_cast<size_t>(index)], content_);
+}
+
+// --- Buttons
+
+void UICardFormationPopup::OnClick_CardFormationInfoBtn() {
+  LobbyUIManager::Instance()->ShowUI("CardFormationinfoPopup");
+}
+
+void UICardFormationPopup::OnClick_FilterBtn() {
+  UIValue::Instance()->SetValue<EParamType::FilterOpenUI>("CardFormationPopup");
+  LobbyUIManager::Instance()->ShowUI("ItemFilterPopup");
+}
+
+void UICardFormationPopup::OnClickClose() {
+  for (const char* opener : {"ArmoryPopup", "ArenaMainPanel", "ArenaBattleConfirmPopup", "CharMainPanel"})
+    LobbyUIManager::Instance()->Renewal(opener);
+  Super::OnClickClose();
+}

@@ -1,0 +1,37 @@
+#pragma once
+// Teams of cards, the rows of CardFormation: how far the account has come with each, what it brings, and the
+// order in which the player finds them.
+
+#include <string>
+#include <vector>
+
+#include "assets/tables/game_table.h"
+#include "core/enums/screens.h"
+
+using CardTeam = GameTable::CardFormation::Param;
+
+// Of all cards of a team, or of one. Each of the others needs the first.
+struct CardTeamState {
+  bool isThere = true;  // in the book
+  bool isGrown = true;  // awake and at the highest level
+  bool isLoved = true;  // at the highest favour
+
+  static CardTeamState Of(const CardTeam& team);
+  static CardTeamState OfCard(int32_t card);
+  int32_t GetFlagCount() const { return isThere + isGrown + isLoved; }
+  bool IsComplete() const { return isThere && isGrown && isLoved; }  // it can be chosen
+};
+
+bool IsFavourite(const CardTeam& team);
+std::string CardTeamDesc(const CardTeam& team);  // what whoever has chosen it gets
+
+struct CardTeamFilter {
+  static constexpr int32_t kAll = 0x7fffffff;
+  int32_t flagFilter = kAll;   // 1: all there; 2: and grown; 4: and loved; 8: not all there
+  int32_t optFilter = kAll;    // bits of the kinds of effects, the first one for kind 1
+  int32_t favorFilter = kAll;  // anything else: favourites only
+  bool Passes(const CardTeam& team) const;
+};
+
+// The chosen one first, whatever the filter says, then favourites, then those that are nearest to complete.
+std::vector<const CardTeam*> ListCardTeams(const CardTeamFilter& filter, eCharSelectFlag content);

@@ -1,0 +1,34 @@
+// What the lobby server keeps of the teams of cards.
+
+#include "server/TestServer.h"
+#include "server/accounts.h"
+#include "state/GameInfo.h"
+
+static bool isComplete(Account& account, const GameTable::CardFormation::Param& team) {
+  return std::ranges::all_of(std::array{team.CardID1, team.CardID2, team.CardID3}, [&](int32_t card) {
+    const auto* entry =
+        Find(account.cardBooks_.infos_, &PktInfoCardBook::Piece::tableID_, static_cast<uint32_t>(card));
+    return card == 0 || (entry && entry->IsOnFlag(toNumber(eBookStateFlag::MAX_WAKE_AND_LV)) &&
+                         entry->IsOnFlag(toNumber(eBookStateFlag::MAX_FAVOR_LV)));
+  });
+}
+
+void LobbyServer::ReqUserSetMainCardFormation(Client& client, uint32_t team) {
+  const auto* row = Tables().FindCardFormation(static_cast<int32_t>(team));
+  if (team != 0 && (!row || !isComplete(*client.account, *row)))
+    return Refuse(client, LobbyC2S::Common::ReqUserSetMainCardFormation);
+  client.account->userInfo_.cardFrmtID_ = team;
+  lobby.AckUserSetMainCardFormation(client.host, team);
+}
+
+void LobbyServer::ReqUserCardFormationFavi(Client& client, const std::shared_ptr<PktInfoTIDList>& teams) {
+  constexpr uint32_t kBits = 64;
+  PktInfoCardFormaFavi favourites;
+  for (const uint32_t team : teams->tids_) {
+    if (team < 1 || team > kBits * favourites.flags_.size())
+      return Refuse(client, LobbyC2S::Common::ReqUserCardFormationFavi);
+    favourites.flags_[(team - 1) / kBits] |= uint64_t{1} << ((team - 1) % kBits);
+  }
+  client.account->cardFormaFavi_ = favourites;
+  lobby.AckUserCardFormationFavi(client.host, favourites);
+}
