@@ -16,7 +16,8 @@ const ThingGrowth<WeaponData>& GrowthOf<WeaponData>() {
                                                     .expOf = &GetWeaponMatExp,
                                                     .costOf = &GetWeaponLevelUpCost,
                                                     .costOfItems = &GetWeaponLevelUpItemCost,
-                                                    .skillCostOf = &GetWeaponSkillLevelUpCost};
+                                                    .skillCostOf = &GetWeaponSkillLevelUpCost,
+                                                    .maxSkillLevel = &GetMaxSkillLevelWeapon};
   return kWeapons;
 }
 
@@ -30,7 +31,8 @@ const ThingGrowth<CardData>& GrowthOf<CardData>() {
                                                 .expOf = &GetCardMatExp,
                                                 .costOf = &GetCardLevelUpCost,
                                                 .costOfItems = &GetCardLevelUpItemCost,
-                                                .skillCostOf = &GetCardSkillLevelUpCost};
+                                                .skillCostOf = &GetCardSkillLevelUpCost,
+                                                .maxSkillLevel = &GetMaxSkillLevelCard};
   return kCards;
 }
 
@@ -44,7 +46,8 @@ const ThingGrowth<GemData>& GrowthOf<GemData>() {
                                               .expOf = &GetGemMatExp,
                                               .costOf = &GetGemLevelUpCost,
                                               .costOfItems = nullptr,
-                                              .skillCostOf = nullptr};
+                                              .skillCostOf = nullptr,
+                                              .maxSkillLevel = nullptr};
   return kGems;
 }
 

@@ -22,6 +22,7 @@ struct ThingGrowth {
   int32_t (*costOf)(const Thing&, const Things&);        // in gold
   int32_t (*costOfItems)(const Thing&, const Items&);    // null: it takes no items
   int32_t (*skillCostOf)(const Thing&, int32_t levels);  // null: it has no skill
+  int32_t (*maxSkillLevel)();
 };
 
 template <class Thing>

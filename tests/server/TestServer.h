@@ -59,6 +59,11 @@ class LobbyServer : public GameServer {
   void ReqLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
+
+  void ReqEnchantWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqEnchantCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqChangeTypeCard(Client& client, const std::shared_ptr<PktInfoCardTypeChangeReq>& change);
+
   void ReqGivePresentChar(Client& client, const std::shared_ptr<PktInfoGivePresentCharReq>& presents);
 
   // --- Costumes

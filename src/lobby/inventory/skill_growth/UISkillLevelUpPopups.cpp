@@ -1,0 +1,80 @@
+#include "lobby/inventory/skill_growth/UISkillLevelUpPopups.h"
+
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "lobby/inventory/card_details.h"
+#include "lobby/inventory/skill_growth/growing_things.h"
+#include "lobby/inventory/weapon_details.h"
+#include "rules/combat_stats.h"
+#include "rules/texts.h"
+#include "screens/UIValue.h"
+
+REGISTER_CLASS(UIWeaponSkillLevelUpPopup)
+REGISTER_CLASS(UICardSkillLevelUpPopup)
+SCREEN_LAYOUT(UIWeaponSkillLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+SCREEN_LAYOUT(UICardSkillLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
+
+using enum UIItemListSlot::ePosType;
+enum Stat : int32_t { kLife = 321, kAttack, kDefence, kCritical };  // texts
+
+// --- Weapons
+
+const SkillLevelUpPopup::Kind& UIWeaponSkillLevelUpPopup::Its() const {
+  static constexpr Kind kKind{eContentsPosKind::WEAPON, Weapon_SkillLevelUpMatList, Weapon_SkillLevelUpMatItemList,
+                              "ResultWeaponSkillLevelUpPopup"};
+  return kKind;
+}
+
+int64_t UIWeaponSkillLevelUpPopup::Uid() const {
+  return UIValue::Instance()->GetValue<EParamType::WeaponUID>().value_or(0);
+}
+
+void UIWeaponSkillLevelUpPopup::Show(int32_t skillLevel) {
+  constexpr int32_t kSkillLevel = 215;
+  const std::vector<float>& rates = CurrentGameConfig().WeaponSkillLvStatRate;
+  ShowGrowingThing(*thing_, {picture_, kGradeSpr, kNameLabel});
+  ShowStat(stat1_, kAttack, &GameSupport::GetWeaponATK, skillLevel, rates);
+  ShowStat(stat2_, kCritical, &GameSupport::GetWeaponCRI, skillLevel, rates);
+  WeaponData grown = *thing_;
+  grown.SkillLv = skillLevel;
+  ShowWeaponSkill(grown, {kSkillNameLabel, kSkillLevelLabel, kSkillDescLabel, kSPIconSpr, kSPLabel});
+  FLocalizeString::SetLabel(kSkillLevelLabel, GameSupport::GetLevelText(kSkillLevel, skillLevel, MaxSkillLevel()));
+  if (!kItemListSlot) return;
+  kItemListSlot->ParentGO = object();
+  kItemListSlot->UpdateSlot(Info, -1, thing_);
+}
+
+Request UIWeaponSkillLevelUpPopup::Send(const MatSkillData& material, const OnReceiveCallBack& answer) {
+  return GameInfo::Instance()->Send_ReqSkillLvUpWeapon(thing_->WeaponUID, toNumber(material.Type),
+                                                       GameSupport::UidOf(material), answer);
+}
+
+// --- Cards
+
+const SkillLevelUpPopup::Kind& UICardSkillLevelUpPopup::Its() const {
+  static constexpr Kind kKind{eContentsPosKind::CARD, Card_SkillLevelUpMatList, Card_SkillLevelUpMatItemList,
+                              "ResultCardSkillLevelUpPopup"};
+  return kKind;
+}
+
+int64_t UICardSkillLevelUpPopup::Uid() const {
+  return UIValue::Instance()->GetValue<EParamType::CardUID>().value_or(0);
+}
+
+void UICardSkillLevelUpPopup::Show(int32_t skillLevel) {
+  const std::vector<float>& rates = CurrentGameConfig().CardSkillLvStatRate;
+  ShowGrowingThing(*thing_, {picture_, kGradeSpr, kNameLabel});
+  ShowStat(stat1_, kLife, &GameSupport::GetCardHP, skillLevel, rates);
+  ShowStat(stat2_, kDefence, &GameSupport::GetCardDEF, skillLevel, rates);
+  CardData grown = *thing_;
+  grown.SkillLv = skillLevel;
+  ShowSubSkill(grown, {.name = kSkillNameLabel, .level = kSkillLevelLabel, .description = kSkillDescLabel});
+  if (!kItemListSlot) return;
+  kItemListSlot->ParentGO = object();
+  kItemListSlot->UpdateSlot(Info, -1, thing_);
+}
+
+Request UICardSkillLevelUpPopup::Send(const MatSkillData& material, const OnReceiveCallBack& answer) {
+  return GameInfo::Instance()->Send_ReqSkillLvUpCard(thing_->CardUID, toNumber(material.Type),
+                                                     GameSupport::UidOf(material), answer);
+}

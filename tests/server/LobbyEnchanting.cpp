@@ -1,0 +1,88 @@
+// What the lobby server does with weapons and cards beside their levels: better skills, light, and other types.
+
+#include "core/CurrentGameConfig.h"
+#include "engine/math/random.h"
+#include "rules/enchanting.h"
+#include "server/TestServer.h"
+#include "server/accounts.h"
+
+using GameSupport::EnchantStep;
+
+namespace {
+
+template <class Piece>
+void Tell(const Account& account, const Piece& thing, uint64_t uid, auto& grown) {
+  grown.comGrow_.targetUID_ = uid;
+  grown.comGrow_.expLv_.exp_ = thing.exp_;
+  grown.comGrow_.expLv_.lv_ = thing.lv_;
+  grown.comGrow_.userGold_ = account.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)];
+  grown.retWake_ = thing.wake_;
+  grown.retSkillLv_ = thing.skillLv_;
+  grown.retEnc_ = thing.encLv_;
+}
+
+// False, and nothing is used up, when it can't be. A failure costs as much as a success.
+bool Enchant(Account& account, auto* thing, const auto* row, uint64_t uid, auto& grown) {
+  if (!thing || !row) return false;
+  const EnchantStep step = EnchantStep::From(row->EnchantGroup, thing->encLv_);
+  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
+  if (!step.isPossible || gold < static_cast<uint64_t>(step.gold)) return false;
+  const auto stackOf = [&](const EnchantStep::Material& material) {
+    return Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(material.item));
+  };
+  for (const auto& material : step.materials) {
+    const auto* stack = stackOf(material);
+    if (!stack || stack->cnt_ < static_cast<uint32_t>(material.count)) return false;
+  }
+  for (const auto& material : step.materials)
+    grown.comGrow_.materItems_.infos_.push_back(
+        TakeItems(account, stackOf(material)->itemUID_, static_cast<uint32_t>(material.count)));
+  gold -= static_cast<uint64_t>(step.gold);
+  const bool succeeds = random::below(0, 100) < step.chance;
+  grown.growState_ = succeeds ? eGrowState::SUCC_NOR : eGrowState::FAIL;
+  if (succeeds) ++thing->encLv_;
+  Tell(account, *thing, uid, grown);
+  return true;
+}
+
+}  // namespace
+
+void LobbyServer::ReqEnchantWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
+  Account& account = *client.account;
+  auto* weapon = Find(account.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, growth->targetUID_);
+  const auto* row = weapon ? Tables().FindWeapon(static_cast<int32_t>(weapon->tableID_)) : nullptr;
+  PktInfoWeaponGrow grown;
+  if (!Enchant(account, weapon, row, growth->targetUID_, grown))
+    return Refuse(client, ProductC2S::Common::ReqEnchantWeapon);
+  product.AckEnchantWeapon(client.host, grown);
+}
+
+void LobbyServer::ReqEnchantCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
+  Account& account = *client.account;
+  auto* card = Find(account.cards_.infos_, &PktInfoCard::Piece::cardUID_, growth->targetUID_);
+  const auto* row = card ? Tables().FindCard(static_cast<int32_t>(card->tableID_)) : nullptr;
+  PktInfoCardGrow grown;
+  if (!Enchant(account, card, row, growth->targetUID_, grown))
+    return Refuse(client, ProductC2S::Common::ReqEnchantCard);
+  product.AckEnchantCard(client.host, grown);
+}
+
+void LobbyServer::ReqChangeTypeCard(Client& client, const std::shared_ptr<PktInfoCardTypeChangeReq>& change) {
+  Account& account = *client.account;
+  auto* card = Find(account.cards_.infos_, &PktInfoCard::Piece::cardUID_, change->cardUID_);
+  const ::GameConfig& config = CurrentGameConfig();
+  const auto type = change->goodsTP_ == eGOODSTYPE::GOLD ? eGOODSTYPE::GOLD : eGOODSTYPE::CASH;
+  const auto price =
+      static_cast<uint64_t>(type == eGOODSTYPE::GOLD ? config.CardChangeGold : config.CardChangeCash);
+  uint64_t& goods = Goods(account, type);
+  if (!card || goods < price) return Refuse(client, ProductC2S::Common::ReqChangeTypeCard);
+  goods -= price;
+  card->type_ = change->type_;
+  PktInfoCardTypeChangeAck answer;
+  PktInfoGoods::Piece& left = answer.goods_.infos_.emplace_back();
+  left.type_ = type;
+  left.value_ = goods;
+  answer.cardUID_ = change->cardUID_;
+  answer.type_ = change->type_;
+  product.AckChangeTypeCard(client.host, answer);
+}
