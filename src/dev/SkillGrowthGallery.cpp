@@ -25,12 +25,16 @@ void UISkillGrowthGallery::onFrame() {
     for (const auto& item : Rows().Items)
       if (item.ID > kFirstItem && item.ID < kLastItem) server.AddItem(item.ID, 3);
   }
+  account().WeaponList.back()->Wake = account().CardList.back()->Wake = account().GemList.back()->Wake = 2;
+  account().GemList.back()->RandOptID = {1, 2, -1, -1, -1};
+  account().GemList.back()->RandOptValue = {3, 5, -1, -1, -1};
 }
 
 void UISkillGrowthGallery::OnClick_Open(const std::string& screen) {
   UIValue& board = *UIValue::Instance();
   board.SetValue<EParamType::WeaponUID>(account().WeaponList.back()->WeaponUID);
   board.SetValue<EParamType::CardUID>(account().CardList.back()->CardUID);
+  board.SetValue<EParamType::GemUID>(account().GemList.back()->GemUID);
   LobbyUIManager::Instance()->ShowUI(screen);
 }
 
