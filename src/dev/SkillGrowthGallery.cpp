@@ -41,7 +41,8 @@ void UISkillGrowthGallery::OnClick_Open(const std::string& screen) {
 void UISkillGrowthGallery::OnClick_Enchant(const std::string& screen) {
   const bool isWeapon = screen == "WeaponEnchantPopup";
   WeaponData& weapon = *account().WeaponList.back();
-  UIValue::Instance()->SetValue<EParamType::EnchantUID>(isWeapon ? weapon.WeaponUID : account().CardList.back()->CardUID);
+  UIValue::Instance()->SetValue<EParamType::EnchantUID>(isWeapon ? weapon.WeaponUID
+                                                                 : account().CardList.back()->CardUID);
   LobbyUIManager::Instance()->ShowUI(screen);
   auto* popup = LobbyUIManager::Instance()->GetUI<EnchantPopup>(screen);
   start(isWeapon ? Answer<PktInfoWeaponGrow>(popup, eGrowState::SUCC_NOR, weapon.EnchantLv + 1)
@@ -62,6 +63,7 @@ void UISkillGrowthGallery::OnClick_ChangeType() {
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   const auto& card = account().CardList.back();
   card->Type = 1;
-  lobby->GetUI<UIResultCardTypeChangePopup>("ResultCardTypeChangePopup")->SetResultInfo(card, card->TableData->Type);
+  lobby->GetUI<UIResultCardTypeChangePopup>("ResultCardTypeChangePopup")
+      ->SetResultInfo(card, card->TableData->Type);
   lobby->ShowUI("ResultCardTypeChangePopup");
 }

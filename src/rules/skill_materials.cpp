@@ -4,8 +4,8 @@
 #include "state/GameInfo.h"
 
 template <class Thing>
-static std::vector<MatSkillData> gather(const Thing& thing, int64_t Thing::*uid, const SharedList<Thing>& owned,
-                                        eITEMSUBTYPE items) {
+static std::vector<MatSkillData> gather(const Thing& thing, int64_t Thing::*uid,
+                                        const SharedList<Thing>& owned, eITEMSUBTYPE items) {
   std::vector<MatSkillData> all;
   for (const Shared<Thing>& copy : owned)
     if (copy->TableID == thing.TableID && (*copy).*uid != thing.*uid &&
@@ -13,8 +13,8 @@ static std::vector<MatSkillData> gather(const Thing& thing, int64_t Thing::*uid,
       all.emplace_back(copy);
   for (const Shared<ItemData>& item : GameInfo::Instance()->ItemList) {
     const auto* row = item->TableData;
-    if (row && row->Type == toNumber(eITEMTYPE::MATERIAL) && row->SubType == toNumber(items) && thing.TableData &&
-        row->Grade == thing.TableData->Grade)
+    if (row && row->Type == toNumber(eITEMTYPE::MATERIAL) && row->SubType == toNumber(items) &&
+        thing.TableData && row->Grade == thing.TableData->Grade)
       all.emplace_back(item);
   }
   return all;

@@ -1,6 +1,6 @@
 #pragma once
-// What raises the skill of a weapon or a card: one more of its kind, which brings the skill levels it has, or an
-// item for its grade. One is used up at a time.
+// What raises the skill of a weapon or a card: one more of its kind, which brings the skill levels it has, or
+// an item for its grade. One is used up at a time.
 
 #include <vector>
 

@@ -15,8 +15,9 @@ class Enchanting : public RulesTest {
     table->Enchants.fill({{.GroupID = 1, .Level = 0, .Prob = 33333, .ItemReqListID = 7},
                           {.GroupID = 1, .Level = 1, .IncreaseValue = 5, .Prob = 999, .ItemReqListID = 8}});
     table->Items.fill({{.ID = 30}, {.ID = 31}});
-    table->ItemReqLists.fill({{.Group = 7, .Level = 0, .ItemID1 = 30, .Count1 = 2, .ItemID2 = 99, .Count2 = 1, .Gold = 500},
-                              {.Group = 7, .Level = 1, .ItemID1 = -1, .ItemID3 = 31, .Count3 = 4, .Gold = 900}});
+    table->ItemReqLists.fill(
+        {{.Group = 7, .Level = 0, .ItemID1 = 30, .Count1 = 2, .ItemID2 = 99, .Count2 = 1, .Gold = 500},
+         {.Group = 7, .Level = 1, .ItemID1 = -1, .ItemID3 = 31, .Count3 = 4, .Gold = 900}});
   }
 };
 

@@ -1,4 +1,5 @@
-// What the lobby server does with weapons and cards beside their levels: better skills, light, and other types.
+// What the lobby server does with weapons and cards beside their levels: better skills, light, and other
+// types.
 
 #include "core/CurrentGameConfig.h"
 #include "engine/math/random.h"
@@ -45,7 +46,63 @@ bool Enchant(Account& account, auto* thing, const auto* row, uint64_t uid, auto&
   return true;
 }
 
+// By one more of its kind, which brings its own levels, or by an item.
+template <class Piece>
+bool RaiseSkill(Account& account, std::vector<Piece>& owned, uint64_t Piece::*uid, const auto& rows,
+                const std::vector<int32_t>& prices, int32_t most, const PktInfoProductComGrowReq& growth,
+                auto& grown) {
+  Piece* thing = Find(owned, uid, growth.targetUID_);
+  const auto* kind = thing ? rows.find(static_cast<int32_t>(thing->tableID_)) : nullptr;
+  const auto price = kind ? static_cast<uint64_t>(prices.at(static_cast<size_t>(kind->Grade))) : 0;
+  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
+  if (!kind || thing->skillLv_ >= most || gold < price) return false;
+  int32_t levels = 0;
+  if (growth.maters_.uids_.size() == 1) {
+    const uint64_t used = growth.maters_.uids_[0];
+    const Piece* copy = Find(owned, uid, used);
+    if (!copy || used == growth.targetUID_ || copy->lock_ || copy->tableID_ != thing->tableID_) return false;
+    levels = copy->skillLv_;
+  } else if (growth.materItems_.infos_.size() == 1) {
+    const PktInfoItem::Piece* stack = FindItems(account, growth.materItems_.infos_[0].uid_, 1);
+    const auto* row = stack ? Tables().FindItem(static_cast<int32_t>(stack->tableID_)) : nullptr;
+    if (!row || row->Value <= 0) return false;
+    levels = row->Value;
+    grown.comGrow_.materItems_.infos_ = {TakeItems(account, stack->itemUID_, 1)};
+  }
+  if (levels <= 0) return false;
+  gold -= price;
+  thing->skillLv_ = static_cast<uint8_t>(std::min(thing->skillLv_ + levels, most));
+  Tell(account, *thing, growth.targetUID_, grown);
+  grown.comGrow_.maters_ = growth.maters_;
+  std::erase_if(owned, [&](const Piece& one) {
+    const auto& used = growth.maters_.uids_;
+    return std::find(used.begin(), used.end(), one.*uid) != used.end();
+  });
+  return true;
+}
+
 }  // namespace
+
+void LobbyServer::ReqSkillLvUpWeapon(Client& client,
+                                     const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
+  const ::GameConfig& config = CurrentGameConfig();
+  PktInfoWeaponGrow grown;
+  if (!RaiseSkill(*client.account, client.account->weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_,
+                  Tables().Weapons, config.WeaponSkillLevelupCostByGrade, config.WeaponMaxSkillLevel, *growth,
+                  grown))
+    return Refuse(client, ProductC2S::Common::ReqSkillLvUpWeapon);
+  product.AckSkillLvUpWeapon(client.host, grown);
+}
+
+void LobbyServer::ReqSkillLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
+  const ::GameConfig& config = CurrentGameConfig();
+  PktInfoCardGrow grown;
+  if (!RaiseSkill(*client.account, client.account->cards_.infos_, &PktInfoCard::Piece::cardUID_,
+                  Tables().Cards, config.CardSkillLevelupCostByGrade, config.CardMaxSkillLevel, *growth,
+                  grown))
+    return Refuse(client, ProductC2S::Common::ReqSkillLvUpCard);
+  product.AckSkillLvUpCard(client.host, grown);
+}
 
 void LobbyServer::ReqEnchantWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
   Account& account = *client.account;

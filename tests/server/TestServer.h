@@ -60,6 +60,8 @@ class LobbyServer : public GameServer {
   void ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
 
+  void ReqSkillLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqSkillLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqEnchantWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqEnchantCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqChangeTypeCard(Client& client, const std::shared_ptr<PktInfoCardTypeChangeReq>& change);

@@ -14,7 +14,8 @@ struct Answers : IOfflineServer {
   void Proc_ReqSkillLvUpWeapon(int64_t weapon, int32_t type, int64_t material, const Done& done) override {
     asked += format("{0}+{1}:{2} ", weapon, type, material);
     if (result == 0) {
-      std::erase_if(GameInfo::Instance()->WeaponList, [&](auto& owned) { return owned->WeaponUID == material; });
+      std::erase_if(GameInfo::Instance()->WeaponList,
+                    [&](auto& owned) { return owned->WeaponUID == material; });
       ++GameInfo::Instance()->GetWeaponData(weapon)->SkillLv;
     }
     done(result, nullptr);
@@ -53,8 +54,9 @@ class SkillGrowth : public LobbyTest {
     LobbyTest::TearDown();
   }
   UIWeaponSkillLevelUpPopup& open() {
-    const std::string popup = R"({"name": "WeaponSkillLevelUpPopup", "active": false, "components":)"
-                              R"( [{"class": "Panel"}, {"class": "UIWeaponSkillLevelUpPopup", "Type": "Popup"}]})";
+    const std::string popup =
+        R"({"name": "WeaponSkillLevelUpPopup", "active": false, "components":)"
+        R"( [{"class": "Panel"}, {"class": "UIWeaponSkillLevelUpPopup", "Type": "Popup"}]})";
     FManager* lobby = start(AppMgr::eSceneType::Lobby, "LobbyUIManager", popup);
     lobby->ShowUI("WeaponSkillLevelUpPopup", false);
     return *lobby->GetUI<UIWeaponSkillLevelUpPopup>("WeaponSkillLevelUpPopup");
@@ -62,7 +64,8 @@ class SkillGrowth : public LobbyTest {
   void choose(UIWeaponSkillLevelUpPopup& popup, int32_t index) {
     auto* cell = create("Cell", panel->object())->add<UIItemListSlot>();
     cell->ParentGO = popup.object();
-    cell->UpdateSlot(UIItemListSlot::ePosType::Weapon_SkillLevelUpMatList, index, account().GetWeaponData(11));
+    cell->UpdateSlot(UIItemListSlot::ePosType::Weapon_SkillLevelUpMatList, index,
+                     account().GetWeaponData(11));
     cell->OnClick_Slot();
   }
   static std::vector<int64_t> offered(const UIWeaponSkillLevelUpPopup& popup) {

@@ -15,11 +15,13 @@ class EnchantedOnServer : public ServerTest {
                           {.GroupID = 4, .Level = 2}});
     require(6, 0, 3, 2).Gold = 100;
     config->CardChangeGold = 300;
+    config->WeaponSkillLevelupCostByGrade = {50};
   }
   std::string enchant() {
     const Request request = store().Send_ReqEnchantWeapon(kWeapon, {});
     play(0.5f);
-    return format("{0}: +{1}, {2} items, {3} gold", request.State() == RequestState::Answered ? "done" : "refused",
+    return format("{0}: +{1}, {2} items, {3} gold",
+                  request.State() == RequestState::Answered ? "done" : "refused",
                   store().GetWeaponData(kWeapon)->EnchantLv, store().GetItemIDCount(3),
                   store().UserData->GetGoods(eGOODSTYPE::GOLD));
   }
@@ -37,6 +39,19 @@ TEST_F(EnchantedOnServer, StepsCostTheSameWhetherTheySucceedOrFail) {
   EXPECT_EQ(enchant(), "done: +1, 3 items, 900 gold");
   EXPECT_EQ(enchant(), "done: +1, 1 items, 800 gold") << "it failed";
   EXPECT_EQ(enchant(), "refused: +1, 1 items, 800 gold") << "there isn't enough";
+}
+
+TEST_F(EnchantedOnServer, SkillsUseUpOneMoreOfTheirKind) {
+  onServer().goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)] = 60;
+  takeFromServer();
+  for (const int64_t material : {12, 10}) {
+    store().Send_ReqSkillLvUpWeapon(kWeapon, toNumber(MatSkillData::eTYPE::WEAPON), material, {});
+    play(0.5f);
+  }
+  EXPECT_EQ(store().GetWeaponData(kWeapon)->SkillLv, 2);
+  EXPECT_FALSE(store().GetWeaponData(12));
+  EXPECT_TRUE(store().GetWeaponData(10)) << "there is no gold for another";
+  EXPECT_EQ(store().UserData->GetGoods(eGOODSTYPE::GOLD), 10);
 }
 
 TEST_F(EnchantedOnServer, CardsChangeTheirTypeForGold) {

@@ -23,11 +23,14 @@ SCREEN_LAYOUT(UIWeaponEnchantPopup, {.scenes = {"Lobby"}, .values = {{"Type", "P
 SCREEN_LAYOUT(UICardEnchantPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
 // "+3"
-static void showLevel(Label* label, int32_t level) { FLocalizeString::SetLabel(label, format("+{0}", level)); }
+static void showLevel(Label* label, int32_t level) {
+  FLocalizeString::SetLabel(label, format("+{0}", level));
+}
 
 void EnchantPopup::onShown() {
   touch_ = Touch::Ignored;
-  for (const auto& part : {startFX, kDirectSuccess, successFX, kDirectFail, failFX}) Utility::SetActive(part, false);
+  for (const auto& part : {startFX, kDirectSuccess, successFX, kDirectFail, failFX})
+    Utility::SetActive(part, false);
   Super::onShown();
 }
 
@@ -60,7 +63,7 @@ void EnchantPopup::Renewal(bool bChildren) {
 void EnchantPopup::ShowStep() {
   constexpr int32_t kChance = 1466;
   for (Component* part : std::initializer_list<Component*>{kLevelArrowSpr, kBeforeLvLabel, kAfterLvLabel,
-                                                            kSuccessRateLabel, kAbilityLabel})
+                                                           kSuccessRateLabel, kAbilityLabel})
     setActive(part, step_.isPossible);
   setActive(kLastLabel, !step_.isPossible);
   showLevel(kBeforeLvLabel, thing_.enchant);
@@ -170,8 +173,8 @@ bool UIWeaponEnchantPopup::Find(int64_t uid) {
 
 EnchantPopup::Thing UIWeaponEnchantPopup::Show() {
   ShowGrowingThing(*weapon_, {picture_, kGradeSpr, kNameLabel});
-  return {weapon_->TableData->EnchantGroup, weapon_->Level, GameSupport::GetWeaponMaxLevel(*weapon_), weapon_->Wake,
-          weapon_->EnchantLv};
+  return {weapon_->TableData->EnchantGroup, weapon_->Level, GameSupport::GetWeaponMaxLevel(*weapon_),
+          weapon_->Wake, weapon_->EnchantLv};
 }
 
 Request UIWeaponEnchantPopup::Send(const OnReceiveCallBack& answer) {

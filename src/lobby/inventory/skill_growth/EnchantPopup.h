@@ -27,9 +27,10 @@ class EnchantPopup : public FComponent {
   Ref<Label> kSuccessLvLabel, kFailLvLabel;
   std::vector<Ref<Picture>> kResultTextures;  // the thing once more
   Ref<SceneObject> startFX, successFX, failFX;
-  FIELDS(kGradeSpr, kNameLabel, kEnchantLabel, kLevelLabel, kWakeSpr, kLevelArrowSpr, kBeforeLvLabel, kAfterLvLabel,
-         kSuccessRateLabel, kAbilityLabel, kLastLabel, kMaterialItemList, kNeedGoldLabel, kDirectSuccess,
-         kDirectFail, kSuccessLvLabel, kFailLvLabel, kResultTextures, startFX, successFX, failFX)
+  FIELDS(kGradeSpr, kNameLabel, kEnchantLabel, kLevelLabel, kWakeSpr, kLevelArrowSpr, kBeforeLvLabel,
+         kAfterLvLabel, kSuccessRateLabel, kAbilityLabel, kLastLabel, kMaterialItemList, kNeedGoldLabel,
+         kDirectSuccess, kDirectFail, kSuccessLvLabel, kFailLvLabel, kResultTextures, startFX, successFX,
+         failFX)
 
   void OnClick_Enchant();
   void OnClick_CloseFX();  // a touch on the result

@@ -36,7 +36,8 @@ void SkillLevelUpPopup::InitComponent() {
 // --- Choosing
 
 const MatSkillData* SkillLevelUpPopup::Chosen() const {
-  return chosen_ >= 0 && chosen_ < std::ssize(materials_) ? &materials_[static_cast<size_t>(chosen_)] : nullptr;
+  return chosen_ >= 0 && chosen_ < std::ssize(materials_) ? &materials_[static_cast<size_t>(chosen_)]
+                                                          : nullptr;
 }
 
 ItemCellMarks SkillLevelUpPopup::MarksOf(const UIItemListSlot& cell) const {
@@ -71,7 +72,8 @@ void SkillLevelUpPopup::ShowMaterial(UIItemListSlot& cell, int32_t index, const 
 
 void SkillLevelUpPopup::UpdateCell(int32_t index, SceneObject* cell) {
   auto* slot = cell->get<UIItemListSlot>();
-  if (slot && index >= 0 && index < Count()) ShowMaterial(*slot, index, materials_[static_cast<size_t>(index)]);
+  if (slot && index >= 0 && index < Count())
+    ShowMaterial(*slot, index, materials_[static_cast<size_t>(index)]);
 }
 
 void SkillLevelUpPopup::Renewal(bool bChildren) {

@@ -1,8 +1,8 @@
 #pragma once
 // SkillLevelUpPopup: raises the skill of a weapon or a card by using up one more of its kind, or an item.
 //
-// The player picks one material and sees what it would bring, and what it costs. This is what both screens have
-// in common; each says which thing it is about, how it looks and whom to ask.
+// The player picks one material and sees what it would bring, and what it costs. This is what both screens
+// have in common; each says which thing it is about, how it looks and whom to ask.
 
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"
@@ -97,7 +97,8 @@ class SkillLevelUpPopupOf : public SkillLevelUpPopup {
 
   using Row = std::remove_pointer_t<decltype(Data::TableData)>;
   using Stat = int32_t(int32_t level, int32_t wake, int32_t skillLv, int32_t enchantLv, const Row& row);
-  void ShowStat(UIStatusUnit* line, int32_t text, Stat* stat, int32_t skillLevel, const std::vector<float>& rates) {
+  void ShowStat(UIStatusUnit* line, int32_t text, Stat* stat, int32_t skillLevel,
+                const std::vector<float>& rates) {
     if (!line) return;
     const auto with = [&](int32_t skill) {
       return stat(thing_->Level, thing_->Wake, skill, thing_->EnchantLv, *thing_->TableData);

@@ -13,14 +13,17 @@
 
 REGISTER_CLASS(UICardTypeChangePopup)
 REGISTER_CLASS(UIResultCardTypeChangePopup)
-SCREEN_LAYOUT(UICardTypeChangePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}, .counts = {{"ArrCardAttr", 2}}})
+SCREEN_LAYOUT(UICardTypeChangePopup,
+              {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}, .counts = {{"ArrCardAttr", 2}}})
 SCREEN_LAYOUT(UIResultCardTypeChangePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
 static void showType(Sprite* sprite, int32_t type) {
   if (sprite) sprite->setSpriteName(UICardTypeChangePopup::TYPE_SPR_NAME + std::to_string(type));
 }
 
-static int32_t nameOf(int32_t type) { return UICardTypeChangePopup::CARD_TYPE_STRING_TABLE_ID_OFFSET + type - 1; }
+static int32_t nameOf(int32_t type) {
+  return UICardTypeChangePopup::CARD_TYPE_STRING_TABLE_ID_OFFSET + type - 1;
+}
 
 void UICardTypeChangePopup::onShown() {
   InitComponent();

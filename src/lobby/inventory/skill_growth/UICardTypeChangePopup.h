@@ -1,7 +1,6 @@
 #pragma once
-// UICardTypeChangePopup: makes the card that the board names one of the two types that it isn't, for gold or for
-// cash.
-// UIResultCardTypeChangePopup shows the card afterwards.
+// UICardTypeChangePopup: makes the card that the board names one of the two types that it isn't, for gold or
+// for cash. UIResultCardTypeChangePopup shows the card afterwards.
 
 #include <array>
 
@@ -14,7 +13,7 @@
 class UICardTypeChangePopup : public FComponent {
   CLASS(UICardTypeChangePopup, FComponent)
 
-  static constexpr const char* TYPE_SPR_NAME = "SupporterType_";  // and the type
+  static constexpr const char* TYPE_SPR_NAME = "SupporterType_";    // and the type
   static constexpr int32_t CARD_TYPE_STRING_TABLE_ID_OFFSET = 451;  // the text of the first one
 
   struct sUICardAttr {

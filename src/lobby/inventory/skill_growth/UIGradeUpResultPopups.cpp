@@ -74,8 +74,9 @@ void UIResultWeaponGradeUpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!weapondata_) return;
   ShowGrowingThing(*weapondata_, {kWeaponTex, grade_, kNameLabel});
-  FLocalizeString::SetLabel(kLevelLabel, GameSupport::GetLevelText(kLevel, weapondata_->Level,
-                                                                   GameSupport::GetWeaponMaxLevel(*weapondata_)));
+  FLocalizeString::SetLabel(
+      kLevelLabel,
+      GameSupport::GetLevelText(kLevel, weapondata_->Level, GameSupport::GetWeaponMaxLevel(*weapondata_)));
   ShowStep();
   ShowGemSlots(weapondata_.get(), {kGemSlotLockList, kGemTexList, kGemSlotList});
 }

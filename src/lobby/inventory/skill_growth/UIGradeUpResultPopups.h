@@ -1,7 +1,7 @@
 #pragma once
-// What came of awakening a weapon, a card or a gem. The thing is the one that the board names, already with its new
-// step. They lie over the scene of that step, if there is one: then the button lets it go on to its end, which
-// closes them.
+// What came of awakening a weapon, a card or a gem. The thing is the one that the board names, already with
+// its new step. They lie over the scene of that step, if there is one: then the button lets it go on to its
+// end, which closes them.
 
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
@@ -23,9 +23,10 @@ class GradeUpResultPopup : public FComponent {
   void onShown() override;
 
  protected:
-  Ref<Sprite> grade_, wake_;      // content knows them by the names that
-  Ref<SceneObject> wakeEff_;      // the screens of each kind give them;
-                                  // it shines where the new mark will be
+  // Content knows them by the names that the screens of each kind give them.
+  Ref<Sprite> grade_, wake_;
+  Ref<SceneObject> wakeEff_;  // shines where the new mark will be
+
   virtual int32_t Wake() const { return 0; }
   void ShowStep();  // as it was before, until the clip changes it
 
@@ -42,8 +43,8 @@ class UIResultWeaponGradeUpPopup : public GradeUpResultPopup {
   std::vector<Ref<Sprite>> kGemSlotLockList;
   std::vector<Ref<Picture>> kGemTexList;
   std::vector<Ref<Button>> kGemSlotList;
-  FIELDS(kWeaponTex, kWeaponInfo, (grade_, "kWaeponGradeSpr"), (wake_, "kWeaponWakeSpr"), (wakeEff_, "kWeaponWakeEff"),
-         kGemSlotLockList, kGemTexList, kGemSlotList)
+  FIELDS(kWeaponTex, kWeaponInfo, (grade_, "kWaeponGradeSpr"), (wake_, "kWeaponWakeSpr"),
+         (wakeEff_, "kWeaponWakeEff"), kGemSlotLockList, kGemTexList, kGemSlotList)
 
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
@@ -61,8 +62,9 @@ class UIResultCardGradeUpPopup : public GradeUpResultPopup {
   Ref<Picture> kCardTex;
   Ref<SceneObject> kCardInfo, kMainSkill;
   Ref<Label> kMainSkillNameLabel, kMainSkillLevelLabel, kMainSkillTimeLabel, kMainSkillDescLabel;
-  FIELDS(kCardTex, kCardInfo, kMainSkill, (grade_, "kCardGradeSpr"), (wake_, "kCardWakeSpr"), (wakeEff_, "kCardWakeEff"),
-         kMainSkillNameLabel, kMainSkillLevelLabel, kMainSkillTimeLabel, kMainSkillDescLabel)
+  FIELDS(kCardTex, kCardInfo, kMainSkill, (grade_, "kCardGradeSpr"), (wake_, "kCardWakeSpr"),
+         (wakeEff_, "kCardWakeEff"), kMainSkillNameLabel, kMainSkillLevelLabel, kMainSkillTimeLabel,
+         kMainSkillDescLabel)
 
   void UIAniEventChangeIcon() override;  // and the card says something about it
   void InitComponent() override;

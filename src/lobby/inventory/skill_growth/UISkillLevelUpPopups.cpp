@@ -20,8 +20,8 @@ enum Stat : int32_t { kLife = 321, kAttack, kDefence, kCritical };  // texts
 // --- Weapons
 
 const SkillLevelUpPopup::Kind& UIWeaponSkillLevelUpPopup::Its() const {
-  static constexpr Kind kKind{eContentsPosKind::WEAPON, Weapon_SkillLevelUpMatList, Weapon_SkillLevelUpMatItemList,
-                              "ResultWeaponSkillLevelUpPopup"};
+  static constexpr Kind kKind{eContentsPosKind::WEAPON, Weapon_SkillLevelUpMatList,
+                              Weapon_SkillLevelUpMatItemList, "ResultWeaponSkillLevelUpPopup"};
   return kKind;
 }
 
@@ -38,7 +38,8 @@ void UIWeaponSkillLevelUpPopup::Show(int32_t skillLevel) {
   WeaponData grown = *thing_;
   grown.SkillLv = skillLevel;
   ShowWeaponSkill(grown, {kSkillNameLabel, kSkillLevelLabel, kSkillDescLabel, kSPIconSpr, kSPLabel});
-  FLocalizeString::SetLabel(kSkillLevelLabel, GameSupport::GetLevelText(kSkillLevel, skillLevel, MaxSkillLevel()));
+  FLocalizeString::SetLabel(kSkillLevelLabel,
+                            GameSupport::GetLevelText(kSkillLevel, skillLevel, MaxSkillLevel()));
   if (!kItemListSlot) return;
   kItemListSlot->ParentGO = object();
   kItemListSlot->UpdateSlot(Info, -1, thing_);

@@ -8,8 +8,8 @@ class UIWeaponSkillLevelUpPopup : public SkillLevelUpPopupOf<WeaponData> {
 
   Ref<Sprite> kSPIconSpr;
   Ref<Label> kSPLabel;  // what using the skill costs
-  FIELDS((picture_, "kWeaponTex"), (stat1_, "kWeaponStatusUnit_ATK"), (stat2_, "kWeaponStatusUnit_CRI"), kSPIconSpr,
-         kSPLabel)
+  FIELDS((picture_, "kWeaponTex"), (stat1_, "kWeaponStatusUnit_ATK"), (stat2_, "kWeaponStatusUnit_CRI"),
+         kSPIconSpr, kSPLabel)
 
  protected:
   const Kind& Its() const override;

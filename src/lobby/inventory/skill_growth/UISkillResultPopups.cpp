@@ -80,7 +80,8 @@ void UIResultCardSkillLevelUpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!carddata_ || !carddata_->TableData) return;
   ShowGrowingThing(*carddata_, {kCardTex});
-  ShowSubSkill(*carddata_, {.name = kSkillNameLabel, .level = kSkillLevelLabel, .description = kSkillDesceLabel});
+  ShowSubSkill(*carddata_,
+               {.name = kSkillNameLabel, .level = kSkillLevelLabel, .description = kSkillDesceLabel});
   if (!kExpGaugeUnit) return;
   const float share = GameSupport::GetCardLevelExpGauge(*carddata_, carddata_->Level, carddata_->Exp);
   kExpGaugeUnit->InitGaugeUnit(share, 0);

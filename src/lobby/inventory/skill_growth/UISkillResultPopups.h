@@ -16,8 +16,8 @@ class UIResultWeaponSkillLevelUpPopup : public FComponent {
   Ref<Label> kSkillNameLabel, kSkillLevelLabel, kSkillDesceLabel;
   Ref<Sprite> kSPIconSpr;
   Ref<Label> kSPLabel;
-  FIELDS(kWeaponTex, kWeaponInfo, kSkillView, kEffectObject, kSkillNameLabel, kSkillLevelLabel, kSkillDesceLabel,
-         kSPIconSpr, kSPLabel)
+  FIELDS(kWeaponTex, kWeaponInfo, kSkillView, kEffectObject, kSkillNameLabel, kSkillLevelLabel,
+         kSkillDesceLabel, kSPIconSpr, kSPLabel)
 
   void OnClick_ConfirmBtn() { OnClickClose(); }
   OPERATIONS(OnClick_ConfirmBtn)
