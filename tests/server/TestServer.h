@@ -65,7 +65,6 @@ class LobbyServer : public GameServer {
   void ReqEnchantWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqEnchantCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqChangeTypeCard(Client& client, const std::shared_ptr<PktInfoCardTypeChangeReq>& change);
-
   void ReqGivePresentChar(Client& client, const std::shared_ptr<PktInfoGivePresentCharReq>& presents);
 
   // --- Costumes
