@@ -1,5 +1,6 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/time/clock.h"
+#include "rules/badge_growth.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 #include "state/GameInfo.h"
@@ -43,6 +44,27 @@ std::shared_ptr<Account> NewAccount(uint64_t uuid) {
   return account;
 }
 
+// Some badges, the first one in the arena's team, and what it takes to raise them.
+void GiveBadges(ServerWorld& world, Account& account) {
+  constexpr int32_t kMaterials = 30, kGold = 90'000;
+  const auto& rows = Tables().BadgeOpts.rows();
+  size_t roll = 0;
+  for (size_t i = 0; i < rows.size(); ++i) {
+    PktInfoBadge::Piece& badge = account.badges_.infos_.emplace_back();
+    badge.badgeUID_ = ++world.lastUid;
+    badge.posKind_ = i == 0 ? eContentsPosKind::ARENA : eContentsPosKind::NONE_;
+    badge.remainLvCnt_ = static_cast<uint8_t>(CurrentGameConfig().BadgeLvCnt);
+    for (size_t line = 0; line < badge.opt_.size(); ++line) {
+      badge.opt_[line].optID_ = static_cast<uint32_t>(rows[(i + line) % rows.size()].OptionID);
+      badge.opt_[line].value_ = static_cast<uint32_t>(10 - roll++ % 10);
+    }
+  }
+  Gift gift(world, account);
+  gift.AddGoods(eGOODSTYPE::GOLD, kGold);
+  for (const auto& price : {GameSupport::GetBadgeLevelUpPrice(0), GameSupport::GetBadgeResetPrice()})
+    for (const auto* material : price.materials) gift.Add(eREWARDTYPE::ITEM, material->ID, kMaterials);
+}
+
 // The missions of the week, and a mail.
 void Welcome(ServerWorld& world, Account& account) {
   if (!Tables().WeeklyMissionSets.empty()) {
@@ -77,6 +99,7 @@ uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   const uint64_t uuid = kFirstUuid + world.accounts.size();
   world.accounts[uuid] = NewAccount(uuid);
   Welcome(world, *world.accounts[uuid]);
+  GiveBadges(world, *world.accounts[uuid]);
   world.keys[uuid].device = device;
   return uuid;
 }

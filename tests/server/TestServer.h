@@ -67,6 +67,14 @@ class LobbyServer : public GameServer {
   void ReqChangeTypeCard(Client& client, const std::shared_ptr<PktInfoCardTypeChangeReq>& change);
   void ReqGivePresentChar(Client& client, const std::shared_ptr<PktInfoGivePresentCharReq>& presents);
 
+  // --- Badges
+  void ReqApplyPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeApplyPos>& wanted);
+  void ReqApplyOutPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted);
+  void ReqSellBadge(Client& client, const std::shared_ptr<PktInfoBadgeSell>& sale);
+  void ReqSetLockBadge(Client& client, const std::shared_ptr<PktInfoBadgeLock>& locks);
+  void ReqUpgradeBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted);
+  void ReqResetUpgradeBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted);
+
   // --- Costumes
   void ReqSetMainCostumeChar(Client& client, const std::shared_ptr<PktInfoCharSetMainCostumeReq>& wish);
   void ReqCostumeDyeingLock(Client& client, const std::shared_ptr<PktInfoCostumeDyeingLock>& lock);

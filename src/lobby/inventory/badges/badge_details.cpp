@@ -1,0 +1,47 @@
+#include "lobby/inventory/badges/badge_details.h"
+
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "lobby/icons.h"
+#include "rules/badge_growth.h"
+#include "state/GameInfo.h"
+
+static const FLocalizeString& texts() { return *FLocalizeString::Instance(); }
+
+void ShowBadgeFace(Label* name, Picture* icon, const Shared<BadgeData>& badge) {
+  const auto* row = badge ? Rows().FindBadgeOpt(badge->OptID[0]) : nullptr;
+  FLocalizeString::SetLabel(name, row ? texts().GetText(row->Name) : "");
+  setActive(icon, row != nullptr);
+  if (icon && row) icon->setTexture(GameSupport::GetBadgeIcon(row));
+}
+
+static std::string optionText(const GameTable::BadgeOpt::Param& option, float rate, bool isMain,
+                              BadgeTone tone) {
+  constexpr int32_t kPercent = 274, kMain = 1495;
+  const std::string text =
+      texts().GetText(option.Desc, texts().GetText(toNumber(tone), texts().GetText(kPercent, rate)));
+  return isMain ? texts().GetText(kMain, text) : text;
+}
+
+void ShowBadgeOptions(std::span<const Ref<UIGaugeUnit>> lines, const BadgeData* badge, int32_t level,
+                      BadgeTone tone) {
+  const auto best = static_cast<float>(CurrentGameConfig().BadgeMaxOptVal);
+  for (size_t i = 0; i < lines.size(); ++i) {
+    if (!lines[i]) continue;
+    const bool isThere = badge && i < badge->OptID.size();
+    const auto* option = isThere ? Rows().FindBadgeOpt(badge->OptID[i]) : nullptr;
+    const int32_t value = option ? badge->OptVal[i] : 0;
+    const float fill = static_cast<float>(value) / best;
+    lines[i]->InitGaugeUnit(fill, 1);
+    lines[i]->SetColor(fill >= 1 ? 1 : 0);
+    lines[i]->SetText(
+        option ? optionText(*option, GameSupport::GetBadgeOptionRate(*option, value, level), i == 0, tone)
+               : "");
+  }
+}
+
+std::string BadgeAttempts(int32_t left, BadgeTone tone) {
+  constexpr int32_t kCaption = 1463, kTimes = 1443;
+  return format("{0} {1}", texts().GetText(kCaption),
+                texts().GetText(kTimes, texts().GetText(toNumber(tone), left)));
+}
