@@ -1,0 +1,70 @@
+#include "lobby/inventory/badges/BadgeGrowthPopup.h"
+
+#include "lobby/inventory/materials.h"
+#include "lobby/inventory/thing_kinds.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(BadgeGrowthPopup)
+
+static GameInfo& account() { return *GameInfo::Instance(); }
+
+void BadgeGrowthPopup::onShown() {
+  isPlaying_ = false;
+  InitComponent();
+  Super::onShown();
+  if (!badge_) callLater(&BadgeGrowthPopup::OnClickClose, 0);
+}
+
+void BadgeGrowthPopup::InitComponent() {
+  const auto uid = UIValue::Instance()->GetValue<EParamType::BadgeUID>();
+  badge_ = uid ? account().GetBadgeData(*uid) : nullptr;
+}
+
+void BadgeGrowthPopup::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  if (!badge_) return;
+  ShowBadge();
+  ShowPrice();
+}
+
+// All materials are asked for, also those that there is no cell for.
+void BadgeGrowthPopup::ShowPrice() {
+  const GameSupport::BadgePrice price = Price();
+  hasMaterials_ = true;
+  for (const auto& cell : kUseItemSlotList) setActive(cell, false);
+  for (size_t i = 0; i < price.materials.size(); ++i) {
+    const int32_t owned = account().GetItemIDCount(price.materials[i]->ID);
+    hasMaterials_ = hasMaterials_ && owned >= price.count;
+    UIItemListSlot* cell = i < kUseItemSlotList.size() ? kUseItemSlotList[i].get() : nullptr;
+    if (!cell) continue;
+    setActive(cell, true);
+    cell->UpdateSlot(UIItemListSlot::ePosType::Mat, static_cast<int32_t>(i), price.materials[i]);
+    cell->SetCountLabel(OwnedOfNeeded(owned, price.count));
+  }
+  hasGold_ = account().UserData->IsGoods(eGOODSTYPE::GOLD, std::abs(price.gold));
+  if (kGoldGoodsUnit) kGoldGoodsUnit->InitGoodsUnit(eGOODSTYPE::GOLD, price.gold, true, false);
+}
+
+void BadgeGrowthPopup::OnClick_UpgradeBtn() {
+  constexpr int32_t kNoMaterials = 3003, kNoGold = 100;
+  if (!badge_ || IsBusy()) return;
+  if (!hasMaterials_) return MessageToastPopup::Show(kNoMaterials);
+  if (!hasGold_) return MessageToastPopup::Show(kNoGold);
+  request_ = Send({this, &BadgeGrowthPopup::OnNetAck});
+}
+
+void BadgeGrowthPopup::OnNetAck(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result != 0) return;
+  for (const char* screen : {"TopPanel", "GoodsPopup"}) LobbyUIManager::Instance()->Renewal(screen);
+  isPlaying_ = true;
+  restart("result", Result());
+}
+
+void BadgeGrowthPopup::OnClickClose() {
+  if (IsBusy()) return;
+  RefreshAfter(eContentsPosKind::BADGE);
+  Super::OnClickClose();
+}
