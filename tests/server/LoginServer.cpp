@@ -48,6 +48,7 @@ std::shared_ptr<Account> NewAccount(uint64_t uuid) {
 void GiveBadges(ServerWorld& world, Account& account) {
   constexpr int32_t kMaterials = 30, kGold = 90'000;
   const auto& rows = Tables().BadgeOpts.rows();
+  if (rows.empty()) return;
   size_t roll = 0;
   for (size_t i = 0; i < rows.size(); ++i) {
     PktInfoBadge::Piece& badge = account.badges_.infos_.emplace_back();
