@@ -51,6 +51,19 @@ void BadgeToolTipSubOpt::Hide() {
   Utility::SetActive(kSubOptSlotObj, false);
 }
 
+void UIBadgeTooltipPopup::onCreated() {
+  Super::onCreated();
+  if (kBGSpr) fullHeight_ = kBGSpr->height();
+}
+
+// It stays high enough for the point at its side.
+void UIBadgeTooltipPopup::FitTo(size_t lines) {
+  constexpr size_t kFewest = 3;
+  const size_t free = kSubOptList.size() - std::min(std::max(lines, kFewest), kSubOptList.size());
+  const auto* line = free > 0 && kSubOptList[0] ? kSubOptList[0]->get<engine::Widget>() : nullptr;
+  if (kBGSpr) kBGSpr->setHeight(fullHeight_ - (line ? line->height() * static_cast<int32_t>(free) : 0));
+}
+
 void UIBadgeTooltipPopup::InitBadgeToolTip(const SharedList<BadgeData>& badgeList, const SceneObject& target,
                                            eToolTipDir dir, eContentsPosKind poskind) {
   constexpr float kBeside = 100;
@@ -84,6 +97,7 @@ void UIBadgeTooltipPopup::InitBadgeToolTip(const SharedList<BadgeData>& badgeLis
         const std::string text = GetBadgeOptDesc(*badge, i, mainOptID, count);
         if (!text.empty() && kSubOptList[line]) kSubOptList[line++]->Show(text, place + 1);
       }
+  FitTo(line);
   for (; line < kSubOptList.size(); ++line)
     if (kSubOptList[line]) kSubOptList[line]->Hide();
 }

@@ -35,11 +35,12 @@ class UIBadgeTooltipPopup : public FComponent {
   CLASS(UIBadgeTooltipPopup, FComponent)
 
   Ref<SceneObject> kRootObj;
+  Ref<Sprite> kBGSpr;  // as high as all lines need; lower where there are fewer
   Ref<SceneObject> kBG_L, kBG_R;
   Ref<Picture> kMainOptIcon;
   Ref<Label> kMainOptDescLabel, kSetDescLabel;
   std::vector<Ref<BadgeToolTipSubOpt>> kSubOptList;
-  FIELDS(kRootObj, kBG_L, kBG_R, kMainOptIcon, kMainOptDescLabel, kSetDescLabel, kSubOptList)
+  FIELDS(kRootObj, kBGSpr, kBG_L, kBG_R, kMainOptIcon, kMainOptDescLabel, kSetDescLabel, kSubOptList)
 
   void InitBadgeToolTip(const SharedList<BadgeData>& badgeList, const SceneObject& target,
                         BadgeToolTipPopup::eToolTipDir dir, eContentsPosKind poskind);
@@ -49,4 +50,10 @@ class UIBadgeTooltipPopup : public FComponent {
 
   void OnClick() { SetUIActive(false, true); }
   OPERATIONS(OnClick)
+
+  void onCreated() override;
+
+ private:
+  void FitTo(size_t lines);
+  int32_t fullHeight_ = 0;
 };
