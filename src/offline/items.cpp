@@ -58,7 +58,8 @@ void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, con
       break;
     case eITEMSUBTYPE::USE_SELECT_ITEM: GrantChoice(item.Value, value, count); break;
     case eITEMSUBTYPE::USE_RANDOM_ITEM: Purchase_Random(item.Value, count, account.RewardList, false); break;
-    default: Purchase_Package(item.Value, account.RewardList); break;
+    default:
+      for (int32_t i = 0; i < count; ++i) Purchase_Package(item.Value, account.RewardList);
   }
   DelItem(uid, count);
   Save(done);

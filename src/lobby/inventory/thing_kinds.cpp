@@ -2,6 +2,7 @@
 
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "rules/rewards.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
@@ -25,7 +26,9 @@ const ThingKind& ThingKindOf(eContentsPosKind kind) {
 void ShowThing(eContentsPosKind kind, int64_t uid) {
   const ThingKind& row = ThingKindOf(kind);
   (UIValue::Instance()->*row.name)(uid);
-  LobbyUIManager::Instance()->ShowUI(row.info);
+  const auto item = kind == ITEM ? GameInfo::Instance()->GetItemData(uid) : nullptr;
+  const bool holdsOthers = item && item->TableData && GameSupport::IsPackageInfoPopupItem(*item->TableData);
+  LobbyUIManager::Instance()->ShowUI(holdsOthers ? "ItemPackageInfoPopup" : row.info);
 }
 
 void RefreshAfter(eContentsPosKind kind) {
