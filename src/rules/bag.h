@@ -16,7 +16,8 @@ namespace GameSupport {
 struct BagFilter {
   static constexpr uint32_t kAll = 0x7fffffff;
   uint32_t grades = kAll;                   // a bit for each, from 1 on
-  uint32_t types = kAll;                    // of cards, and of what gems raise first, likewise
+  uint32_t types = kAll;                    // of cards and heroes, and of what gems raise first, likewise
+  uint32_t tribes = kAll;                   // of heroes
   uint32_t characters = kAll;               // that carry a weapon: a bit for each row, in the table's order
   bool isNew = false;                       // of level 1
   bool isSkillNew = false;                  // of skill level 1

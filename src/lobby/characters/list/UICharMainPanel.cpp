@@ -31,6 +31,14 @@ void UICharMainPanel::SetFilterChar(const CharacterFilter& filter, bool fromStar
   Renewal(true);
 }
 
+GameSupport::BagFilter UICharMainPanel::Filter() const {
+  return {.types = static_cast<uint32_t>(filter_.types), .tribes = static_cast<uint32_t>(filter_.tribes)};
+}
+
+void UICharMainPanel::SetFilter(const GameSupport::BagFilter& filter) {
+  SetFilterChar({static_cast<int32_t>(filter.types), static_cast<int32_t>(filter.tribes)}, true);
+}
+
 void UICharMainPanel::SetCharDefaultFilter() {
   filter_ = {};
   layouts_.Rebuild();

@@ -6,6 +6,7 @@
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
 #include "lobby/characters/list/CellLayouts.h"
+#include "lobby/inventory/bag/FilterHost.h"
 #include "lobby/inventory/teams/UICardTeamTooltipPopup.h"
 
 // Bits of the types that pass, by their number from 1 on.
@@ -16,7 +17,7 @@ struct CharacterFilter {
   bool operator==(const CharacterFilter&) const = default;
 };
 
-class UICharMainPanel : public FComponent {
+class UICharMainPanel : public FComponent, public FilterHost {
   CLASS(UICharMainPanel, FComponent)
 
   Ref<Label> kCharLabel;  // how many are owned
@@ -33,6 +34,9 @@ class UICharMainPanel : public FComponent {
 
   void SetFilterChar(const CharacterFilter& filter, bool fromStart);
   void SetCharDefaultFilter();  // all, from the start
+  eContentsPosKind Kind() const override { return eContentsPosKind::CHAR; }
+  GameSupport::BagFilter Filter() const override;
+  void SetFilter(const GameSupport::BagFilter& filter) override;
 
   void OnClick_FilterBtn();
   void OnBtnChangeMainChar();

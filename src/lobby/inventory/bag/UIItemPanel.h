@@ -8,9 +8,9 @@
 #include "core/widgets/FToggle.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/inventory/bag/BagMode.h"
-#include "rules/bag.h"
+#include "lobby/inventory/bag/FilterHost.h"
 
-class UIItemPanel : public FComponent, public ItemCellHost {
+class UIItemPanel : public FComponent, public ItemCellHost, public FilterHost {
   CLASS(UIItemPanel, FComponent)
 
   NESTED_ENUM(eTabType, int32_t, TabType_None = -1, TabType_Weapon = 0, TabType_Gem = 1, TabType_Card = 2,
@@ -33,12 +33,12 @@ class UIItemPanel : public FComponent, public ItemCellHost {
          kBtnDecomposition, kSellPopup, kLockPopup, kDecompoPopup)
 
   // --- For other screens
-  eContentsPosKind Kind() const;
+  eContentsPosKind Kind() const override;
   const std::vector<int64_t>& Shown() const { return shown_; }
   int64_t Beside(int64_t uid, int32_t step) const;  // the thing so many places on; 0 when there is none
   const BagMode* Mode() const { return mode_; }
-  const GameSupport::BagFilter& Filter() const { return filter_; }
-  void SetFilter(const GameSupport::BagFilter& filter);  // until the next kind is shown
+  GameSupport::BagFilter Filter() const override { return filter_; }
+  void SetFilter(const GameSupport::BagFilter& filter) override;  // until the next kind is shown
   void RefreshList();
   void SetMode(BagMode* mode);  // null: touches tell all about a thing
 

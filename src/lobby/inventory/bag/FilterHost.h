@@ -1,0 +1,13 @@
+#pragma once
+// FilterHost: a screen whose list the player filters in UIItemFilterPopup. It opens that with its own name on
+// the board (FilterOpenUI). What the list holds decides what can be chosen there.
+
+#include "rules/bag.h"
+
+class FilterHost {
+ public:
+  virtual ~FilterHost() = default;
+  virtual eContentsPosKind Kind() const = 0;
+  virtual GameSupport::BagFilter Filter() const = 0;
+  virtual void SetFilter(const GameSupport::BagFilter& filter) = 0;  // when it closes
+};
