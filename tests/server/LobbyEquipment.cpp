@@ -189,21 +189,3 @@ void LobbyServer::ReqSellItem(Client& client, const std::shared_ptr<PktInfoItemS
   sale->userGold_ = Goods(account, eGOODSTYPE::GOLD);
   product.AckSellItem(client.host, *sale);
 }
-
-// Of those that are used, this server has what fills up tickets.
-void LobbyServer::ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use) {
-  Account& account = *client.account;
-  const PktInfoItem::Piece* stack = FindItems(account, use->item_.uid_, use->item_.cnt_);
-  const auto* row = stack ? Tables().FindItem(static_cast<int32_t>(stack->tableID_)) : nullptr;
-  const bool isAP = row && row->SubType == toNumber(eITEMSUBTYPE::USE_AP_CHARGE);
-  const bool isBP = row && row->SubType == toNumber(eITEMSUBTYPE::USE_BP_CHARGE);
-  if (!(isAP || isBP) || row->Type != toNumber(eITEMTYPE::USE))
-    return Refuse(client, ProductC2S::Common::ReqUseItem);
-
-  PktInfoUseItemGoodsAck answer;
-  answer.type_ = isAP ? eGOODSTYPE::AP : eGOODSTYPE::BP;
-  const int32_t each = isAP ? MaxAP(account) : row->Value;
-  answer.userVal_ = Goods(account, answer.type_) += static_cast<uint64_t>(each) * use->item_.cnt_;
-  answer.useItem_.infos_ = {TakeItems(account, use->item_.uid_, use->item_.cnt_)};
-  product.AckUseItemGoods(client.host, answer);
-}
