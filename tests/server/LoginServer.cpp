@@ -83,7 +83,7 @@ void Welcome(ServerWorld& world, Account& account) {
   gold.value_ = 500;
   AddMail(world, account, toNumber(eMailType::InitReward), 0, gold);
 
-  // What the character wears, enough to dye it, and some presents.
+  // What the character wears, enough to dye it, some presents, and all that can be used.
   PktInfoChar& character = account.charInfo_.front();
   const auto* row = Tables().FindCharacter(static_cast<int32_t>(character.tableID_));
   Gift gift(world, account);
@@ -92,7 +92,8 @@ void Welcome(ServerWorld& world, Account& account) {
   gift.Add(eREWARDTYPE::ITEM, CurrentGameConfig().RandomDyeingMat, 100);
   character.preCnt_ = static_cast<uint8_t>(CurrentGameConfig().DayPresentCount);
   for (const auto& item : Tables().Items)
-    if (item.SubType == toNumber(eITEMSUBTYPE::MATERIAL_PREFERENCE_PRESENT))
+    if (item.SubType == toNumber(eITEMSUBTYPE::MATERIAL_PREFERENCE_PRESENT) ||
+        item.Type == toNumber(eITEMTYPE::USE))
       gift.Add(eREWARDTYPE::ITEM, item.ID, 3);
 }
 

@@ -108,7 +108,10 @@ void UISellPopup::OnClick_SellBtn() {
 
 void UISellPopup::SellItemList() {
   const OnReceiveCallBack answer = {this, &UISellPopup::OnNetSell};
-  const auto canSell = [this](int64_t uid) { return GameSupport::CanSell(sale_.kind, uid); };
+  // Some items that can be used aren't sold in the inventory, but from the screen that tells about them.
+  const auto canSell = [this](int64_t uid) {
+    return sale_.kind == ITEM || GameSupport::CanSell(sale_.kind, uid);
+  };
   if (sale_.uids.empty() || !std::ranges::all_of(sale_.uids, canSell)) return;
   switch (sale_.kind) {
     case WEAPON: account().Send_ReqSellWeaponList(sale_.uids, answer); return;

@@ -200,8 +200,10 @@ void UIItemInfoPopup::OnCharGradeUp(int32_t result, std::shared_ptr<PktMsgType> 
 void UIItemInfoPopup::OnNetUseItem(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {
   constexpr int32_t kCodeTitle = 10120022;
   if (result != 0) return;
-  if (const auto* code = dynamic_cast<const PktInfoUseItemCodeAck*>(pktmsg.get()))
+  if (const auto* code = dynamic_cast<const PktInfoUseItemCodeAck*>(pktmsg.get())) {
     MessagePopup::ScreenShotPopup(kCodeTitle, code->code_);
+    return ShowWhatIsLeft();  // a toast would lie over it
+  }
   AfterHero({this, &UIItemInfoPopup::OnNetResult_Renewal});
 }
 
