@@ -2,6 +2,7 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "engine/ui/anchor.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/inventory/items/UIItemPackageInfoPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
@@ -27,6 +28,7 @@ void UIChoiceitemPopup::OpenTicket(int64_t uid) {
 
 void UIChoiceitemPopup::onCreated() {
   Super::onCreated();
+  if (kWindow) height_ = kWindow->height();
   if (!ChoiceItemList) return;
   ChoiceItemList->EventUpdate = {this, &UIChoiceitemPopup::UpdateCell};
   ChoiceItemList->EventGetItemCount = {this, &UIChoiceitemPopup::Count};
@@ -49,7 +51,12 @@ void UIChoiceitemPopup::InitComponent() {
   if (choiceType_ == SELECT_ITEM) ListRewards();
   if (choiceType_ == SELECT_WEAPON_SKIN) ListSkins();
   Utility::SetActive(kRunCntBtnObj, choiceType_ == SELECT_ITEM && IsUsable() && MaxCount() > 1);
-  if (ChoiceItemList) ChoiceItemList->UpdateList();
+  if (!ChoiceItemList) return;
+  ChoiceItemList->UpdateList();
+  if (!kWindow) return;
+  const bool isOneLine = Count() <= ChoiceItemList->ColumnCount;
+  kWindow->setHeight(height_ - (isOneLine ? toInt(ChoiceItemList->TotalItemSize().y) : 0));
+  engine::Fitted::layOutBelow(*kWindow->object()->parent());
 }
 
 void UIChoiceitemPopup::ListRewards() {

@@ -15,7 +15,8 @@ class UIChoiceitemPopup : public ItemPopup, public ItemCellHost {
 
   Ref<Button> kSelectBtn;
   Ref<FList> ChoiceItemList;
-  FIELDS(kSelectBtn, (ChoiceItemList, "_ChoiceItemList"))
+  Ref<Widget> kWindow;  // lower when one line is enough
+  FIELDS(kSelectBtn, (ChoiceItemList, "_ChoiceItemList"), kWindow)
 
   static void OpenTicket(int64_t uid);
 
@@ -50,6 +51,7 @@ class UIChoiceitemPopup : public ItemPopup, public ItemCellHost {
 
   eChoicePopupType choiceType_ = eChoicePopupType::NONE;
   int32_t selectedIdx_ = -1;
+  int32_t height_ = 0;  // of the window with two lines
   std::vector<const GameTable::Random::Param*> packageInItems_;
   Shared<CharData> charData_;
   eWeaponSlot weaponSlotType_ = eWeaponSlot::MAIN;
