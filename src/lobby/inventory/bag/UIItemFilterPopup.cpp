@@ -130,7 +130,7 @@ void UIItemFilterPopup::ShowRows(eContentsPosKind kind) {
   const auto& rows = kRows->object()->children();
   const auto shown = std::ranges::count_if(rows, [](const SceneObject* row) { return row->activeSelf(); });
   kWindow->setHeight(kRowless + toInt(kRows->cell.y) * static_cast<int32_t>(shown) +
-                     (kind == WEAPON ? kHeroes : 0));
+                     (kWeaponType && kWeaponType->object()->activeSelf() ? kHeroes : 0));
   engine::Fitted::layOutBelow(*kWindow->object()->parent());
 }
 
