@@ -37,6 +37,14 @@ void UIBookCharListPopup::SetFilterChar(const CharacterFilter& filter, bool from
   Renewal(true);
 }
 
+GameSupport::BagFilter UIBookCharListPopup::Filter() const {
+  return {.types = static_cast<uint32_t>(filter_.types), .tribes = static_cast<uint32_t>(filter_.tribes)};
+}
+
+void UIBookCharListPopup::SetFilter(const GameSupport::BagFilter& filter) {
+  SetFilterChar({static_cast<int32_t>(filter.types), static_cast<int32_t>(filter.tribes)}, true);
+}
+
 void UIBookCharListPopup::SetCharDefaultFilter() {
   filter_ = {};
   layouts_.Rebuild();

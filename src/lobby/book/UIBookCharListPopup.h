@@ -6,7 +6,7 @@
 #include "lobby/characters/list/CellLayouts.h"
 #include "lobby/characters/list/UICharMainPanel.h"
 
-class UIBookCharListPopup : public FComponent {
+class UIBookCharListPopup : public FComponent, public FilterHost {
   CLASS(UIBookCharListPopup, FComponent)
 
   Ref<Label> kHaveLabel, kHaveLimitedLabel;  // so many of all
@@ -19,6 +19,9 @@ class UIBookCharListPopup : public FComponent {
   using Row = GameTable::Character::Param;
   void SetFilterChar(const CharacterFilter& filter, bool fromStart);
   void SetCharDefaultFilter();  // all, from the start
+  eContentsPosKind Kind() const override { return eContentsPosKind::CHAR; }
+  GameSupport::BagFilter Filter() const override;
+  void SetFilter(const GameSupport::BagFilter& filter) override;
   const std::vector<const Row*>& CharList() const { return rows_; }
 
   void OnClick_FilterBtn();

@@ -8,9 +8,10 @@
 #include "lobby/characters/costume/CostumeLook.h"
 #include "lobby/characters/costume/UICostumeListSlot.h"
 #include "lobby/inventory/UIAcquisitionInfoUnit.h"
+#include "lobby/inventory/bag/FilterHost.h"
 #include "screens/UIGoodsUnit.h"
 
-class UIBookCostumeListPopup : public FComponent, public CostumeCellHost {
+class UIBookCostumeListPopup : public FComponent, public CostumeCellHost, public FilterHost {
   CLASS(UIBookCostumeListPopup, FComponent)
 
   Ref<Label> kHaveLabel, kHaveLimitedLabel;  // so many of all
@@ -37,6 +38,11 @@ class UIBookCostumeListPopup : public FComponent, public CostumeCellHost {
          kAttachOn, kAttachOff, kColorCountLabel)
 
   void SetFilterWeapon(int32_t charFilter);  // a bit for each hero, by the place in their table
+  eContentsPosKind Kind() const override { return eContentsPosKind::COSTUME; }
+  GameSupport::BagFilter Filter() const override { return {.characters = static_cast<uint32_t>(filter_)}; }
+  void SetFilter(const GameSupport::BagFilter& filter) override {
+    SetFilterWeapon(static_cast<int32_t>(filter.characters));
+  }
 
   void OnClick_CostumeBuyBtn();
   void OnClick_HairBtn();
