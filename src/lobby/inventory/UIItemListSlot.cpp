@@ -286,7 +286,7 @@ void UIItemListSlot::ShowCardType(const GameTable::Card::Param& card, int32_t ty
 void UIItemListSlot::ShowWake(int32_t wake, bool isGem) {
   setActive(kWakeSpr, wake > 0);
   if (!kWakeSpr || wake <= 0) return;
-  kWakeSpr->object()->setPosition(isGem ? Vec3{0, -37, 0} : Vec3{-52, 25, 0});
+  kWakeSpr->object()->setPosition(isGem ? Vec3{0, -37, 0} : Vec3{-30, 25, 0});
   kWakeSpr->setSpriteName(format(isGem ? "itemGemwake_0{0}" : "itemwake_0{0}", wake));
   kWakeSpr->makeNaturalSize();
 }

@@ -4,6 +4,7 @@
 #include "core/FManager.h"
 #include "core/enums/items.h"
 #include "lobby/book/book_entries.h"
+#include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/lobby_panels.h"
 #include "rules/time_texts.h"
@@ -76,18 +77,24 @@ void UIMainNoticeListSlot::ShowCharInfo(int32_t tab) const {
   lobby_panels::Show(ePANELTYPE::CHARINFO);
 }
 
+// What can be done with a thing lies over all that is told about it.
+static void showOver(std::string_view info, std::string_view popup) {
+  ShowPopup(info);
+  ShowPopup(popup);
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (FComponent* shown = lobby ? lobby->GetActiveUI(popup) : nullptr) lobby->StandOnTop(*shown);
+}
+
 void UIMainNoticeListSlot::ShowCard(std::string_view popup) const {
   if (!GameInfo::Instance()->GetCardData(data_.uuid)) return;
   UIValue::Instance()->SetValue<EParamType::CardUID>(data_.uuid);
-  ShowPopup("CardInfoPopup");
-  ShowPopup(popup);
+  showOver("CardInfoPopup", popup);
 }
 
 void UIMainNoticeListSlot::ShowWeapon(std::string_view popup) const {
   if (!GameInfo::Instance()->GetWeaponData(data_.uuid)) return;
   UIValue::Instance()->SetValue<EParamType::WeaponUID>(data_.uuid);
-  ShowPopup("WeaponInfoPopup");
-  ShowPopup(popup);
+  showOver("WeaponInfoPopup", popup);
 }
 
 // First the list of its book, then its page.

@@ -69,7 +69,7 @@ void EnchantPopup::ShowStep() {
   showLevel(kBeforeLvLabel, thing_.enchant);
   showLevel(kAfterLvLabel, thing_.enchant + 1);
   FLocalizeString::SetLabel(kSuccessRateLabel,
-                            format("{0}{1}%", FLocalizeString::Instance()->GetText(kChance), step_.chance));
+                            format("{0} {1}%", FLocalizeString::Instance()->GetText(kChance), step_.chance));
   FLocalizeString::SetLabel(kAbilityLabel, Its().ability, step_.bonus, step_.nextBonus);
   setActive(kNeedGoldLabel, step_.isKnown);
   FLocalizeString::SetLabel(kNeedGoldLabel, step_.hasCost ? format("{0:#,#}", step_.gold) : "0");

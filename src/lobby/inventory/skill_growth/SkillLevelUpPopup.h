@@ -8,6 +8,7 @@
 #include "core/widgets/FList.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/inventory/UIStatusUnit.h"
+#include "lobby/inventory/growth/growing_thing.h"
 #include "rules/skill_materials.h"
 #include "rules/thing_growth.h"
 #include "screens/UIGoodsUnit.h"
@@ -83,10 +84,8 @@ class SkillLevelUpPopup : public FComponent, public ItemCellHost {
 template <class Data>
 class SkillLevelUpPopupOf : public SkillLevelUpPopup {
  protected:
-  virtual int64_t Uid() const = 0;  // that the board names
-
   bool Find() override {
-    thing_ = (GameInfo::Instance()->*GameSupport::GrowthOf<Data>().find)(Uid());
+    thing_ = (GameInfo::Instance()->*GameSupport::GrowthOf<Data>().find)(UidOnBoard<Data>());
     if (!thing_ || !thing_->TableData) return false;
     materials_ = GameSupport::SkillMaterials(*thing_);
     return true;

@@ -6,14 +6,14 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/inventory/card_details.h"
+#include "lobby/inventory/growth/growing_thing.h"
 #include "lobby/inventory/skill_growth/growing_things.h"
-#include "lobby/inventory/thing_looks.h"
 #include "lobby/inventory/weapon_details.h"
 #include "lobby/shell/presentations.h"
 #include "rules/card_growth.h"
 #include "rules/texts.h"
+#include "rules/thing_growth.h"
 #include "rules/weapon_growth.h"
-#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(GradeUpResultPopup)
@@ -26,10 +26,9 @@ SCREEN_LAYOUT(UIResultGemGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type",
 
 constexpr int32_t kLevel = 211;
 
-template <class Thing, EParamType key>
-static Shared<Thing> onBoard(Shared<Thing> (GameInfoLookups::*find)(int64_t uid) const) {
-  const auto uid = UIValue::Instance()->GetValue<key>();
-  const auto thing = uid ? (GameInfo::Instance()->*find)(*uid) : nullptr;
+template <class Thing>
+static Shared<Thing> onBoard() {
+  const auto thing = (GameInfo::Instance()->*GameSupport::GrowthOf<Thing>().find)(UidOnBoard<Thing>());
   return thing && thing->TableData ? thing : nullptr;
 }
 
@@ -66,7 +65,7 @@ void GradeUpResultPopup::OnClick_ConfirmBtn() {
 // --- Weapons
 
 void UIResultWeaponGradeUpPopup::InitComponent() {
-  weapondata_ = onBoard<WeaponData, EParamType::WeaponUID>(&GameInfoLookups::GetWeaponData);
+  weapondata_ = onBoard<WeaponData>();
   Utility::SetActive(kWeaponInfo, true);
 }
 
@@ -84,7 +83,7 @@ void UIResultWeaponGradeUpPopup::Renewal(bool bChildren) {
 // --- Cards
 
 void UIResultCardGradeUpPopup::InitComponent() {
-  carddata_ = onBoard<CardData, EParamType::CardUID>(&GameInfoLookups::GetCardData);
+  carddata_ = onBoard<CardData>();
   Utility::SetActive(kCardInfo, true);
 }
 
@@ -110,7 +109,7 @@ void UIResultCardGradeUpPopup::UIAniEventChangeIcon() {
 // --- Gems
 
 void UIResultGemGradeUpPopup::InitComponent() {
-  gemdata_ = onBoard<GemData, EParamType::GemUID>(&GameInfoLookups::GetGemData);
+  gemdata_ = onBoard<GemData>();
   Utility::SetActive(kGemView, true);
   Utility::SetActive(kGemInfo, true);
   for (SceneObject* effect : kEffGemOptList) Utility::SetActive(effect, false);
@@ -121,7 +120,7 @@ void UIResultGemGradeUpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!gemdata_) return;
   FLocalizeString::SetLabel(kNameLabel, gemdata_->TableData->Name);
-  if (kGemTex) kGemTex->setTexture(LookOf(gemdata_->TableData)->icon);
+  ShowPicture(kGemTex, *gemdata_);
   for (size_t i = 0; i < kGemOptList.size(); ++i) {
     const auto place = static_cast<int32_t>(i);
     if (!kGemOptList[i]) continue;
@@ -139,5 +138,5 @@ Routine UIResultGemGradeUpPopup::ResultCoroutine() {
   if (place < kEffGemOptList.size()) GameSupport::ShowAnew(kEffGemOptList[place]);
   co_await seconds(1);
   if (place < kGemOptList.size() && kGemOptList[place])
-    kGemOptList[place]->Opt(*gemdata_, static_cast<int32_t>(place));
+    kGemOptList[place]->Opt(*gemdata_, gemdata_->RandOptID[place], gemdata_->RandOptValue[place], true);
 }

@@ -7,7 +7,6 @@
 #include "lobby/inventory/weapon_details.h"
 #include "rules/combat_stats.h"
 #include "rules/texts.h"
-#include "screens/UIValue.h"
 
 REGISTER_CLASS(UIWeaponSkillLevelUpPopup)
 REGISTER_CLASS(UICardSkillLevelUpPopup)
@@ -23,10 +22,6 @@ const SkillLevelUpPopup::Kind& UIWeaponSkillLevelUpPopup::Its() const {
   static constexpr Kind kKind{eContentsPosKind::WEAPON, Weapon_SkillLevelUpMatList,
                               Weapon_SkillLevelUpMatItemList, "ResultWeaponSkillLevelUpPopup"};
   return kKind;
-}
-
-int64_t UIWeaponSkillLevelUpPopup::Uid() const {
-  return UIValue::Instance()->GetValue<EParamType::WeaponUID>().value_or(0);
 }
 
 void UIWeaponSkillLevelUpPopup::Show(int32_t skillLevel) {
@@ -56,10 +51,6 @@ const SkillLevelUpPopup::Kind& UICardSkillLevelUpPopup::Its() const {
   static constexpr Kind kKind{eContentsPosKind::CARD, Card_SkillLevelUpMatList, Card_SkillLevelUpMatItemList,
                               "ResultCardSkillLevelUpPopup"};
   return kKind;
-}
-
-int64_t UICardSkillLevelUpPopup::Uid() const {
-  return UIValue::Instance()->GetValue<EParamType::CardUID>().value_or(0);
 }
 
 void UICardSkillLevelUpPopup::Show(int32_t skillLevel) {

@@ -13,7 +13,6 @@ class UIWeaponSkillLevelUpPopup : public SkillLevelUpPopupOf<WeaponData> {
 
  protected:
   const Kind& Its() const override;
-  int64_t Uid() const override;
   void Show(int32_t skillLevel) override;
   Request Send(const MatSkillData& material, const OnReceiveCallBack& answer) override;
 };
@@ -24,7 +23,6 @@ class UICardSkillLevelUpPopup : public SkillLevelUpPopupOf<CardData> {
 
  protected:
   const Kind& Its() const override;
-  int64_t Uid() const override;
   void Show(int32_t skillLevel) override;
   Request Send(const MatSkillData& material, const OnReceiveCallBack& answer) override;
 };

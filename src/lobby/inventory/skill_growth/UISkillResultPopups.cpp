@@ -6,12 +6,12 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/inventory/card_details.h"
+#include "lobby/inventory/growth/growing_thing.h"
 #include "lobby/inventory/skill_growth/growing_things.h"
 #include "lobby/inventory/weapon_details.h"
 #include "rules/card_growth.h"
 #include "rules/texts.h"
 #include "rules/weapon_growth.h"
-#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIResultWeaponSkillLevelUpPopup)
@@ -28,8 +28,7 @@ void UIResultWeaponSkillLevelUpPopup::onShown() {
 
 void UIResultWeaponSkillLevelUpPopup::InitComponent() {
   constexpr int32_t kRaised = 53;
-  const auto uid = UIValue::Instance()->GetValue<EParamType::WeaponUID>();
-  weapondata_ = uid ? GameInfo::Instance()->GetWeaponData(*uid) : nullptr;
+  weapondata_ = GameInfo::Instance()->GetWeaponData(UidOnBoard<WeaponData>());
   isShownLongEnough_ = false;
   restart("effect", ShowEffect());
   Utility::SetActive(kWeaponInfo, false);
@@ -63,8 +62,7 @@ void UIResultCardSkillLevelUpPopup::onShown() {
 
 void UIResultCardSkillLevelUpPopup::InitComponent() {
   constexpr int32_t kRaised = 5;
-  const auto uid = UIValue::Instance()->GetValue<EParamType::CardUID>();
-  carddata_ = uid ? GameInfo::Instance()->GetCardData(*uid) : nullptr;
+  carddata_ = GameInfo::Instance()->GetCardData(UidOnBoard<CardData>());
   Utility::SetActive(kCardView, true);
   Utility::SetActive(kCardInfo, false);
   Utility::SetActive(kSkillView, true);
