@@ -287,24 +287,34 @@ void ThingInfoPopup::OnClick_EnchantPopup() {
 
 void ThingInfoPopup::OnClick_EquipBtn() {
   const Places places = places_;
-  LobbyUIManager& lobby = *LobbyUIManager::Instance();
-  UIValue& board = *UIValue::Instance();
-  OnClickClose();
-  if (places.weapon) return ::ShowThing(WEAPON, places.weapon->WeaponUID);
-  if (places.hero) {
-    constexpr int32_t kWeaponPage = 1, kSupporterPage = 3;
-    board.SetValue<EParamType::CharSelUID>(places.hero->CUID);
-    board.SetValue<EParamType::CharSelTableID>(places.hero->TableID);
-    board.SetValue<EParamType::CharInfoTab>(Kind() == WEAPON ? kWeaponPage : kSupporterPage);
-    return lobby.SetPanelType(ePANELTYPE::CHARINFO);
+  if (places.weapon) {
+    OnClickClose();
+    return ::ShowThing(WEAPON, places.weapon->WeaponUID);
   }
+  LobbyUIManager& lobby = *LobbyUIManager::Instance();
+  lobby.HideAll(TYPE::Popup, false);  // this one may lie above others
+  if (places.hero) return GoToHero(*places.hero);
   if (places.facility && places.facility->TableData)
     MoveUI("UIPANEL", "FACILITY", format("{0}", places.facility->TableData->ParentsID));
   else if (places.dispatch)
     MoveUI("UIPANEL", "CARD_DISPATCH", "");
   if (!places.isInArmory) return;
   lobby.SetPanelType(ePANELTYPE::MAIN);
-  board.SetValue<EParamType::UserInfoPopup>(0);
+  UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(0);
   lobby.ShowUI("UserInfoPopup");
   lobby.ShowUI("ArmoryPopup");
+}
+
+void ThingInfoPopup::GoToHero(const CharData& hero) const {
+  constexpr int32_t kWeaponPage = 1, kSupporterPage = 3;
+  LobbyUIManager& lobby = *LobbyUIManager::Instance();
+  UIValue& board = *UIValue::Instance();
+  const bool isAtHeroes = lobby.PanelType == ePANELTYPE::CHARINFO;
+  if (isAtHeroes && board.GetValue<EParamType::CharSelUID>() == hero.CUID) return;
+  board.SetValue<EParamType::CharSelUID>(hero.CUID);
+  board.SetValue<EParamType::CharSelTableID>(hero.TableID);
+  board.SetValue<EParamType::CharInfoTab>(Kind() == WEAPON ? kWeaponPage : kSupporterPage);
+  if (!isAtHeroes) return lobby.SetPanelType(ePANELTYPE::CHARINFO);
+  lobby.InitComponent("CharInfoPanel");
+  lobby.Renewal("CharInfoPanel");
 }

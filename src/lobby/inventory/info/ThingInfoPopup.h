@@ -111,6 +111,7 @@ class ThingInfoPopup : public FComponent {
   void Grow(std::string_view step, int32_t refusal);
   int32_t AtWork() const;
   void Browse(int32_t step);
+  void GoToHero(const CharData& hero) const;
 
   bool isThere_ = false;
   int64_t uid_ = kOnlyRow;
