@@ -37,13 +37,17 @@ void WholeProgramTest::begin(const char* withNetwork) {
   scenes::load("Title");
 }
 
-bool WholeProgramTest::beginAtHome() {
+void WholeProgramTest::beginAt(const char* scene) {
   startProgram(folder / "data", "false");
   for (const auto& file : std::filesystem::directory_iterator(besideTests("content")))
     if (file.is_regular_file() && file.path().filename() != "builtin")
       assets::open(file.path().filename().string(), Bundle::open(file.path()));
   NetLocalSvr::Instance();
-  scenes::load("Lobby");
+  scenes::load(scene);
+}
+
+bool WholeProgramTest::beginAtHome() {
+  beginAt("Lobby");
   if (!until(isHome)) return false;
   frames(60);
   return true;
