@@ -21,6 +21,7 @@
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(HeroCombo)
+REGISTER_CLASS(HeroFastCombo)
 REGISTER_CLASS(HeroStrike)
 REGISTER_CLASS(HeroCharge)
 REGISTER_CLASS(HeroCounter)
@@ -125,6 +126,28 @@ void HeroCombo::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
 void HeroCombo::OnStart(ActionParamPtr param) {
   if (!std::exchange(isPrepared_, true)) heroes::strengthen(*m_owner, mOriginalAtkAnis, mValue1);
   Super::OnStart(std::move(param));
+}
+
+void HeroFastCombo::StartAttack() {
+  if (CurrentAttackIndex == 0 && mValue1 > 0) {
+    m_owner->SetSpeedRateByBuff(mValue1 / 100, true, true);
+    isFaster_ = true;
+  }
+  Super::StartAttack();
+}
+
+void HeroFastCombo::SlowDown() {
+  if (std::exchange(isFaster_, false)) m_owner->SetSpeedRateByCalcBuff(eToExecuteType::Unit, true, true);
+}
+
+void HeroFastCombo::OnEnd() {
+  if (m_nextAttackIndex <= CurrentAttackIndex || m_owner->curHp <= 0) SlowDown();
+  Super::OnEnd();
+}
+
+void HeroFastCombo::OnCancel() {
+  Super::OnCancel();
+  SlowDown();
 }
 
 void HeroStrike::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {

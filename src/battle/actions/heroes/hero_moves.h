@@ -60,6 +60,22 @@ class HeroCombo : public ActionComboAttack {
   bool isPrepared_ = false;
 };
 
+// Faster from the first blow on, by so many percent as the row's first value says, until it stops.
+class HeroFastCombo : public HeroCombo {
+  CLASS(HeroFastCombo, HeroCombo)
+  explicit HeroFastCombo(heroes::Clips blows = {}) : Super(std::move(blows)) {}
+  void OnStart(ActionParamPtr param) override { ActionComboAttack::OnStart(std::move(param)); }
+  void OnEnd() override;
+  void OnCancel() override;
+
+ protected:
+  void StartAttack() override;
+
+ private:
+  void SlowDown();  // to what other buffs make of it
+  bool isFaster_ = false;
+};
+
 struct StrikeRules {
   eActionCommand command = eActionCommand::RushAttack;
   eAnimation clip = eAnimation::RushAttack;
@@ -71,8 +87,8 @@ struct StrikeRules {
   bool follows = false;                      // turns with whom it is meant for, until the first blow
 };
 
-// One animation to its end, at whoever is near, or where the stick leads. What answers a blow follows the dash
-// that breaks free from it, and stands as firm as its cool time makes it.
+// One animation to its end, at whoever is near, or where the stick leads. What answers a blow follows the
+// dash that breaks free from it, and stands as firm as its cool time makes it.
 class HeroStrike : public ActionSelectSkillBase {
   CLASS(HeroStrike, ActionSelectSkillBase)
   explicit HeroStrike(const StrikeRules& rules = {}) : dist(rules.dist), rules_(rules) {}

@@ -17,39 +17,8 @@ using enum eAnimation;
 using Reaction = Projectile::EProjectileAtkAttr;
 
 HERO_MOVE(ActionUlvinaJumpComboAttack, HeroJumpCombo)
+HERO_MOVE(ActionUlvinaComboAttack, HeroFastCombo, {Attack05, Attack06, Attack07})
 HERO_MOVE(ActionUlvinaUSkill, HeroUltimate, 16301, 50033, 50034)
-
-// Faster from her first blow on, until she stops.
-class ActionUlvinaComboAttack : public HeroCombo {
-  CLASS(ActionUlvinaComboAttack, HeroCombo)
-  ActionUlvinaComboAttack() : Super({Attack05, Attack06, Attack07}) {}
-
-  void OnStart(ActionParamPtr param) override { ActionComboAttack::OnStart(std::move(param)); }
-  void OnEnd() override {
-    if (m_nextAttackIndex <= CurrentAttackIndex || m_owner->curHp <= 0) SlowDown();
-    Super::OnEnd();
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    SlowDown();
-  }
-
- protected:
-  void StartAttack() override {
-    if (CurrentAttackIndex == 0 && mValue1 > 0) {
-      m_owner->SetSpeedRateByBuff(mValue1 / 100, true, true);
-      isFaster_ = true;
-    }
-    Super::StartAttack();
-  }
-
- private:
-  void SlowDown() {  // to what other buffs make of her
-    if (std::exchange(isFaster_, false)) m_owner->SetSpeedRateByCalcBuff(eToExecuteType::Unit, true, true);
-  }
-  bool isFaster_ = false;
-};
-REGISTER_CLASS(ActionUlvinaComboAttack)
 
 // --- Held
 

@@ -28,38 +28,13 @@ HERO_MOVE(ActionZarovaUSkill, HeroUltimate, 13301, 50029, 50030)
 
 // --- The attack button
 
-// From its first blow on he is faster, until he stops.
-class ActionZarovaComboAttack : public ActionComboAttack {
-  CLASS(ActionZarovaComboAttack, ActionComboAttack)
-
+class ActionZarovaComboAttack : public HeroFastCombo {
+  CLASS(ActionZarovaComboAttack, HeroFastCombo)
+  ActionZarovaComboAttack() : Super({Attack01, Attack06, Attack03, Attack07, Attack08}) {}
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
-    attackAnimations = mOriginalAtkAnis = {Attack01, Attack06, Attack03, Attack07, Attack08};
     cancelActionCommand = {Do::Defence, Do::Jump, Do::TimingHoldAttack};
   }
-  void OnEnd() override {
-    if (m_nextAttackIndex <= CurrentAttackIndex || m_owner->curHp <= 0) SlowDown();
-    Super::OnEnd();
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    SlowDown();
-  }
-
- protected:
-  void StartAttack() override {
-    if (CurrentAttackIndex == 0 && mValue1 > 0) {
-      m_owner->SetSpeedRateByBuff(mValue1 / 100, true, true);
-      isFaster_ = true;
-    }
-    Super::StartAttack();
-  }
-
- private:
-  void SlowDown() {  // to what other buffs make of him
-    if (std::exchange(isFaster_, false)) m_owner->SetSpeedRateByCalcBuff(eToExecuteType::Unit, true, true);
-  }
-  bool isFaster_ = false;
 };
 REGISTER_CLASS(ActionZarovaComboAttack)
 
