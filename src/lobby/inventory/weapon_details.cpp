@@ -3,7 +3,6 @@
 #include "core/FLocalizeString.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "rules/card_growth.h"
 #include "rules/gem_growth.h"
 #include "rules/texts.h"
 #include "rules/weapon_growth.h"
@@ -24,10 +23,12 @@ void ShowWeaponSkill(const WeaponData& weapon, const WeaponSkillWidgets& widgets
   const GameTable::Weapon::Param& row = *weapon.TableData;
   const bool has = row.SkillEffectName >= 1;
   FLocalizeString::SetLabel(widgets.name, has ? row.SkillEffectName : 0);
-  FLocalizeString::SetLabel(widgets.description, has ? GameSupport::GetWeaponSkillDesc(row, weapon.SkillLv) : "");
-  FLocalizeString::SetLabel(widgets.level, has ? GameSupport::GetLevelText(kSkillLevel, weapon.SkillLv,
-                                                                           GameSupport::GetMaxSkillLevelCard())
-                                               : "");
+  FLocalizeString::SetLabel(widgets.description,
+                            has ? GameSupport::GetWeaponSkillDesc(row, weapon.SkillLv) : "");
+  FLocalizeString::SetLabel(
+      widgets.level,
+      has ? GameSupport::GetLevelText(kSkillLevel, weapon.SkillLv, GameSupport::GetMaxSkillLevelWeapon())
+          : "");
   PlaceBehind(widgets.level, widgets.name);
   setActive(widgets.pointsIcon, row.UseSP >= 1);
   setActive(widgets.points, row.UseSP >= 1);
@@ -58,7 +59,8 @@ void ChooseGem(const WeaponData& weapon, int32_t place, bool needsGem) {
   if (place == open) return MessageToastPopup::Show(kNextWake);
   if (place == open + 1) return MessageToastPopup::Show(kLastWake);
   if (place > open) return;
-  if (needsGem && GameSupport::IsWeaponEquipGemCount(weapon.WeaponUID) <= 0) return MessageToastPopup::Show(kNoGem);
+  if (needsGem && GameSupport::IsWeaponEquipGemCount(weapon.WeaponUID) <= 0)
+    return MessageToastPopup::Show(kNoGem);
   UIValue::Instance()->SetValue<EParamType::WeaponUID>(weapon.WeaponUID);
   UIValue::Instance()->SetValue<EParamType::WeaponGemIndex>(place);
   LobbyUIManager::Instance()->ShowUI("WeaponGemSeletePopup");
