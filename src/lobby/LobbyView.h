@@ -24,7 +24,6 @@ class LobbyView : public Service<LobbyView> {
 
   virtual bool IsCharacterAt(Vec2 /*screenPoint*/) { return false; }
 
-  virtual void HideModels() {}  // the characters and weapons that other screens show
   virtual void SetBackGround(int32_t /*lobbythemeid*/) {}
 
   virtual void MoveToLobby() {}

@@ -5,6 +5,8 @@
 #include "core/input/BaseCustomInput.h"
 #include "engine/ui/pointer.h"
 #include "lobby/LobbyView.h"
+#include "lobby/characters/RenderTargetChar.h"
+#include "lobby/inventory/RenderTargetWeapon.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIBackgroundChangeListSlot.h"
 #include "lobby/shell/lobby_panels.h"
@@ -40,6 +42,12 @@ void UIMainPanel::onShown() {
   Super::onShown();
 }
 
+// Nobody sees the hero or the weapon that other screens have left there.
+static void hideStages() {
+  if (const auto* heroes = RenderTargetChar::Instance()) heroes->object()->setActive(false);
+  if (const auto* weapons = RenderTargetWeapon::Instance()) weapons->object()->setActive(false);
+}
+
 void UIMainPanel::InitComponent() {
   setActive(kNoneLabel, false);
   if (kNoticeTab) kNoticeTab->SetTab(0, SelectEvent::Code);
@@ -47,7 +55,7 @@ void UIMainPanel::InitComponent() {
   UpdateNoticeLists();
 
   ActiveFacilityHide();
-  LobbyView::Instance().HideModels();
+  hideStages();
   if (!GameInfo::Instance()->IsTutorial()) NextEntryStep();
   if (kFacility) setActive(kFacility->child("Root5"), true);
 
