@@ -136,11 +136,7 @@ void UIBookCardInfoPopup::OnClick_FavorBtn() {
   constexpr int32_t kNotYet = 3070;
   if (!card_) return;
   if (!isOn(entry_, MAX_FAVOR_LV) && !IsBookOpenToAll()) return MessageToastPopup::Show(kNotYet);
-  UIValue& board = *UIValue::Instance();
-  board.SetValue<EParamType::ScenarioGroupID>(card_->ScenarioGroupID);
-  board.SetValue<EParamType::ScenarioFavorBGStr>(card_->Icon + "_0");
-  board.SetValue<EParamType::ScenarioFavorBGSprite>(card_->SpriteIcon);
-  LobbyUIManager::Instance()->ShowUI("BookCardCinemaPopup");
+  if (!ShowStory(card_->ScenarioGroupID, card_->Icon + "_0", card_->SpriteIcon)) return;
   settings::erase(StoryMark());
   Renewal(true);
 }

@@ -89,12 +89,9 @@ void UIBookCharInfoPopup::OnClick_FavorBtn() {
   if (!hasStory(GameInfo::Instance()->GetCharDataByTableID(row_->ID)) && !IsBookOpenToAll())
     return MessageToastPopup::Show(
         FLocalizeString::Instance()->GetText(kNotYet, CurrentGameConfig().CharOpenTermsLevel));
-  UIValue& board = *UIValue::Instance();
-  board.SetValue<EParamType::ScenarioGroupID>(row_->ScenarioGroupID);
-  board.SetValue<EParamType::ScenarioFavorBGStr>(format("char_{0}_0", row_->ID));
-  board.SetValue<EParamType::ScenarioFavorBGSprite>(row_->SpriteIcon);
-  LobbyUIManager::Instance()->ShowUI("BookCardCinemaPopup");
+  if (!ShowStory(row_->ScenarioGroupID, format("char_{0}_0", row_->ID), row_->SpriteIcon)) return;
   settings::erase(storyMark(row_->ID));
+  setActive(kFavorNoticeSpr, false);
 }
 
 void UIBookCharInfoPopup::OnClick_ReplayBtn() {

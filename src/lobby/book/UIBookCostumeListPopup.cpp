@@ -14,6 +14,7 @@
 #include "lobby/characters/list/character_order.h"
 #include "lobby/characters/viewer/CharViewer.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/lobby_panels.h"
 #include "rules/costumes.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
@@ -197,6 +198,7 @@ void UIBookCostumeListPopup::OnClick_CostumeBuyBtn() {
 }
 
 void UIBookCostumeListPopup::GoToStore() {
+  if (!lobby_panels::IsReady(ePANELTYPE::STORE)) return;
   LobbyUIManager& lobby = *LobbyUIManager::Instance();
   lobby.HideUI("BookMainPopup", false);
   UIValue::Instance()->SetValue<EParamType::StoreTab>(0);

@@ -165,7 +165,8 @@ TEST_F(Book, ShowsCostumesOfTheChosenHeroes) {
   MessagePopup::GetMessagePopup()->OnClickYes();
   frames(30);
   EXPECT_FALSE(account().HasCostume(6)) << "whom it is for isn't here yet";
-  EXPECT_FALSE(lobby().IsActiveUI("BookCostumeListPopup"));
+  EXPECT_TRUE(lobby().IsActiveUI("BookCostumeListPopup")) << "there is no shop to go to yet";
+  EXPECT_EQ(lobby().PanelType, ePANELTYPE::MAIN);
 }
 
 TEST_F(Book, LendsHeroesForTheYard) {
@@ -223,6 +224,10 @@ TEST_F(Book, PutsWeaponsOnTheirStage) {
   stage.InitRenderTargetWeapon(kSpark, -1, true);
   EXPECT_FALSE(stage.Right()) << "nobody knows how it lies";
   EXPECT_EQ(stage.camDefault->size, size);
+
+  stage.object()->setActive(true);
+  lobby().InitComponent("MainPanel");
+  EXPECT_FALSE(stage.object()->activeSelf()) << "nobody sees it from home";
 }
 
 }  // namespace
