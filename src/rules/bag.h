@@ -26,6 +26,9 @@ struct BagFilter {
   int32_t badgeLevel = 0;                   // 1: level 0 only; 2: the others
   int32_t badgeTries = 0;                   // 1: all attempts are left; 2: some were used
   int32_t mainOption = -1, subOption = -1;  // of a badge, by its number
+  uint32_t teamStates = kAll;               // of teams of cards, see CardTeamFilter
+  uint32_t teamEffects = kAll;
+  uint32_t teamStars = kAll;
   bool operator==(const BagFilter&) const = default;
 };
 

@@ -2,6 +2,7 @@
 // server beside it.
 
 #include "core/CurrentGameConfig.h"
+#include "lobby/inventory/bag/UIItemFilterPopup.h"
 #include "lobby/inventory/teams/UICardFormationPopup.h"
 #include "lobby/inventory/teams/UICardTeamSlot.h"
 #include "lobby/inventory/teams/UICardTeamTooltipPopup.h"
@@ -95,6 +96,16 @@ TEST_F(CardTeams, AreChosenAndMarkedByThoseWhoHaveThem) {
 
   row(1)->OnClick_CancelBtn();
   EXPECT_TRUE(until([] { return account().UserData->CardFormationID == 0; }));
+
+  auto* list = lobby.GetActiveUI<UICardFormationPopup>("CardFormationPopup");
+  list->OnClick_FilterBtn();
+  auto* filter = lobby.GetActiveUI<UIItemFilterPopup>("ItemFilterPopup");
+  ASSERT_TRUE(filter);
+  filter->kFormationFlagTab->OnClickTab(4);
+  filter->kFormationOptTab->OnClickTab(1);
+  filter->OnClickClose();
+  frames(2);
+  EXPECT_EQ(list->Filter(), (GameSupport::BagFilter{.teamStates = 8, .teamEffects = 1}));
 }
 
 }  // namespace

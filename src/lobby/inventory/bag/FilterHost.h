@@ -4,6 +4,8 @@
 
 #include "rules/bag.h"
 
+constexpr eContentsPosKind kTeamsOfCards = eContentsPosKind::NONE_;  // not a thing, so without a kind
+
 class FilterHost {
  public:
   virtual ~FilterHost() = default;

@@ -73,7 +73,10 @@ static constexpr Row kFilters[] = {
     {&UIItemFilterPopup::kGemType, &BagFilter::types, lists({GEM})},
     {&UIItemFilterPopup::kWeaponType, &BagFilter::characters, lists({WEAPON, COSTUME})},
     {&UIItemFilterPopup::kBadgeLv, &BagFilter::badgeLevel, lists({BADGE})},
-    {&UIItemFilterPopup::kBadgeLvUpCnt, &BagFilter::badgeTries, lists({BADGE})}};
+    {&UIItemFilterPopup::kBadgeLvUpCnt, &BagFilter::badgeTries, lists({BADGE})},
+    {&UIItemFilterPopup::kFormationFlagTab, &BagFilter::teamStates, lists({kTeamsOfCards})},
+    {&UIItemFilterPopup::kFormationOptTab, &BagFilter::teamEffects, lists({kTeamsOfCards})},
+    {&UIItemFilterPopup::kFormationFavorTab, &BagFilter::teamStars, lists({kTeamsOfCards})}};
 
 static bool has(const Row& row, eContentsPosKind kind) { return (row.kinds >> toNumber(kind) & 1) != 0; }
 

@@ -37,12 +37,15 @@ class UIItemFilterPopup : public FComponent {
   Ref<FilterButtons> kCardType, kCharMonType;  // heroes have the types of cards, too
   Ref<FilterButtons> kWeaponType;              // whose they are, in the order of the heroes' table
   Ref<FilterButtons> kBadgeLv, kBadgeLvUpCnt;
+  // Teams of cards: how complete, what for, favourites
+  Ref<FilterButtons> kFormationFlagTab, kFormationOptTab, kFormationFavorTab;
   Ref<SceneObject> kHeroBtn;  // copied for each hero
   BadgeOption kBadgeMainOpt, kBadgeSubOpt;
   Ref<engine::Grid> kRows;
   Ref<Widget> kWindow;  // as high as its rows
   FIELDS(kRare, kBasicLv, kSkillLv, kWakeLv, kGemWake, kEnchantLv, kGemType, kCardType, kCharMonType,
-         kWeaponType, kBadgeLv, kBadgeLvUpCnt, kHeroBtn, kBadgeMainOpt, kBadgeSubOpt, kRows, kWindow)
+         kWeaponType, kBadgeLv, kBadgeLvUpCnt, kFormationFlagTab, kFormationOptTab, kFormationFavorTab,
+         kHeroBtn, kBadgeMainOpt, kBadgeSubOpt, kRows, kWindow)
 
   void OnClick_ConfirmBtn() { OnClickClose(); }
   void OnClick_CancelBtn();  // everything again

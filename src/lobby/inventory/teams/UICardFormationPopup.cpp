@@ -42,9 +42,21 @@ void UICardFormationPopup::InitComponent() {
 }
 
 void UICardFormationPopup::SetFilter(int32_t flagFilter, int32_t optFilter, int32_t favorFilter) {
-  teams_ = ListCardTeams({flagFilter, optFilter, favorFilter}, content_);
+  filter_ = {flagFilter, optFilter, favorFilter};
+  teams_ = ListCardTeams(filter_, content_);
   if (CardTeamListInstance) CardTeamListInstance->UpdateList();
   Utility::SetActive(kCardListNoneObj, teams_.empty());
+}
+
+GameSupport::BagFilter UICardFormationPopup::Filter() const {
+  return {.teamStates = static_cast<uint32_t>(filter_.flagFilter),
+          .teamEffects = static_cast<uint32_t>(filter_.optFilter),
+          .teamStars = static_cast<uint32_t>(filter_.favorFilter)};
+}
+
+void UICardFormationPopup::SetFilter(const GameSupport::BagFilter& filter) {
+  SetFilter(static_cast<int32_t>(filter.teamStates), static_cast<int32_t>(filter.teamEffects),
+            static_cast<int32_t>(filter.teamStars));
 }
 
 void UICardFormationPopup::Renewal(bool bChildren) {

@@ -4,9 +4,10 @@
 
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"
+#include "lobby/inventory/bag/FilterHost.h"
 #include "rules/card_teams.h"
 
-class UICardFormationPopup : public FComponent {
+class UICardFormationPopup : public FComponent, public FilterHost {
   CLASS(UICardFormationPopup, FComponent)
 
   Ref<FList> CardTeamListInstance;
@@ -18,6 +19,9 @@ class UICardFormationPopup : public FComponent {
   static void Open(eCharSelectFlag content);
 
   void SetFilter(int32_t flagFilter, int32_t optFilter, int32_t favorFilter);  // see CardTeamFilter
+  eContentsPosKind Kind() const override { return kTeamsOfCards; }
+  GameSupport::BagFilter Filter() const override;
+  void SetFilter(const GameSupport::BagFilter& filter) override;
 
   void OnClick_BackBtn() { OnClickClose(); }
   void OnClick_CardFormationInfoBtn();
@@ -35,6 +39,7 @@ class UICardFormationPopup : public FComponent {
   int32_t Count() { return static_cast<int32_t>(teams_.size()); }
 
   eCharSelectFlag content_ = eCharSelectFlag::USER_INFO;
+  CardTeamFilter filter_;
   std::vector<const CardTeam*> teams_;
 };
 
