@@ -9,6 +9,7 @@
 #include "lobby/inventory/bag/UISellPopup.h"
 #include "lobby/inventory/items/UIChoiceitemPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/lobby_panels.h"
 #include "rules/account_growth.h"
 #include "rules/character_skills.h"
 #include "rules/rewards.h"
@@ -95,6 +96,7 @@ void UIItemInfoPopup::OnClick_RunBtn() {
   if (!IsUsable()) return;
   switch (Use()) {
     case USE_GACHA_TICKET:
+      if (!lobby_panels::IsReady(ePANELTYPE::GACHA)) return;
       UIValue::Instance()->SetValue<EParamType::GachaTab>("TICKET");
       LobbyUIManager::Instance()->SetPanelType(ePANELTYPE::GACHA);
       return OnClickClose();
