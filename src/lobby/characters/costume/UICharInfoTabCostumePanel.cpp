@@ -205,7 +205,7 @@ void UICharInfoTabCostumePanel::ShowStats() {
     if (place >= raised.size()) return;
     const auto stat = static_cast<eCHARABILITY>(raised[place]);
     FLocalizeString::SetLabel(name, kLife + raised[place]);
-    FLocalizeString::SetLabel(value, "+{0:#,##0}", GameSupport::GetCostumePassvieStat(*selected_, stat));
+    FLocalizeString::SetLabel(value, "{0:#,##0}", GameSupport::GetCostumePassvieStat(*selected_, stat));
   };
   show(0, kCostumeStat1StatName, kCostumeStat1StatNum);
   show(0, kCostumeStat2StatName1, kCostumeStat2StatNum1);
