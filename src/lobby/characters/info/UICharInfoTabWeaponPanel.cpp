@@ -8,6 +8,7 @@
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/info/UICharInfoPanel.h"
 #include "lobby/icons.h"
+#include "lobby/inventory/RenderTargetWeapon.h"
 #include "lobby/inventory/weapon_details.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/tutorial_steps.h"
@@ -82,8 +83,18 @@ void UICharInfoTabWeaponPanel::Renewal(bool bChildren) {
   ShowGemSlots(main_.get(), {kGemSlotLockList, kGemTexList, kGemChangeBtnList});
   ShowSkin(chardata_->EquipWeaponSkinTID, {kWeaponSkinDelBtn, kMainSkinTex, kMainSkinLb});
   ShowSecond();
+  ShowOnStage();
   if (main_)
     ShowWeaponSkill(*main_, {kSkillNameLabel, kSkillLevelLabel, kSkillDescLabel, kSPIconSpr, kSPLabel});
+}
+
+// Who looks at a weapon from near has the stage until then; closing that screen renews this page.
+void UICharInfoTabWeaponPanel::ShowOnStage() {
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  auto* stage = RenderTargetWeapon::Instance();
+  if (!stage || !main_ || (lobby && lobby->IsActiveUI("WeaponInfoPopup"))) return;
+  stage->object()->setActive(true);
+  stage->InitRenderTargetWeapon(main_->TableID, main_->WeaponUID, true);
 }
 
 void UICharInfoTabWeaponPanel::ShowSecond() {

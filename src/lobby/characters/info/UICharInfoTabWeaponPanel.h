@@ -52,6 +52,7 @@ class UICharInfoTabWeaponPanel : public FComponent, public ItemCellHost {
   };
   void Pose();
   Routine DrawWeapons(float delay);
+  void ShowOnStage();
   void ShowSecond();
   static void ShowSkin(int32_t weaponId, const Skin& widgets);
   void ChooseSkin(eWeaponSlot slot);
