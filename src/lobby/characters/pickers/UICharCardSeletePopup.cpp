@@ -89,7 +89,7 @@ void UICharCardSeletePopup::UpdateCell(int32_t index, SceneObject* cell) {
 }
 
 ItemCellMarks UICharCardSeletePopup::MarksOf(const UIItemListSlot& cell) const {
-  return {.isFramed = cell.Thing().uid() == SeleteCardUID()};
+  return ItemCellMarks::Chosen(cell.Thing().uid() == SeleteCardUID());
 }
 
 void UICharCardSeletePopup::SetSeleteCardUID(int64_t uid) {
