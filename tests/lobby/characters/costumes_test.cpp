@@ -216,6 +216,9 @@ TEST_F(Clothes, StandOnOneStage) {
   stage().DestroyRenderTarget();
   EXPECT_FALSE(stage().Model());
   stage().ShowAttachedObject(true);
+  lobby().SetPanelType(ePANELTYPE::MAIN);
+  frames(60);
+  EXPECT_FALSE(stage().object()->activeSelf()) << "at home nobody looks at it";
 }
 
 }  // namespace
