@@ -1,8 +1,6 @@
 #include "lobby/LobbyPicture.h"
 
 #include "assets/ResourceMgr.h"
-#include "lobby/characters/RenderTargetChar.h"
-#include "lobby/inventory/RenderTargetWeapon.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "state/GameInfo.h"
 
@@ -26,11 +24,6 @@ class LobbyPicture::View : public LobbyView {
     if (!picture_) return;
     picture_->isLockedAway_ = lockShow;
     setActive(picture_->kCharacter, show);
-  }
-  void HideModels() override {
-    for (const Component* stage :
-         std::initializer_list<const Component*>{RenderTargetChar::Instance(), RenderTargetWeapon::Instance()})
-      setActive(stage, false);
   }
   void MoveToLobby() override {
     if (picture_) picture_->isLockedAway_ = false;
