@@ -72,10 +72,16 @@ TEST_F(Moves, EachPressIsTheNextBlow) {
   ASSERT_TRUE(playUntil([&] { return !hero->actionSystem->peek(); }))
       << "without a press it plays to its end";
 
+  const AniEventPtr last = hero->aniEvent->GetFirstAttackEvent(Attack03);
+  last->atkRatio = 3;  // as a skill makes it
+  hero->lastAttackKnockBack = true;
   hero->CommandAction(eActionCommand::Attack01);
   EXPECT_EQ(playing(), Attack03) << "and the next press goes on from there";
   EXPECT_TRUE(combo->IsLastAttack());
+  EXPECT_EQ(last->behaviour, eBehaviour::KnockBackAttack);
+  EXPECT_EQ(last->atkRatio, 3);
   ASSERT_TRUE(playUntil([&] { return !hero->actionSystem->peek(); }));
+  EXPECT_EQ(last->behaviour, eBehaviour::Attack);
   hero->CommandAction(eActionCommand::Attack01);
   EXPECT_EQ(playing(), Attack01);
 }

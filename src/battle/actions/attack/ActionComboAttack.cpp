@@ -7,6 +7,7 @@
 #include "battle/unit/movement.h"
 #include "core/FSaveData.h"
 #include "core/util/geometry.h"
+#include "core/util/layers.h"
 
 REGISTER_CLASS(ActionComboAttack)
 
@@ -42,7 +43,10 @@ eAnimation ActionComboAttack::GetCurAni() {
   const eAnimation ani = attackAnimations[static_cast<size_t>(CurrentAttackIndex)];
   if (!IsLastAttack() || !m_owner->lastAttackKnockBack) return ani;
   GiveBackBehaviours();
-  for (const AniEventPtr& attack : m_owner->aniEvent->GetAllAttackEvent(ani)) {
+  const sAniInfo* info = m_owner->aniEvent->GetAniInfo(ani);
+  if (!info || !info->played) return ani;
+  for (const AniEventPtr& attack : info->played->events) {  // as strong as skills have made them
+    if (!Utility::IsAnyAttack(attack->behaviour)) continue;
     mListBehaviour_.emplace_back(attack, attack->behaviour);
     attack->behaviour = eBehaviour::KnockBackAttack;
   }
