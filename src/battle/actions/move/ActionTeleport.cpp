@@ -23,6 +23,7 @@ void ActionTeleport::OnStart(ActionParamPtr param) {
   mTargetCollider_ = m_owner->GetMainTargetCollider(true);
   if (!mTargetCollider_) return SetNextAction(eActionCommand::Defence);
 
+  SetNextAction(eActionCommand::None);  // it may have been called off without a target
   ShowSkillNames({m_data});
   m_owner->LookAtTarget(mTargetCollider_->GetCenterPos());
   Aim();
