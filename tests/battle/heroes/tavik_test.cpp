@@ -149,7 +149,12 @@ TEST_F(LanternMaker, IsAGiantForAWhile) {
   EXPECT_FLOAT_EQ(size(), 2.8f);
   EXPECT_FLOAT_EQ(hero->speed, speed * 0.7f);
   EXPECT_TRUE(hero->object()->findInTree("parade")->activeSelf());
-  ASSERT_TRUE(playUntil([&] { return hero->aniEvent->curAniType == USkillAttack03; })) << "the last blow";
+  hero->aniEvent->SetAniSpeed(0.001f, false);  // as blows do that hit
+  play(1.9f);
+  EXPECT_EQ(hero->aniEvent->curAniType, USkillIdle);
+  hero->aniEvent->SetAniSpeed(1, false);
+  play(0.2f);
+  EXPECT_EQ(hero->aniEvent->curAniType, USkillAttack03) << "the last blow";
   ASSERT_TRUE(playUntil([&] { return size() < 2.8f; }));
   play(0.5f);
   EXPECT_TRUE(isHimself());

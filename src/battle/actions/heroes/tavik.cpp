@@ -348,6 +348,7 @@ class ActionTavikUSkill : public HeroTransformation {
  protected:
   void TakeShape() override { SetShape(kGiant); }
   bool IsOver() const override { return Super::IsOver() || IsWayOpen(); }
+  float Passing() const override { return time::delta(); }  // also while a blow holds him
   Routine Close() override;
   void GiveBack() override {
     SetShape(1);

@@ -97,12 +97,14 @@ Routine HeroTransformation::Run() {
 Routine HeroTransformation::CountDown() {
   const float whole = mParam ? mParam->Value2 : 0;
   for (float passed = 0; passed < whole && !IsOver(); co_await nextFrame()) {
-    if (CountsTime()) passed += m_owner->deltaTime();
+    if (CountsTime()) passed += Passing();
     if (BattlePanel* panel = buttons()) panel->UpdateUSkillCoolTime(passed, whole);
   }
 }
 
 bool HeroTransformation::IsOver() const { return hasEnded(); }
+
+float HeroTransformation::Passing() const { return m_owner->deltaTime(); }
 
 bool HeroTransformation::CountsTime() const {
   const InputController* input = mOwnerPlayer->Input;

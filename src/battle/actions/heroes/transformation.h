@@ -32,6 +32,7 @@ class HeroTransformation : public ActionUSkillBase {
   virtual Routine Close();  // its last animation, while all others wait; in the arena they don't
   virtual void GiveBack();  // nothing after the game's end: there the result is shown
   virtual bool IsOver() const;
+  virtual float Passing() const;  // seconds of its time, in this frame
 
  private:
   Routine Run();
