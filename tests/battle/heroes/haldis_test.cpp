@@ -19,6 +19,8 @@ class ChimneySweep : public FightTest {
     for (const eAnimation blow : {ChargingStart, ChargingAttack, ChargeEnd}) clip(blow, 0.4f);
     clip(CounterAttack, 0.6f, {strike(0.4f)}, 0.3f);
     clip(ComboAttack, 1);
+    clip(AirAttack01, 1);
+    for (const eAnimation fall : {Jump02, Jump03}) clip(fall, 0.2f);
     for (const eAnimation other : {Counter, Dash, BackDash, EvadeDouble}) clip(other, 0.5f, {}, 0.3f);
     hero = fighter(eLayer::Player, {});
   }
@@ -107,7 +109,7 @@ TEST_F(ChimneySweep, GoesForTheNextOneWhenTheFirstIsDown) {
 }
 
 TEST_F(ChimneySweep, TakesAnotherChimneyToHerTarget) {
-  learn("ActionHaldisTeleport");
+  const ActionBase* teleport = learn("ActionHaldisTeleport");
   hero->CommandAction(Do::Teleport);
   play(0.1f);
   EXPECT_TRUE(hero->IsShowMesh);
@@ -117,9 +119,29 @@ TEST_F(ChimneySweep, TakesAnotherChimneyToHerTarget) {
   ASSERT_TRUE(hero->CommandAction(Do::Teleport));
   play(0.06f);
   EXPECT_FALSE(hero->IsShowMesh);
+  EXPECT_EQ(teleport->nextAction, Do::None) << "the dash belonged to the first time";
   play(0.4f);
   EXPECT_TRUE(hero->IsShowMesh);
   EXPECT_LT(length(placeOf(hero) - (placeOf(enemy) - enemy->object()->forward())), 0.6f);
+}
+
+// Whoever strikes right above the ground lands at once, however long the blow before lasted.
+TEST_F(ChimneySweep, LandsInsteadOfHoveringAboveTheGround) {
+  for (const char* name : {"ActionHaldisJumpComboAttack", "ActionPernelJumpComboAttack"}) {
+    SCOPED_TRACE(name);
+    learn(name);
+    for (const float height : {4.0f, 0.25f}) {
+      hero->SetInitialPosition({0, height, 0}, {}, 1);
+      hero->isGrounded = false;
+      ASSERT_TRUE(hero->CommandAction(Do::JumpAttack));
+      play(0.1f);
+      EXPECT_EQ(hero->aniEvent->curAniType, height > 1 ? AirAttack01 : Jump03);
+      EXPECT_TRUE(height < 1 || playUntil([&] { return !isDoing(Do::JumpAttack); }));
+    }
+    play(0.25f);
+    EXPECT_FALSE(isDoing(Do::JumpAttack));
+    hero->actionSystem->RemoveAction(Do::JumpAttack);
+  }
 }
 
 TEST_F(ChimneySweep, LeavesSootInTheEyesOfThoseNearHer) {

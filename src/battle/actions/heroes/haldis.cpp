@@ -275,6 +275,7 @@ class ActionHaldisExtreamEvade : public HeroEvade {
     slow.effId = 20063;
     EventMgr::Instance()->SendEvent(slow);
   }
+  Routine Last(float duration) override { co_await seconds(duration); }
 };
 REGISTER_CLASS(ActionHaldisExtreamEvade)
 

@@ -100,9 +100,15 @@ bool heroes::isFirm(const Unit& unit) {
          unit.IsImmuneKnockback();
 }
 
+// Whoever is only just arriving would never begin to fight.
+static bool mayBePulled(const Unit* unit) {
+  if (!unit || unit->curHp <= 0 || heroes::isFirm(*unit)) return false;
+  return !unit->actionSystem || !unit->actionSystem->IsCurrentAction(Appear);
+}
+
 void heroes::beginPull(const Unit::Units& units) {
   for (Unit* unit : Unit::Units(units)) {
-    if (!unit || isFirm(*unit)) continue;
+    if (!mayBePulled(unit)) continue;
     if (unit->actionSystem) unit->actionSystem->CancelCurrentAction();
     unit->StopStepForward();
   }
@@ -110,7 +116,7 @@ void heroes::beginPull(const Unit::Units& units) {
 
 void heroes::pull(const Unit::Units& units, const Vec3& center) {
   for (Unit* unit : Unit::Units(units)) {
-    if (!unit || !unit->IsActivate() || !unit->MainCollider || isFirm(*unit)) continue;
+    if (!mayBePulled(unit) || !unit->IsActivate() || !unit->MainCollider) continue;
     unit->StopStepForward();
     if (unit->cmptMovement) unit->cmptMovement->PullTo(center);
   }
@@ -249,8 +255,8 @@ void HeroCharge::FaceForRelease() {
 
 void HeroCharge::Gather(float held) {
   const UIButtonPressing* button = attackButton();
-  const float perLevel = button && button->m_chargeTime > 0 ? button->m_chargeTime : 0.8f;
-  m_chargeCount = std::clamp(toInt(held / perLevel), 1, levels_);
+  const float perLevel = button ? button->m_chargeTime : 0.8f;
+  m_chargeCount = perLevel > 0 ? std::clamp(toInt(held / perLevel), 1, levels_) : levels_;
   if (m_chargeCount != m_beforeChargeCount) PlayEffCharge(m_chargeCount - 1);
   m_beforeChargeCount = m_chargeCount;
 }
@@ -370,7 +376,9 @@ void HeroJumpCombo::Land() {
 bool HeroJumpCombo::ChangeAttackState(bool) {
   if (m_owner->isGrounded || m_owner->IsBeforeGround(0.3f)) {
     Land();
-  } else if (m_nextAttackIndex < std::ssize(attackAnimations)) {
+    return false;  // what it changed to stays
+  }
+  if (m_nextAttackIndex < std::ssize(attackAnimations)) {
     StartAttack();
     if (FSaveData::Instance()->AutoTargeting) {
       mTargetCollider = m_owner->GetMainTargetCollider(true, 0, false, true);

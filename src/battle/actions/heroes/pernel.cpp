@@ -26,7 +26,7 @@ HERO_MOVE(ActionPernelUSkill, HeroUltimate, 11301, 50025, 50026)
 class ActionPernelJumpComboAttack : public HeroJumpCombo {
   CLASS(ActionPernelJumpComboAttack, HeroJumpCombo)
   ActionPernelJumpComboAttack() : Super(3) {}
-  void Land() override { aniLength = m_aniCutFrameLength = 0; }  // the blow is over at once, and he lands
+  void Land() override { m_state.ChangeState(eState::EndFall, true); }
 };
 REGISTER_CLASS(ActionPernelJumpComboAttack)
 
