@@ -160,7 +160,8 @@ TEST_F(LisvaneMoves, EvadeAgainWhenASceneHidesThemMeanwhile) {
   world->Player = player;
   player->curHp = player->maxHp = 1000;
   play(0.2f);
-  player->actionSystem->GetAction(Do::ExtreamEvade)->conditionActionCommand = {};
+  auto* evade = player->actionSystem->GetAction<ActionSelectSkillBase>(Do::ExtreamEvade);
+  evade->conditionActionCommand = {};
   const auto how = std::make_shared<ActionParamExtreamEvade>();
   how->AniEvade = Dash;
   for (int32_t i = 0; i < 2; ++i) {
@@ -168,8 +169,10 @@ TEST_F(LisvaneMoves, EvadeAgainWhenASceneHidesThemMeanwhile) {
     play(0.1f);
     EXPECT_TRUE(player->ExtreamEvading);
     EXPECT_TRUE(player->TemporaryInvincible);
+    player->ExtreamEvading = i == 0;  // some let the next one begin before they end
     player->object()->setActive(false);
     player->object()->setActive(true);
+    EXPECT_TRUE(evade->IsSkillEnd) << "or what lasts as long as the skill would stay";
     play(0.1f);
     EXPECT_FALSE(player->ExtreamEvading);
     EXPECT_FALSE(player->TemporaryInvincible);

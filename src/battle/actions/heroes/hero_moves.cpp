@@ -292,7 +292,7 @@ void HeroCharge::UpdateMoveOnAttack(float speed) {
   m_owner->cmptMovement->UpdatePosition(mDir, speed, false);
 }
 
-void HeroCharge::LungeAtAnybody(eAnimation clip) {
+void HeroCharge::LungeAtAnybody(eAnimation clip, bool staysLevel) {
   constexpr float kBeyond = 2;
   constexpr uint32_t kWalls = 1u << toNumber(eLayer::Wall) | 1u << toNumber(eLayer::EnvObject);
   mTargetCollider = mTargetCollider ? m_owner->GetRandomTargetCollider(false) : nullptr;
@@ -305,7 +305,7 @@ void HeroCharge::LungeAtAnybody(eAnimation clip) {
   const auto wall = physics::ray(here, way, length(goal - here), kWalls);
   const float distance = wall ? wall->distance : length(goal - here);
   if (!wall || distance > 1)
-    m_owner->OnStepForward(m_owner->aniEvent->GetCutFrameLength(clip), distance, true, 0, false);
+    m_owner->OnStepForward(m_owner->aniEvent->GetCutFrameLength(clip), distance, true, 0, staysLevel);
 }
 
 bool HeroCharge::GoToNext() {

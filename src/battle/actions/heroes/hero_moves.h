@@ -129,7 +129,7 @@ class HeroCharge : public ActionChargeAttack {
   void FaceMainTarget(bool anyway = false);
   void FaceForRelease();  // the same, or where the stick leads
   // Turns to any enemy and steps two metres beyond it, while that animation can't be cut. No target, no step.
-  void LungeAtAnybody(eAnimation clip);
+  void LungeAtAnybody(eAnimation clip, bool staysLevel = false);
   void UpdateMoveOnAttack(float speed);  // as the stick leads, whatever it plays
   // At the edge of its target at once, unless it is near; at the next one when that has fallen. False when
   // nobody is left.

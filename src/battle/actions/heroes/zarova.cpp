@@ -149,7 +149,7 @@ class ActionZarovaCharge2Attack : public ZarovaCharge {
     PassEnemies(true);
     const float cut = m_owner->aniEvent->GetCutFrameLength(AttackCharge2);
     for (int32_t left = mValue1 >= 1 ? 4 : 2; left > 0; --left) {
-      LungeAtAnybody(AttackCharge2);
+      LungeAtAnybody(AttackCharge2, /*staysLevel=*/true);
       aniLength = m_owner->PlayAniImmediate(AttackCharge2);
       const bool isLast = left == 1 || !mTargetCollider;
       for (m_checkTime = 0; !reached(m_checkTime, isLast ? aniLength : cut);

@@ -12,7 +12,7 @@ void ActionExtreamEvade::Init(int32_t tableId, const SkillRows& listAddCharSkill
   Super::Init(tableId, listAddCharSkillParam);
   actionCommand = eActionCommand::ExtreamEvade;
   conditionActionCommand = {eActionCommand::Defence};
-  ExplicitStartCoolTime = true;
+  ExplicitStartCoolTime = IsSkillEnd = true;
 }
 
 void ActionExtreamEvade::OnStart(ActionParamPtr param) {
@@ -85,5 +85,5 @@ void ActionExtreamEvade::onHidden() {
     m_owner->ShowMesh(true);
     EndDash();
   }
-  if (mOwnerPlayer->ExtreamEvading) ForceEnd();
+  if (mOwnerPlayer->ExtreamEvading || !IsSkillEnd) ForceEnd();
 }
