@@ -184,8 +184,11 @@ int32_t CharData::GetEquipCardCount() const {
   return static_cast<int32_t>(std::count_if(EquipCard.begin(), EquipCard.end(), cardOf));
 }
 
+// A card has a type of its own once a server has told it; until then that of its row holds.
 bool CharData::IsEquipCardTypeIndexWithTableData(const Shared<CardData>& cardData, int32_t cardtype) {
-  return cardData && cardData->Type == cardtype;
+  if (!cardData) return false;
+  const bool hasOwn = cardData->Type != 0 || !cardData->TableData;
+  return (hasOwn ? cardData->Type : cardData->TableData->Type) == cardtype;
 }
 
 int32_t CharData::GetEquipCardTypeCountWithTableData(const SharedList<CardData>& listCardData,
