@@ -30,6 +30,7 @@ void UIUserCharDetailPopup::Find() {
   const GameInfo& account = *GameInfo::Instance();
   UIValue& board = *UIValue::Instance();
   member_ = {};
+  gem_ = nullptr;
   rank_ = 0;
   hidesGems_ = false;
   const auto place = board.GetValue<EParamType::ArenaTeamCharSlot>().value_or(-1);
@@ -97,7 +98,7 @@ void UIUserCharDetailPopup::onHidden() {
 void UIUserCharDetailPopup::Renewal(bool bChildren) {
   constexpr int32_t kLevel = 211;
   Super::Renewal(bChildren);
-  OnClick_HideToolTip();
+  ShowToolTip();
   ShowRank();
   const auto& character = member_.CharData;
   if (!character || !character->TableData) return;
@@ -109,7 +110,7 @@ void UIUserCharDetailPopup::Renewal(bool bChildren) {
     kGradeSpr->setSpriteName(format("grade_{0:D2}", character->Grade));
     kGradeSpr->makeNaturalSize();
   }
-  ShowSkills();
+  ShowEquippedSkills(kSkillList, UISkillListSlot::ePOS::RANKING, character, object(), member_.CardList);
   ShowCards();
   ShowWeapons();
 }
@@ -120,21 +121,6 @@ void UIUserCharDetailPopup::ShowRank() {
   setActive(kIcon_1Spr, rank_ == 1);
   setActive(kIcon_2Spr, rank_ > 1);
   FLocalizeString::SetLabel(kRankLabel, kRankText, rank_);
-}
-
-void UIUserCharDetailPopup::ShowSkills() {
-  const CharData& character = *member_.CharData;
-  for (size_t i = 0; i < kSkillList.size(); ++i) {
-    const int32_t id = i < character.EquipSkill.size() ? character.EquipSkill[i] : 0;
-    const auto skill =
-        std::ranges::find_if(character.PassvieList, [id](const auto& one) { return one->SkillID == id; });
-    const auto* row = id != 0 && skill != character.PassvieList.end() ? (*skill)->TableData : nullptr;
-    const SkillPlace& place = kSkillList[i];
-    setActive(place.kSkillNameSpr, row != nullptr);
-    if (row && place.kSkillNameSpr) place.kSkillNameSpr->setSpriteName(row->Icon);
-    FLocalizeString::SetLabel(place.kSkillNameLabel,
-                              row ? FLocalizeString::Instance()->GetText(row->Name) : "");
-  }
 }
 
 // The level of its skill stands below it.
@@ -205,23 +191,36 @@ void UIUserCharDetailPopup::ShowGems(const WeaponData* weapon, const SharedList<
 
 // --- A gem from near
 
-void UIUserCharDetailPopup::OnClick_HideToolTip() { Utility::SetActive(kGem_Tooltip, false); }
+static const GameTable::Gem::Param* rowOf(const Shared<GemData>& gem) {
+  return gem ? gem->TableData : nullptr;
+}
 
-void UIUserCharDetailPopup::ShowToolTip(const SharedList<GemData>& gems, int32_t index) {
-  constexpr int32_t kStats = 320;
+void UIUserCharDetailPopup::ChooseGem(const SharedList<GemData>& gems, int32_t index) {
   const auto gem = at(gems, index);
-  const auto* row = gem ? gem->TableData : nullptr;
+  if (!rowOf(gem)) return;
+  gem_ = gem;
+  ShowToolTip();
+}
+
+void UIUserCharDetailPopup::OnClick_HideToolTip() {
+  gem_ = nullptr;
+  ShowToolTip();
+}
+
+void UIUserCharDetailPopup::ShowToolTip() {
+  constexpr int32_t kStats = 320;
+  const auto* row = rowOf(gem_);
   Utility::SetActive(kGem_Tooltip, row != nullptr);
   if (!row) return;
   const auto show = [&](UIStatusUnit* line, int32_t type) {
     if (line)
-      line->InitStatusUnit(kStats + type, GameSupport::GetTypeStatusGem(type, gem->Level, gem->Wake, *row));
+      line->InitStatusUnit(kStats + type, GameSupport::GetTypeStatusGem(type, gem_->Level, gem_->Wake, *row));
   };
   show(kGemStatusUnit_00, row->MainType);
   setActive(kGemStatusUnit_01, row->SubType != row->MainType);
   show(kGemStatusUnit_01, row->SubType);
   for (int32_t i = 0; i < std::ssize(kGemOptList); ++i) {
     UIGemOptUnit* line = kGemOptList[static_cast<size_t>(i)];
-    if (line) i < gem->Wake ? line->Opt(*gem, i) : line->Lock();
+    if (line) i < gem_->Wake ? line->Opt(*gem_, i) : line->Lock();
   }
 }

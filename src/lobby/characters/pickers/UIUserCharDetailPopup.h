@@ -4,6 +4,7 @@
 // before.
 
 #include "core/FComponent.h"
+#include "lobby/characters/skills/UISkillListSlot.h"
 #include "lobby/inventory/UIGemOptUnit.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/inventory/UIStatusUnit.h"
@@ -12,11 +13,6 @@
 class UIUserCharDetailPopup : public FComponent, public ItemCellHost {
   CLASS(UIUserCharDetailPopup, FComponent)
 
-  struct SkillPlace {
-    Ref<Sprite> kSkillNameSpr;
-    Ref<Label> kSkillNameLabel;
-    FIELDS(kSkillNameSpr, kSkillNameLabel)
-  };
   struct GemPlace {
     Ref<Sprite> kLockSpr;
     Ref<Picture> kGemTex;
@@ -29,7 +25,7 @@ class UIUserCharDetailPopup : public FComponent, public ItemCellHost {
   Ref<SceneObject> kRank;              // of its owner
   Ref<Sprite> kIcon_1Spr, kIcon_2Spr;  // for the first one, and for others
   Ref<Label> kRankLabel;
-  std::vector<SkillPlace> kSkillList;
+  std::vector<Ref<UISkillListSlot>> kSkillList;
   // --- Cards
   std::vector<Ref<UIItemListSlot>> kCardItemList;
   Ref<SceneObject> kMainSkill;
@@ -52,8 +48,8 @@ class UIUserCharDetailPopup : public FComponent, public ItemCellHost {
          kGemList, kSubGemList, kGem_Tooltip, kGemStatusUnit_00, kGemStatusUnit_01, kGemOptList)
 
   void OnClick_BackBtn() { OnClickClose(); }
-  void OnClick_GemChangeBtn(int32_t index) { ShowToolTip(member_.MainGemList, index); }
-  void OnClick_SubGemChangeBtn(int32_t index) { ShowToolTip(member_.SubGemList, index); }
+  void OnClick_GemChangeBtn(int32_t index) { ChooseGem(member_.MainGemList, index); }
+  void OnClick_SubGemChangeBtn(int32_t index) { ChooseGem(member_.SubGemList, index); }
   void OnClick_HideToolTip();
   OPERATIONS(OnClick_BackBtn, OnClick_GemChangeBtn, OnClick_SubGemChangeBtn, OnClick_HideToolTip)
 
@@ -66,16 +62,17 @@ class UIUserCharDetailPopup : public FComponent, public ItemCellHost {
  private:
   void Find();
   void ShowRank();
-  void ShowSkills();
   void ShowCards();
   template <class T>
   void ShowThing(UIItemListSlot& cell, const Shared<T>& thing);
   void ShowWeapons();
   void ShowGems(const WeaponData* weapon, const SharedList<GemData>& gems,
                 const std::vector<GemPlace>& places) const;
-  void ShowToolTip(const SharedList<GemData>& gems, int32_t index);
+  void ChooseGem(const SharedList<GemData>& gems, int32_t index);
+  void ShowToolTip();
 
   TeamCharData member_;  // without a character when nobody was found
+  Shared<GemData> gem_;  // the one to see from near
   int32_t rank_ = 0;     // 0 for none
   bool hidesGems_ = false;
 };

@@ -19,13 +19,14 @@ REGISTER_CLASS(UISkillListSlot)
 static constexpr int32_t kMembership = 2;  // opens the last slot
 
 void ShowEquippedSkills(std::span<const Ref<UISkillListSlot>> cells, UISkillListSlot::ePOS pos,
-                        const Shared<CharData>& character, SceneObject* screen) {
+                        const Shared<CharData>& character, SceneObject* screen,
+                        const SharedList<CardData>& cards) {
   for (size_t i = 0; i < std::min(cells.size(), character->EquipSkill.size()); ++i) {
     if (!cells[i]) continue;
     cells[i]->ParentGO = screen;
     cells[i]->UpdateSlot(pos, static_cast<int32_t>(i),
-                         GameSupport::LearnedSkill(*character, character->EquipSkill[i]), character, {},
-                         true);
+                         GameSupport::LearnedSkill(*character, character->EquipSkill[i]), character, cards,
+                         pos != UISkillListSlot::ePOS::RANKING);
   }
 }
 

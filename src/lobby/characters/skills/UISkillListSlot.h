@@ -46,6 +46,8 @@ class UISkillListSlot : public FSlot {
   Ref<SceneObject> effect_;
 };
 
-// The four skills of a character of the account, each in its place. `screen` owns the cells.
+// The four skills of a character, each in its place. `screen` owns the cells; `cards` are those of a
+// character of somebody else.
 void ShowEquippedSkills(std::span<const Ref<UISkillListSlot>> cells, UISkillListSlot::ePOS pos,
-                        const Shared<CharData>& character, SceneObject* screen);
+                        const Shared<CharData>& character, SceneObject* screen,
+                        const SharedList<CardData>& cards = {});
