@@ -140,7 +140,11 @@ void SkillConditionLine::Show(const GameSupport::SkillRow& condition, const Char
   FLocalizeString::SetLabel(kNameLabel, kFirstText + condition.CondType, condition.CondValue);
   FLocalizeString::SetLabel(kEffectLabel, condition.Desc);
   PlaceBehind(kEffectLabel, kNameLabel);
-  if (auto* line = get<Widget>()) line->setAlpha(isMet ? 1 : kPale);
+  auto* line = get<Widget>();
+  if (!line) return;
+  line->setAlpha(isMet ? 1 : kPale);
+  if (kEffectLabel)  // has what the condition leaves of the line
+    kEffectLabel->setWidth(line->width() / 2 - toInt(kEffectLabel->object()->position().x));
 }
 
 // --- Buttons
