@@ -60,8 +60,12 @@ void GradeUpPopup::OnClick_LevelUpBtn() {
   const auto* cost = Cost();
   if (!cost) return MessageToastPopup::Show(kNoWay);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
-  if (!hasMaterials_) return GameSupport::ShowBuyMatItemPopup(*cost);
+  if (!hasMaterials_) return OfferMaterials(*cost);
   request_ = Send({this, &GradeUpPopup::OnNetWake});
+}
+
+void GradeUpPopup::OfferMaterials(const GameTable::ItemReqList::Param& cost) const {
+  GameSupport::ShowBuyMatItemPopup(cost);
 }
 
 void GradeUpPopup::OnNetWake(int32_t result, std::shared_ptr<PktMsgType>) {

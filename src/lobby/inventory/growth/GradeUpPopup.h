@@ -52,6 +52,7 @@ class GradeUpPopup : public FComponent {
   virtual Look Show() = 0;
   virtual const GameTable::ItemReqList::Param* Cost() const = 0;  // none: there is no next time
   virtual std::string Refusal() const = 0;  // why it can't be awakened; empty when it can
+  virtual void OfferMaterials(const GameTable::ItemReqList::Param& cost) const;
   virtual Request Send(const OnReceiveCallBack& answer) = 0;
   virtual bool Present() = 0;  // with a scene; false where there is none
 

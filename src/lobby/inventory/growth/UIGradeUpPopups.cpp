@@ -8,6 +8,7 @@
 #include "rules/gem_growth.h"
 #include "rules/texts.h"
 #include "rules/weapon_growth.h"
+#include "screens/MessageToastPopup.h"
 
 REGISTER_CLASS(UIWeaponGradeUpPopup)
 REGISTER_CLASS(UICardGradeUpPopup)
@@ -117,6 +118,12 @@ std::string UIGemGradeUpPopup::Refusal() const {
   constexpr int32_t kWasLast = 3014;
   if (!IsMaxLevelGem(Thing())) return needsLevel(GetGemMaxLevel());
   return IsMaxWakeGem(Thing()) ? text(kWasLast) : "";
+}
+
+// What they take can't be bought.
+void UIGemGradeUpPopup::OfferMaterials(const GameTable::ItemReqList::Param&) const {
+  constexpr int32_t kTooFew = 3003;
+  MessageToastPopup::Show(kTooFew);
 }
 
 Request UIGemGradeUpPopup::Send(const OnReceiveCallBack& answer) {

@@ -51,6 +51,7 @@ class UIGemGradeUpPopup : public GradeUpPopupOf<GemData> {
   void ShowNext() override;
   std::string GradeSprite() const override { return format("grade_0{0}", Thing().Wake); }
   std::string Refusal() const override;
+  void OfferMaterials(const GameTable::ItemReqList::Param& cost) const override;
   Request Send(const OnReceiveCallBack& answer) override;
   bool Present() override;
 };
