@@ -23,6 +23,7 @@ void UIWeaponGemSeletePopup::onCreated() {
   if (!ItemListInstance) return;
   ItemListInstance->EventUpdate = {this, &UIWeaponGemSeletePopup::UpdateCell};
   ItemListInstance->EventGetItemCount = {this, &UIWeaponGemSeletePopup::Count};
+  ItemListInstance->InitBottomFixing();
 }
 
 void UIWeaponGemSeletePopup::onShown() {
@@ -97,7 +98,7 @@ void UIWeaponGemSeletePopup::SetEquipSlot(int32_t slot) {
 }
 
 void UIWeaponGemSeletePopup::OnClick_SeleteBtn(int32_t index) {
-  if (!weapondata_ || index < 0 || index > 3) return;
+  if (!weapondata_ || index < 0 || index >= GameSupport::GetWeaponSlotCount(*weapondata_)) return;
   if (index != equipslot_) return SetEquipSlot(index);
   SetSeleteGemUID(weapondata_->SlotGemUID[static_cast<size_t>(index)]);
 }
@@ -147,12 +148,23 @@ void UIWeaponGemSeletePopup::Renewal(bool bChildren) {
     if (kCharStatusUnit[i])
       kCharStatusUnit[i]->InitStatusUnit(kFirstStat + static_cast<int32_t>(i), statusAry_[i], now[i], 0);
   ShowGemSlots(weapondata_.get(), {kLockList, kGemTexList, kGemSeleteBtnList});
+  ShowLocks();
   setActive(kSelEquipSpr, equipslot_ >= 0);
   if (equipslot_ >= 0 && equipslot_ < std::ssize(kGemSeleteBtnList) && kSelEquipSpr)
     kSelEquipSpr->object()->setPosition(
         kGemSeleteBtnList[static_cast<size_t>(equipslot_)]->object()->position());
   ShowGem();
   if (ItemListInstance) ItemListInstance->RefreshNotMove();
+}
+
+// Here all places are seen, also those that this weapon will never open.
+void UIWeaponGemSeletePopup::ShowLocks() {
+  const auto open = static_cast<size_t>(GameSupport::GetWeaponSlotCount(*weapondata_));
+  for (size_t i = 0; i < kGemSeleteBtnList.size(); ++i) {
+    setActive(kGemSeleteBtnList[i], true);
+    if (kGemSeleteBtnList[i]) kGemSeleteBtnList[i]->setEnabled(i < open);
+    if (i < kLockList.size()) setActive(kLockList[i], i >= open);
+  }
 }
 
 void UIWeaponGemSeletePopup::ShowGem() {

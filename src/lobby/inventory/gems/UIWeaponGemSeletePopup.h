@@ -49,6 +49,7 @@ class UIWeaponGemSeletePopup : public FComponent, public ItemCellHost {
   using Slots = std::array<int64_t, 4>;
   void TakeBack();
   void ListGems();
+  void ShowLocks();
   void ShowGem();
   void UpdateCell(int32_t index, SceneObject* cell);
   int32_t Count() { return static_cast<int32_t>(gems_.size()); }
