@@ -31,6 +31,11 @@ void UIGemOptUnit::Opt(const GemData& gem, int32_t optid, int32_t optvalue, bool
   restart("count", Utility::UpdateCoroutineValue({this, &UIGemOptUnit::Show}, 0, roll, kSeconds));
 }
 
+void UIGemOptUnit::Announce(const GemData& gem, int32_t optid) {
+  Opt(gem, optid, 0);
+  if (row_) FLocalizeString::SetLabel(kTextLabel, row_->Desc, 0.0f);
+}
+
 // The best roll has a colour of its own.
 void UIGemOptUnit::Show(float roll) {
   if (!row_) return;

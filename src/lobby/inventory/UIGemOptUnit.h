@@ -19,6 +19,7 @@ class UIGemOptUnit : public FUnit {
   void Open() { Empty(false); }  // without an option yet
   void Opt(const GemData& gem, int32_t slot);
   void Opt(const GemData& gem, int32_t optid, int32_t optvalue, bool countsUp = false);
+  void Announce(const GemData& gem, int32_t optid);  // its roll is still to come
 
  private:
   void Empty(bool isLocked);

@@ -32,6 +32,7 @@ void UIGemOptChangePopup::InitComponent() {
   const auto uid = UIValue::Instance()->GetValue<EParamType::GemUID>();
   gemdata_ = uid ? account().GetGemData(*uid) : nullptr;
   seleteopt_ = gemdata_ ? gemdata_->TempOptIndex : -1;
+  if (!gemdata_) callLater(&UIGemOptChangePopup::OnClickClose, 0);
 }
 
 // --- Showing
@@ -43,6 +44,8 @@ void UIGemOptChangePopup::Renewal(bool bChildren) {
   FLocalizeString::SetLabel(kNameLabel, gemdata_->TableData->Name);
   const auto* cost = costOf(*gemdata_);
   hasMaterials_ = !cost || ShowMaterials(kMatItemList, *cost);
+  if (!cost)
+    for (UIItemListSlot* cell : kMatItemList) setActive(cell, false);
   if (cost && kGoldGoodsUnit) kGoldGoodsUnit->InitGoodsUnit(eGOODSTYPE::GOLD, cost->Gold, true, false);
   for (size_t i = 0; i < kGemOptList.size(); ++i) {
     if (!kGemOptList[i]) continue;
@@ -58,6 +61,7 @@ void UIGemOptChangePopup::ShowChoice() {
   const bool isChosen = seleteopt_ >= 0;
   const bool isWaiting = isChosen && IsWaiting();
   setActive(kGemOptUnit_Now, isChosen);
+  setActive(kHintLabel, !isChosen);
   setActive(kOptEFFSpr, isChosen);
   setActive(kGemOptUnit_Next, isWaiting);
   setActive(kArrowSpr, isWaiting);
@@ -103,17 +107,18 @@ void UIGemOptChangePopup::OnClick_LevelUpBtn() {
 }
 
 void UIGemOptChangePopup::OnNetGemChangeOpt(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result == 0) restart("draw", Draw());
+  if (result != 0) return;
+  RefreshAfter(eContentsPosKind::GEM);  // this screen may be closed already
+  restart("draw", Draw());
 }
 
 Routine UIGemOptChangePopup::Draw() {
   constexpr int32_t kSound = 25;
   const ResultScope result;
   isDrawing_ = true;
-  RefreshAfter(eContentsPosKind::GEM);
   setActive(kGemOptUnit_Next, true);
   setActive(kArrowSpr, true);
-  if (kGemOptUnit_Next) kGemOptUnit_Next->Opt(*gemdata_, gemdata_->TempOptID, 0);
+  if (kGemOptUnit_Next) kGemOptUnit_Next->Announce(*gemdata_, gemdata_->TempOptID);
   SoundManager::Instance()->PlayUISnd(kSound);
   GameSupport::ShowAnew(kChangeEff);
   co_await seconds(1);

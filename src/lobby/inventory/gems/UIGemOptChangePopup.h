@@ -17,12 +17,13 @@ class UIGemOptChangePopup : public FComponent {
   std::vector<Ref<UIItemListSlot>> kMatItemList;
   std::vector<Ref<UIGemOptUnit>> kGemOptList;
   Ref<UIGemOptUnit> kGemOptUnit_Now, kGemOptUnit_Next;
+  Ref<Label> kHintLabel;  // in their place until one is chosen
   Ref<SceneObject> kChangeEff;
   Ref<UIGoodsUnit> kGoldGoodsUnit;
   Ref<Sprite> kArrowSpr;
   Ref<Button> kLevelUpBtn, kNowSeletBtn, kNextSeletBtn;
   FIELDS(kGradeSpr, kNameLabel, kOptEFFSpr, kMatItemList, kGemOptList, kGemOptUnit_Now, kGemOptUnit_Next,
-         kChangeEff, kGoldGoodsUnit, kArrowSpr, kLevelUpBtn, kNowSeletBtn, kNextSeletBtn)
+         kHintLabel, kChangeEff, kGoldGoodsUnit, kArrowSpr, kLevelUpBtn, kNowSeletBtn, kNextSeletBtn)
 
   void OnClick_OptBtn(int32_t index);
   void OnClick_LevelUpBtn();
