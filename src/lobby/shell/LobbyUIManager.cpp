@@ -108,6 +108,8 @@ void LobbyUIManager::OnlyOneEnable(std::string_view componentName) {
 
 // --- Popups and the goods bar
 
+static constexpr int32_t kGoodsRise = 5;  // of the bar over its popup
+
 static bool isTracked(const FComponent& screen) {
   return screen.Type == FComponent::TYPE::Popup && screen.kPopupGoodsType != ePOPUPGOODSTYPE::EXCEPT;
 }
@@ -120,13 +122,17 @@ void LobbyUIManager::StandOnTop(FComponent& popup) const {
   const int32_t rise = depth - popup.GetPanelDepth();
   if (rise == 0) return;
   for (Panel* panel : popup.object()->getAllInChildren<Panel>()) panel->setDepth(panel->depth() + rise);
+  const bool hasGoods = !activepopuplist_.empty() && activepopuplist_.back() == &popup &&
+                        popup.kPopupGoodsType != ePOPUPGOODSTYPE::NONE;
+  UIGoodsPopup* goods = hasGoods ? GetUI<UIGoodsPopup>("GoodsPopup") : nullptr;
+  if (goods) goods->Follow(popup.GetPanelDepth() + kGoodsRise);
 }
 
 void LobbyUIManager::ShowComponent(FComponent* comp) {
   if (!isTracked(*comp)) return;
   if (std::find(activepopuplist_.begin(), activepopuplist_.end(), comp) == activepopuplist_.end())
     activepopuplist_.push_back(comp);
-  ShowGoods(comp->kPopupGoodsType, comp->GetPanelDepth() + 5);
+  ShowGoods(comp->kPopupGoodsType, comp->GetPanelDepth() + kGoodsRise);
   LobbyView::Instance().SetShowLobbyPlayer();
 }
 

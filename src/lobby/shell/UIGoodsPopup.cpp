@@ -24,6 +24,11 @@ void UIGoodsPopup::HideGoodsStatePlay() {
   if (object()->activeSelf() && !bClose()) SetUIActive(false, true);
 }
 
+void UIGoodsPopup::Follow(int32_t paneldepth) {
+  setdepth_ = paneldepth;
+  SetPanelDepth(paneldepth);
+}
+
 // Besides gold, cash and AP.
 std::vector<GoodsBar::Unit> UIGoodsPopup::AddedUnits() const {
   using enum ePOPUPGOODSTYPE;

@@ -15,6 +15,7 @@ class UIGoodsPopup : public GoodsBar {
 
   void ShowGoodsStatePlay(ePOPUPGOODSTYPE e, int32_t paneldepth);
   void HideGoodsStatePlay();
+  void Follow(int32_t paneldepth);  // its popup was moved
   void ShowBPTicket(bool show);
   Callback<void()> OnPostAnimationEvent;  // after every change of what it shows
 

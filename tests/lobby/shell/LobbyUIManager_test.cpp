@@ -123,6 +123,10 @@ TEST_F(LobbyUI, TheGoodsBarFollowsTheUppermostPopup) {
   lobby.HideAll(FComponent::TYPE::Popup, true);
   EXPECT_EQ(homeRefreshes, 2);
   EXPECT_TRUE(lobby.ActivePopupList().empty());
+
+  lobby.ShowUI("High");
+  lobby.StandOnTop(*lobby.ShowUI("Low"));
+  EXPECT_EQ(goods.GetPanelDepth(), 55) << "raised with its popup";
 }
 
 TEST_F(LobbyUI, EscapeClosesWhatLiesOnTop) {
