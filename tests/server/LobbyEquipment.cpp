@@ -77,6 +77,24 @@ bool Sell(Account& account, Sale& sale, uint64_t Sale::Piece::*uid) {
   return true;
 }
 
+// All that the group of each one's row holds. False, and nothing is taken apart, when one can't be.
+template <class Kind>
+bool TakeApart(Account& account, const std::vector<uint64_t>& uids, Gift& gift) {
+  std::vector<typename Kind::Piece>& owned = Kind::Of(account);
+  for (const uint64_t uid : uids) {
+    const auto* thing = Find(owned, Kind::kUid, uid);
+    if (!thing || thing->lock_ || Kind::IsInUse(account, *thing)) return false;
+  }
+  for (const uint64_t uid : uids) {
+    const auto* thing = Find(owned, Kind::kUid, uid);
+    if (!thing) continue;  // named twice
+    if (const auto* row = Kind::Row(static_cast<int32_t>(thing->tableID_)))
+      gift.AddPackage(row->Decomposition);
+    owned.erase(owned.begin() + (thing - owned.data()));
+  }
+  return true;
+}
+
 template <class Kind, class Locks>
 bool Lock(Account& account, const Locks& locks, uint64_t Locks::Piece::*uid) {
   for (const auto& lock : locks.infos_)
@@ -145,6 +163,19 @@ void LobbyServer::ReqSellCard(Client& client, const std::shared_ptr<PktInfoCardS
   if (!Sell<Cards>(*client.account, *sale, &PktInfoCardSell::Piece::cardUID_))
     return Refuse(client, ProductC2S::Common::ReqSellCard);
   product.AckSellCard(client.host, *sale);
+}
+
+void LobbyServer::ReqDecomposition(Client& client, const std::shared_ptr<PktInfoDecompositionReq>& wanted) {
+  Gift gift(world, *client.account);
+  const std::vector<uint64_t>& uids = wanted->decompositionList_.uids_;
+  if (!(wanted->kind_ == eContentsPosKind::WEAPON ? TakeApart<Weapons>(*client.account, uids, gift)
+                                                  : TakeApart<Cards>(*client.account, uids, gift)))
+    return Refuse(client, ProductC2S::Common::ReqDecomposition);
+  PktInfoDecompositionAck answer;
+  answer.kind_ = wanted->kind_;
+  answer.decompositionList_ = wanted->decompositionList_;
+  answer.takeProduct_ = gift.Pack();
+  product.AckDecomposition(client.host, answer);
 }
 
 void LobbyServer::ReqSetLockWeapon(Client& client, const std::shared_ptr<PktInfoWeaponLock>& locks) {

@@ -54,6 +54,7 @@ class LobbyServer : public GameServer {
   void ReqSellWeapon(Client& client, const std::shared_ptr<PktInfoWeaponSell>& sale);
   void ReqSellCard(Client& client, const std::shared_ptr<PktInfoCardSell>& sale);
   void ReqSellItem(Client& client, const std::shared_ptr<PktInfoItemSell>& sale);
+  void ReqDecomposition(Client& client, const std::shared_ptr<PktInfoDecompositionReq>& wanted);
   void ReqSetLockWeapon(Client& client, const std::shared_ptr<PktInfoWeaponLock>& locks);
   void ReqSetLockCard(Client& client, const std::shared_ptr<PktInfoCardLock>& locks);
   void ReqLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);

@@ -58,11 +58,11 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "WpnBOWorkTypeValue: eActionCommand;"
      "CharacterID: Character;"
      "WpnDepotSetFlag: WpnDepotSet; LevelUpGroup: LevelUp; WpnAddBOSetID1 WpnAddBOSetID2: BattleOptionSet;"
-     "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; AcquisitionID: Acquisition"},
+     "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; Decomposition: Random; AcquisitionID: Acquisition"},
     {"Card",
      "Name Desc Greetings SkillEffectName SkillEffectDesc MainSkillEffectName MainSkillEffectDesc: text;"
      "Icon: icon/texture/{0}; Icon: card/texture/{0}_1; LevelUpGroup FavorGroup: LevelUp;"
-     "WakeReqGroup: ItemReqList; EnchantGroup: Enchant;"
+     "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; Decomposition: Random;"
      "SptAddBOSetID1 SptAddBOSetID2 SptMainBOSetID1 SptMainBOSetID2: BattleOptionSet; AcquisitionID: "
      "Acquisition; SpriteIcon: favor/atlas/{0}"},
     {"Gem",

@@ -20,6 +20,9 @@ class PlayedOnServer : public ServerTest {
     row(table->Weapons, 1).SellPrice = row(table->Cards, 1).SellPrice = 50;
     row(table->Weapons, 1).SellMPoint = row(table->Cards, 1).SellMPoint = 3;
     row(table->Weapons, 1).Exp = row(table->Cards, 1).Exp = 150;
+    row(table->Weapons, 1).Decomposition = 8;
+    table->Randoms.fill({{.GroupID = 8, .ProductType = 1, .ProductValue = 4},
+                         {.GroupID = 8, .ProductType = 7, .ProductIndex = 3, .ProductValue = 2}});
     row(table->Items, 3).Value = 40;
     row(table->Items, 3).SellPrice = 5;
     for (const int32_t id : {4, 5}) row(table->Items, id).Type = toNumber(eITEMTYPE::USE);
@@ -77,6 +80,20 @@ class PlayedOnServer : public ServerTest {
     return text;
   }
 };
+
+TEST_F(PlayedOnServer, WeaponsAreTakenApart) {
+  onServer() = account();
+  takeFromServer();
+  const auto ask = [&](std::vector<int64_t> uids) {
+    const Request request = store().Send_ReqDecomposition(eContentsPosKind::WEAPON, uids, nullptr);
+    play(0.1f);
+    return request.State();
+  };
+  EXPECT_EQ(ask({12, 13}), kRefused) << "one is locked";
+  EXPECT_EQ(ask({12}), kAnswered);
+  EXPECT_EQ(told(), "99 0 0 0 | 11 13L 31 32 33L | 12 10 10");
+  EXPECT_EQ(store().RewardList.size(), 2u) << "what came is shown";
+}
 
 TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameEverywhere) {
   GameInfo& s = store();
