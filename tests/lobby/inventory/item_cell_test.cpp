@@ -3,6 +3,7 @@
 #include "lobby/inventory/UIItemListSlot.h"
 
 #include "lobby/inventory/UIStatusUnit.h"
+#include "lobby/inventory/rewards/UITradableListSlot.h"
 #include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
@@ -166,6 +167,36 @@ TEST_F(ItemCells, AreTouchedAsTheirPlaceSays) {
   cell.UpdateSlot(Weapon_SeleteList, 0, weapon);
   cell.OnClick_Slot();
   EXPECT_EQ(chooser->touched, 0) << "a cell of nobody";
+}
+
+TEST_F(ItemCells, AreLinesWhereThingsAreTraded) {
+  FManager* manager = start(AppMgr::eSceneType::Lobby, "FManager", screen("CardInfoPopup", "Popup"));
+  openTemplates({R"({"name": "Line", "components": [{"class": "UITradableListSlot", "kGradeIconSpr": "Grade",
+                     "kNameLabel": "Name", "kWeaponCharTex": "Hero", "kCardTypeSpr": "Type"}], "children": [
+                     {"name": "Grade", "components": [{"class": "Sprite"}]}, {"name": "Name", "components": [{"class": "Label"}]},
+                     {"name": "Hero", "components": [{"class": "Picture"}]}, {"name": "Type", "components": [{"class": "Sprite"}]}]})"});
+  auto& line = *place("Line")->get<UITradableListSlot>();
+  const auto shown = [&line] {
+    std::string all;
+    for (const SceneObject* part : line.object()->children())
+      all += part->activeSelf() ? part->name + " " : "";
+    return all;
+  };
+  table->Weapons.fill({{.ID = 3, .CharacterID = 1, .Grade = 3}, {.ID = 4, .CharacterID = 9, .Grade = 1}});
+  line.UpdateSlot(table->FindWeapon(3));
+  EXPECT_EQ(shown(), "Grade Name Hero ");
+  line.UpdateSlot(table->FindWeapon(4));
+  EXPECT_EQ(shown(), "Grade Name ") << "nobody's weapon";
+  line.UpdateSlot(table->FindCard(4));
+  EXPECT_EQ(shown(), "Grade Name Type ");
+  EXPECT_EQ(line.kCardTypeSpr->spriteName(), "SupporterType_2");
+  line.UpdateSlot(table->FindCard(99));
+  EXPECT_EQ(shown(), "");
+  line.OnClick_DetailInfo();
+  EXPECT_FALSE(manager->IsActiveUI("CardInfoPopup"));
+  line.UpdateSlot(table->FindCard(4));
+  line.OnClick_DetailInfo();
+  EXPECT_TRUE(manager->IsActiveUI("CardInfoPopup"));
 }
 
 TEST_F(ItemCells, StandBesideLinesThatTellWhatGrowingBrings) {
