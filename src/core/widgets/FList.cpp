@@ -320,6 +320,9 @@ void FList::LoadSavedFocus() {
   if (!Panel) return;
   Panel->object()->setPosition(mSavedLocalPosition);
   Panel->setClipOffset(mSavedClipOffset);
+  if (way() == Way::None) return;
+  const float beyondEnd = windowCenter() - std::max(lastCenter(), firstCenter());  // fewer items than before
+  if (beyondEnd > 0) MoveWindow(-beyondEnd, /*isImmediate=*/true);
 }
 
 void FList::ScrollPositionSet() {

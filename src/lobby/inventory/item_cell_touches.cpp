@@ -122,6 +122,7 @@ void UIItemListSlot::OnPressing_Slot() {
   const int64_t uid = thing_.uid();
   if (thing_.weapon) return showInfo<EParamType::WeaponUID>(uid, "WeaponInfoPopup");
   if (thing_.card) return showInfo<EParamType::CardUID>(uid, "CardInfoPopup");
+  // The picker first: it has gems in places that it takes back.
+  FManager::Current()->HideUI("WeaponGemSeletePopup", false);
   showInfo<EParamType::GemUID>(uid, "GemInfoPopup");
-  if (FComponent* picker = FManager::Current()->GetActiveUI("WeaponGemSeletePopup")) picker->OnClickClose();
 }

@@ -39,7 +39,6 @@ void BagMode::Leave() {
 }
 
 void BagMode::Choose(int64_t uid) {
-  constexpr int32_t kFull = 3056;
   const bool isStack = panel_->Kind() == eContentsPosKind::ITEM;
   if (const auto known = std::ranges::find(chosen_, uid); known != chosen_.end()) {
     if (isStack) return;
@@ -48,7 +47,7 @@ void BagMode::Choose(int64_t uid) {
   } else {
     if (!CanChoose(uid)) return;
     if (isStack) chosen_.clear();
-    if (std::ssize(chosen_) >= CurrentGameConfig().MatCount) return MessageToastPopup::Show(kFull);
+    if (std::ssize(chosen_) >= CurrentGameConfig().MatCount) return TellFull();
     chosen_.push_back(uid);
     OnChosen(uid, true);
   }
@@ -71,8 +70,13 @@ void BagMode::OnClick_AutoMatBtn() {
 
 void BagMode::OnClick_Cancel() { panel_->SetMode(nullptr); }
 
+void BagMode::TellFull() const {
+  constexpr int32_t kFull = 3056;
+  MessageToastPopup::Show(kFull);
+}
+
 ItemCellMarks BagMode::MarksOf(int64_t uid) const {
-  return ItemCellMarks::Chosen(std::ranges::find(chosen_, uid) != chosen_.end());
+  return {.isFramed = std::ranges::find(chosen_, uid) != chosen_.end(), .isCovered = !CanChoose(uid)};
 }
 
 void BagMode::ShowResult() {
@@ -137,8 +141,6 @@ bool* BagLock::LockOf(int64_t uid) const {
   }
 }
 
-ItemCellMarks BagLock::MarksOf(int64_t uid) const { return {.isFramed = Super::MarksOf(uid).isFramed}; }
-
 bool BagLock::CanChoose(int64_t uid) const { return LockOf(uid) != nullptr; }
 
 void BagLock::OnChosen(int64_t uid, bool isChosen) {
@@ -170,10 +172,9 @@ void BagLock::OnClick_OK() {
 
 void BagLock::OnNetLock(int32_t result, std::shared_ptr<PktMsgType>) {
   constexpr int32_t kDone = 3050;
-  if (result != 0) return;
-  before_.clear();  // they are as they should be
+  if (result == 0) before_.clear();  // they are as they should be
   panel_->SetMode(nullptr);
-  MessageToastPopup::Show(kDone);
+  if (result == 0) MessageToastPopup::Show(kDone);
 }
 
 // --- Taking apart

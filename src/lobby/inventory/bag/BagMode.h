@@ -39,6 +39,7 @@ class BagMode : public Component {
   virtual bool CanChoose(int64_t uid) const = 0;
   virtual void OnChosen(int64_t /*uid*/, bool /*isChosen*/) {}
   virtual void TakeBack() {}  // before what is chosen is forgotten
+  virtual void TellFull() const;
   virtual void ShowResult();
   Ref<UIItemPanel> panel_;
   std::vector<int64_t> chosen_;
@@ -76,12 +77,13 @@ class BagSale : public BagMode {
 class BagLock : public BagMode {
   CLASS(BagLock, BagMode)
   void OnClick_OK() override;
-  ItemCellMarks MarksOf(int64_t uid) const override;  // the lock has to be seen
+  ItemCellMarks MarksOf(int64_t) const override { return {}; }  // the lock tells it
 
  protected:
   bool CanChoose(int64_t uid) const override;
   void OnChosen(int64_t uid, bool isChosen) override;
   void TakeBack() override;
+  void TellFull() const override {}
 
  private:
   bool* LockOf(int64_t uid) const;

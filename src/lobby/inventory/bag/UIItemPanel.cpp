@@ -84,12 +84,16 @@ void UIItemPanel::InitComponent() {
   if (listItemInstance) listItemInstance->LoadSavedFocus();
 }
 
-void UIItemPanel::List() {
-  constexpr int32_t kNothing = 1593, kNothingPasses = 1594;
+void UIItemPanel::Arrange() {
   GameSupport::BagOrder order = Order();
   order.isUp = isUp_;
   order.usedFirst = usedFirst_;
   shown_ = GameSupport::ListBag(Kind(), filter_, order);
+}
+
+void UIItemPanel::List() {
+  constexpr int32_t kNothing = 1593, kNothingPasses = 1594;
+  Arrange();
   setActive(kNoneLabel, shown_.empty());
   FLocalizeString::SetLabel(kNoneLabel, filter_ == GameSupport::BagFilter() ? kNothing : kNothingPasses);
   if (listItemInstance) listItemInstance->UpdateList();
@@ -163,13 +167,15 @@ void UIItemPanel::Renewal(bool bChildren) {
 
 void UIItemPanel::OnClick_SortBtn() {
   Order().key = GameSupport::NextSort(Kind(), Order().key);
-  List();
+  Arrange();
+  RefreshList();
   Renewal();
 }
 
 void UIItemPanel::OnClick_OrderBtn() {
   isUp_ = !isUp_;
-  List();
+  Arrange();
+  RefreshList();
   Renewal();
 }
 
@@ -195,11 +201,16 @@ void UIItemPanel::OnClick_InvenBuyBtn() { GameSupport::OnMsg_InvenExpansion(); }
 // --- Touches
 
 void UIItemPanel::SetMode(BagMode* mode) {
+  constexpr int32_t kSaleIn = 2, kSaleOut = 3, kOtherIn = 4, kOtherOut = 5;  // clips
+  const BagMode* before = mode_;
   if (mode_) mode_->Leave();
   mode_ = mode;
   if (mode_) mode_->Enter(*this);
   Utility::SetActive(kMenu, !mode_);
-  if (isShown()) RefreshList();
+  if (!isShown()) return;
+  RefreshList();
+  if (mode_) PlayAnimtion(mode_ == kSellPopup ? kSaleIn : kOtherIn, PlayMode::KeepOthers);
+  if (!mode_ && before) PlayAnimtion(before == kSellPopup ? kSaleOut : kOtherOut, PlayMode::KeepOthers);
 }
 
 ItemCellMarks UIItemPanel::MarksOf(const UIItemListSlot& cell) const {

@@ -65,6 +65,7 @@ class UIItemPanel : public FComponent, public ItemCellHost, public FilterHost {
  private:
   bool OnTabItemSelect(int32_t nSelect, SelectEvent type);
   bool EquipFilterToggleCallBack(int32_t nSelect, SelectEvent type);
+  void Arrange();
   void List();
   int32_t Count();
   void UpdateCell(int32_t index, SceneObject* cell);

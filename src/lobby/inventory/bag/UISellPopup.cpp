@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "lobby/inventory/RenderTargetWeapon.h"
 #include "lobby/inventory/bag/UIItemPanel.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/inventory/thing_kinds.h"
@@ -142,9 +144,26 @@ UISellPopup::Sale UISellSinglePopup::Chosen() const {
   return {kKinds[static_cast<size_t>(std::clamp(type, 0, 5))], {uid}, 1};
 }
 
+// Meanwhile a weapon is seen in its cell only.
+void UISellSinglePopup::ShowStage(bool isShown) const {
+  auto* stage = sale_.kind == WEAPON ? RenderTargetWeapon::Instance() : nullptr;
+  if (stage) stage->object()->setActive(isShown);
+}
+
+void UISellSinglePopup::onShown() {
+  Super::onShown();
+  ShowStage(false);
+}
+
+void UISellSinglePopup::onHidden() {
+  Super::onHidden();
+  if (!AppMgr::IsQuit()) ShowStage(true);
+}
+
 void UISellSinglePopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  if (kItemListSlot) Fill(*kItemListSlot, sale_, 0);
+  constexpr int32_t kAllOfStack = -1;
+  if (kItemListSlot) Fill(*kItemListSlot, {sale_.kind, sale_.uids, kAllOfStack}, 0);
   const auto item = sale_.kind == ITEM ? account().GetItemData(sale_.uids[0]) : nullptr;
   Utility::SetActive(kSellPopupCountSlide, item != nullptr);
   if (!item) return;

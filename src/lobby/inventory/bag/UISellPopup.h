@@ -70,12 +70,15 @@ class UISellSinglePopup : public UISellPopup {
   OPERATIONS(OnClick_MinusBtn, OnClick_PlusBtn, OnClick_MaxBtn, OnChange_SellSlide)
 
   void Renewal(bool bChildren = false) override;
+  void onShown() override;
+  void onHidden() override;
 
  protected:
   Sale Chosen() const override;
   void OnSold() override;
 
  private:
+  void ShowStage(bool isShown) const;
   void SetCount(int32_t count);
 };
 

@@ -41,6 +41,7 @@ void UIMailBoxPopup::onShown() {
 void UIMailBoxPopup::InitComponent() {
   tutorial_ = GameSupport::IsTutorial();
   rewardVisible_ = false;
+  if (MailListInstance) MailListInstance->UpdateList();
 }
 
 int32_t UIMailBoxPopup::Count() { return static_cast<int32_t>(account().MailList.size()); }
@@ -48,7 +49,11 @@ int32_t UIMailBoxPopup::Count() { return static_cast<int32_t>(account().MailList
 void UIMailBoxPopup::Renewal(bool bChildren) {
   constexpr int32_t kOf = 276;
   Super::Renewal(bChildren);
-  if (MailListInstance) MailListInstance->UpdateList();
+  if (MailListInstance) {  // what is left stays where it was
+    MailListInstance->SaveCurrentFocus();
+    MailListInstance->UpdateList();
+    MailListInstance->LoadSavedFocus();
+  }
   setActive(kNoneLabel, account().MailList.empty());
   FLocalizeString::SetLabel(kDescLabel, kOf, Count(), CurrentGameConfig().MaxMailCnt);
 }
