@@ -1,5 +1,6 @@
 #pragma once
-// The program in a fight of the developers, without a server, run by a benchmark frame by frame.
+// The program in any scene, or in a fight of the developers, without a server, run by a benchmark frame by
+// frame.
 
 #include "bench/running_program.h"
 #include "engine/asset/assets.h"
@@ -11,9 +12,9 @@ inline void frames(int32_t count) {
   for (int32_t i = 0; i < count; ++i) engine::program::frame(engine::kFixedFrame);
 }
 
-class Battle {
+class RunningScene {
  public:
-  Battle() {
+  explicit RunningScene(const char* scene) {
     const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
     for (const auto& file : std::filesystem::directory_iterator(content)) {
       const std::string name = file.path().filename();
@@ -23,10 +24,15 @@ class Battle {
     Font::setStandard(engine::assets::loadBuiltIn<Font>("ENG"));
     GameScreens::Connect();
     NetLocalSvr::Instance();  // the account is on this device
-    engine::scenes::load("BattleTest");
+    engine::scenes::load(scene);
     frames(60);
   }
 
  private:
   engine::Program program_{nullptr, {{"m_Network", "false"}}};
+};
+
+class Battle : RunningScene {
+ public:
+  Battle() : RunningScene("BattleTest") {}
 };
