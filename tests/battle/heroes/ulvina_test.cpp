@@ -68,6 +68,21 @@ TEST_F(UlvinaMoves, GoFromDoorToDoor) {
   EXPECT_TRUE(isHurt(second));
 }
 
+TEST_F(UlvinaMoves, TurnToTheNextOneAlsoWhereNobodyHasToGo) {
+  Fighter* before = fighter(eLayer::Enemy, {0, 0, 1});
+  const Fighter* behind = fighter(eLayer::Enemy, {0, 0, -1.2f});
+  ActionBase* post = learn("ActionUlvinaCharge2Attack", 2);
+  ASSERT_TRUE(hero->CommandAction(Do::ChargingAttack));
+  play(0.1f);
+  post->OnUpdating(nullptr);
+  play(0.06f);
+  EXPECT_GT(hero->object()->forward().z, 0.9f);
+  before->curHp = 0;
+  play(0.06f);
+  EXPECT_LT(hero->object()->forward().z, -0.9f);
+  EXPECT_TRUE(playUntil([&] { return isHurt(behind); }));
+}
+
 TEST_F(UlvinaMoves, AreFasterUntilTheirComboIsOver) {
   fighter(eLayer::Enemy, {0, 0, 1});
   auto* combo = static_cast<ActionComboAttack*>(learn("ActionUlvinaComboAttack", 20));

@@ -6,7 +6,9 @@
 #include "battle/actions/skills/ActionVelsaChainRushAttack.h"
 #include "battle/buffs/battle_option_data.h"
 #include "battle/events/EventMgr.h"
+#include "battle/player/InputController.h"
 #include "battle/unit/UnitCollider.h"
+#include "battle/unit/movement.h"
 #include "core/FSaveData.h"
 #include "engine/physics/physics.h"
 #include "state/GameInfo.h"
@@ -140,7 +142,10 @@ void ActionKaelorEvadeDouble2Attack::Init(int32_t tableId, const SkillRows& list
   mState.Bind(eState::StartAttack, [this](bool) {
     Begin(EvadeDouble2);
     mTarget = NearestEnemy();
-    heroes::aim(*m_owner);
+    if (mTarget && FSaveData::Instance()->AutoTargetingSkill)
+      m_owner->LookAtTarget(mTarget->object()->worldPosition());
+    else if (m_owner->Input)
+      m_owner->cmptRotate->UpdateRotation(m_owner->Input->GetDirection(), true, 1);
     return true;
   });
   mState.Bind(eState::Move, [this](bool) {

@@ -80,14 +80,21 @@ class ActionUlvinaCharge2Attack : public UlvinaCharge {
   }
 
  private:
-  // Who falls meanwhile gets no more post, but the next one does.
+  // Who falls meanwhile gets no more post, but the next one does, also when she needn't go there.
   Routine Call() {
-    GoToNext();
+    const Unit* faced = nullptr;
+    FaceNext(faced);
     aniLength = m_owner->PlayAniImmediate(AttackCharge2);
     for (m_checkTime = 0; !reached(m_checkTime, aniLength); m_checkTime += m_owner->fixedDeltaTime()) {
       co_await nextPhysicsStep();
-      GoToNext();
+      FaceNext(faced);
     }
+  }
+  void FaceNext(const Unit*& faced) {
+    if (!GoToNext() || target_ == faced) return;
+    faced = target_;
+    m_owner->SetMainTarget(target_);
+    m_owner->LookAtTarget(target_->object()->worldPosition());
   }
   Routine GoOn() {
     SkipConditionCheck = false;
