@@ -129,7 +129,7 @@ void UIUserCharDetailPopup::ShowThing(UIItemListSlot& cell, const Shared<T>& thi
   cell.ParentGO = object();
   cell.UpdateSlot(UIItemListSlot::ePosType::Info, -1, thing);
   cell.SetSortLabel(eItemSort::SkillLevel);
-  if (cell.kSortLabel) cell.kSortLabel->object()->setPosition({0, -84, 0});
+  if (cell.kSortLabel) cell.kSortLabel->object()->setPosition({0, -98, 0});
 }
 
 void UIUserCharDetailPopup::ShowCards() {
