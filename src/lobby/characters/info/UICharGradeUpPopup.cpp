@@ -109,11 +109,14 @@ void UICharGradeUpPopup::OnClick_UpgradeBtn() {
                                             {this, &UICharGradeUpPopup::OnNetCharGardeUpRequest});
 }
 
-// Without a presentation the character's page tells enough.
-void UICharGradeUpPopup::OnNetCharGardeUpRequest(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result != 0 || PlayCharGradeUp(chardata_->TableID)) return;
+// Without a presentation the result stands over the character's page.
+void UICharGradeUpPopup::OnNetCharGardeUpRequest(int32_t error, std::shared_ptr<PktMsgType>) {
+  if (error != 0 || PlayCharGradeUp(chardata_->TableID)) return;
   OnClickClose();
   LobbyUIManager::Instance()->Renewal("CharInfoPanel");
+  constexpr const char* kResult = "ResultCharGradeUpPopup";
+  LobbyUIManager::Instance()->ShowUI(kResult);
+  if (auto* result = LobbyUIManager::Instance()->GetUI(kResult)) result->SetPanelDepth(GetPanelDepth());
 }
 
 // --- What came of it
@@ -154,4 +157,5 @@ void UIResultCharGradeUpPopup::OnClick_ConfirmBtn() {
   if (isFirstAwakening_ && LobbyUIManager::Instance()->IsActiveUI("CharInfoPanel"))
     MessageToastPopup::Show(kSkillsOpen);
   if (auto* panel = get<engine::Panel>()) panel->setDepth(depth_);
+  OnClickClose();
 }
