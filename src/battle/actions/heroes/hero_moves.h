@@ -18,6 +18,7 @@
 #include "battle/actions/skills/ActionUSkillBase.h"
 #include "battle/projectiles/Projectile.h"
 #include "battle/unit/AniEvent.h"
+#include "core/FSaveData.h"
 
 class Player;
 class UIButtonPressing;
@@ -143,6 +144,28 @@ class HeroCharge : public ActionChargeAttack {
   std::string hero_;  // as its effects are called
   int32_t levels_;
   bool isReleased_ = false;
+};
+
+// A charge that ends with one blow, at a target that players may leave to it.
+template <class Charge>
+class HeroChargeBlow : public Charge {
+ public:
+  float GetAtkRange() override { return heroes::reachOf(*this->m_owner, Clip()); }
+
+ protected:
+  bool AimsAtStart() const override { return FSaveData::Instance()->AutoTargetingSkill; }
+  Routine Release() override {
+    if (AimsAtStart())
+      this->FaceMainTarget(true);
+    else
+      heroes::aim(*this->m_owner);
+    co_await this->Play(Clip());
+  }
+
+ private:
+  eAnimation Clip() const {
+    return this->mValue1 >= 1 ? eAnimation::AttackCharge_1 : eAnimation::AttackCharge;
+  }
 };
 
 // Waits for a blow, and answers the first one: a hit calls OnUpdating.

@@ -6,7 +6,6 @@
 #include "battle/events/EventMgr.h"
 #include "battle/player/Player.h"
 #include "battle/world/factory.h"
-#include "core/FSaveData.h"
 #include "engine/effect/particle_system.h"
 
 namespace {
@@ -35,22 +34,8 @@ class UlvinaCharge : public HeroCharge {
 REGISTER_CLASS(UlvinaCharge)
 
 // Letters for everybody.
-class ActionUlvinaChargeAttack : public UlvinaCharge {
-  CLASS(ActionUlvinaChargeAttack, UlvinaCharge)
-  float GetAtkRange() override { return heroes::reachOf(*m_owner, Clip()); }
-
- protected:
-  bool AimsAtStart() const override { return FSaveData::Instance()->AutoTargetingSkill; }
-  Routine Release() override {
-    if (FSaveData::Instance()->AutoTargetingSkill)
-      FaceMainTarget(true);
-    else
-      heroes::aim(*m_owner);
-    co_await Play(Clip());
-  }
-
- private:
-  eAnimation Clip() const { return mValue1 >= 1 ? AttackCharge_1 : AttackCharge; }
+class ActionUlvinaChargeAttack : public HeroChargeBlow<UlvinaCharge> {
+  CLASS(ActionUlvinaChargeAttack, HeroChargeBlow<UlvinaCharge>)
 };
 REGISTER_CLASS(ActionUlvinaChargeAttack)
 

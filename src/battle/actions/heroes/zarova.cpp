@@ -118,22 +118,8 @@ class ZarovaCharge : public HeroCharge {
 };
 REGISTER_CLASS(ZarovaCharge)
 
-class ActionZarovaChargeAttack : public ZarovaCharge {
-  CLASS(ActionZarovaChargeAttack, ZarovaCharge)
-  float GetAtkRange() override { return heroes::reachOf(*m_owner, Clip()); }
-
- protected:
-  bool AimsAtStart() const override { return FSaveData::Instance()->AutoTargetingSkill; }
-  Routine Release() override {
-    if (FSaveData::Instance()->AutoTargetingSkill)
-      FaceMainTarget(true);
-    else
-      heroes::aim(*m_owner);
-    co_await Play(Clip());
-  }
-
- private:
-  eAnimation Clip() const { return mValue1 >= 1 ? AttackCharge_1 : AttackCharge; }
+class ActionZarovaChargeAttack : public HeroChargeBlow<ZarovaCharge> {
+  CLASS(ActionZarovaChargeAttack, HeroChargeBlow<ZarovaCharge>)
 };
 REGISTER_CLASS(ActionZarovaChargeAttack)
 
