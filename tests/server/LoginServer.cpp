@@ -66,6 +66,17 @@ void GiveBadges(ServerWorld& world, Account& account) {
     for (const auto* material : price.materials) gift.Add(eREWARDTYPE::ITEM, material->ID, kMaterials);
 }
 
+// Two of each, and what it takes to awaken them and to draw their options.
+void GiveGems(ServerWorld& world, Account& account) {
+  constexpr int32_t kMaterials = 20;
+  Gift gift(world, account);
+  for (const auto& gem : Tables().Gems)
+    for (int32_t i = 0; i < 2; ++i) gift.Add(eREWARDTYPE::GEM, gem.ID, 1);
+  if (Tables().Gems.empty()) return;
+  if (const auto* price = Tables().FindItemReqList(Tables().Gems[0].OptResetReqGroup))
+    gift.Add(eREWARDTYPE::ITEM, price->ItemID1, kMaterials);
+}
+
 // The missions of the week, and a mail.
 void Welcome(ServerWorld& world, Account& account) {
   if (!Tables().WeeklyMissionSets.empty()) {
@@ -102,6 +113,7 @@ uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   world.accounts[uuid] = NewAccount(uuid);
   Welcome(world, *world.accounts[uuid]);
   GiveBadges(world, *world.accounts[uuid]);
+  GiveGems(world, *world.accounts[uuid]);
   world.keys[uuid].device = device;
   return uuid;
 }

@@ -68,6 +68,15 @@ class LobbyServer : public GameServer {
   void ReqChangeTypeCard(Client& client, const std::shared_ptr<PktInfoCardTypeChangeReq>& change);
   void ReqGivePresentChar(Client& client, const std::shared_ptr<PktInfoGivePresentCharReq>& presents);
 
+  // --- Gems
+  void ReqLvUpGem(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqWakeGem(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqResetOptGem(Client& client, const std::shared_ptr<PktInfoGemResetOptReq>& wish);
+  void ReqResetOptSelectGem(Client& client, const std::shared_ptr<PktInfoGemResetOptSelect>& choice);
+  void ReqApplyGemInWeapon(Client& client, const std::shared_ptr<PktInfoWeaponSlotGem>& gems);
+  void ReqSellGem(Client& client, const std::shared_ptr<PktInfoGemSell>& sale);
+  void ReqSetLockGem(Client& client, const std::shared_ptr<PktInfoGemLock>& locks);
+
   // --- Badges
   void ReqApplyPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeApplyPos>& wanted);
   void ReqApplyOutPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted);
