@@ -71,7 +71,9 @@ bool LevelUp(Account& account, uint64_t uid, const std::vector<uint64_t>& used) 
   SharedList<GemData> materials;
   for (const uint64_t one : used) {
     const Gem* material = FindGem(account, one);
-    if (!material || one == uid || material->lock_ || IsInWeapon(account, one)) return false;
+    if (!material || one == uid || material->lock_ || IsInWeapon(account, one) ||
+        std::count(used.begin(), used.end(), one) > 1)
+      return false;
     materials.push_back(DataOf(*material));
   }
   const Shared<GemData> data = DataOf(*gem);

@@ -92,4 +92,21 @@ TEST_F(Gems, GrowAndStayWhereTheyArePut) {
   EXPECT_EQ(std::pair(again->RandOptID[0], again->RandOptValue[0]), drawn);
 }
 
+TEST_F(Gems, AreSoldUnlessTheyAreLocked) {
+  ASSERT_TRUE(goHome());
+  const int64_t uid = account().GemList.front()->GemUID;
+  const int64_t gold = account().UserData->GetGoods(eGOODSTYPE::GOLD);
+  account().Send_ReqSetLockGemList({uid}, {true}, {});
+  ASSERT_TRUE(until([&] { return account().GetGemData(uid)->Lock; }));
+  account().Send_ReqSellGemList({uid}, {});
+  ASSERT_TRUE(until(isAsked)) << "the server refuses";
+  answer();
+  EXPECT_TRUE(account().GetGemData(uid));
+  account().Send_ReqSetLockGemList({uid}, {false}, {});
+  ASSERT_TRUE(until([&] { return !account().GetGemData(uid)->Lock; }));
+  account().Send_ReqSellGemList({uid}, {});
+  ASSERT_TRUE(until([&] { return !account().GetGemData(uid); }));
+  EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::GOLD), gold + 200);
+}
+
 }  // namespace
