@@ -21,6 +21,14 @@ void LobbyServer::ReqUserSetMainCardFormation(Client& client, uint32_t team) {
   lobby.AckUserSetMainCardFormation(client.host, team);
 }
 
+void LobbyServer::ReqSetArenaTeam(Client& client, const std::shared_ptr<PktInfoUserArenaTeam>& team) {
+  const auto* row = Tables().FindCardFormation(static_cast<int32_t>(team->cardFrmtID_));
+  if (team->cardFrmtID_ != 0 && (!row || !isComplete(*client.account, *row)))
+    return Refuse(client, GlobalC2S::Common::ReqSetArenaTeam);
+  client.account->arena_.team_ = *team;
+  global.AckSetArenaTeam(client.host, *team);
+}
+
 void LobbyServer::ReqUserCardFormationFavi(Client& client, const std::shared_ptr<PktInfoTIDList>& teams) {
   constexpr uint32_t kBits = 64;
   PktInfoCardFormaFavi favourites;

@@ -39,6 +39,7 @@ class LobbyServer : public GameServer {
   void ReqFavorLvRewardCard(Client& client, const std::shared_ptr<PktInfoBookOnStateReq>& wanted);
   void ReqUserSetMainCardFormation(Client& client, uint32_t team);
   void ReqUserCardFormationFavi(Client& client, const std::shared_ptr<PktInfoTIDList>& teams);
+  void ReqSetArenaTeam(Client& client, const std::shared_ptr<PktInfoUserArenaTeam>& team);
 
   // --- The arrival
   void ReqReflashLoginBonus(Client& client);

@@ -108,4 +108,22 @@ TEST_F(CardTeams, AreChosenAndMarkedByThoseWhoHaveThem) {
   EXPECT_EQ(list->Filter(), (GameSupport::BagFilter{.teamStates = 8, .teamEffects = 1}));
 }
 
+TEST_F(CardTeams, AreChosenForTheArenaAfterALookAtACard) {
+  using enum eBookStateFlag;
+  ASSERT_TRUE(goHome());
+  know({1, 2, 3}, {MAX_WAKE_AND_LV, MAX_FAVOR_LV});
+  UICardFormationPopup::Open(eCharSelectFlag::ARENA);
+  ASSERT_TRUE(until([] { return row(0) != nullptr; }));
+  row(0)->kCardItemListSlot[0]->OnClick_Slot();
+  LobbyUIManager& lobby = *LobbyUIManager::Instance();
+  auto* card = lobby.GetActiveUI<FComponent>("CardInfoPopup");
+  ASSERT_TRUE(card);
+  frames(30);
+  card->OnClickClose();
+  ASSERT_TRUE(until([&] { return !lobby.IsActiveUI("CardInfoPopup"); }));
+  row(0)->OnClick_ConfirmBtn();
+  EXPECT_TRUE(until([] { return account().UserData->ArenaCardFormationID == 1; }));
+  EXPECT_EQ(account().UserData->CardFormationID, 0) << "that of the stages";
+}
+
 }  // namespace
