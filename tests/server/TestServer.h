@@ -60,6 +60,8 @@ class LobbyServer : public GameServer {
   void ReqSetLockCard(Client& client, const std::shared_ptr<PktInfoCardLock>& locks);
   void ReqLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqWakeWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
+  void ReqWakeCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
 
   void ReqSkillLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
