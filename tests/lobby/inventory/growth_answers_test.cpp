@@ -1,0 +1,166 @@
+// Weapons and cards grow, with the program's own content and a game server beside it: they wake as the server
+// says, and whatever becomes of a request, the player can leave its screen afterwards.
+
+#include "lobby/inventory/growth/UIGradeUpPopups.h"
+#include "lobby/inventory/growth/UILevelUpPopups.h"
+#include "lobby/inventory/skill_growth/UIGradeUpResultPopups.h"
+#include "lobby/inventory/skill_growth/UISkillLevelUpPopups.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "rules/card_growth.h"
+#include "rules/texts.h"
+#include "rules/weapon_growth.h"
+#include "screens/UIValue.h"
+#include "support/whole_program.h"
+
+namespace {
+
+constexpr int64_t kThing = 901, kCopy = 902;
+constexpr uint8_t kHighest = 20;
+
+class GrowthAnswers : public WholeProgramTest {
+ protected:
+  static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
+  static GameInfo& account() { return *GameInfo::Instance(); }
+  Account& onServer() { return *server.world.accounts.begin()->second; }
+
+  // As if a mail had brought it; what was there under its id goes.
+  template <class Piece, class Id, class Data, class Key>
+  void give(const Piece& piece, Id Piece::*id, std::vector<Piece>& kept, SharedList<Data>& list,
+            Key Data::*key) {
+    std::erase_if(kept, [&](const Piece& old) { return old.*id == piece.*id; });
+    std::erase_if(list, [&](const auto& old) { return (*old).*key == static_cast<Key>(piece.*id); });
+    kept.push_back(piece);
+    list.emplace_back(std::make_shared<Data>())->SetPktData(piece);
+  }
+  void giveAll(uint8_t level) {
+    for (const uint64_t uid : {uint64_t{kThing}, uint64_t{kCopy}}) {
+      PktInfoWeapon::Piece weapon;
+      weapon.weaponUID_ = uid;
+      weapon.tableID_ = weapon.skillLv_ = 1;
+      weapon.lv_ = level;
+      give(weapon, &PktInfoWeapon::Piece::weaponUID_, onServer().weapons_.infos_, account().WeaponList,
+           &WeaponData::WeaponUID);
+    }
+    PktInfoCard::Piece card;
+    card.cardUID_ = kThing;
+    card.tableID_ = card.skillLv_ = 1;
+    card.lv_ = level;
+    give(card, &PktInfoCard::Piece::cardUID_, onServer().cards_.infos_, account().CardList,
+         &CardData::CardUID);
+    for (const uint32_t id : {10001u, 10021u}) {  // for levels and for waking
+      PktInfoItem::Piece stack;
+      stack.itemUID_ = stack.tableID_ = id;
+      stack.cnt_ = 20;
+      give(stack, &PktInfoItem::Piece::tableID_, onServer().items_.infos_, account().ItemList,
+           &ItemData::TableID);
+    }
+  }
+
+  FComponent* open(const char* name) {
+    UIValue::Instance()->SetValue<EParamType::WeaponUID>(kThing);
+    UIValue::Instance()->SetValue<EParamType::CardUID>(kThing);
+    lobby().ShowUI(name);
+    until([name] { return lobby().IsActiveUI(name) && lobby().GetActiveUI(name)->isOpen(); });
+    return lobby().GetActiveUI(name);
+  }
+  static void ask(FComponent* popup) {
+    if (auto* levels = dynamic_cast<LevelUpPopup*>(popup)) {
+      levels->Choose(levels->Growth().List()[0], true);
+      levels->OnClick_LevelUpBtn();
+    } else if (auto* skill = dynamic_cast<SkillLevelUpPopup*>(popup)) {
+      UIItemListSlot& cell = *skill->kMatItemListSlot;
+      cell.UpdateSlot(UIItemListSlot::ePosType::Weapon_SkillLevelUpMatList, 0,
+                      account().GetWeaponData(kCopy));
+      skill->OnClick_Item(cell);
+      skill->OnClick_LevelUpBtn();
+    } else {
+      dynamic_cast<GradeUpPopup&>(*popup).OnClick_LevelUpBtn();
+    }
+  }
+  bool dismiss(const char* result) {
+    if (!until([result] { return lobby().IsActiveUI(result); })) return false;
+    frames(60);
+    lobby().GetActiveUI(result)->OnClickClose();
+    return until([result] { return !lobby().IsActiveUI(result); });
+  }
+};
+
+TEST_F(GrowthAnswers, WakeWeaponsAndCards) {
+  ASSERT_TRUE(goHome());
+  giveAll(kHighest);
+  const auto weapon = account().GetWeaponData(kThing);
+  const auto card = account().GetCardData(kThing);
+  const auto wake = [&](const char* popup, const char* result) {
+    ask(open(popup));
+    until([&] { return lobby().IsActiveUI(result); });
+    const auto* shown = lobby().GetActiveUI<GradeUpResultPopup>(result);
+    const std::string level = shown ? shown->kLevelLabel->text() : "";
+    EXPECT_TRUE(dismiss(result));
+    return level;
+  };
+  const std::string ofWeapon = wake("WeaponGradeUpPopup", "ResultWeaponGradeUpPopup");
+  const std::string ofCard = wake("CardGradeUpPopup", "ResultCardGradeUpPopup");
+  EXPECT_EQ(ofWeapon, GameSupport::GetLevelText(211, 1, GameSupport::GetWeaponMaxLevel(*weapon)));
+  EXPECT_EQ(ofCard, GameSupport::GetLevelText(211, 1, GameSupport::GetMaxLevelCard(*card)));
+  EXPECT_EQ(weapon->Wake, 1);
+  EXPECT_EQ(card->Wake, 1);
+  EXPECT_EQ(onServer().weapons_.infos_.back().wake_, 0) << "the other one sleeps on";
+  EXPECT_EQ(onServer().cards_.infos_.back().wake_, 1);
+  EXPECT_EQ(account().GetItemData(10021)->Count, 18) << "one for each";
+  EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::GOLD),
+            static_cast<int64_t>(onServer().goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)]));
+}
+
+TEST_F(GrowthAnswers, LetThePlayerLeaveWhateverTheyAre) {
+  ASSERT_TRUE(goHome());
+  struct Case {
+    const char* popup;
+    RmiId request;
+    uint8_t level;
+    const char* result;  // none: the screen itself shows it
+  };
+  using Message = ProductC2S::Common;
+  const Case cases[] = {
+      {"WeaponLevelUpPopup", Message::ReqLvUpWeapon, 1, nullptr},
+      {"WeaponGradeUpPopup", Message::ReqWakeWeapon, kHighest, "ResultWeaponGradeUpPopup"},
+      {"CardGradeUpPopup", Message::ReqWakeCard, kHighest, "ResultCardGradeUpPopup"},
+      {"WeaponSkillLevelUpPopup", Message::ReqSkillLvUpWeapon, 1, "ResultWeaponSkillLevelUpPopup"}};
+  const std::function<void(FComponent&)> ways[] = {[](FComponent& popup) { popup.OnClickClose(); },
+                                                   [](FComponent&) { lobby().OnEscape(); },
+                                                   [](FComponent&) { lobby().HomeBtnEvent(); }};
+  size_t way = 0;  // each screen and each trouble meets all of them
+  for (const Case& c : cases) {
+    for (const Trouble trouble : {Trouble::Refuse, Trouble::Cut, Trouble::Delay}) {
+      SCOPED_TRACE(format("{0}, trouble {1}, way {2}", c.popup, static_cast<int32_t>(trouble), way % 3));
+      giveAll(c.level);
+      server.world.troubles.emplace(c.request, trouble);
+      FComponent* popup = open(c.popup);
+      ASSERT_TRUE(popup);
+      ask(popup);
+      if (trouble != Trouble::Delay) {
+        ASSERT_TRUE(until(isAsked));
+        answer();
+        if (trouble == Trouble::Cut) {  // the way back leads over the title
+          ASSERT_TRUE(start());
+          ASSERT_TRUE(until(isHome));
+          frames(60);
+        }
+      } else if (c.result) {
+        ASSERT_TRUE(dismiss(c.result));
+      } else {
+        ASSERT_TRUE(until([] { return account().GetWeaponData(kThing)->Exp > 0; }));
+        frames(180);  // the gauge fills
+      }
+      EXPECT_TRUE(server.world.troubles.empty());
+      if (!lobby().IsActiveUI(c.popup)) popup = open(c.popup);
+      frames(30);
+      ASSERT_TRUE(until([] { return !lobby().IsActiveUI("WaitPopup"); })) << "its cover fades slowly";
+      ways[way++ % 3](*popup);
+      EXPECT_TRUE(until([&] { return !lobby().IsActiveUI(c.popup); }));
+      EXPECT_TRUE(isHome());
+    }
+    ++way;
+  }
+}
+
+}  // namespace
