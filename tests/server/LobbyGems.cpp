@@ -13,7 +13,6 @@ namespace {
 
 using Gem = PktInfoGem::Piece;
 using Weapon = PktInfoWeapon::Piece;
-using Price = GameTable::ItemReqList::Param;
 
 Gem* FindGem(Account& account, uint64_t uid) { return Find(account.gems_.infos_, &Gem::gemUID_, uid); }
 const GameTable::Gem::Param* RowOf(const Gem* gem) {
@@ -33,25 +32,6 @@ bool IsInWeapon(const Account& account, uint64_t gem) {
     return std::any_of(weapon.slot_.begin(), weapon.slot_.end(),
                        [gem](const auto& slot) { return slot.gemUID_ == gem; });
   });
-}
-
-// False, and nothing is taken, when something is missing.
-bool Pay(Account& account, const Price* price, PktInfoConsumeItem& used) {
-  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
-  if (!price || gold < static_cast<uint64_t>(price->Gold)) return false;
-  std::vector<int32_t> ids, counts;
-  GameSupport::SetMatList(*price, ids, counts);
-  std::vector<uint64_t> stacks;
-  for (size_t i = 0; i < ids.size(); ++i) {
-    const auto* stack =
-        Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(ids[i]));
-    if (!stack || stack->cnt_ < static_cast<uint32_t>(counts[i])) return false;
-    stacks.push_back(stack->itemUID_);
-  }
-  for (size_t i = 0; i < stacks.size(); ++i)
-    used.infos_.push_back(TakeItems(account, stacks[i], static_cast<uint32_t>(counts[i])));
-  gold -= static_cast<uint64_t>(price->Gold);
-  return true;
 }
 
 PktInfoGem::Option Draw(int32_t group) {

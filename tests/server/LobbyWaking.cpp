@@ -8,25 +8,6 @@
 
 namespace {
 
-// False, and nothing is taken, when the account lacks something of it.
-bool Pay(Account& account, const GameTable::ItemReqList::Param& price, PktInfoConsumeItem& used) {
-  std::vector<int32_t> ids, counts;
-  GameSupport::SetMatList(price, ids, counts);
-  const auto stackOf = [&](size_t i) {
-    return Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(ids[i]));
-  };
-  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
-  if (gold < static_cast<uint64_t>(price.Gold)) return false;
-  for (size_t i = 0; i < ids.size(); ++i) {
-    const auto* stack = stackOf(i);
-    if (!stack || stack->cnt_ < static_cast<uint32_t>(counts[i])) return false;
-  }
-  for (size_t i = 0; i < ids.size(); ++i)
-    used.infos_.push_back(TakeItems(account, stackOf(i)->itemUID_, static_cast<uint32_t>(counts[i])));
-  gold -= static_cast<uint64_t>(price.Gold);
-  return true;
-}
-
 template <class Data>
 bool Wake(Account& account, auto* thing, bool (*isGrown)(const Data&), bool (*isAwake)(const Data&),
           auto& books, uint64_t uid, auto& grown) {
@@ -35,7 +16,7 @@ bool Wake(Account& account, auto* thing, bool (*isGrown)(const Data&), bool (*is
   data.SetPktData(*thing);
   if (!data.TableData || !isGrown(data) || isAwake(data)) return false;
   const auto* price = GameSupport::requirementAt(data.TableData->WakeReqGroup, data.Wake);
-  if (!price || !Pay(account, *price, grown.comGrow_.materItems_)) return false;
+  if (!Pay(account, price, grown.comGrow_.materItems_)) return false;
 
   thing->lv_ = 1;
   thing->exp_ = 0;

@@ -3,6 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/math/random.h"
 #include "rules/account_growth.h"
+#include "rules/requirements.h"
 #include "state/GameInfo.h"
 
 uint64_t& Goods(Account& account, eGOODSTYPE type) { return account.goodsInfo_.goodsValues_[toNumber(type)]; }
@@ -26,6 +27,24 @@ PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t cou
   if (used.delFlag_)
     std::erase_if(account.items_.infos_, [uid](const auto& item) { return item.itemUID_ == uid; });
   return used;
+}
+
+bool Pay(Account& account, const GameTable::ItemReqList::Param* price, PktInfoConsumeItem& used) {
+  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
+  if (!price || gold < static_cast<uint64_t>(price->Gold)) return false;
+  std::vector<int32_t> ids, counts;
+  GameSupport::SetMatList(*price, ids, counts);
+  std::vector<uint64_t> stacks;
+  for (size_t i = 0; i < ids.size(); ++i) {
+    const auto* stack =
+        Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(ids[i]));
+    if (!stack || stack->cnt_ < static_cast<uint32_t>(counts[i])) return false;
+    stacks.push_back(stack->itemUID_);
+  }
+  for (size_t i = 0; i < stacks.size(); ++i)
+    used.infos_.push_back(TakeItems(account, stacks[i], static_cast<uint32_t>(counts[i])));
+  gold -= static_cast<uint64_t>(price->Gold);
+  return true;
 }
 
 void AddMail(ServerWorld& world, Account& account, int32_t type, int32_t typeValue,

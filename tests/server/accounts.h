@@ -18,6 +18,8 @@ int32_t MaxAP(const Account& account);
 // A stack that has so many; null when there is none.
 PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count);
 PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count);
+// Materials and gold; false, and nothing is taken, when something is missing or there is no such price.
+bool Pay(Account& account, const GameTable::ItemReqList::Param* price, PktInfoConsumeItem& used);
 
 void AddMail(ServerWorld& world, Account& account, int32_t type, int32_t typeValue,
              PktInfoProductOne product);
