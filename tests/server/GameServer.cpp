@@ -132,7 +132,7 @@ void GameServer::ReqLogOut(Client& client) {
 void GameServer::ReqPing(Client& client) { global.AckPing(client.host, ServerTime()); }
 
 void GameServer::Refuse(const Client& client, RmiId message) {
-  constexpr auto kError = eQornErrNum::COM_ERR_INVALID_TYPE;
+  constexpr auto kError = eQornErrNum::COM_ERR_NOT_FIND_CONDITION_ABOUT_TARGET;  // the client plays on
   if (message == GlobalC2S::Common::ReqLogOnCreditKey)
     global.AckLogOnCreditKey(client.host, toNumber(kError));
   else
