@@ -66,12 +66,13 @@ void GiveBadges(ServerWorld& world, Account& account) {
     for (const auto* material : price.materials) gift.Add(eREWARDTYPE::ITEM, material->ID, kMaterials);
 }
 
-// Two of each, and what it takes to awaken them and to draw their options.
+// Two of some kinds, and what it takes to awaken them and to draw their options.
 void GiveGems(ServerWorld& world, Account& account) {
   constexpr int32_t kMaterials = 20;
+  constexpr size_t kKinds = 4;  // all of them would fill the bag
   Gift gift(world, account);
-  for (const auto& gem : Tables().Gems)
-    for (int32_t i = 0; i < 2; ++i) gift.Add(eREWARDTYPE::GEM, gem.ID, 1);
+  for (size_t i = 0; i < std::min(kKinds, Tables().Gems.size()) * 2; ++i)
+    gift.Add(eREWARDTYPE::GEM, Tables().Gems[i / 2].ID, 1);
   if (Tables().Gems.empty()) return;
   if (const auto* price = Tables().FindItemReqList(Tables().Gems[0].OptResetReqGroup))
     gift.Add(eREWARDTYPE::ITEM, price->ItemID1, kMaterials);
