@@ -1,15 +1,23 @@
 // Weapons and cards grow, with the program's own content and a game server beside it: they wake as the server
 // says, and whatever becomes of a request, the player can leave its screen afterwards.
 
+#include <set>
+
+#include "lobby/inventory/bag/UISellPopup.h"
 #include "lobby/inventory/growth/UIGradeUpPopups.h"
 #include "lobby/inventory/growth/UILevelUpPopups.h"
+#include "lobby/inventory/info/ThingInfoPopup.h"
+#include "lobby/inventory/skill_growth/EnchantPopup.h"
+#include "lobby/inventory/skill_growth/UICardTypeChangePopup.h"
 #include "lobby/inventory/skill_growth/UIGradeUpResultPopups.h"
 #include "lobby/inventory/skill_growth/UISkillLevelUpPopups.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/card_growth.h"
 #include "rules/texts.h"
 #include "rules/weapon_growth.h"
+#include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
+#include "server/accounts.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -32,33 +40,42 @@ class GrowthAnswers : public WholeProgramTest {
     kept.push_back(piece);
     list.emplace_back(std::make_shared<Data>())->SetPktData(piece);
   }
+  void giveWeapon(uint64_t uid, uint8_t level, uint8_t light = 0) {
+    PktInfoWeapon::Piece weapon;
+    weapon.weaponUID_ = uid;
+    weapon.tableID_ = weapon.skillLv_ = 1;
+    weapon.lv_ = level;
+    weapon.encLv_ = light;
+    give(weapon, &PktInfoWeapon::Piece::weaponUID_, onServer().weapons_.infos_, account().WeaponList,
+         &WeaponData::WeaponUID);
+  }
+  void giveItems(uint32_t id, uint32_t count) {
+    PktInfoItem::Piece stack;
+    stack.itemUID_ = stack.tableID_ = id;
+    stack.cnt_ = count;
+    give(stack, &PktInfoItem::Piece::tableID_, onServer().items_.infos_, account().ItemList,
+         &ItemData::TableID);
+  }
+  void giveGoods() {
+    constexpr int64_t kPlenty = 100'000'000;
+    Goods(onServer(), eGOODSTYPE::GOLD) = kPlenty;
+    account().UserData->SetGoods(eGOODSTYPE::GOLD, kPlenty);
+  }
   void giveAll(uint8_t level) {
-    for (const uint64_t uid : {uint64_t{kThing}, uint64_t{kCopy}}) {
-      PktInfoWeapon::Piece weapon;
-      weapon.weaponUID_ = uid;
-      weapon.tableID_ = weapon.skillLv_ = 1;
-      weapon.lv_ = level;
-      give(weapon, &PktInfoWeapon::Piece::weaponUID_, onServer().weapons_.infos_, account().WeaponList,
-           &WeaponData::WeaponUID);
-    }
+    for (const uint64_t uid : {uint64_t{kThing}, uint64_t{kCopy}}) giveWeapon(uid, level);
     PktInfoCard::Piece card;
     card.cardUID_ = kThing;
     card.tableID_ = card.skillLv_ = 1;
     card.lv_ = level;
     give(card, &PktInfoCard::Piece::cardUID_, onServer().cards_.infos_, account().CardList,
          &CardData::CardUID);
-    for (const uint32_t id : {10001u, 10021u}) {  // for levels and for waking
-      PktInfoItem::Piece stack;
-      stack.itemUID_ = stack.tableID_ = id;
-      stack.cnt_ = 20;
-      give(stack, &PktInfoItem::Piece::tableID_, onServer().items_.infos_, account().ItemList,
-           &ItemData::TableID);
-    }
+    for (const uint32_t id : {10001u, 10021u}) giveItems(id, 20);  // for levels and for waking
   }
 
   FComponent* open(const char* name) {
     UIValue::Instance()->SetValue<EParamType::WeaponUID>(kThing);
     UIValue::Instance()->SetValue<EParamType::CardUID>(kThing);
+    UIValue::Instance()->SetValue<EParamType::EnchantUID>(kThing);
     lobby().ShowUI(name);
     until([name] { return lobby().IsActiveUI(name) && lobby().GetActiveUI(name)->isOpen(); });
     return lobby().GetActiveUI(name);
@@ -161,6 +178,65 @@ TEST_F(GrowthAnswers, LetThePlayerLeaveWhateverTheyAre) {
     }
     ++way;
   }
+}
+
+TEST_F(GrowthAnswers, GiveLightOrNot) {
+  constexpr int32_t kLast = 4;  // the step that fails most often
+  ASSERT_TRUE(goHome());
+  giveGoods();
+  const auto step = GameSupport::EnchantStep::From(1, kLast);
+  ASSERT_TRUE(step.isPossible);
+  for (const auto& material : step.materials) giveItems(static_cast<uint32_t>(material.item), 5000);
+  std::set<int32_t> seen;
+  for (int32_t tries = 0; seen.size() < 2 && tries < 60; ++tries) {
+    giveWeapon(kThing, 1, kLast);
+    auto* popup = dynamic_cast<EnchantPopup*>(open("WeaponEnchantPopup"));
+    ASSERT_TRUE(popup);
+    popup->OnClick_Enchant();
+    const auto shown = [&] {
+      return popup->kDirectSuccess->activeSelf() || popup->kDirectFail->activeSelf();
+    };
+    ASSERT_TRUE(until(shown));
+    const bool succeeded = popup->kDirectSuccess->activeSelf();
+    popup->OnClickClose();
+    EXPECT_FALSE(popup->bClose()) << "the result is still to be seen";
+    frames(90);
+    popup->OnClick_CloseFX();
+    ASSERT_TRUE(until([&] { return !shown(); }));
+    EXPECT_EQ(account().GetWeaponData(kThing)->EnchantLv, kLast + succeeded);
+    seen.insert(succeeded);
+    frames(60);
+    popup->OnClickClose();
+    ASSERT_TRUE(until([] { return !lobby().IsActiveUI("WeaponEnchantPopup"); }));
+  }
+  EXPECT_EQ(seen.size(), 2u);
+}
+
+TEST_F(GrowthAnswers, GiveCardsAnotherTypeAndTakeWeaponsApart) {
+  ASSERT_TRUE(goHome());
+  giveAll(1);
+  giveGoods();
+  const auto agree = [&] {
+    ASSERT_TRUE(until(isAsked));
+    MessagePopup::GetMessagePopup()->OnClickYes();
+  };
+  auto* types = dynamic_cast<UICardTypeChangePopup*>(open("CardTypeChangePopup"));
+  ASSERT_TRUE(types);
+  types->OnBtnTypeSelect2();
+  types->OnBtnGoldConfirm();
+  agree();
+  EXPECT_TRUE(dismiss("ResultCardTypeChangePopup"));
+  EXPECT_EQ(GameSupport::GetCardType(*account().GetCardData(kThing)), 3);
+  EXPECT_EQ(onServer().cards_.infos_.back().type_, 3);
+
+  auto* info = dynamic_cast<ThingInfoPopup*>(open("WeaponInfoPopup"));
+  ASSERT_TRUE(info);
+  info->OnClick_Decomposition();
+  ASSERT_TRUE(until([] { return lobby().IsActiveUI("DecompositionPopup"); }));
+  lobby().GetUI<UIDecompositionPopup>("DecompositionPopup")->OnClick_Decomposition();
+  EXPECT_TRUE(dismiss("RewardListPopup"));
+  EXPECT_FALSE(account().GetWeaponData(kThing));
+  EXPECT_TRUE(until([] { return !lobby().IsActiveUI("WeaponInfoPopup"); }));
 }
 
 }  // namespace
