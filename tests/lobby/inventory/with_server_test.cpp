@@ -5,6 +5,9 @@
 #include "lobby/inventory/badges/UIBadgeLevelUpPopup.h"
 #include "lobby/inventory/badges/UIBadgeSelectPopup.h"
 #include "lobby/inventory/badges/UIBadgeTooltipPopup.h"
+#include "lobby/inventory/bag/BagMode.h"
+#include "lobby/inventory/bag/UIItemPanel.h"
+#include "lobby/inventory/bag/UISellPopup.h"
 #include "lobby/inventory/items/UIChoiceitemPopup.h"
 #include "lobby/inventory/items/UIItemInfoPopup.h"
 #include "lobby/inventory/items/UIItemPackageInfoPopup.h"
@@ -173,6 +176,39 @@ TEST_F(InventoryWithServer, UsesItems) {
   agree();
   EXPECT_TRUE(until([] { return account().UserData->ListAwakenSkillData.empty(); }));
   EXPECT_GT(goods(eGOODSTYPE::AWAKEPOINT), points);
+}
+
+TEST_F(InventoryWithServer, SellsAndLocksWhenItMay) {
+  constexpr int32_t kGems = 1;  // tab
+  ASSERT_TRUE(goHome());
+  const auto bag = [] { return lobby().GetActiveUI<UIItemPanel>("ItemPanel"); };
+  const auto choose = [&](BagMode* mode, size_t count) {
+    bag()->SetMode(mode);
+    for (size_t i = 0; i < count; ++i) mode->Choose(bag()->Shown()[i]);
+    mode->OnClick_OK();
+  };
+  lobby().SetPanelType(ePANELTYPE::ITEM);
+  ASSERT_TRUE(until([&] { return bag() && bag()->isOpen(); }));
+  bag()->kItemTab->SetTab(kGems, SelectEvent::Click);
+  ASSERT_EQ(bag()->Kind(), GEM);
+
+  const int64_t uid = bag()->Shown()[0];
+  server.world.troubles.emplace(ProductC2S::Common::ReqSellGem, Trouble::Refuse);
+  choose(bag()->kSellPopup, 1);
+  ASSERT_TRUE(until([] { return lobby().IsActiveUI("SellPopup"); }));
+  lobby().GetActiveUI<UISellPopup>("SellPopup")->OnClick_SellBtn();
+  agree();
+  EXPECT_TRUE(account().GetGemData(uid));
+  EXPECT_EQ(bag()->Mode()->Chosen(), std::vector{uid}) << "a refusal takes back nothing";
+  lobby().GetActiveUI<UISellPopup>("SellPopup")->OnClick_SellBtn();
+  EXPECT_TRUE(isGone("SellPopup"));
+  EXPECT_FALSE(account().GetGemData(uid));
+
+  const std::vector<int64_t> locked(bag()->Shown().begin(), bag()->Shown().begin() + 3);
+  choose(bag()->kLockPopup, locked.size());
+  ASSERT_TRUE(until([&] { return !bag()->Mode(); }));
+  ASSERT_TRUE(restart());
+  for (const int64_t gem : locked) EXPECT_TRUE(account().GetGemData(gem)->Lock);
 }
 
 }  // namespace
