@@ -6,6 +6,7 @@
 #include "lobby/characters/skills/UICharSkillSeletePopup.h"
 #include "lobby/characters/skills/UISkillListSlot.h"
 #include "rules/character_growth.h"
+#include "screens/UISkillUnit.h"
 #include "screens/UIValue.h"
 #include "state/IOfflineServer.h"
 #include "support/lobby_fixture.h"
@@ -108,6 +109,16 @@ TEST_F(CharacterPlaces, ForCardsListFirstWhatIsCarried) {
   for (const auto& card : popup.Cards()) listed.push_back(card->CardUID);
   EXPECT_EQ(listed, (std::vector<int64_t>{102, 103, 101, 105, 104}));
   EXPECT_EQ(popup.SeleteCardUID(), 102);
+}
+
+TEST_F(CharacterPlaces, BadgesShowTheInputOfASkill) {
+  auto* badge = create("Badge", panel->object())->add<UISkillUnit>();
+  badge->kTitleSpr = create("Plate", badge->object())->add<Sprite>();
+  for (const char* input : {"Tap", "Hold", "Flick"})
+    badge->kCommands.emplace_back(create(input, badge->object()));
+  badge->UpdateSlot({.Icon = "icon_box", .CommandIndex = 1});
+  EXPECT_EQ(badge->kTitleSpr->spriteName(), "icon_box");
+  for (size_t i = 0; i < 3; ++i) EXPECT_EQ(badge->kCommands[i]->activeSelf(), i == 1);
 }
 
 }  // namespace

@@ -65,6 +65,11 @@ Request UICharInfoPanel::EmptyLastSkillSlot() {
                                                         {this, &UICharInfoPanel::OnNetCharSkillRelease});
 }
 
+void UICharInfoPanel::CharSkillCheck() {
+  if (!chardata_ || EmptyLastSkillSlot().IsPending()) return;
+  if (auto* page = PageOf<FComponent>(tab_)) page->SetUIActive(true, true);
+}
+
 // --- Dyes
 
 static const GameTable::Costume::Param* unfinishedCostume() {
@@ -151,5 +156,6 @@ void UICharInfoPanel::ShowNotices() {
       GameSupport::IsCharPassiveSkillUp(character, true) || GameSupport::IsCharOpenSkillSlot(character) ||
           GameSupport::IsCharSkillUp(character, true),
       hasCardWork};
-  for (size_t i = 0; i < kNoticeList.size(); ++i) setActive(kNoticeList[i], i < std::size(notices) && notices[i]);
+  for (size_t i = 0; i < kNoticeList.size(); ++i)
+    setActive(kNoticeList[i], i < std::size(notices) && notices[i]);
 }

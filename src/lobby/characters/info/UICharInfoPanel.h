@@ -16,8 +16,8 @@ class UICharInfoPanel : public FComponent {
               FAVOR = 5, COUNT = 6)
 
   Ref<Picture> kCharTex;
-  Ref<FTab> kMainTab;                    // without pages of its own: they are changed here
-  std::vector<Ref<Sprite>> kNoticeList;  // red dots of the first four tabs
+  Ref<FTab> kMainTab;                     // without pages of its own: they are changed here
+  std::vector<Ref<Sprite>> kNoticeList;   // red dots of the first four tabs
   std::vector<Ref<FComponent>> kTabList;  // the pages, by eCHARINFOTAB
   Ref<Label> kCombatPowerLabel;
   FIELDS(kCharTex, kMainTab, kNoticeList, kTabList, kCombatPowerLabel)
@@ -28,6 +28,8 @@ class UICharInfoPanel : public FComponent {
   void SetDefaultTab() { tab_ = eCHARINFOTAB::NONE; }  // the next opening follows the board again
   // After the costume was dyed: true for one that was begun earlier, when the page knows nothing of it.
   void CostumeRestore(bool bRestore);
+  void CharSkillCheck();  // takes out a last skill that may not be there any more, or opens the page anew
+  OPERATIONS(CharSkillCheck)
 
   template <class Page>
   Page* PageOf(eCHARINFOTAB etab) const {

@@ -1,0 +1,16 @@
+#pragma once
+// UISkillUnit: a small badge of a skill: its plate, and the input that starts it.
+
+#include "assets/tables/game_table.h"
+#include "core/widgets/FSlot.h"
+#include "engine/ui/sprite.h"
+
+class UISkillUnit : public FUnit {
+  CLASS(UISkillUnit, FUnit)
+
+  Ref<Sprite> kTitleSpr;
+  std::vector<Ref<SceneObject>> kCommands;  // one hint for each command
+  FIELDS(kTitleSpr, kCommands)
+
+  void UpdateSlot(const ::GameTable::CharacterSkillPassive::Param& skill);
+};
