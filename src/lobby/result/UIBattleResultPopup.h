@@ -135,9 +135,6 @@ class UIBattleResultPopup : public FComponent {
   void FastQuestTicketRenewal();
   Routine PlayFastQuestEffect(bool isOpen);
   bool IsFastQuestEffect() const;
-  void SendStart();
-  void OnSkillOutGameStart(int32_t result, std::shared_ptr<PktMsgType> msg);
-  void PutSkillBack(RequestState);
   void OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType> msg);
 
   const Stage* stage_ = nullptr;
@@ -153,8 +150,6 @@ class UIBattleResultPopup : public FComponent {
 
   int32_t multipleIndex_ = 0;
   bool isCampaignMultiple_ = false;
-  int64_t retryChar_ = 0;
-  int32_t skillTakenOut_ = 0;
   bool isRetry_ = false;  // the lobby is being left
   bool isFastQuest_ = false;
 };

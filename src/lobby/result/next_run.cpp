@@ -7,7 +7,6 @@
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/stage_entry.h"
-#include "rules/character_growth.h"
 #include "rules/run_costs.h"
 #include "screens/UIValue.h"
 
@@ -120,27 +119,11 @@ void UIBattleResultPopup::OnClick_Retry() {
   GameInfo& account = *GameInfo::Instance();
   const auto character = account.GetCharData(account.SeleteCharUID);
   if (!character) return;
-  retryChar_ = character->CUID;
-  if (!GameSupport::GetCharLastSkillSlotCheck(*character)) return SendStart();
-  skillTakenOut_ = std::exchange(character->EquipSkill.back(), 0);
-  account
-      .Send_ReqApplySkillInChar(character->CUID, {character->EquipSkill.begin(), character->EquipSkill.end()},
-                                {this, &UIBattleResultPopup::OnSkillOutGameStart})
-      .OnFailed({this, &UIBattleResultPopup::PutSkillBack});
-}
-
-void UIBattleResultPopup::OnSkillOutGameStart(int32_t result, std::shared_ptr<PktMsgType>) {
-  result == 0 ? SendStart() : PutSkillBack(RequestState::Refused);
-}
-
-void UIBattleResultPopup::PutSkillBack(RequestState) {
-  if (const auto character = GameInfo::Instance()->GetCharData(retryChar_))
-    character->EquipSkill.back() = skillTakenOut_;
-}
-
-void UIBattleResultPopup::SendStart() {
-  GameInfo::Instance()->Send_ReqStageStart(stage_->ID, retryChar_, multipleIndex_, false, isCampaignMultiple_,
-                                           {this, &UIBattleResultPopup::OnNetGameStart});
+  SendStageStart({.stage = *stage_,
+                  .character = *character,
+                  .multipleIndex = multipleIndex_,
+                  .isCampaignMultiple = isCampaignMultiple_},
+                 {this, &UIBattleResultPopup::OnNetGameStart});
 }
 
 void UIBattleResultPopup::OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -1,9 +1,9 @@
 #include "lobby/shell/UIBannerSlot.h"
 
-#include "assets/ResourceMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/device/BannerManager.h"
+#include "lobby/shell/RemotePicture.h"
 #include "lobby/shell/screen_links.h"
 #include "rules/store_sales.h"
 #include "state/GameInfo.h"
@@ -45,9 +45,9 @@ void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, Shared<BannerData> da
   };
   setActive(kRepeatSpr, has(eBannerFuntionValue3Flag::Retro));
   setActive(kLimitedSpr, has(eBannerFuntionValue3Flag::Limit));
-  GetTextuer(bannerdata_->UrlImage,
-             BannerManager::HasPlatformPicture(static_cast<eBannerType>(bannerdata_->BannerType)),
-             bannerdata_->Localizes[0]);
+  RemotePicture::Show(kBannerTex, bannerdata_->UrlImage,
+                      BannerManager::HasPlatformPicture(static_cast<eBannerType>(bannerdata_->BannerType)),
+                      bannerdata_->Localizes[0]);
   BannerSetup();
 }
 
@@ -61,35 +61,6 @@ void UIBannerSlot::OnClick_Slot() {
   if (pos_ != ePosType::Event && bannerdata_->FunctionValue1 == "PackagePopup") return;
   GameSupport::MoveUI(bannerdata_->FunctionType, bannerdata_->FunctionValue1, bannerdata_->FunctionValue2,
                       "");
-}
-
-// --- Its picture
-
-void UIBannerSlot::Drop() {
-  if (!kBannerTex) return;
-  destroy(kBannerTex->texture());  // those of bundles stay
-  kBannerTex->setTexture(nullptr);
-}
-
-void UIBannerSlot::GetTextuer(const std::string& url, bool platform, bool language) {
-  stop("picture");
-  if (!kBannerTex) return;
-  if (!GameInfo::Instance()->netFlag) {
-    kBannerTex->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("temp", "Temp/" + url));
-    return;
-  }
-  if (!Fetch(url, platform, language)) restart("picture", GetTextureAsync(url, platform, language));
-}
-
-bool UIBannerSlot::Fetch(const std::string& url, bool platform, bool language) {
-  Drop();
-  kBannerTex->setTexture(BannerManager::Instance()->LoadTextureWithFileURL(url, platform, language));
-  return kBannerTex->texture() != nullptr;
-}
-
-Routine UIBannerSlot::GetTextureAsync(std::string url, bool platform, bool language) {
-  do co_await nextFrame();
-  while (kBannerTex && !Fetch(url, platform, language));
 }
 
 // --- The texts of a banner
@@ -214,7 +185,7 @@ void UIBannerSlot::ShowGachaPicture(const GachaTabParam& tab) {
   setActive(kBannerSpr, isSprite);
   setActive(kBannerTex, !isSprite);
   if (!isSprite)
-    GetTextuer(tab.TabIcon, false, tab.Localize[0]);
+    RemotePicture::Show(kBannerTex, tab.TabIcon, false, tab.Localize[0]);
   else if (kBannerSpr)
     kBannerSpr->setSpriteName(tab.TabIcon);
 }

@@ -2,8 +2,7 @@
 // UIBannerSlot: a button with a picture that the server sent, or a sprite in its place: a banner of the
 // lobby, a tab of the gacha, a tab of the passes.
 //
-// Rows are used again, so each of its forms sets all that it shows. It owns the texture that it shows and
-// asks for one again every frame while that is still being fetched.
+// Rows are used again, so each of its forms sets all that it shows.
 
 #include <optional>
 
@@ -62,14 +61,8 @@ class UIBannerSlot : public FSlot {
   static inline HOOK(void(SceneObject* owner, int32_t index), SelectGachaTab);
   static inline HOOK(void(int32_t index), SelectPassTab);
 
-  void onDestroyed() override { Drop(); }
-
  private:
   void Begin(ePosType pos, int32_t index);
-  void GetTextuer(const std::string& url, bool platform, bool language);
-  Routine GetTextureAsync(std::string url, bool platform, bool language);
-  bool Fetch(const std::string& url, bool platform, bool language);
-  void Drop();
 
   void BannerSetup();
   void ShowName(int32_t type, int32_t text);  // by the place of its look; hides the others

@@ -5,6 +5,7 @@
 #include "core/enums/stages.h"
 #include "engine/math/random.h"
 #include "lobby/shell/goods_prompts.h"
+#include "rules/character_growth.h"
 #include "rules/missions.h"
 #include "rules/run_costs.h"
 #include "screens/MessageToastPopup.h"
@@ -22,6 +23,29 @@ static bool isStillOpen(const GameTable::Stage::Param& stage) {
 
 bool MayEnterStage(const GameTable::Stage::Param& stage, int32_t tickets) {
   return GameSupport::IsCheckTicket(stage, tickets) && isStillOpen(stage) && GameSupport::IsCheckInven();
+}
+
+void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered) {
+  GameInfo& account = *GameInfo::Instance();
+  if (account.IsProtocolData()) return;
+  const int64_t uid = start.character.CUID;
+  const auto send = [stage = start.stage.ID, uid, multiple = start.multipleIndex, fast = start.isFastQuest,
+                     campaign = start.isCampaignMultiple, answered] {
+    GameInfo::Instance()->Send_ReqStageStart(stage, uid, multiple, fast, campaign, answered);
+  };
+  const auto character = account.GetCharData(uid);
+  if (!character || !GameSupport::GetCharLastSkillSlotCheck(*character)) return send();
+
+  auto& skills = character->EquipSkill;
+  const auto putBack = [uid, skill = std::exchange(skills.back(), 0)] {
+    if (const auto owner = GameInfo::Instance()->GetCharData(uid)) owner->EquipSkill.back() = skill;
+  };
+  account
+      .Send_ReqApplySkillInChar(uid, {skills.begin(), skills.end()},
+                                {&account, [send, putBack](int32_t result, std::shared_ptr<PktMsgType>) {
+                                   result == 0 ? send() : putBack();
+                                 }})
+      .OnFailed({&account, [putBack](RequestState) { putBack(); }});
 }
 
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {

@@ -4,9 +4,23 @@
 #include <string>
 
 #include "assets/tables/game_table.h"
+#include "state/Request.h"
+#include "state/records/characters.h"
 
 // Whether a run that costs so many tickets can begin: there are enough, its event is open, and what it brings
 // finds room. If not, the player is told why.
 bool MayEnterStage(const GameTable::Stage::Param& stage, int32_t tickets);
+
+struct StageStart {
+  const GameTable::Stage::Param& stage;
+  const CharData& character;
+  int32_t multipleIndex = 0;
+  bool isFastQuest = false;         // nobody fights, the rewards come at once
+  bool isCampaignMultiple = false;  // in place of the one of the index
+};
+// Asks the server for it. A skill in a slot that the character doesn't have (any more) is taken out first, and
+// put back when the server refuses.
+void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered);
+
 // From the lobby into a stage that the server has let begin.
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene);

@@ -93,9 +93,6 @@ class UICharSeletePopup : public FComponent, public CharCellHost {
   void TakeToStage();
   void OnNet_AckSetArenaTeam(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   bool FindQuest(int32_t stageId);
-  void StartQuest();
-  void OnSkillOutGameStart(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
-  void OnSkillStays(RequestState);
   void OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
 
   eCharSelectFlag type_ = eCharSelectFlag::STAGE;
@@ -114,7 +111,6 @@ class UICharSeletePopup : public FComponent, public CharCellHost {
     const GameTable::SecretQuestLevel::Param* level = nullptr;
     int32_t optionSet = 0;
     Shared<CharData> character;
-    int32_t skillTakenOut = 0;
   };
   Quest quest_;
 };

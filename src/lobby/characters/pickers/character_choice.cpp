@@ -109,28 +109,8 @@ void UICharSeletePopup::OnClick_StartBtn() {
       account().IsProtocolData() || !GameSupport::IsCheckTicketAP(quest_.stage->Ticket) ||
       !GameSupport::IsCheckInven())
     return;
-  if (!GameSupport::GetCharLastSkillSlotCheck(*quest_.character)) return StartQuest();
-  auto& skills = quest_.character->EquipSkill;
-  quest_.skillTakenOut = std::exchange(skills.back(), 0);
-  account()
-      .Send_ReqApplySkillInChar(quest_.character->CUID, {skills.begin(), skills.end()},
-                                {this, &UICharSeletePopup::OnSkillOutGameStart})
-      .OnFailed({this, &UICharSeletePopup::OnSkillStays});
-}
-
-void UICharSeletePopup::OnSkillStays(RequestState) {
-  if (quest_.skillTakenOut != 0) quest_.character->EquipSkill.back() = std::exchange(quest_.skillTakenOut, 0);
-}
-
-void UICharSeletePopup::OnSkillOutGameStart(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result != 0) return OnSkillStays({});
-  quest_.skillTakenOut = 0;
-  StartQuest();
-}
-
-void UICharSeletePopup::StartQuest() {
-  account().Send_ReqStageStart(quest_.stage->ID, quest_.character->CUID, 0, false, false,
-                               {this, &UICharSeletePopup::OnNetGameStart});
+  SendStageStart({.stage = *quest_.stage, .character = *quest_.character},
+                 {this, &UICharSeletePopup::OnNetGameStart});
 }
 
 void UICharSeletePopup::OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType>) {
