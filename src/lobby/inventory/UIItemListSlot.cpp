@@ -48,16 +48,20 @@ void UIItemListSlot::SetBinSlot() {
   SetCountLabel("");
 }
 
+static GameSupport::RewardSlot widgetsOf(const UIItemListSlot& cell) {
+  return {.kFrmGradeSpr = cell.kFrmGradeSpr,
+          .kGradeSpr = cell.kGradeSpr,
+          .kTypeSpr = cell.kTypeSpr,
+          .kBGSpr = cell.kBGSpr,
+          .kCountLabel = cell.kCountLabel,
+          .kIconTex = cell.kIconSpr,
+          .kIconSpr = cell.kItemGoodsSpr,
+          .kInactiveSpr = cell.kInactiveSpr};
+}
+
 void UIItemListSlot::Show(const ThingLookOrNone& look) {
   if (!look) return SetBinSlot();
-  GameSupport::ShowLook(look, {.kFrmGradeSpr = kFrmGradeSpr,
-                               .kGradeSpr = kGradeSpr,
-                               .kTypeSpr = kTypeSpr,
-                               .kBGSpr = kBGSpr,
-                               .kCountLabel = kCountLabel,
-                               .kIconTex = kIconSpr,
-                               .kIconSpr = kItemGoodsSpr,
-                               .kInactiveSpr = kInactiveSpr});
+  GameSupport::ShowLook(look, widgetsOf(*this));
   if (kGradeSpr) kGradeSpr->makeNaturalSize();
   ShowPart(glow_, "ItemListSlotGradeEFF", look->frame == "itemfrm_weapon_4");
 }
@@ -208,14 +212,7 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const GameClien
 void UIItemListSlot::ShowReward(ePosType postype, int32_t index, const RewardData& reward, bool isSelected) {
   Init(postype, index);
   thing_.reward = std::make_shared<RewardData>(reward);
-  GameSupport::UpdateSlotByRewardData(reward, {.kFrmGradeSpr = kFrmGradeSpr,
-                                               .kGradeSpr = kGradeSpr,
-                                               .kTypeSpr = kTypeSpr,
-                                               .kBGSpr = kBGSpr,
-                                               .kCountLabel = kCountLabel,
-                                               .kIconTex = kIconSpr,
-                                               .kIconSpr = kItemGoodsSpr,
-                                               .kInactiveSpr = kInactiveSpr});
+  GameSupport::UpdateSlotByRewardData(reward, widgetsOf(*this));
   SetSelectActive(isSelected);
 }
 

@@ -177,18 +177,7 @@ class ActionDresnyEvadeChargeAttack : public ActionDresnyEvadeCharge2Attack {
 };
 REGISTER_CLASS(ActionDresnyEvadeChargeAttack)
 
-// Out of a hit. Nothing replaces it.
-class ActionDresnyEmergencyAttack : public HeroStrike {
-  CLASS(ActionDresnyEmergencyAttack, HeroStrike)
-  ActionDresnyEmergencyAttack() : Super({.command = Do::EmergencyAttack, .clip = EvadeCounter}) {}
-
- protected:
-  eAnimation Choose() override {
-    if (mValue1 >= 1) heroes::react(*m_owner, EvadeCounter, eBehaviour::GroggyAttack);
-    return EvadeCounter;
-  }
-};
-REGISTER_CLASS(ActionDresnyEmergencyAttack)
+HERO_MOVE(ActionDresnyEmergencyAttack, HeroBreakFree)
 
 // The evade button at the right moment: her prediction comes true after all.
 class ActionDresnyTimingHoldAttack : public HeroStrike {

@@ -152,8 +152,8 @@ class ActionFenwyeJumpDownAttack : public FenwyeStrike {
 REGISTER_CLASS(ActionFenwyeJumpDownAttack)
 
 // Gone, behind the nearest enemy, and there again.
-class ActionFenwyeTeleportAttack : public FenwyeStrike {
-  CLASS(ActionFenwyeTeleportAttack, FenwyeStrike)
+class ActionFenwyeTeleportAttack : public Vanishing<FenwyeStrike> {
+  CLASS(ActionFenwyeTeleportAttack, Vanishing<FenwyeStrike>)
   ActionFenwyeTeleportAttack() : Super({.command = Do::TimingHoldAttack, .clip = Teleport}) {}
 
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
@@ -163,33 +163,18 @@ class ActionFenwyeTeleportAttack : public FenwyeStrike {
   }
   Routine UpdateAction() override {
     constexpr float kUnseen = 0.1f;
-    PassEnemies(true);
-    m_owner->ShowMesh(false);
-    m_owner->checkRayCollision = false;
+    Vanish();
     co_await Wait(aniLength);
     const Ref<Unit> target = NearestEnemy();
     if (target && !target->alwaysKinematic) GoBehind(*target);
     co_await Wait(kUnseen);
-    Appear();
+    Restore();
     if (target) m_owner->LookAtTarget(target->object()->worldPosition());
     co_await Play(TeleportAttack);
-  }
-  void OnEnd() override {
-    Super::OnEnd();
-    Appear();
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    Appear();
   }
   float GetAtkRange() override { return 20; }
 
  private:
-  void Appear() {
-    m_owner->checkRayCollision = true;
-    m_owner->ShowMesh(true);
-    PassEnemies(false);
-  }
   void GoBehind(const Unit& target) {
     constexpr float kAway = 1.5f;
     const SceneObject& body = *target.object();

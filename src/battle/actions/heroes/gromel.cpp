@@ -152,21 +152,7 @@ HERO_MOVE(
     ActionGromelEvadeCharge2Attack, GromelStrike,
     {.command = Do::HoldingDefBtnAttack, .clip = EvadeCharge2, .strongClip = EvadeCharge2_1, .isSkill = true})
 
-class ActionGromelEmergencyAttack : public HeroStrike {
-  CLASS(ActionGromelEmergencyAttack, HeroStrike)
-  ActionGromelEmergencyAttack() : Super({.command = Do::EmergencyAttack, .clip = EvadeCounter}) {}
-  void Init(int32_t tableId, const SkillRows& listAddParam) override {
-    Super::Init(tableId, listAddParam);
-    conditionActionCommand = {Do::Defence};
-  }
-
- protected:
-  eAnimation Choose() override {
-    if (mValue1 >= 1) heroes::react(*m_owner, EvadeCounter, eBehaviour::GroggyAttack);
-    return EvadeCounter;
-  }
-};
-REGISTER_CLASS(ActionGromelEmergencyAttack)
+HERO_MOVE(ActionGromelEmergencyAttack, HeroBreakFree)
 
 // --- Out of a dash: gone in a bubble, and behind them. With a wall there, before them.
 

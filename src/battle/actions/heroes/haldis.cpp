@@ -61,8 +61,8 @@ class ActionHaldisChargeThrowAttack : public HaldisCharge {
 REGISTER_CLASS(ActionHaldisChargeThrowAttack)
 
 // An option gives her further turns, and the reach from which she draws others in.
-class ActionHaldisChargeAttack : public HaldisCharge {
-  CLASS(ActionHaldisChargeAttack, HaldisCharge)
+class ActionHaldisChargeAttack : public Restoring<HaldisCharge> {
+  CLASS(ActionHaldisChargeAttack, Restoring<HaldisCharge>)
 
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
@@ -72,17 +72,10 @@ class ActionHaldisChargeAttack : public HaldisCharge {
     Super::OnStart(std::move(param));
     if (mValue2 >= 1) heroes::react(*m_owner, ChargeEnd, eBehaviour::KnockBackAttack, true);
   }
-  void OnEnd() override {
-    Super::OnEnd();
-    heroes::endSpending(*m_owner);
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    heroes::endSpending(*m_owner);
-  }
   float GetAtkRange() override { return heroes::reachOf(*m_owner, ChargingStart); }
 
  protected:
+  void Restore() override { heroes::endSpending(*m_owner); }
   bool AimsAtStart() const override { return false; }
   Routine Release() override;
 

@@ -23,6 +23,7 @@
 REGISTER_CLASS(HeroCombo)
 REGISTER_CLASS(HeroFastCombo)
 REGISTER_CLASS(HeroStrike)
+REGISTER_CLASS(HeroBreakFree)
 REGISTER_CLASS(HeroCharge)
 REGISTER_CLASS(HeroCounter)
 REGISTER_CLASS(HeroJumpCombo)
@@ -203,6 +204,11 @@ void HeroStrike::OnCancel() {
 
 float HeroStrike::GetAtkRange() {
   return heroes::reachOf(*m_owner, mCurAni == eAnimation::None ? rules_.clip : mCurAni);
+}
+
+eAnimation HeroBreakFree::Choose() {
+  if (mValue1 >= 1) heroes::react(*m_owner, eAnimation::EvadeCounter, eBehaviour::GroggyAttack);
+  return eAnimation::EvadeCounter;
 }
 
 // --- Held

@@ -48,6 +48,42 @@ void pull(const Unit::Units& units, const Vec3& center);
 
 }  // namespace heroes
 
+// However the move ends, it sets right what it has changed.
+template <class Move>
+class Restoring : public Move {
+ public:
+  using Move::Move;
+  void OnEnd() override {
+    Move::OnEnd();
+    Restore();
+  }
+  void OnCancel() override {
+    Move::OnCancel();
+    Restore();
+  }
+
+ protected:
+  virtual void Restore() = 0;
+};
+
+// Goes unseen through enemies and walls of air, and is there again at the end.
+template <class Move>
+class Vanishing : public Restoring<Move> {
+ public:
+  using Restoring<Move>::Restoring;
+
+ protected:
+  void Vanish() { Show(false); }
+  void Restore() override { Show(true); }
+
+ private:
+  void Show(bool isThere) {
+    this->PassEnemies(!isThere);
+    this->m_owner->ShowMesh(isThere);
+    this->m_owner->checkRayCollision = isThere;
+  }
+};
+
 // --- On the ground
 
 class HeroCombo : public ActionComboAttack {
@@ -111,6 +147,15 @@ class HeroStrike : public ActionSelectSkillBase {
 
  private:
   StrikeRules rules_;
+};
+
+// Out of a hit. With a first value it takes the others' balance.
+class HeroBreakFree : public HeroStrike {
+  CLASS(HeroBreakFree, HeroStrike)
+  HeroBreakFree() : Super({.command = eActionCommand::EmergencyAttack, .clip = eAnimation::EvadeCounter}) {}
+
+ protected:
+  eAnimation Choose() override;
 };
 
 // Walks on while the button is held, and does its work when it is let go.

@@ -24,8 +24,8 @@ HERO_MOVE(ActionYseltUSkill, HeroUltimate, 12301, 50027, 50028)
 
 // --- Held: the saw turns, and she with it, to whoever is next
 
-class ActionYseltChargeAttack : public HeroCharge {
-  CLASS(ActionYseltChargeAttack, HeroCharge)
+class ActionYseltChargeAttack : public Restoring<HeroCharge> {
+  CLASS(ActionYseltChargeAttack, Restoring<HeroCharge>)
 
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     ActionChargeAttack::Init(tableId, listAddParam);  // one effect serves the whole time
@@ -36,23 +36,15 @@ class ActionYseltChargeAttack : public HeroCharge {
     m_psStart = effect();
     m_listPSCharge = {effect()};
   }
-  void OnEnd() override {
-    Super::OnEnd();
-    heroes::endSpending(*m_owner);
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    heroes::endSpending(*m_owner);
-  }
   float GetAtkRange() override { return heroes::reachOf(*m_owner, AttackCharge_1); }
 
  protected:
   bool AimsAtStart() const override { return false; }
   Routine Release() override;
+  void Restore() override { heroes::endSpending(*m_owner); }
 
  private:
   void TurnToNext();
-  Ref<Unit> target_;
 };
 REGISTER_CLASS(ActionYseltChargeAttack)
 

@@ -186,8 +186,8 @@ class ActionZarovaEvadeChargeAttack : public HeroStrike {
 REGISTER_CLASS(ActionZarovaEvadeChargeAttack)
 
 // Out of a dash he is gone, and strikes from behind. With a wall there, from the front.
-class ActionZarovaEvadeDoubleAttack : public ActionTeleport {
-  CLASS(ActionZarovaEvadeDoubleAttack, ActionTeleport)
+class ActionZarovaEvadeDoubleAttack : public Vanishing<ActionTeleport> {
+  CLASS(ActionZarovaEvadeDoubleAttack, Vanishing<ActionTeleport>)
 
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
@@ -198,35 +198,20 @@ class ActionZarovaEvadeDoubleAttack : public ActionTeleport {
     if (nextAction == Do::Defence) ShowSkillNames({m_data});  // there is nobody, and he shows it all the same
   }
   Routine UpdateAction() override {
-    PassEnemies(true);
-    m_owner->checkRayCollision = false;
-    m_owner->ShowMesh(false);
+    Vanish();
     co_await Wait(0.2f);
     const Ref<Unit> target = NearestEnemy();
     if (target && !target->alwaysKinematic) StepBehind(*target);
     co_await Wait(0.1f);
-    Appear();
+    Restore();
     if (target) m_owner->LookAtTarget(target->object()->worldPosition());
     co_await Wait(m_owner->PlayAniImmediate(EvadeDouble));
-  }
-  void OnEnd() override {
-    Super::OnEnd();
-    Appear();
-  }
-  void OnCancel() override {
-    Super::OnCancel();
-    Appear();
   }
 
  private:
   Routine Wait(float length) {
     for (m_checkTime = 0; !reached(m_checkTime, length); m_checkTime += m_owner->fixedDeltaTime())
       co_await nextPhysicsStep();
-  }
-  void Appear() {
-    m_owner->checkRayCollision = true;
-    m_owner->ShowMesh(true);
-    PassEnemies(false);
   }
   void StepBehind(const Unit& target);
 };
