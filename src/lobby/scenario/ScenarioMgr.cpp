@@ -80,8 +80,7 @@ void ScenarioMgr::InitScenarioScene(int32_t group) {
   if (!LoadScenarioByGroupId(group)) return;
   for (const auto& row : mScenarioTable->Scenarios)
     if (row.Group == group) Scenarios.push_back(readRow(*mScenarioTable, row));
-  for (const ScenarioParam& row : Scenarios)
-    AddTrems(row.TremIndex.empty() ? row.TremLogOnly : row.TremIndex);
+  for (const ScenarioParam& row : Scenarios) AddTrems(row.Words());
 }
 
 void ScenarioMgr::AddTrems(const std::string& ids) {

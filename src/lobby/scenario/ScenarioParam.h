@@ -19,6 +19,9 @@ struct ScenarioParam : sheets::scenario::Scenario::Param {
   eScenarioType Command = eScenarioType::NONE;
 
   bool IsTalk() const { return Command == eScenarioType::CHAR_TALK || Command == eScenarioType::CHAR_TALK_S; }
+  const std::string& Words() const {
+    return TremIndex.empty() ? TremLogOnly : TremIndex;
+  }  // that it explains
 };
 
 // A word that a story explains.

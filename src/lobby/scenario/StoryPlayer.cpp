@@ -38,7 +38,10 @@ void StoryPlayer::onHidden() {
   if (World::Instance()) showCursor(false);
 }
 
+void StoryPlayer::OnClickClose() { isTelling_ ? End() : Super::OnClickClose(); }
+
 void StoryPlayer::OnClose() {
+  Finish();  // somebody else may have hidden it
   Super::OnClose();
   if (!std::exchange(isTelling_, false)) return;
   ScenarioMgr::Instance()->OnPopupEnd(isInCutScene_);
@@ -56,12 +59,16 @@ void StoryPlayer::Begin(int32_t group, float delay) {
 }
 
 void StoryPlayer::End() {
+  if (!isTelling_ || isEnding_) return;
+  Finish();
+  Leave();  // it may tell the next story already
+}
+
+void StoryPlayer::Finish() {
   if (!isTelling_ || std::exchange(isEnding_, true)) return;
   WaitFor({});
   Clear();
-  const Ref<ActiveVisualNovel> step = std::exchange(activevn_, nullptr);
-  Leave();  // it may tell the next story already
-  if (step) step->EndVisualNovel();
+  if (const Ref<ActiveVisualNovel> step = std::exchange(activevn_, nullptr)) step->EndVisualNovel();
 }
 
 void StoryPlayer::Leave() {
@@ -84,15 +91,14 @@ void StoryPlayer::WaitFor(Wait wait) {
 }
 
 void StoryPlayer::onFrame() {
-  if ((wait_.what != Wait::Time && wait_.what != Wait::Press) || wait_.seconds <= 0) return;
+  if (!IsWaiting() || wait_.seconds <= 0) return;
   wait_.seconds -= time::delta();
   if (wait_.seconds > 0) return;
   wait_.what == Wait::Time ? GoOn() : WaitFor({.what = Wait::Press});
 }
 
 void StoryPlayer::OnClick_NextBtn() {
-  const bool isWaiting = wait_.what == Wait::Time || wait_.what == Wait::Press;
-  if (isWaiting && !wait_.isFixed && !skip_) GoOn();
+  if (IsWaiting() && !wait_.isFixed && !skip_) GoOn();
 }
 
 void StoryPlayer::GoOn() {
@@ -141,15 +147,17 @@ void StoryPlayer::WaitAfter(const StoryStep& step) {
 void StoryPlayer::SetAuto(bool on) {
   auto_ = on;
   if (on) skip_ = false;
+  if (IsWaiting() && !wait_.isFixed) WaitFor({.what = Wait::Time});
 }
 
 void StoryPlayer::SetSkip(bool on) {
   skip_ = on;
   if (on) auto_ = false;
+  if (IsWaiting()) WaitFor({.what = Wait::Time});
 }
 
 void StoryPlayer::Hold() {
-  if (wait_.what != Wait::Nothing && wait_.what != Wait::Choice) WaitFor({.what = Wait::Holding});
+  if (IsWaiting()) WaitFor({.what = Wait::Holding});
 }
 
 void StoryPlayer::Release(float buttonDelay) {

@@ -50,6 +50,7 @@ class StoryPlayer : public FComponent {
   void onShown() override;  // InitComponent begins the story
   void onHidden() override;
   void onFrame() override;
+  void OnClickClose() override;
   void OnClose() override;
 
  protected:
@@ -59,10 +60,12 @@ class StoryPlayer : public FComponent {
   bool IsTelling() const { return isTelling_; }
 
   virtual void Run(const ScenarioParam& row, StoryStep& step) = 0;
-  template <class Player>
-  void Run(const StoryCommands<Player>& commands, const ScenarioParam& row, StoryStep& step) {
+  template <class Player>  // whether it is one of these commands
+  bool Run(const StoryCommands<Player>& commands, const ScenarioParam& row, StoryStep& step) {
     const auto found = commands.find(row.Command);
-    if (found != commands.end()) (static_cast<Player*>(this)->*found->second)(row, step);
+    if (found == commands.end()) return false;
+    (static_cast<Player*>(this)->*found->second)(row, step);
+    return true;
   }
   virtual bool CompleteLine() { return false; }  // whether one was still typing
   virtual void LeaveLine() {}                    // the story goes on: its voices and marks go
@@ -70,7 +73,7 @@ class StoryPlayer : public FComponent {
   // Hides the screen. In a stage a cover stays, unless a cut-scene goes on behind it.
   virtual void Leave();
 
-  // --- Modes. One at the most.
+  // --- Modes. One at the most; a change leads on, as a press does.
   bool bAuto() const { return auto_; }
   bool bSkip() const { return skip_; }  // all rows run through, without transitions, up to a choice
   void SetAuto(bool on);
@@ -100,9 +103,11 @@ class StoryPlayer : public FComponent {
     float seconds = 0;     // left, until it goes on or the Next button comes
     bool isFixed = false;  // no press shortens it
   };
+  bool IsWaiting() const { return wait_.what == Wait::Time || wait_.what == Wait::Press; }  // and goes on
   void WaitFor(Wait wait);
   void WaitAfter(const StoryStep& step);
   void RunRows();
+  void Finish();
 
   int32_t group_ = 0;
   int32_t index_ = 0;  // of the row that ran last
