@@ -3,12 +3,11 @@
 #include "assets/audio/VoiceMgr.h"
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
+#include "battle/unit/lips.h"
 #include "battle/world/ArenaTeam.h"
 #include "core/util/numbers.h"
 #include "core/util/texts.h"
-#include "engine/audio/audio_source.h"
 #include "engine/math/random.h"
-#include "engine/model/animator.h"
 
 using Row = SoundTable::VoiceArenaType::Param;
 using enum eVOICEARENATYPENAME;
@@ -79,13 +78,8 @@ void End(const ArenaTeam& team, int32_t result) {
 }
 
 void MoveLips(const Player& player) {
-  Animator* face = player.aniEvent ? player.aniEvent->aniFace() : nullptr;
-  if (!face) return;
-  std::array<float, 128> samples{};
   const AudioSource* voice = SoundManager::Instance()->GetAudioSource(SoundManager::eSoundType::Voice);
-  if (voice) voice->spectrum(samples);
-  const float open = clamp01(*std::ranges::max_element(samples) * 10);
-  face->setLayerWeight(1, lerp(face->layerWeight(1), open, 0.4f));
+  if (player.aniEvent) lips::Move(player.aniEvent->aniFace(), lips::LoudnessOf(voice));
 }
 
 }  // namespace arena_voices

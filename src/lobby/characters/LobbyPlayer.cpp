@@ -4,6 +4,7 @@
 #include "assets/audio/VoiceMgr.h"
 #include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/AniEvent.h"
+#include "battle/unit/lips.h"
 #include "core/FSaveData.h"
 #include "core/util/texts.h"
 #include "engine/math/random.h"
@@ -153,17 +154,10 @@ void LobbyPlayer::HoldPose() {
 
 // --- Its mouth
 
-// Open while it speaks, as far as the voice is loud; it closes more slowly.
 void LobbyPlayer::UpdateLipSync() {
-  Animator* face = aniEvent ? aniEvent->aniFace() : nullptr;
-  if (!face) return;
   const AudioSource* voice = SoundManager::Instance()->GetAudioSource(SoundManager::eSoundType::Voice);
-  const bool speaks =
-      voice && voice->isPlaying() && VoiceMgr::Instance()->CurVoicePlayingCharTableId == tableId;
-  std::array<float, 128> samples{};
-  if (speaks) voice->spectrum(samples, AudioSource::Window::BlackmanHarris);
-  const float loudness = clamp(*std::max_element(samples.begin(), samples.end()) * 10, 0, 100);
-  face->setLayerWeight(1, lerp(face->layerWeight(1), loudness, speaks ? 0.4f : 0.1f));
+  const bool isIts = VoiceMgr::Instance()->CurVoicePlayingCharTableId == tableId;
+  if (aniEvent) lips::Follow(aniEvent->aniFace(), isIts ? voice : nullptr);
 }
 
 // --- The factory
