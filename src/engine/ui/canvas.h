@@ -28,6 +28,13 @@ class Canvas {
   // The nearest point on a corner of the screen's pixels: a glyph that begins there is not blurred.
   virtual Vec2 snapped(Vec2 point) const = 0;
 
+  // Softens what the widget draws from now on. Each one begins sharp.
+  struct Blur {
+    float radius = 0;  // pixels of the texture
+    Vec2 least, most;  // places on the texture between which its colours mix; none come from a neighbour
+    friend bool operator==(const Blur&, const Blur&) = default;
+  } blur;
+
   void rectangle(Texture* texture, const Rect& rect, const Rect& uv, const Color& top, const Color& bottom,
                  Blend blend = Blend::Normal);
 };

@@ -80,6 +80,7 @@ void UiRenderer::build(const Camera& camera) {
       continue;
     }
     plane_ = planeOf(*object_);
+    blur = {};
     shown.widget->draw(*this, shown.widget->color().withAlpha(shown.alpha));
   }
 }
@@ -166,11 +167,12 @@ void UiRenderer::triangles(Texture* texture, std::span<const CanvasVertex> verti
                            std::span<const uint16_t> indices, Blend blend) {
   if (!texture) texture = plainWhite();
   const auto fits = [&](const Lot& lot) {
-    return lot.texture == texture && lot.blend == blend && lot.firstRegion == group_->firstRegion &&
+    return lot.texture == texture && lot.blend == blend && lot.blur == blur &&
+           lot.firstRegion == group_->firstRegion &&
            lot.regionCount == group_->regionCount;
   };
   if (lots_.empty() || !fits(lots_.back()))
-    lots_.push_back({nullptr, texture, blend, group_->firstRegion, group_->regionCount,
+    lots_.push_back({nullptr, texture, blend, blur, group_->firstRegion, group_->regionCount,
                      static_cast<uint32_t>(indices_.size()), 0});
   lots_.back().indexCount += static_cast<uint32_t>(indices.size());
 
@@ -236,14 +238,30 @@ void main() {
 constexpr const char* kFragmentShader = R"(#version 330 core
 uniform sampler2D picture;
 uniform bool dodges;
+uniform float blur;   // pixels of the picture
+uniform vec4 within;  // the least and the greatest place on it whose colours mix
 uniform int regionCount;
 uniform vec4 regions[24];  // three for each region: x, y, shape
 in vec3 place;
 in vec2 at;
 in vec4 tint;
 out vec4 color;
+// The mean of a disc around the place, from a smaller version of the picture.
+vec4 blurred() {
+  const int kPoints = 32;
+  const float kGoldenAngle = 2.3999632;
+  vec2 reach = blur / vec2(textureSize(picture, 0));
+  float version = log2(max(blur * 0.3, 1));
+  vec4 sum = vec4(0);
+  for (int i = 0; i < kPoints; ++i) {
+    float angle = float(i) * kGoldenAngle, distance = sqrt((float(i) + 0.5) / float(kPoints));
+    vec2 place = at + vec2(cos(angle), sin(angle)) * distance * reach;
+    sum += textureLod(picture, clamp(place, within.xy, within.zw), version);
+  }
+  return sum / float(kPoints);
+}
 void main() {
-  color = texture(picture, at) * tint;
+  color = (blur > 0 ? blurred() : texture(picture, at)) * tint;
   if (dodges) color.rgb = min(color.rgb * color.a / max(color.a - color.rgb, 0.001), color.a);
   for (int i = 0; i < regionCount; ++i) {
     vec4 shape = regions[i * 3 + 2];
@@ -258,7 +276,7 @@ void main() {
 struct Card {
   uint32_t context = 0;
   uint32_t program = 0;
-  GLint toPicture = 0, dodges = 0, regionCount = 0, regions = 0;
+  GLint toPicture = 0, dodges = 0, blur = 0, within = 0, regionCount = 0, regions = 0;
   CardObject attributes{CardObject::Kind::VertexArray};
   CardObject vertices{CardObject::Kind::Buffer};
   CardObject indices{CardObject::Kind::Buffer};
@@ -268,6 +286,8 @@ struct Card {
     program = graphics::buildProgram(kVertexShader, kFragmentShader);
     toPicture = glGetUniformLocation(program, "toPicture");
     dodges = glGetUniformLocation(program, "dodges");
+    blur = glGetUniformLocation(program, "blur");
+    within = glGetUniformLocation(program, "within");
     regionCount = glGetUniformLocation(program, "regionCount");
     regions = glGetUniformLocation(program, "regions");
     glBindVertexArray(attributes.make());
@@ -331,6 +351,11 @@ void UiRenderer::draw() const {
     if (!before || before->blend != lot.blend) {
       setBlend(lot.blend);
       glUniform1i(card.dodges, lot.blend == Blend::Dodge);
+    }
+    if (!before || before->blur != lot.blur) {
+      const auto& [radius, least, most] = lot.blur;
+      glUniform1f(card.blur, radius);
+      glUniform4f(card.within, least.x, least.y, most.x, most.y);
     }
     if (!before || before->firstRegion != lot.firstRegion || before->regionCount != lot.regionCount) {
       glUniform1i(card.regionCount, static_cast<GLint>(lot.regionCount));

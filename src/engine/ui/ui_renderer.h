@@ -63,6 +63,7 @@ class UiRenderer final : public Canvas {
     Ref<const SceneObject> models;  // a group of them, and nothing else
     Ref<Texture> texture;
     Blend blend;
+    Blur blur;
     uint32_t firstRegion, regionCount;
     uint32_t firstIndex, indexCount;
   };

@@ -6,6 +6,7 @@
 #include "engine/render/screen.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/root.h"
+#include "engine/ui/soft_picture.h"
 #include "engine/ui/widget.h"
 
 namespace engine {
@@ -155,6 +156,31 @@ TEST_F(UiDrawing, BlendsMeetWhatLiesBelow) {
   near(-50, 255, 191, 128);
   near(50, 128, 96, 64);
   near(150, 255, 85, 0);  // each colour through what it lacks to full
+}
+
+// A picture that is black on the left and white on the right, beside a green one on the same texture.
+TEST_F(UiDrawing, BlurMixesTheColoursOfOnePicture) {
+  constexpr int32_t kSide = 100;
+  Image image{kSide * 2, kSide, std::vector<uint8_t>(size_t{4} * kSide * 2 * kSide, 255)};
+  for (size_t i = 0; i < image.rgba.size(); i += 4) {
+    const size_t x = i / 4 % (kSide * 2);
+    for (size_t c = 0; c < 3; ++c) image.rgba[i + c] = (x >= kSide ? c == 1 : x >= kSide / 2) ? 255 : 0;
+  }
+  Texture* texture = Texture::make(image);
+  auto* picture = create("Picture", root)->add<SoftPicture>();
+  picture->setTexture(texture);
+  picture->uv = {0, 0, 0.5f, 1};
+  picture->setSize(kSide, kSide);
+  shoot();
+  EXPECT_EQ(at(-2, 0)[0], 0);
+  EXPECT_EQ(at(2, 0)[0], 255);
+  picture->blur = 1;  // over 5 units
+  shoot();
+  EXPECT_EQ(at(-20, 0)[0], 0);
+  EXPECT_NEAR(at(-2, 0)[0], 80, 50);
+  EXPECT_NEAR(at(2, 0)[0], 175, 50);
+  EXPECT_EQ(at(48, 0), (Pixel{255, 255, 255, 255})) << "nothing of its neighbour";
+  destroy(texture);
 }
 
 TEST_F(UiDrawing, TurnedAndMirroredWidgetsShowAllSides) {
