@@ -5,6 +5,7 @@
 #include "core/FManager.h"
 #include "engine/input/input.h"
 #include "engine/ui/root.h"
+#include "lobby/scenario/ScenarioMgr.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -39,6 +40,13 @@ void StoryTest::onFrame() {
 
 // --- Stories
 
+// Loads a group and tells who plays it.
+static int32_t openScenario(int32_t group) {
+  ScenarioMgr::Instance()->InitScenarioScene(group);
+  const ScenarioParam* first = ScenarioMgr::Instance()->GetScenarioParam(0);
+  return first ? toInt(first->Pos) : 0;
+}
+
 static void show(FComponent* player) {
   if (player) player->SetUIActive(true, true);
 }
@@ -48,7 +56,7 @@ void StoryTest::PlayCardStory() {
     UIValue::Instance()->SetValue<EParamType::ScenarioGroupID>(group);
     UIValue::Instance()->SetValue<EParamType::ScenarioFavorBGStr>(background);
     UIValue::Instance()->SetValue<EParamType::ScenarioFavorBGSprite>(picture);
-    OpenScenario(group);
+    openScenario(group);
     show(bookCardCinema);
   };
   if (const auto* card = Rows().FindCard(kCardIdx))
@@ -61,14 +69,14 @@ void StoryTest::PlayCardStory() {
 void StoryTest::PlayStory() {
   constexpr int32_t kStory = 0, kCardCinema = 2;
   UIValue::Instance()->SetValue<EParamType::StroyID>(kScenarioGroupID);
-  const int32_t player = OpenScenario(kScenarioGroupID);
+  const int32_t player = openScenario(kScenarioGroupID);
   if (player == kStory) show(stroyPopup);
   if (player == kCardCinema) show(bookCardCinema);
 }
 
 void StoryTest::PlayChat() {
   UIValue::Instance()->SetValue<EParamType::StroyID>(kScenarioCommunicationGroupID);
-  OpenScenario(kScenarioCommunicationGroupID);
+  openScenario(kScenarioCommunicationGroupID);
   show(uIStoryCommunicationPopup);
 }
 

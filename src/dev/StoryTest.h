@@ -7,7 +7,6 @@
 
 #include "core/FComponent.h"
 #include "core/FLocalizeString.h"
-#include "core/LayerHook.h"
 #include "engine/audio/audio_source.h"
 #include "engine/ui/sprite.h"
 
@@ -31,9 +30,6 @@ class StoryTest : public Component {
   Ref<Picture> textTex;  // the card's picture
   FIELDS(bookCardCinema, stroyPopup, uIStoryCommunicationPopup, kCardIdx, kScenarioGroupID,
          kScenarioCommunicationGroupID, kJpnTalk, kAudioSource, kVolumes, maxHeight, textTex)
-
-  // Loads a scenario group and tells who plays it, by the Pos of its first row; set by the scenario player.
-  static inline HOOK(int32_t(int32_t group), OpenScenario);
 
   void ChangeLanguage(eLANGUAGE language);
 

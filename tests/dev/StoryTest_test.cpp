@@ -1,10 +1,16 @@
 #include "dev/StoryTest.h"
 
+#include "engine/asset/bundle.h"
 #include "engine/input/input.h"
+#include "lobby/scenario/ScenarioMgr.h"
 #include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
+#include "support/stored_table.h"
 
 class StoryTestScene : public LobbyTest {};
+
+static constexpr const char* kInfo = R"({"Infos": [{"Name": "Stories", "MaxGroupId": 99}]})";
+static constexpr const char* kStory = R"({"Scenarios": [{"Group": {0}, "Type": "SHOW", "Pos": {1}}]})";
 
 TEST_F(StoryTestScene, playsAStoryForEachKey) {
   const auto table = std::make_shared<::GameTable>();
@@ -20,26 +26,23 @@ TEST_F(StoryTestScene, playsAStoryForEachKey) {
   frame();
   EXPECT_FALSE(GameInfo::Instance()->netFlag);
 
-  int32_t opened = 0, player = 0;
-  StoryTest::OpenScenario = Callback<int32_t(int32_t)>::unowned([&](int32_t group) {
-    opened = group;
-    return player;
-  });
   const struct {
     int32_t key, player, group;
     const char* shown;
   } cases[] = {{282, 1, 42, "Chat"}, {283, 0, 41, "Story"}, {283, 2, 41, "Cards"}, {284, 0, 40, "Cards"}};
   for (const auto& c : cases) {
-    player = c.player;
+    BundleWriter stories;
+    stories.add("table", "ScenarioInfo", storedTable<ScenarioInfoTable>(kInfo), false);
+    stories.add("table", "Stories", storedTable<ScenarioTable>(format(kStory, c.group, c.player)), false);
+    assets::open("system", Bundle::openBytes(stories.bytes()));
     inputSource::key(c.key, true);
     frame();
     inputSource::key(c.key, false);
     frame();
-    EXPECT_EQ(opened, c.group);
+    EXPECT_EQ(ScenarioMgr::Instance()->Scenarios.size(), 1u);
     EXPECT_TRUE(scene.child(c.shown)->activeSelf()) << c.key;
     scene.child(c.shown)->setActive(false);
   }
   EXPECT_EQ(UIValue::Instance()->GetValue<EParamType::ScenarioFavorBGStr>(), "Card_1_0");
   EXPECT_EQ(UIValue::Instance()->GetValue<EParamType::ScenarioFavorBGSprite>(), "cards_1");
-  StoryTest::OpenScenario = nullptr;
 }

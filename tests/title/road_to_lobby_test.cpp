@@ -73,8 +73,6 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
     if (!hook.isSet()) waiting.insert(hook.name);
   EXPECT_EQ(waiting,
             (std::set<std::string_view>{
-                // the battle's stories
-                "TellStory",
                 // the lobby's screens
                 "AdvanceTutorial", "ConfirmFastQuest", "HideTutorialSkipButton", "IsArenaPlaying",
                 "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
@@ -82,8 +80,6 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
                 // the scenes that celebrate
                 "PlayCardWakeUp", "PlayCharBuy", "PlayGemWakeUp", "PlayMaxLevel", "PlayNewCardGreeings",
                 "PlayRewardOpen", "PlayWeaponWakeUp", "StopItemWakeUp",
-                // the stories
-                "AdvanceStory", "GetScenarioText", "OpenScenario", "OpenStory",
                 // the title answers these while it is there
                 "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
 

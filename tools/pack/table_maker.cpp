@@ -204,10 +204,12 @@ void TableMaker::checkConfiguration(const std::string& bundle, const std::string
 // --- References
 
 void TableMaker::checkReferences() {
-  for (const Table& table : tables_)
+  for (const Table& table : tables_) {
     for (const Source& source : table.sources)
       for (const Json& row : source.rows.items())
         for (const auto& [column, cell] : row.members()) checkCell(source, row, column, cell);
+    checkStories(table);
+  }
 }
 
 void TableMaker::checkCell(const Source& source, const Json& row, const std::string& column,

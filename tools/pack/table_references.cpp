@@ -15,6 +15,7 @@
 #include "core/enums/screens.h"
 #include "core/enums/stages.h"
 #include "engine/text/text.h"
+#include "lobby/scenario/ScenarioParam.h"
 
 using namespace engine;
 
@@ -96,6 +97,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "LimitStage NextStage: Stage; LevelPB: background/template/{0}; N_DropID Luck_DropID Condi_DropID: "
      "Random; BGM AmbienceSound: sound/sound/{0}; ScenarioDrt_Start ScenarioDrt_BossAppear "
      "ScenarioDrt_BossDie ScenarioDrt_EndMission ScenarioDrt_AfterEndMission: director/awaited/{0};"
+     "ScenarioID_BeforeStart ScenarioID_AfterStart ScenarioID_BeforeBossAppear ScenarioID_EndMission: "
+     "Scenario;"
      "Mission_00 Mission_01 Mission_02: StageMission; LoadingTip: LoadingTip; StageBOSet: StageBOSet"},
     {"SecretQuestLevel",
      "GroupID: Stage; LevelPB: background/template/{0}; MissionDesc: text; LoadingTip: LoadingTip;"
@@ -209,7 +212,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Sound", "Type: SoundManager.eType; Path: sound/sound/{0}"},
     {"VoiceArenaType", "CharID ConnectChar: Character"},
     {"Info", "Name: system/table/{0}"},
-    {"Scenario", "TremIndex TremLogOnly: Scenario_Trem.Trem"},
+    {"Scenario", "Type: eScenarioType; TremIndex TremLogOnly: Scenario_Trem.Trem"},
 };
 
 using Members = std::optional<int64_t> (*)(std::string_view member);
@@ -240,6 +243,7 @@ const std::map<std::string_view, Members> kEnumerations = {
     {"eMISSIONTYPE", numberOf<eMISSIONTYPE>},
     {"eREWARDTYPE", numberOf<eREWARDTYPE>},
     {"eSTAGETYPE", numberOf<eSTAGETYPE>},
+    {"eScenarioType", numberOf<eScenarioType>},
     {"eUIMOVEFUNCTIONTYPE", numberOf<eUIMOVEFUNCTIONTYPE>},
 };
 

@@ -132,7 +132,10 @@ void WorldStage::ShowScenario(int32_t scenarioGroupId, const Callback<void()>& e
   Pause(true, false, nullptr, false);
   stop("Resume");
   HideScreen("GamePlayPanel");
-  TellStory(scenarioGroupId, endCallback);
+  TellStory(scenarioGroupId, Callback<void()>(this, [endCallback] {
+              HideScreen("GameOffPopup");  // the story leaves the stage covered
+              endCallback();
+            }));
 }
 
 void WorldStage::ChooseFirstCharacter() {

@@ -1,8 +1,9 @@
 #include "lobby/scenario/ScenarioMgr.h"
 
 #include "assets/tables/load_table.h"
+#include "battle/cutscene/steps.h"
 #include "battle/world/InGameCamera.h"
-#include "battle/world/World.h"
+#include "battle/world/WorldStage.h"
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
@@ -56,20 +57,16 @@ static ScenarioParam readRow(const ScenarioTable& table, const ScenarioTable::Sc
 }
 
 bool ScenarioMgr::LoadScenarioByGroupId(int32_t groupId) {
-  if (!mScenarioInfoTable)
-    mScenarioInfoTable = LoadTable<ScenarioInfoTable>("System/Table/ScenarioInfo.asset");
-  if (!mScenarioTremTable)
-    mScenarioTremTable = LoadTable<Scenario_TremTable>("System/Table/Scenario_Trem.asset");
+  mScenarioInfoTable = LoadTable<ScenarioInfoTable>("System/Table/ScenarioInfo.asset");
+  mScenarioTremTable = LoadTable<Scenario_TremTable>("System/Table/Scenario_Trem.asset");
   const auto* info = mScenarioInfoTable ? mScenarioInfoTable->FindInfo([groupId](const auto& row) {
     return row.MinGroupId <= groupId && groupId <= row.MaxGroupId;
   })
                                         : nullptr;
   if (!info || info->Name.empty()) return false;
-  if (info->Name == mCurScenarioTableName) return true;
   auto table = LoadTable<ScenarioTable>("System/Table/" + info->Name + ".asset");
   if (!table) return false;
-  mScenarioTable = std::move(table);
-  mCurScenarioTableName = info->Name;
+  mScenarioTable = std::move(table);  // held, so that the next group needn't load it again
   return true;
 }
 
@@ -173,4 +170,32 @@ void ScenarioMgr::OnPopupEnd(bool isInCutScene) {
   if (World* world = isInCutScene ? nullptr : World::Instance()) world->ShowGamePlayUI(1, nullptr);
   const Callback<void()> ended = OnEnd;  // it may open the next story
   ended();
+}
+
+StoryPlayer* ScenarioMgr::Player() const {
+  const FManager* manager = FManager::Current();
+  for (const char* screen : kScreens)
+    if (auto* player = manager ? manager->GetActiveUI<StoryPlayer>(screen) : nullptr)
+      if (player->IsTelling()) return player;
+  return nullptr;
+}
+
+// --- For the layers below
+
+void ConnectStories() {
+  WorldStage::TellStory = [](int32_t group, Callback<void()> ended) {
+    ScenarioMgr::Instance()->Open(group, Callback<void()>::unowned([ended] {
+                                    ScenarioMgr::Instance()->InitOnEndAction();
+                                    ended();
+                                  }));
+  };
+  ActiveVisualNovel::OpenStory = [](ActiveVisualNovel* step) {
+    return ScenarioMgr::Instance()->Open(step->ScenarioGroupID, {}, step);
+  };
+  ActiveVisualNovel::AdvanceStory = [] {
+    if (StoryPlayer* player = ScenarioMgr::Instance()->Player()) player->OnTap();
+  };
+  UICinematicPopup::GetScenarioText = [](int32_t group, int32_t num) {
+    return ScenarioMgr::Instance()->GetText(group, num);
+  };
 }

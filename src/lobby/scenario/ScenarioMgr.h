@@ -12,6 +12,7 @@
 #include "lobby/scenario/ScenarioParam.h"
 
 class ActiveVisualNovel;
+class StoryPlayer;
 
 class ScenarioMgr : public FSingleton<ScenarioMgr> {
  public:
@@ -20,6 +21,7 @@ class ScenarioMgr : public FSingleton<ScenarioMgr> {
   bool Open(int32_t group, const Callback<void()>& endCallback = {}, ActiveVisualNovel* step = nullptr);
   void OnPopupEnd(bool isInCutScene);  // each player says so, once it is closed; a cut-scene leads the battle
   void InitOnEndAction() { OnEnd = {}; }  // nobody waits for the end any more
+  StoryPlayer* Player() const;            // that tells a story now; null for none
 
   // --- The rows of the running story. The players load them when they begin.
   void InitScenarioScene(int32_t group);
@@ -40,6 +42,7 @@ class ScenarioMgr : public FSingleton<ScenarioMgr> {
   std::shared_ptr<const ScenarioInfoTable> mScenarioInfoTable;
   std::shared_ptr<const Scenario_TremTable> mScenarioTremTable;
   std::shared_ptr<const ScenarioTable> mScenarioTable;  // that was loaded last
-  std::string mCurScenarioTableName;
   Callback<void()> OnEnd;
 };
+
+void ConnectStories();  // battles, cut-scenes and their subtitles have their stories told

@@ -101,6 +101,10 @@ void StoryPlayer::OnClick_NextBtn() {
   if (IsWaiting() && !wait_.isFixed && !skip_) GoOn();
 }
 
+void StoryPlayer::OnTap() {
+  if (!kNextBtn || !kNextBtn->object()->active()) OnClick_NextBtn();
+}
+
 void StoryPlayer::GoOn() {
   const bool goesOnByItself = auto_ || wait_.isFixed;
   if (!skip_ && CompleteLine())

@@ -44,8 +44,11 @@ class StoryPlayer : public FComponent {
   void Prepare(ActiveVisualNovel* step);
 
   virtual void OnClick_NextBtn();  // completes the line that types, or leads on
-  virtual void OnClick_ExitBtn() { End(); }
+  virtual void OnClick_ExitBtn() { OnClickClose(); }
   OPERATIONS(OnClick_NextBtn, OnClick_ExitBtn)
+
+  void OnTap();  // anywhere; leads on, too, unless the Next button is there to take it
+  bool IsTelling() const { return isTelling_; }
 
   void onShown() override;  // InitComponent begins the story
   void onHidden() override;
@@ -57,7 +60,6 @@ class StoryPlayer : public FComponent {
   // --- The course of a story
   void Begin(int32_t group, float delay);  // loads it; seconds until its first row, a frame at the least
   void End();                              // however it ends; once
-  bool IsTelling() const { return isTelling_; }
 
   virtual void Run(const ScenarioParam& row, StoryStep& step) = 0;
   template <class Player>  // whether it is one of these commands

@@ -43,6 +43,7 @@ void StoryScreen::Tell(int32_t group) {
   Utility::SetActive(kBtnMenu, true);
   for (FLabelTextShow* label : {kCharNameLabel.get(), kTalkTextLabel.get(), kCenterTextLabel.get()})
     if (label) label->ResetText();
+  if (kCharBG) kCharBG->Init();
   sounds_->Begin();
   Begin(group, Style().firstRow);
   ShowModes();
@@ -59,6 +60,7 @@ void StoryScreen::Clear() {
   setActive(kTalkAniPlay, false);
   setActive(kStoryword, false);
   Utility::SetActive(kStorySelectListObj, false);
+  if (kCharBG) kCharBG->BlurOff();
   cancelLater(&StoryScreen::GameOffPopupHide);
   for (Shaking& shaking : shaking_) shaking.left = 0;
   MoveShaken();
@@ -104,6 +106,11 @@ void StoryScreen::Run(const ScenarioParam& row, StoryStep& step) {
       {EFF_PLAY, &StoryScreen::PlayEffect},
       {EFF_STOP, &StoryScreen::StopEffect},
       {CHAR_SHAKE, &StoryScreen::ShakeActor},
+      {BG_LOAD, &StoryScreen::ChangePlace},
+      {BG_COLOR, &StoryScreen::PaintPlace},
+      {BLR_TEX_ON, &StoryScreen::BlurPlace},
+      {BLR_TEX_OFF, &StoryScreen::BlurPlace},
+      {SHAKE_BG, &StoryScreen::ShakePlace},
       {BGM_PLAY, &StoryScreen::PlayMusic},
       {BGM_STOP, &StoryScreen::StopMusic},
       {SE_PLAY, &StoryScreen::PlaySound},

@@ -15,6 +15,7 @@
 #include "core/widgets/FToggle.h"
 #include "lobby/scenario/StoryPlayer.h"
 #include "lobby/scenario/StorySounds.h"
+#include "lobby/scenario/UIStoryBGUnit.h"
 
 struct StoryStyle {
   float firstRow = 0;        // seconds until it
@@ -23,6 +24,7 @@ struct StoryStyle {
   bool keepsMenu = false;    // modes and log can be used while a choice is open
   bool skipsEffectEnds = false;
   bool lowersMusic = false;  // for voices
+  bool placesGoOn = false;   // a new place leads on by itself; skipping leaves out its colours
   StorySounds::Style sounds;
 };
 
@@ -45,10 +47,11 @@ class StoryScreen : public StoryPlayer {
   Ref<SceneObject> kStorySelectListObj;
   Ref<FList> _selListInstance;  // of UIStorySelectListSlot
 
-  Ref<Widget> kVignette;  // while something shakes; may be missing
+  Ref<UIStoryBGUnit> kCharBG;  // where it happens
+  Ref<Widget> kVignette;       // while something shakes; may be missing
   FIELDS(kTalkAniPlay, kTalkNameRoot, kTalkBGSprite, kCharNameLabel, kTalkTextLabel, kCenterTextLabel,
          kStoryword, kBtnMenu, kAutoToggle, kSkipToggle, _logListInstance, kLogCloseBtn, kStorySelectListObj,
-         _selListInstance, kVignette)
+         _selListInstance, kCharBG, kVignette)
 
   void OnClick_ExitBtn() override;
   void OnClick_HideUIBtn();  // until the next tap anywhere
@@ -87,7 +90,10 @@ class StoryScreen : public StoryPlayer {
 
   void ShowTalk(bool shown);
   void Shake(SceneObject* target, float duration);
-  // In a stage it is covered until the story has a picture of its own.
+  virtual void OnPlaceChanged() {}  // in the middle of the way from one to the next
+  void BeginPlace(const ScenarioParam& row, StoryStep& step);
+  float LongTimeOf(float seconds) const;  // of what takes two seconds unless it is told to take long
+  // A stage is covered until the story has a picture of its own.
   void Cover();
   void Uncover(float after);
   StorySounds& Sounds() const { return *sounds_; }
@@ -111,6 +117,10 @@ class StoryScreen : public StoryPlayer {
   void PlayEffect(const ScenarioParam& row, StoryStep& step);
   void StopEffect(const ScenarioParam& row, StoryStep& step);
   void ShakeActor(const ScenarioParam& row, StoryStep& step);
+  void ChangePlace(const ScenarioParam& row, StoryStep& step);
+  void PaintPlace(const ScenarioParam& row, StoryStep& step);
+  void BlurPlace(const ScenarioParam& row, StoryStep& step);
+  void ShakePlace(const ScenarioParam& row, StoryStep& step);
   void PlayMusic(const ScenarioParam& row, StoryStep& step);
   void StopMusic(const ScenarioParam& row, StoryStep& step);
   void PlaySound(const ScenarioParam& row, StoryStep& step);

@@ -11,6 +11,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/viewer/CharViewer.h"
+#include "lobby/scenario/ScenarioMgr.h"
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
@@ -51,6 +52,7 @@ static constexpr int32_t kNotSavedText = 950;
 void GameScreens::Connect() {
   Use(std::make_unique<GameScreens>());
   ConnectBattle();
+  ConnectStories();
   UIOptionPopup::IsBattlePaused = [] { return World::Instance() && World::Instance()->IsPause; };
   LobbyUIManager::IsCutScenePlaying = [] { return Director::IsPlaying() || ResultScope::IsPlaying(); };
   settings::setFailureHandler([] {

@@ -88,6 +88,24 @@ TEST_F(PackingTables, TellsTextsThatLackALanguageAndIconsThatNobodyDrew) {
   EXPECT_EQ(problems(), "content/system/GameClient.table/Menu.json:2: there is no sprite \"ui:bel\"\n");
 }
 
+TEST_F(PackingTables, TellsStoriesThatWouldNeverEnd) {
+  write("system/Chapter.table/String.json", R"([{"ID": 5}])");
+  write("system/Chapter.table/Scenario.json", R"([{"Group": 1, "Type": "SHOW"},
+{"Group": 1, "Type": "SHOUT"},
+{"Group": 1, "Type": "CHAR_TALK", "Value1": "5", "Next": 3},
+{"Group": 1, "Type": "CHAR_TALK", "Value1": "6"},
+{"Group": 1, "Type": "SEL_TALK", "Value1": "3,4", "Value2": "3", "Value3": "7"},
+{"Group": 1, "Type": "CLOSE"},
+{"Group": 2, "Type": "SHOW"}])");
+  std::string told;
+  for (const std::string problem :
+       {"2: eScenarioType has no member \"SHOUT\"", "3: Next is 0, 1 or 2", "4: there is no line 6",
+        "5: each choice has a first and a last row", "5: its story has no row \"7\"",
+        "7: story 2 has no CLOSE"})
+    told += "content/system/Chapter.table/Scenario.json:" + problem + "\n";
+  EXPECT_EQ(problems(), told);
+}
+
 TEST_F(PackingTables, MakesTablesThatTheGameReads) {
   write(
       "system/Game.table/Random.json",

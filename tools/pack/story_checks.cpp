@@ -1,0 +1,45 @@
+// What a story needs to come to its end. Its rows are numbered from 1 here, as its choices number them.
+
+#include <map>
+
+#include "engine/text/text.h"
+#include "table_maker.h"
+
+using namespace engine;
+
+namespace pack {
+
+void TableMaker::checkStories(const Table& table) {
+  std::map<int64_t, std::vector<std::pair<const Source*, const Json*>>> stories;
+  for (const Source& source : table.sources)
+    if (source.sheet == "Scenario")
+      for (const Json& row : source.rows.items()) stories[row["Group"].int64()].emplace_back(&source, &row);
+  for (const auto& [group, rows] : stories) {
+    bool closes = false;
+    for (const auto& [source, row] : rows) {
+      closes |= (*row)["Type"].string() == "CLOSE";
+      checkStoryRow(table, *source, *row, std::ssize(rows));
+    }
+    if (!closes) fail(*rows.front().first, *rows.front().second, format("story {0} has no CLOSE", group));
+  }
+}
+
+void TableMaker::checkStoryRow(const Table& table, const Source& source, const Json& row, int64_t count) {
+  const std::string& type = row["Type"].string();
+  if (const int64_t next = row["Next"].int64(); next < 0 || next > 2)
+    fail(source, row["Next"], "Next is 0, 1 or 2");
+  if (type == "CHAR_TALK" || type == "CHAR_TALK_S")
+    if (const std::string& line = row["Value1"].string(); !hasKey(table.name + ".String", line))
+      fail(source, row, format("there is no line {0}", line));
+  if (type != "SEL_TALK") return;
+  const std::vector<std::string> begins = split(row["Value1"].string(), U','),
+                                 ends = split(row["Value2"].string(), U',');
+  if (begins.size() != ends.size()) fail(source, row, "each choice has a first and a last row");
+  for (const std::string& place :
+       split(format("{0},{1},{2}", row["Value1"].string(), row["Value2"].string(), row["Value3"].string()),
+             U','))
+    if (const auto at = parseInt64(trimmed(place)); !at || *at < 1 || *at > count)
+      fail(source, row, format("its story has no row \"{0}\"", place));
+}
+
+}  // namespace pack
