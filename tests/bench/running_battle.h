@@ -2,6 +2,7 @@
 // The program in any scene, or in a fight of the developers, without a server, run by a benchmark frame by
 // frame.
 
+#include "battle/world/WorldStage.h"
 #include "bench/running_program.h"
 #include "engine/asset/assets.h"
 #include "engine/ui/font.h"
@@ -23,7 +24,8 @@ class RunningScene {
     }
     Font::setStandard(engine::assets::loadBuiltIn<Font>("ENG"));
     GameScreens::Connect();
-    NetLocalSvr::Instance();  // the account is on this device
+    WorldStage::TellStory = nullptr;  // there is nobody to read
+    NetLocalSvr::Instance();          // the account is on this device
     engine::scenes::load(scene);
     frames(60);
   }
