@@ -135,10 +135,17 @@ static void report(StoryKind kind, int32_t group) {
 
 // The picture of the battle is of no use until the story has laid its own over it, or wants to see it.
 static Routine restCamera(Ref<InGameCamera> camera) {
+  struct Rest {
+    Ref<InGameCamera> camera;
+    explicit Rest(InGameCamera* resting) : camera(resting) { camera->EnableCamera(false); }
+    ~Rest() {
+      if (camera) camera->EnableCamera(true);
+    }
+  };
   constexpr float kUntilCovered = 0.5f;
-  camera->EnableCamera(false);
+  if (!camera->MainCamera || !camera->MainCamera->enabled()) co_return;  // a battle that is over stays dark
+  const Rest rest(camera);
   co_await seconds(kUntilCovered);
-  if (camera) camera->EnableCamera(true);
 }
 
 static Routine endInNextFrame() {

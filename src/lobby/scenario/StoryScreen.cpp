@@ -188,9 +188,9 @@ void StoryScreen::Talk(const ScenarioParam& row, StoryStep& step) {
     return;
   }
   if (Style().lowersMusic) sounds_->RaiseMusic(m_originBGMVolume);
-  if (!movesMouths) {
+  if (!movesMouths && !m_NoneKeyboardSnd) {
     sounds_->PlayKeyboardSound(kTalkTextLabel);
-    step.time = typing + Style().narrationStays;
+    step.time = typing * (m_FastKeyboardSnd ? 0.5f : 1) + Style().narrationStays;
   }
   if (bAuto()) step.time = (movesMouths ? typing : step.time) + readingTime({3, 2, 1});
 }

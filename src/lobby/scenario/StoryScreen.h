@@ -47,11 +47,13 @@ class StoryScreen : public StoryPlayer {
   Ref<SceneObject> kStorySelectListObj;
   Ref<FList> _selListInstance;  // of UIStorySelectListSlot
 
-  Ref<UIStoryBGUnit> kCharBG;  // where it happens
-  Ref<Widget> kVignette;       // while something shakes; may be missing
+  Ref<UIStoryBGUnit> kCharBG;      // where it happens
+  Ref<Widget> kVignette;           // while something shakes; may be missing
+  bool m_FastKeyboardSnd = false;  // lines without a voice wait half as long for their letters
+  bool m_NoneKeyboardSnd = false;  // and make no sound
   FIELDS(kTalkAniPlay, kTalkNameRoot, kTalkBGSprite, kCharNameLabel, kTalkTextLabel, kCenterTextLabel,
          kStoryword, kBtnMenu, kAutoToggle, kSkipToggle, _logListInstance, kLogCloseBtn, kStorySelectListObj,
-         _selListInstance, kCharBG, kVignette)
+         _selListInstance, kCharBG, kVignette, m_FastKeyboardSnd, m_NoneKeyboardSnd)
 
   void OnClick_ExitBtn() override;
   void OnClick_HideUIBtn();  // until the next tap anywhere

@@ -70,6 +70,15 @@ TEST_F(StoryInStage, LeavesItAsItWas) {
   EXPECT_TRUE(until(isPlaying));
 }
 
+TEST_F(StoryInStage, LeadsHomeFromAWonStage) {
+  stage().OnEndResult();
+  ASSERT_TRUE(until([] { return isOpen("StroyPopup"); }));
+  frames(60);
+  EXPECT_FALSE(stage().InGameCamera->MainCamera->enabled()) << "the place where they fought is left";
+  screen().OnClick_ExitBtn();
+  EXPECT_TRUE(until(isHome));
+}
+
 TEST_F(StoryInStage, GoesBackToItsCutScene) {
   Director* scene = GameSupport::CreateDirector("HarbourStart");
   ASSERT_TRUE(scene);
