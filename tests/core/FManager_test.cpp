@@ -13,8 +13,8 @@ void tell(std::string_view what, const Component* who) {
   story += std::string(what) + " " + who->object()->name + ", ";
 }
 
-class StoryScreen : public FComponent {
-  CLASS(StoryScreen, FComponent)
+class TellingScreen : public FComponent {
+  CLASS(TellingScreen, FComponent)
   std::string kAsksFor;  // a screen, while it is refreshed
   FIELDS(kAsksFor)
   void Renewal(bool bChildren) override {
@@ -23,7 +23,7 @@ class StoryScreen : public FComponent {
     if (!kAsksFor.empty()) getInParents<FManager>()->GetUI(kAsksFor);
   }
 };
-REGISTER_CLASS(StoryScreen)
+REGISTER_CLASS(TellingScreen)
 
 class StoryManager : public FManager {
   CLASS(StoryManager, FManager)
@@ -58,14 +58,14 @@ class Screens : public ScreenTest {
 };
 
 constexpr std::string_view kPanel = R"({"name": "Main", "components": [{"class": "Panel"},
-    {"class": "StoryScreen", "Type": "Panel"}], "children": [
-      {"name": "TabA", "components": [{"class": "StoryScreen", "Type": "Tab"}]},
-      {"name": "TabB", "components": [{"class": "StoryScreen", "Type": "Tab"}]},
-      {"name": "Main", "components": [{"class": "StoryScreen", "Type": "Tab"}]}]})";
+    {"class": "TellingScreen", "Type": "Panel"}], "children": [
+      {"name": "TabA", "components": [{"class": "TellingScreen", "Type": "Tab"}]},
+      {"name": "TabB", "components": [{"class": "TellingScreen", "Type": "Tab"}]},
+      {"name": "Main", "components": [{"class": "TellingScreen", "Type": "Tab"}]}]})";
 
 std::string popup(std::string_view name, std::string_view clips) {
   return replaceAll(replaceAll(R"({"name": "NAME", "components": [{"class": "Panel"},
-      {"class": "ClipPlayer", "clips": [CLIPS]}, {"class": "StoryScreen", "Type": "Popup"}],
+      {"class": "ClipPlayer", "clips": [CLIPS]}, {"class": "TellingScreen", "Type": "Popup"}],
       "children": [{"name": "Root", "position": [0, 30]}]})",
                                "NAME", name),
                     "CLIPS", clips);
@@ -160,8 +160,8 @@ TEST_F(Screens, AreMadeFromTheirTemplatesOnFirstUse) {
   EXPECT_FALSE(manager->GetActiveUI("Mail"));
   manager->HideUI("Shop");
   EXPECT_EQ(told(), "") << "made, but neither shown nor hidden";
-  ASSERT_TRUE(manager->GetUI<StoryScreen>("Shop"));
-  EXPECT_EQ(manager->GetUI<StoryScreen>()->object()->name, "Shop");
+  ASSERT_TRUE(manager->GetUI<TellingScreen>("Shop"));
+  EXPECT_EQ(manager->GetUI<TellingScreen>()->object()->name, "Shop");
 
   FComponent* shown = manager->ShowUI("Mail");
   EXPECT_EQ(shown->object()->name, "Mail");
@@ -176,7 +176,7 @@ TEST_F(Screens, MayMakeOthersWhileAllAreRefreshed) {
   std::string screens;
   for (const char* name : {"A", "B", "C"})
     screens += format("{0}{1}", screens.empty() ? "" : ", ",
-                      replaceAll(replaceAll(R"({"name": "NAME", "components": [{"class": "StoryScreen",
+                      replaceAll(replaceAll(R"({"name": "NAME", "components": [{"class": "TellingScreen",
                                                 "Type": "Fixed", "kAsksFor": "Late"}]})",
                                             "NAME", name),
                                  "Late", name == std::string_view("A") ? "Late" : ""));
@@ -189,12 +189,12 @@ TEST_F(Screens, MayMakeOthersWhileAllAreRefreshed) {
 
 TEST_F(Screens, StepAsideAndComeBackAsTheyWere) {
   FManager* manager = start(
-      R"({"name": "Home", "components": [{"class": "Panel"}, {"class": "StoryScreen"}], "children": [
+      R"({"name": "Home", "components": [{"class": "Panel"}, {"class": "TellingScreen"}], "children": [
             {"name": "Play", "components": [{"class": "Widget"}, {"class": "Button"}]},
             {"name": "Locked", "components": [{"class": "Widget"}, {"class": "Button"}]},
             {"name": "Inner", "components": [{"class": "Panel"}]}]},
-         {"name": "Gift", "components": [{"class": "Panel"}, {"class": "StoryScreen"}]},
-         {"name": "Wait", "components": [{"class": "Panel"}, {"class": "StoryScreen", "Type": "Loading"}]})");
+         {"name": "Gift", "components": [{"class": "Panel"}, {"class": "TellingScreen"}]},
+         {"name": "Wait", "components": [{"class": "Panel"}, {"class": "TellingScreen", "Type": "Loading"}]})");
   SceneObject* home = manager->GetUI("Home")->object();
   SceneObject* background = create("Background");
   manager->PanelBGList = {create("Unused"), background};
