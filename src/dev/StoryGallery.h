@@ -7,5 +7,7 @@ class UIStoryGallery : public FComponent {
   CLASS(UIStoryGallery, FComponent)
 
   void OnClick_Story(int32_t group);
-  OPERATIONS(OnClick_Story)
+  void OnClick_Card(int32_t id);  // what the collection book shows of it
+  void OnClick_Hero(int32_t id);
+  OPERATIONS(OnClick_Story, OnClick_Card, OnClick_Hero)
 };

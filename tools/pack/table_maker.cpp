@@ -31,6 +31,8 @@ constexpr std::string_view kText = "text";  // a reference to a text
 
 // What the cell stands for; see table_references.h.
 std::string_view referenceIn(const Json& row, std::string_view sheet, const std::string& column) {
+  // A friend's picture hangs where the friend's story is told.
+  if (column == "SpriteIcon" && row["ScenarioGroupID"].int64() == 0) return {};
   const std::string_view reference = referenceOf(sheet, column);
   if (reference != "reward") return reference;
   const Json& kind = row[replaceAll(column, "Index", "Type")];

@@ -168,8 +168,7 @@ void UiRenderer::triangles(Texture* texture, std::span<const CanvasVertex> verti
   if (!texture) texture = plainWhite();
   const auto fits = [&](const Lot& lot) {
     return lot.texture == texture && lot.blend == blend && lot.blur == blur &&
-           lot.firstRegion == group_->firstRegion &&
-           lot.regionCount == group_->regionCount;
+           lot.firstRegion == group_->firstRegion && lot.regionCount == group_->regionCount;
   };
   if (lots_.empty() || !fits(lots_.back()))
     lots_.push_back({nullptr, texture, blend, blur, group_->firstRegion, group_->regionCount,
@@ -250,13 +249,14 @@ out vec4 color;
 vec4 blurred() {
   const int kPoints = 32;
   const float kGoldenAngle = 2.3999632;
-  vec2 reach = blur / vec2(textureSize(picture, 0));
+  vec2 pixel = 1 / vec2(textureSize(picture, 0));
   float version = log2(max(blur * 0.3, 1));
+  vec2 edge = pixel * exp2(ceil(version)) * 0.5;
   vec4 sum = vec4(0);
   for (int i = 0; i < kPoints; ++i) {
     float angle = float(i) * kGoldenAngle, distance = sqrt((float(i) + 0.5) / float(kPoints));
-    vec2 place = at + vec2(cos(angle), sin(angle)) * distance * reach;
-    sum += textureLod(picture, clamp(place, within.xy, within.zw), version);
+    vec2 place = at + vec2(cos(angle), sin(angle)) * distance * blur * pixel;
+    sum += textureLod(picture, clamp(place, within.xy + edge, within.zw - edge), version);
   }
   return sum / float(kPoints);
 }

@@ -8,6 +8,7 @@
 #include "engine/store/settings.h"
 #include "lobby/inventory/info/UICardViewerPopup.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
+#include "lobby/scenario/UIBookCardCinemaPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/card_growth.h"
 #include "screens/MessageToastPopup.h"
@@ -136,7 +137,7 @@ void UIBookCardInfoPopup::OnClick_FavorBtn() {
   constexpr int32_t kNotYet = 3070;
   if (!card_) return;
   if (!isOn(entry_, MAX_FAVOR_LV) && !IsBookOpenToAll()) return MessageToastPopup::Show(kNotYet);
-  if (!ShowStory(card_->ScenarioGroupID, card_->Icon + "_0", card_->SpriteIcon)) return;
+  if (!UIBookCardCinemaPopup::ShowFriend(*card_)) return;
   settings::erase(StoryMark());
   Renewal(true);
 }

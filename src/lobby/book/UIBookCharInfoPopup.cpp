@@ -12,6 +12,7 @@
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/list/character_order.h"
 #include "lobby/characters/training_yard.h"
+#include "lobby/scenario/UIBookCardCinemaPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/presentations.h"
 #include "rules/character_growth.h"
@@ -89,7 +90,7 @@ void UIBookCharInfoPopup::OnClick_FavorBtn() {
   if (!hasStory(GameInfo::Instance()->GetCharDataByTableID(row_->ID)) && !IsBookOpenToAll())
     return MessageToastPopup::Show(
         FLocalizeString::Instance()->GetText(kNotYet, CurrentGameConfig().CharOpenTermsLevel));
-  if (!ShowStory(row_->ScenarioGroupID, format("char_{0}_0", row_->ID), row_->SpriteIcon)) return;
+  if (!UIBookCardCinemaPopup::ShowFriend(*row_)) return;
   settings::erase(storyMark(row_->ID));
   setActive(kFavorNoticeSpr, false);
 }

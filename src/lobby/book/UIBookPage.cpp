@@ -9,7 +9,6 @@
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/viewer/CharViewer.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/lobby_panels.h"
 #include "screens/UIValue.h"
 
 REGISTER_CLASS(UIBookPage)
@@ -73,17 +72,6 @@ void UIBookPage::Turn(bool forward) {
 void UIBookPage::ViewCharacter(const Widget* picture) const {
   if (!picture) return;
   CharViewer::ShowCharPopup(object()->name, picture->object(), picture->object()->parent());
-}
-
-bool UIBookPage::ShowStory(int32_t scenario, const std::string& background, const std::string& sprite) {
-  constexpr std::string_view kStage = "BookCardCinemaPopup";
-  if (!lobby_panels::IsReady(kStage)) return false;
-  UIValue& board = *UIValue::Instance();
-  board.SetValue<EParamType::ScenarioGroupID>(scenario);
-  board.SetValue<EParamType::ScenarioFavorBGStr>(background);
-  board.SetValue<EParamType::ScenarioFavorBGSprite>(sprite);
-  LobbyUIManager::Instance()->ShowUI(kStage);
-  return true;
 }
 
 void UIBookPage::OnClickClose() {

@@ -40,8 +40,6 @@ class UIBookPage : public FComponent {
   // Nobody has a line for every occasion. `say` tells whether there was one; occasions count from 1.
   static void SaySomething(int32_t occasions, const std::function<bool(int32_t occasion)>& say);
   void ViewCharacter(const Widget* picture) const;
-  // Of a friend, in front of a picture of hers. False while there is no stage for it.
-  static bool ShowStory(int32_t scenario, const std::string& background, const std::string& sprite);
 
  private:
   void Turn(bool forward);

@@ -1,6 +1,7 @@
 #pragma once
-// StoryPicture: a picture as stories name it, by its path, which begins with the bundle: "Story/BG/Pier". With
-// a second name it is one of the atlas that lies there. So whoever shows pictures needn't know the difference.
+// StoryPicture: a picture as stories name it, by its path, which begins with the bundle: "Story/BG/Pier".
+// With a second name it is one of the atlas that lies there. So whoever shows pictures needn't know the
+// difference.
 
 #include <string>
 

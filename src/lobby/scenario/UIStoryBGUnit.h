@@ -1,7 +1,7 @@
 #pragma once
 // UIStoryBGUnit: the place where a story happens. Its pictures take turns in two stacks: one that covers the
-// screen, and one with things that are added to it. They fade into each other, or change behind a cover, which
-// tells half-way that nobody sees what happens now.
+// screen, and one with things that are added to it. They fade into each other, or change behind a cover,
+// which tells half-way that nobody sees what happens now.
 //
 // Times are seconds; 0 does all of it inside the call.
 

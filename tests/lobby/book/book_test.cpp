@@ -3,7 +3,6 @@
 
 #include "battle/player/Player.h"
 #include "battle/world/World.h"
-#include "lobby/book/UIBookCardCinemaUnit.h"
 #include "lobby/book/UIBookCardInfoPopup.h"
 #include "lobby/book/UIBookCharInfoPopup.h"
 #include "lobby/book/UIBookCostumeListPopup.h"
@@ -186,21 +185,6 @@ TEST_F(Book, LendsHeroesForTheYard) {
   EXPECT_EQ(account().WeaponList.size(), weapons);
   EXPECT_EQ(account().CostumeList.size(), costumes);
   EXPECT_TRUE(account().GetCharData(account().SeleteCharUID));
-}
-
-TEST_F(Book, MakesActorsOfPictures) {
-  ASSERT_TRUE(beginAtHome());
-  using enum UIBookCardCinemaUnit::eBookUnitTex;
-  SceneObject* stage = lobby().object();
-  const auto* whole = BookCardUnit::CreateBookCardUnit("Card_1", "Card/Card_1_0", stage);
-  EXPECT_EQ(whole->object()->parent(), stage);
-  EXPECT_TRUE(whole->Shown(BODY)->enabled());
-  EXPECT_EQ(whole->Shown(BODY)->width(), 768);
-  EXPECT_FALSE(whole->Shown(FACE)->enabled()) << "it has no face yet";
-  EXPECT_GT(whole->Shown(FACE)->depth(), whole->Shown(BODY)->depth());
-  const auto* part =
-      BookCardUnit::CreateBookCardUnitWithSprite("Star", "ui/Common", "SupporterType_1", stage);
-  EXPECT_GT(part->Shown(BODY)->width(), 0);
 }
 
 TEST_F(Book, PutsWeaponsOnTheirStage) {
