@@ -1,11 +1,14 @@
 // The cinema of cards in the lobby, with the game's own content: friends in the collection book, and what the
 // rows of a story do to people and places.
 
+#include "battle/player/Player.h"
+#include "battle/world/World.h"
+#include "core/FManager.h"
 #include "lobby/book/UIBookCardInfoPopup.h"
+#include "lobby/characters/training_yard.h"
 #include "lobby/scenario/ScenarioMgr.h"
 #include "lobby/scenario/UIBookCardCinemaPopup.h"
 #include "lobby/scenario/story_slots.h"
-#include "lobby/shell/LobbyUIManager.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
@@ -23,9 +26,8 @@ class Cinema : public WholeProgramTest {
     WholeProgramTest::SetUp();
     ASSERT_TRUE(beginAtHome());
   }
-  static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static UIBookCardCinemaPopup& screen() {
-    return *lobby().GetUI<UIBookCardCinemaPopup>("BookCardCinemaPopup");
+    return *FManager::Current()->GetUI<UIBookCardCinemaPopup>("BookCardCinemaPopup");
   }
   static bool isShown() { return screen().object()->activeSelf(); }
   static bool isOn(const Component* part) { return part->object()->active(); }
@@ -85,7 +87,7 @@ TEST_F(Cinema, ShowsAFriendWhoseStoryBeginsWhenItIsAskedFor) {
 
   GameInfo::Instance()->GetCardBookData(1)->DoOnFlag(eBookStateFlag::MAX_FAVOR_LV);
   UIValue::Instance()->SetValue<EParamType::BookItemID>(1);
-  auto& page = *dynamic_cast<UIBookCardInfoPopup*>(lobby().ShowUI("BookCardInfoPopup"));
+  auto& page = *dynamic_cast<UIBookCardInfoPopup*>(FManager::Current()->ShowUI("BookCardInfoPopup"));
   frames(30);
   page.OnClick_FavorBtn();
   frames(30);
@@ -100,7 +102,7 @@ TEST_F(Cinema, ShowsAFriendWhoseStoryBeginsWhenItIsAskedFor) {
   EXPECT_TRUE(said.find("tell him it's his turn to wash up.") != std::string::npos) << said;
   EXPECT_TRUE(said.ends_with("The window is still lit.")) << said;
   EXPECT_EQ(ended, 1) << "the event hears nothing of it";
-  EXPECT_TRUE(lobby().IsActiveUI("BookCardInfoPopup"));
+  EXPECT_TRUE(FManager::Current()->GetActiveUI("BookCardInfoPopup"));
 }
 
 TEST_F(Cinema, RunsFastToEachAnswer) {
@@ -114,6 +116,22 @@ TEST_F(Cinema, RunsFastToEachAnswer) {
   EXPECT_TRUE(until([] { return !isShown(); }));
   EXPECT_EQ(ended, 1);
   EXPECT_EQ(screen().kCharRoot->childCount(), 0u);
+}
+
+TEST_F(Cinema, CoversAStageUntilThereIsAPlace) {
+  EnterTrainingYard(1, "MainPanel");
+  ASSERT_TRUE(until([] { return World::Instance() && World::Instance()->Player; }));
+  frames(30);
+  FManager& screens = *FManager::Current();
+  const auto isCovered = [&] { return screens.GetActiveUI("GameOffPopup") != nullptr; };
+  ASSERT_TRUE(tell(kHouseOnTheHill));
+  frames(2);
+  EXPECT_TRUE(isCovered());
+  EXPECT_TRUE(until([&] { return !isCovered(); }));
+  screen().OnClick_ExitBtn();
+  EXPECT_TRUE(until([&] { return ended == 1; }));
+  EXPECT_TRUE(isCovered()) << "whoever had it told goes on behind the cover";
+  EXPECT_FALSE(isShown());
 }
 
 TEST_F(Cinema, MovesAndLightsPeople) {
