@@ -1,6 +1,7 @@
 // The rows of a story, as its player gets them.
 
 #include "core/FLocalizeString.h"
+#include "engine/asset/assets.h"
 #include "engine/asset/bundle.h"
 #include "lobby/scenario/ScenarioMgr.h"
 #include "support/screen_fixture.h"
