@@ -65,7 +65,8 @@ class GrowthAnswers : public WholeProgramTest {
     for (const uint64_t uid : {uint64_t{kThing}, uint64_t{kCopy}}) giveWeapon(uid, level);
     PktInfoCard::Piece card;
     card.cardUID_ = kThing;
-    card.tableID_ = card.skillLv_ = 1;
+    card.tableID_ = 2;
+    card.skillLv_ = 1;
     card.lv_ = level;
     give(card, &PktInfoCard::Piece::cardUID_, onServer().cards_.infos_, account().CardList,
          &CardData::CardUID);
