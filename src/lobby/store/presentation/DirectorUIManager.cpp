@@ -1,0 +1,294 @@
+#include "lobby/store/presentation/DirectorUIManager.h"
+
+#include <algorithm>
+
+#include "assets/audio/SoundManager.h"
+#include "assets/audio/VoiceMgr.h"
+#include "battle/world/factory.h"
+#include "core/AppMgr.h"
+#include "core/input/BaseCustomInput.h"
+#include "lobby/LobbyView.h"
+#include "lobby/inventory/rewards/UIRewardListPopup.h"
+#include "lobby/lobby_music.h"
+#include "lobby/shell/HiddenLobby.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(DirectorUIManager)
+
+static constexpr int32_t kSeenSound = 19;
+
+// --- What lives as long as something is shown, and so ends however that ends
+
+// The lobby is silent and out of sight.
+class Interlude {
+ public:
+  Interlude() {
+    LobbyView::Instance().EnableCamera(false);
+    SoundManager::Instance()->StopBgm();
+  }
+  ~Interlude() {
+    if (Lifecycle::isTearingDown() || Lifecycle::isQuitting()) return;
+    LobbyView::Instance().EnableCamera(true);
+    GameSupport::PlayLobbyBGM(-1);
+    if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowCursor(true);
+  }
+  Interlude(const Interlude&) = delete;
+
+ private:
+  const HiddenLobby hidden_;
+};
+
+// A popup over a scene.
+class ShownOver {
+ public:
+  explicit ShownOver(std::string_view name, bool bani = true)
+      : popup_(name.empty() ? nullptr : LobbyUIManager::Instance()->ShowUI(name, bani)), bani_(bani) {}
+  ~ShownOver() {
+    if (popup_ && !popup_->bClose()) popup_->SetUIActive(false, bani_);
+  }
+  ShownOver(const ShownOver&) = delete;
+  template <class T = FComponent>
+  T* Get() const {
+    return dynamic_cast<T*>(popup_.get());
+  }
+
+ private:
+  Ref<FComponent> popup_;
+  bool bani_;
+};
+
+class PlayingScene {
+ public:
+  explicit PlayingScene(Ref<Director> scene) : scene_(std::move(scene)) {
+    scene_->Init(nullptr);
+    scene_->Play();
+  }
+  ~PlayingScene() {
+    if (!scene_) return;
+    scene_->ForceQuit();
+    scene_->object()->setActive(false);
+  }
+  PlayingScene(const PlayingScene&) = delete;
+  bool HasEnded() const { return !scene_ || scene_->isEnd; }
+
+ private:
+  Ref<Director> scene_;
+};
+
+// --- Scenes
+
+Director* DirectorUIManager::Load(const std::string& name) {
+  Ref<Director>& scene = scenes_[name];
+  if (!scene && !name.empty()) scene = GameSupport::CreateDirector(name);
+  if (scene) scene->object()->setParent(object(), false);
+  return scene;
+}
+
+Director* DirectorUIManager::LoadAnew(const std::string& name) {
+  stop("waiting");
+  if (const Director* old = scenes_[name]) destroy(old->object());
+  return Load(name);
+}
+
+Routine DirectorUIManager::Watch(Ref<Director> scene, std::string_view popup) {
+  if (!scene) co_return;
+  const ShownOver over(popup, false);
+  const PlayingScene playing(scene);
+  while (!playing.HasEnded()) co_await nextFrame();
+}
+
+// --- Wishes
+
+void DirectorUIManager::PlayGacha(int32_t type) {
+  const char* scene = type == 1 ? "drt_gacha_01s" : type == 2 ? "drt_gacha_05s" : "drt_gacha_10s";
+  pull_ = restart("pull", Pull(Load(scene), GameInfo::Instance()->RewardList));
+}
+
+static void showPulled() {
+  UIValue::Instance()->RemoveValue(EParamType::GachaRewardIndex);
+  SoundManager::Instance()->PlayUISnd(kSeenSound);
+  LobbyUIManager::Instance()->Renewal("GachaPanel");
+  LobbyUIManager::Instance()->ShowUI("GachaResultPopup");
+}
+
+// Each grade has a scene in which its prizes are seen. Gems and items are as rare one grade earlier.
+static const char* revealOf(const RewardData& prize) {
+  const bool isThing = prize.Type == toNumber(eREWARDTYPE::GEM) || prize.Type == toNumber(eREWARDTYPE::ITEM);
+  const int32_t rank = toNumber(prize.eGrade) + (isThing ? 1 : 0);
+  if (rank <= toNumber(eGRADE::GRADE_R)) return "drt_gacha_open_n";
+  return rank == toNumber(eGRADE::GRADE_SR) ? "drt_gacha_open_sr" : "drt_gacha_open_ur";
+}
+
+Routine DirectorUIManager::Pull(Ref<Director> scene, SharedList<RewardData> rewards) {
+  constexpr std::string_view kOver = "GachaConfirmPopup";
+  {
+    const Interlude interlude;
+    UIValue::Instance()->RemoveValue(EParamType::GachaRewardIndex);
+    co_await Watch(scene, kOver);
+    for (size_t i = 0; i < rewards.size(); ++i) {
+      rewards[i]->SetGrade();
+      const Ref<Director> reveal = Load(revealOf(*rewards[i]));
+      UIValue::Instance()->SetValue<EParamType::GachaGreetings>(true);
+      UIValue::Instance()->SetValue<EParamType::GachaRewardIndex>(static_cast<int32_t>(i));
+      co_await Watch(reveal, kOver);
+    }
+  }
+  showPulled();
+}
+
+void DirectorUIManager::SkipGacha() {
+  if (!pull_) return;
+  pull_.stop();
+  showPulled();
+}
+
+void DirectorUIManager::PlayGachaGold() { Open("drt_gacha_gold", Callback<void()>::unowned(showPulled)); }
+void DirectorUIManager::PlayGachaRestoration() {
+  Open("drt_gacha_gold_02", Callback<void()>::unowned(showPulled));
+}
+
+void DirectorUIManager::PlayRewardOpen(std::string title, std::string text, SharedList<RewardData> rewards,
+                                       Callback<void()> callback) {
+  Open("drt_gacha_gold",
+       {this, [=] { MessageRewardListPopup::RewardListMessage(title, text, rewards, callback); }});
+}
+
+void DirectorUIManager::Open(const std::string& scene, const Callback<void()>& next) {
+  Director* opening = Load(scene);
+  opening ? static_cast<void>(restart("opening", WatchThen(opening, next))) : next();
+}
+
+// The popup opens before the lobby comes back behind it.
+Routine DirectorUIManager::WatchThen(Ref<Director> scene, Callback<void()> next) {
+  const Interlude interlude;
+  co_await Watch(scene, "");
+  next();
+  co_await seconds(0.2f);
+}
+
+// --- Scenes that wait for the player
+
+struct DirectorUIManager::Overlay {
+  std::string_view popup;
+  float comes;  // after this part of the scene's length; of the common popup only the button
+  UIDirectorCommonPopup::eUITYPE button = UIDirectorCommonPopup::eUITYPE::NONE;
+};
+
+void DirectorUIManager::PlayCharBuy(int32_t tableid, Callback<void()> callback) {
+  static constexpr Overlay kOverlay{"DirectorCommonPopup", 0.9f, UIDirectorCommonPopup::eUITYPE::TAPTONEXT};
+  const auto* hero = Rows().FindCharacter(tableid);
+  if (!Present(kOverlay, hero ? LoadAnew(hero->BuyDrt) : nullptr, callback)) callback();
+}
+
+static void showGrown() {
+  if (FComponent* price = LobbyUIManager::Instance()->GetActiveUI("CharGradeUpPopup"))
+    price->SetUIActive(false, true);
+  LobbyUIManager::Instance()->Renewal("CharInfoPanel");
+}
+
+bool DirectorUIManager::PlayCharGradeUp(int32_t tableid) {
+  static constexpr Overlay kOverlay{"ResultCharGradeUpPopup", 0.4f};
+  const auto* hero = Rows().FindCharacter(tableid);
+  return Present(kOverlay, hero ? LoadAnew(hero->GradeUpDrt) : nullptr, Callback<void()>::unowned(showGrown));
+}
+
+bool DirectorUIManager::PlayMaxLevel() {
+  static constexpr Overlay kOverlay{"DirectorCommonPopup", 1, UIDirectorCommonPopup::eUITYPE::CONFIRM};
+  return Present(kOverlay, LoadAnew("drt_item_outlook_change"));
+}
+
+bool DirectorUIManager::PlayWeaponWakeUp(const WeaponData&) {
+  static constexpr Overlay kOverlay{"ResultWeaponGradeUpPopup", 0.6f};
+  return Present(kOverlay, LoadAnew("drt_item_gradeup"));
+}
+
+bool DirectorUIManager::PlayCardWakeUp(const CardData&) {
+  static constexpr Overlay kOverlay{"ResultCardGradeUpPopup", 0.6f};
+  return Present(kOverlay, LoadAnew("drt_item_gradeup"));
+}
+
+bool DirectorUIManager::PlayGemWakeUp(const GemData&) {
+  static constexpr Overlay kOverlay{"ResultGemGradeUpPopup", 0.6f};
+  return Present(kOverlay, LoadAnew("drt_item_gradeup"));
+}
+
+bool DirectorUIManager::Present(const Overlay& overlay, Director* scene, const Callback<void()>& next) {
+  return scene && restart("waiting", WaitForPlayer(&overlay, scene, next));
+}
+
+Routine DirectorUIManager::WaitForPlayer(const Overlay* overlay, Ref<Director> scene, Callback<void()> next) {
+  using enum UIDirectorCommonPopup::eUITYPE;
+  {
+    const Interlude interlude;
+    const bool hasButton = overlay->button != NONE;
+    const ShownOver buttons(hasButton ? overlay->popup : "");
+    auto* common = buttons.Get<UIDirectorCommonPopup>();
+    if (common && LobbyUIManager::Instance()->IsActiveUI("BookCharInfoPopup")) common->SetUIType(SKIP);
+
+    const PlayingScene playing(scene);
+    waiting_ = scene;
+    scene->LockInput(true);
+    const float comes = overlay->comes * scene->GetDuration();
+    for (float time = 0; time < comes && !playing.HasEnded(); time += time::delta()) co_await nextFrame();
+    const ShownOver result(hasButton || playing.HasEnded() ? "" : overlay->popup);
+    if (common) common->SetUIType(overlay->button);
+    const bool canGoOn = common || result.Get();  // else nobody would end it
+    while (canGoOn && !playing.HasEnded()) co_await nextFrame();
+  }
+  next();
+}
+
+void DirectorUIManager::OnClick_Next() {
+  if (waiting_) waiting_->ForceQuit();
+}
+
+// --- New cards introduce themselves
+
+void DirectorUIManager::PlayGachaNewCardGreeings() {
+  restart("greetings", Greet(GameInfo::Instance()->RewardList, CardBookList, true));
+}
+
+void DirectorUIManager::PlayNewCardGreeings(SharedList<CardBookData> precardbooklist) {
+  restart("greetings", Greet(GameInfo::Instance()->RewardList, std::move(precardbooklist), false));
+}
+
+void DirectorUIManager::NextGachaNewCardGreeings() {
+  constexpr float kLongEnough = 100;
+  checkLookTime_ = kLongEnough;
+}
+
+// Each kind of card greets once.
+static bool isNewTo(const SharedList<CardBookData>& book, const RewardData& reward) {
+  constexpr int32_t kSilent = -1;
+  const auto card = GameInfo::Instance()->GetCardData(reward.UID);
+  return card && card->TableData && card->TableData->Greetings != kSilent &&
+         std::ranges::none_of(book, [&](const auto& known) { return known->TableID == reward.Index; });
+}
+
+Routine DirectorUIManager::Greet(SharedList<RewardData> rewards, SharedList<CardBookData> book, bool isPull) {
+  constexpr const char* kResult = "GachaResultPopup";
+  {
+    const HiddenLobby hidden;
+    for (size_t i = 0; i < rewards.size(); ++i) {
+      const RewardData& reward = *rewards[i];
+      const bool isMeant = isPull ? reward.bNew : reward.Type == toNumber(eREWARDTYPE::CARD);
+      if (!isMeant || !isNewTo(book, reward)) continue;
+      book.push_back(std::make_shared<CardBookData>(reward.Index, 0));
+      const auto voice = VoiceMgr::Instance()->PlaySupporter(eVOICESUPPORTER::Greetings, reward.Index, -1);
+      UIValue::Instance()->SetValue<EParamType::GachaGreetings>(isPull);
+      UIValue::Instance()->SetValue<EParamType::GachaRewardIndex>(static_cast<int32_t>(i));
+      const ShownOver greeting("GachaGreetingsPopup");
+      const float stays = voice && voice->clip ? voice->clip->length() + 1 : 5;
+      for (checkLookTime_ = 0; greeting.Get() && checkLookTime_ < stays; checkLookTime_ += time::delta())
+        co_await nextFrame();
+      SoundManager::Instance()->StopVoice();
+    }
+  }
+  SoundManager::Instance()->PlayUISnd(kSeenSound);
+  if (!isPull) co_return;
+  for (const auto& reward : rewards) reward->bNew = false;
+  LobbyUIManager::Instance()->InitComponent(kResult);
+  LobbyUIManager::Instance()->Renewal(kResult);
+}
