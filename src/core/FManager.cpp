@@ -129,11 +129,11 @@ SceneObject* FManager::GetPanelBG(int32_t index) const {
 
 // --- For a presentation that wants the screen to itself
 
+// Nothing on a panel that is off can be touched, so buttons stay as they are: screens go on changing them.
 void FManager::HideTemporaryActiveUI(SceneObject* except) {
   for (const Ref<FComponent>& ui : shownScreens()) {
     if (!ui || ui->object() == except || ui->Type == FComponent::TYPE::Loading || ui->bClose()) continue;
     switchOff(ui->object()->getAllInChildren<Panel>());
-    switchOff(ui->object()->getAllInChildren<Button>());
   }
   if (UIComponentDic.empty()) return;
   for (const Ref<SceneObject>& background : PanelBGList) {

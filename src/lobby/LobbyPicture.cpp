@@ -17,6 +17,9 @@ class LobbyPicture::View : public LobbyView {
   void SetShowLobbyPlayer() override {
     if (picture_) picture_->DecideCharacter();
   }
+  void EnableCamera(bool enable) override {
+    if (Panel* panel = picture_ ? picture_->get<Panel>() : nullptr) panel->setEnabled(enable);
+  }
   bool IsLobbyPlayerShown() override {
     return picture_ && picture_->kCharacter && picture_->kCharacter->object()->active();
   }

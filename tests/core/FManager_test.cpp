@@ -209,13 +209,14 @@ TEST_F(Screens, StepAsideAndComeBackAsTheyWere) {
   };
   manager->HideTemporaryActiveUI(manager->GetUI("Gift")->object());
   manager->HideTemporaryActiveUI(manager->GetUI("Gift")->object());
-  EXPECT_EQ(on(), (std::array{false, false, false, false}));
+  EXPECT_EQ(on(), (std::array{false, false, true, false}));
+  home->child("Play")->get<Button>()->setEnabled(false);
   EXPECT_TRUE(home->active()) << "it goes on running";
   EXPECT_TRUE(manager->GetUI("Gift")->get<Panel>()->enabled());
   EXPECT_TRUE(manager->GetUI("Wait")->get<Panel>()->enabled());
   EXPECT_FALSE(background->activeSelf());
   manager->ShowTemporaryActiveUI();
-  EXPECT_EQ(on(), (std::array{true, true, true, false})) << "a locked button stays locked";
+  EXPECT_EQ(on(), (std::array{true, true, false, false})) << "one that was locked meanwhile stays locked";
   EXPECT_TRUE(background->activeSelf());
   EXPECT_FALSE(manager->GetPanelBG(0)->activeSelf());
   EXPECT_FALSE(manager->GetPanelBG(-1) || manager->GetPanelBG(2));

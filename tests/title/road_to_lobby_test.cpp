@@ -75,13 +75,12 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
             (std::set<std::string_view>{
                 // the lobby's screens
                 "AdvanceTutorial", "ConfirmFastQuest", "HideTutorialSkipButton", "IsArenaPlaying",
-                "PlayCharGradeUp", "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
-                "SetForcePassTab", "ShowBannerPopup", "ShowItemBuyPopup", "StopCharGradeUp", "StoreTab",
+                "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
+                "SetForcePassTab", "ShowBannerPopup", "ShowItemBuyPopup", "StoreTab",
                 // the scenes that celebrate
-                "PlayCardWakeUp", "PlayCharBuy", "PlayGemWakeUp", "PlayMaxLevel", "PlayNewCardGreeings",
-                "PlayRewardOpen", "PlayWeaponWakeUp", "StopItemWakeUp",
                 // the title answers these while it is there
-                "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
+                "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart",
+                "CanReGacha", "ReGacha"}));
 
   // A stage that is started can go on after the program has ended.
   GameInfo& account = *GameInfo::Instance();

@@ -153,10 +153,14 @@ void TimelineDirector::ActiveCanvas(bool active) {
   if (m_canvas) m_canvas->object()->setActive(active);
 }
 
-void TimelineDirector::onFrame() {
+bool TimelineDirector::IsTapped() const {
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
   const bool takesTaps = isRunning_ && !m_lockInput && !isPause;
-  if (!takesTaps || !input || !input->GetButtonUp(BaseCustomInput::eKeyKind::Select)) return;
+  return takesTaps && input && input->GetButtonUp(BaseCustomInput::eKeyKind::Select);
+}
+
+void TimelineDirector::onFrame() {
+  if (!IsTapped()) return;
   if (m_loopSection && GetTime() >= loopFrom_) EndLoop();
   if (forceQuit) ForceQuit(false);
 }

@@ -71,6 +71,7 @@ class TimelineDirector : public Director {
 
  protected:
   virtual Routine EndDirector();  // watches for its end
+  bool IsTapped() const;          // in this frame, where taps count
 
   Ref<Unit> Owner;
   Ref<TimelinePlayer> m_playableDirector;

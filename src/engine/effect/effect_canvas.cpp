@@ -35,15 +35,15 @@ Vec3 EffectCanvas::towardEye(const Vec3& from) const {
 }
 
 void EffectCanvas::take(const EffectPart& part) {
-  const Atlas::Picture* picture = part.atlas ? part.atlas->find(part.spriteName) : nullptr;
-  texture_ = picture ? part.atlas->texture() : nullptr;
+  const Atlas::Picture* picture = part.atlas && !part.texture ? part.atlas->find(part.spriteName) : nullptr;
+  texture_ = picture ? part.atlas->texture() : part.texture.get();
   color_ = part.color;
   adds_ = part.blend == Blend::Add ? 255 : 0;
   uv_ = {0, 0, 1, 1};
   aspect_ = 1;
   if (!texture_) return;
   const auto width = static_cast<float>(texture_->width()), height = static_cast<float>(texture_->height());
-  const Rect& pixels = picture->pixels;
+  const Rect pixels = picture ? picture->pixels : Rect{0, 0, width, height};
   uv_ = {pixels.x / width, pixels.y / height, pixels.width / width, pixels.height / height};
   aspect_ = pixels.width / std::max(pixels.height, 1.0f);
 }

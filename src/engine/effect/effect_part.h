@@ -21,10 +21,11 @@ class EffectPart : public Component {
 
   Ref<Atlas> atlas;
   std::string spriteName;    // without one it is plain
+  Ref<Texture> texture;      // in place of the atlas: a picture that rules choose
   Blend blend = Blend::Add;  // or Normal
   Color color;               // what all of it is multiplied with
   int32_t queue = 3000;      // higher ones lie above lower ones, then nearer ones above others
-  FIELDS(atlas, spriteName, blend, color, queue)
+  FIELDS(atlas, spriteName, texture, blend, color, queue)
 
   virtual void draw(EffectCanvas& canvas) const = 0;
   // How far it may reach from its object, in the world; what lies beside the picture isn't drawn.

@@ -9,10 +9,9 @@
 //   }
 
 #include "assets/tables/game_table.h"
-#include "battle/player/costume/AttachObject.h"
-#include "battle/unit/Unit.h"
 #include "core/Singleton.h"
 #include "engine/render/camera.h"
+#include "lobby/inventory/WeaponModel.h"
 #include "lobby/shell/shell_widgets.h"
 
 class RenderTargetWeapon : public FMonoSingleton<RenderTargetWeapon> {
@@ -32,23 +31,18 @@ class RenderTargetWeapon : public FMonoSingleton<RenderTargetWeapon> {
   void ShowWeaponEffect(bool bshow);  // that of fully grown ones
   void MoveType(int32_t type);        // to another view
 
-  AttachObject* Right() const { return right_; }
-  AttachObject* Left() const { return left_; }
-  Unit* Added() const { return added_; }  // some weapons bring one that flies beside the hero
+  AttachObject* Right() const { return model_.Right(); }
+  AttachObject* Left() const { return model_.Left(); }
 
   void onCreated() override;
 
  private:
   using Row = GameTable::Weapon::Param;
-  struct Hand;
   const PositionList* ViewOf(const Row* row, int32_t type) const;
-  AttachObject* Build(const Hand& hand, SceneObject* place, bool isFullyGrown) const;
-  void Clear();
 
   int32_t tableid_ = -1;
   int64_t uid_ = -1;
   int32_t type_ = -1;  // the view
   float defaultSize_ = 0.8f;
-  Ref<AttachObject> right_, left_;
-  Ref<Unit> added_;
+  WeaponModel model_;
 };

@@ -19,6 +19,7 @@
 #include "lobby/shell/UIOptionPopup.h"
 #include "lobby/shell/UIScreenShotPopup.h"
 #include "lobby/shell/reward_popups.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "rules/account_growth.h"
 #include "rules/screen_hooks.h"
 #include "rules/tutorial.h"
@@ -93,6 +94,7 @@ void GameScreens::Connect() {
     return UIValue::Instance()->GetValue<EParamType::LastPlayStageID>().value_or(-1);
   };
   GameSupport::CreateCharPopup = [](const RewardData& costume) { CharViewer::CreateCharPopup(costume); };
+  DirectorUIManager::Connect();
   NotificationManager::ViewedCharacter = [] {
     const LobbyPlayer* character = RenderTargetChar::Character();
     return character ? character->tableId : 0;

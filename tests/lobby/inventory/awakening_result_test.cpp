@@ -44,7 +44,7 @@ TEST_F(AwakeningResult, ComesToTheNewMark) {
 
 TEST_F(AwakeningResult, LeavesItsEndToTheSceneIfThereIsOne) {
   int ends = 0;
-  presentations::StopItemWakeUp = Callback<void()>::unowned([&ends] { ++ends; });
+  presentations::StopItemWakeUp = Callback<bool()>::unowned([&ends] { return ++ends > 0; });
   result->OnClick_ConfirmBtn();
   EXPECT_EQ(ends, 1);
   EXPECT_FALSE(result->bClose());

@@ -58,8 +58,7 @@ void GradeUpResultPopup::ShowStep() {
 }
 
 void GradeUpResultPopup::OnClick_ConfirmBtn() {
-  if (!presentations::StopItemWakeUp) return OnClickClose();
-  presentations::StopItemWakeUp();
+  if (!presentations::StopItemWakeUp()) OnClickClose();
 }
 
 // --- Weapons

@@ -8,16 +8,47 @@
 #include "core/AppMgr.h"
 #include "core/input/BaseCustomInput.h"
 #include "lobby/LobbyView.h"
+#include "lobby/characters/info/UICharGradeUpPopup.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/lobby_music.h"
 #include "lobby/shell/HiddenLobby.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/GachaDirector.h"
+#include "lobby/store/presentation/HeroOnShow.h"
+#include "lobby/store/presentation/ItemDirectors.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(DirectorUIManager)
 
 static constexpr int32_t kSeenSound = 19;
+static constexpr std::string_view kButtons = "DirectorCommonPopup";
+
+// What the layers and screens below ask for.
+void DirectorUIManager::Connect() {
+  presentations::PlayWeaponWakeUp = [](const WeaponData& weapon) {
+    return Instance()->PlayWeaponWakeUp(weapon);
+  };
+  presentations::PlayCardWakeUp = [](const CardData& card) { return Instance()->PlayCardWakeUp(card); };
+  presentations::PlayGemWakeUp = [](const GemData& gem) { return Instance()->PlayGemWakeUp(gem); };
+  presentations::StopItemWakeUp = [] { return Instance()->OnClick_Next(); };
+  presentations::PlayMaxLevel = [] { return Instance()->PlayMaxLevel(); };
+  presentations::PlayCharBuy = [](int32_t hero, Callback<void()> done) {
+    Instance()->PlayCharBuy(hero, done);
+    return true;
+  };
+  presentations::PlayRewardOpen = [](const std::string& title, const std::string& text,
+                                     const SharedList<RewardData>& rewards, Callback<void()> done) {
+    Instance()->PlayRewardOpen(title, text, rewards, done);
+    return true;
+  };
+  presentations::PlayNewCardGreeings = [](const SharedList<CardBookData>& before) {
+    Instance()->PlayNewCardGreeings(before);
+  };
+  UICharGradeUpPopup::PlayCharGradeUp = [](int32_t hero) { return Instance()->PlayCharGradeUp(hero); };
+  UIResultCharGradeUpPopup::StopCharGradeUp = [] { Instance()->OnClick_Next(); };
+}
 
 // --- What lives as long as something is shown, and so ends however that ends
 
@@ -113,12 +144,15 @@ static void showPulled() {
   LobbyUIManager::Instance()->ShowUI("GachaResultPopup");
 }
 
-// Each grade has a scene in which its prizes are seen. Gems and items are as rare one grade earlier.
-static const char* revealOf(const RewardData& prize) {
-  const bool isThing = prize.Type == toNumber(eREWARDTYPE::GEM) || prize.Type == toNumber(eREWARDTYPE::ITEM);
-  const int32_t rank = toNumber(prize.eGrade) + (isThing ? 1 : 0);
-  if (rank <= toNumber(eGRADE::GRADE_R)) return "drt_gacha_open_n";
-  return rank == toNumber(eGRADE::GRADE_SR) ? "drt_gacha_open_sr" : "drt_gacha_open_ur";
+// Gems and items are as rare one grade earlier. Anything else counts like the prize before it.
+static int32_t rareFrom(const RewardData& prize, int32_t before) {
+  switch (static_cast<eREWARDTYPE>(prize.Type)) {
+    case eREWARDTYPE::CARD:
+    case eREWARDTYPE::WEAPON: return toNumber(eGRADE::GRADE_SR);
+    case eREWARDTYPE::GEM:
+    case eREWARDTYPE::ITEM: return toNumber(eGRADE::GRADE_R);
+    default: return before;
+  }
 }
 
 Routine DirectorUIManager::Pull(Ref<Director> scene, SharedList<RewardData> rewards) {
@@ -127,9 +161,16 @@ Routine DirectorUIManager::Pull(Ref<Director> scene, SharedList<RewardData> rewa
     const Interlude interlude;
     UIValue::Instance()->RemoveValue(EParamType::GachaRewardIndex);
     co_await Watch(scene, kOver);
+    const auto* lights = scene ? scene->getInChildren<GachaDirector>() : nullptr;
+    const std::vector<int32_t> grades = lights ? lights->listGrade() : std::vector<int32_t>();
+    int32_t rare = toNumber(eGRADE::GRADE_SR);
     for (size_t i = 0; i < rewards.size(); ++i) {
-      rewards[i]->SetGrade();
-      const Ref<Director> reveal = Load(revealOf(*rewards[i]));
+      rare = rareFrom(*rewards[i], rare);
+      const int32_t grade = i < grades.size() ? grades[i] : toNumber(rewards[i]->eGrade);
+      const Ref<Director> reveal = Load(grade < rare    ? "drt_gacha_open_n"
+                                        : grade == rare ? "drt_gacha_open_sr"
+                                                        : "drt_gacha_open_ur");
+      if (auto* prize = reveal ? reveal->getInChildren<GachaItemOpen>() : nullptr) prize->Init(*rewards[i]);
       UIValue::Instance()->SetValue<EParamType::GachaGreetings>(true);
       UIValue::Instance()->SetValue<EParamType::GachaRewardIndex>(static_cast<int32_t>(i));
       co_await Watch(reveal, kOver);
@@ -170,16 +211,13 @@ Routine DirectorUIManager::WatchThen(Ref<Director> scene, Callback<void()> next)
 
 // --- Scenes that wait for the player
 
-struct DirectorUIManager::Overlay {
-  std::string_view popup;
-  float comes;  // after this part of the scene's length; of the common popup only the button
-  UIDirectorCommonPopup::eUITYPE button = UIDirectorCommonPopup::eUITYPE::NONE;
-};
-
 void DirectorUIManager::PlayCharBuy(int32_t tableid, Callback<void()> callback) {
-  static constexpr Overlay kOverlay{"DirectorCommonPopup", 0.9f, UIDirectorCommonPopup::eUITYPE::TAPTONEXT};
-  const auto* hero = Rows().FindCharacter(tableid);
-  if (!Present(kOverlay, hero ? LoadAnew(hero->BuyDrt) : nullptr, callback)) callback();
+  const auto* row = Rows().FindCharacter(tableid);
+  Director* scene = row ? LoadAnew(row->BuyDrt) : nullptr;
+  if (!scene) return callback();
+  if (auto* hero = scene->getInChildren<HeroOnShow>()) hero->Init(tableid);
+  Present(scene, {kButtons, 0.9f * scene->GetDuration(), UIDirectorCommonPopup::eUITYPE::TAPTONEXT, row},
+          callback);
 }
 
 static void showGrown() {
@@ -189,59 +227,81 @@ static void showGrown() {
 }
 
 bool DirectorUIManager::PlayCharGradeUp(int32_t tableid) {
-  static constexpr Overlay kOverlay{"ResultCharGradeUpPopup", 0.4f};
-  const auto* hero = Rows().FindCharacter(tableid);
-  return Present(kOverlay, hero ? LoadAnew(hero->GradeUpDrt) : nullptr, Callback<void()>::unowned(showGrown));
+  const auto* row = Rows().FindCharacter(tableid);
+  Director* scene = row ? LoadAnew(row->GradeUpDrt) : nullptr;
+  if (!scene) return false;
+  if (auto* hero = scene->getInChildren<HeroOnShow>()) hero->Init(tableid);
+  return Present(scene, {"ResultCharGradeUpPopup", 0.4f * scene->GetDuration()},
+                 Callback<void()>::unowned(showGrown));
 }
 
 bool DirectorUIManager::PlayMaxLevel() {
-  static constexpr Overlay kOverlay{"DirectorCommonPopup", 1, UIDirectorCommonPopup::eUITYPE::CONFIRM};
-  return Present(kOverlay, LoadAnew("drt_item_outlook_change"));
+  Director* scene = LoadAnew("drt_item_outlook_change");
+  if (!scene) return false;
+  const GameInfo& account = *GameInfo::Instance();
+  UIValue& board = *UIValue::Instance();
+  const auto kind = board.GetValue<EParamType::SelectRewardType>();
+  auto* change = scene->getInChildren<ItemChangeDirector>();
+  if (change && kind == eREWARDTYPE::CARD)
+    if (const auto card = account.GetCardData(board.GetValue<EParamType::CardUID>().value_or(0)))
+      change->InitCard(*card);
+  if (change && kind == eREWARDTYPE::WEAPON)
+    if (const auto weapon = account.GetWeaponData(board.GetValue<EParamType::WeaponUID>().value_or(0)))
+      change->InitWeapon(*weapon);
+  return Present(scene, {kButtons, scene->GetDuration(), UIDirectorCommonPopup::eUITYPE::CONFIRM});
 }
 
-bool DirectorUIManager::PlayWeaponWakeUp(const WeaponData&) {
-  static constexpr Overlay kOverlay{"ResultWeaponGradeUpPopup", 0.6f};
-  return Present(kOverlay, LoadAnew("drt_item_gradeup"));
+template <class Thing>
+bool DirectorUIManager::WakeUp(const Thing& thing, void (ItemWakeUpDirector::*show)(const Thing&),
+                               std::string_view result) {
+  Director* scene = LoadAnew("drt_item_gradeup");
+  if (!scene) return false;
+  auto* item = scene->getInChildren<ItemWakeUpDirector>();
+  if (item) (item->*show)(thing);
+  return Present(scene, {result, item ? item->kDelayShowPopup : 0.6f * scene->GetDuration()});
 }
 
-bool DirectorUIManager::PlayCardWakeUp(const CardData&) {
-  static constexpr Overlay kOverlay{"ResultCardGradeUpPopup", 0.6f};
-  return Present(kOverlay, LoadAnew("drt_item_gradeup"));
+bool DirectorUIManager::PlayWeaponWakeUp(const WeaponData& weapon) {
+  return WakeUp(weapon, &ItemWakeUpDirector::InitWeapon, "ResultWeaponGradeUpPopup");
+}
+bool DirectorUIManager::PlayCardWakeUp(const CardData& card) {
+  return WakeUp(card, &ItemWakeUpDirector::InitCard, "ResultCardGradeUpPopup");
+}
+bool DirectorUIManager::PlayGemWakeUp(const GemData& gem) {
+  return WakeUp(gem, &ItemWakeUpDirector::InitGem, "ResultGemGradeUpPopup");
 }
 
-bool DirectorUIManager::PlayGemWakeUp(const GemData&) {
-  static constexpr Overlay kOverlay{"ResultGemGradeUpPopup", 0.6f};
-  return Present(kOverlay, LoadAnew("drt_item_gradeup"));
+bool DirectorUIManager::Present(Director* scene, const Overlay& overlay, const Callback<void()>& next) {
+  return static_cast<bool>(restart("waiting", WaitForPlayer(scene, overlay, next)));
 }
 
-bool DirectorUIManager::Present(const Overlay& overlay, Director* scene, const Callback<void()>& next) {
-  return scene && restart("waiting", WaitForPlayer(&overlay, scene, next));
-}
-
-Routine DirectorUIManager::WaitForPlayer(const Overlay* overlay, Ref<Director> scene, Callback<void()> next) {
+Routine DirectorUIManager::WaitForPlayer(Ref<Director> scene, Overlay overlay, Callback<void()> next) {
   using enum UIDirectorCommonPopup::eUITYPE;
   {
     const Interlude interlude;
-    const bool hasButton = overlay->button != NONE;
-    const ShownOver buttons(hasButton ? overlay->popup : "");
+    const bool hasButton = overlay.button != NONE;
+    const ShownOver buttons(hasButton ? overlay.popup : "");
     auto* common = buttons.Get<UIDirectorCommonPopup>();
+    if (common) common->SetHero(overlay.hero);
     if (common && LobbyUIManager::Instance()->IsActiveUI("BookCharInfoPopup")) common->SetUIType(SKIP);
 
     const PlayingScene playing(scene);
     waiting_ = scene;
     scene->LockInput(true);
-    const float comes = overlay->comes * scene->GetDuration();
-    for (float time = 0; time < comes && !playing.HasEnded(); time += time::delta()) co_await nextFrame();
-    const ShownOver result(hasButton || playing.HasEnded() ? "" : overlay->popup);
-    if (common) common->SetUIType(overlay->button);
+    for (float time = 0; time < overlay.comes && !playing.HasEnded(); time += time::delta())
+      co_await nextFrame();
+    const ShownOver result(hasButton || playing.HasEnded() ? "" : overlay.popup);
+    if (common) common->SetUIType(overlay.button);
     const bool canGoOn = common || result.Get();  // else nobody would end it
     while (canGoOn && !playing.HasEnded()) co_await nextFrame();
   }
   next();
 }
 
-void DirectorUIManager::OnClick_Next() {
-  if (waiting_) waiting_->ForceQuit();
+bool DirectorUIManager::OnClick_Next() {
+  if (!waiting_ || waiting_->isEnd) return false;
+  waiting_->ForceQuit();
+  return true;
 }
 
 // --- New cards introduce themselves

@@ -18,6 +18,8 @@
 #include "state/records/equipment.h"
 #include "state/records/server.h"
 
+class ItemWakeUpDirector;
+
 class DirectorUIManager : public FMonoSingleton<DirectorUIManager> {
   CLASS(DirectorUIManager, FMonoSingleton<DirectorUIManager>)
 
@@ -46,20 +48,30 @@ class DirectorUIManager : public FMonoSingleton<DirectorUIManager> {
   bool PlayCardWakeUp(const CardData& card);
   bool PlayGemWakeUp(const GemData& gem);
 
-  void OnClick_Next();  // the scene that waits for the player goes on to its end
+  bool OnClick_Next();  // the scene that waits for the player ends; false without one
+
+  static void Connect();  // at the program's start
 
  private:
-  struct Overlay;
+  // What lies over a scene that waits for the player.
+  struct Overlay {
+    std::string_view popup;
+    float comes = 0;  // seconds from its beginning; of the common popup only the button
+    UIDirectorCommonPopup::eUITYPE button = UIDirectorCommonPopup::eUITYPE::NONE;
+    const GameTable::Character::Param* hero = nullptr;  // who is introduced
+  };
 
   Director* Load(const std::string& name);
   Director* LoadAnew(const std::string& name);  // ends one that still waits for the player
-  bool Present(const Overlay& overlay, Director* scene, const Callback<void()>& next = {});
+  bool Present(Director* scene, const Overlay& overlay, const Callback<void()>& next = {});
+  template <class Thing>
+  bool WakeUp(const Thing& thing, void (ItemWakeUpDirector::*show)(const Thing&), std::string_view result);
   void Open(const std::string& scene, const Callback<void()>& next);
 
   Routine Pull(Ref<Director> scene, SharedList<RewardData> rewards);
   Routine Watch(Ref<Director> scene, std::string_view popup);
   Routine WatchThen(Ref<Director> scene, Callback<void()> next);
-  Routine WaitForPlayer(const Overlay* overlay, Ref<Director> scene, Callback<void()> next);
+  Routine WaitForPlayer(Ref<Director> scene, Overlay overlay, Callback<void()> next);
   Routine Greet(SharedList<RewardData> rewards, SharedList<CardBookData> book, bool isPull);
 
   std::map<std::string, Ref<Director>> scenes_;

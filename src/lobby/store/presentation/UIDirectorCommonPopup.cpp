@@ -1,5 +1,6 @@
 #include "lobby/store/presentation/UIDirectorCommonPopup.h"
 
+#include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
@@ -15,6 +16,14 @@ void UIDirectorCommonPopup::onShown() {
 void UIDirectorCommonPopup::SetUIType(eUITYPE type) {
   etype_ = type;
   Renewal();
+}
+
+void UIDirectorCommonPopup::SetHero(const GameTable::Character::Param* hero) {
+  constexpr int32_t kWord = 500000;  // behind the name
+  Utility::SetActive(kHero, hero);
+  if (!hero) return;
+  FLocalizeString::SetLabel(kNameLabel, hero->Name);
+  FLocalizeString::SetLabel(kTalkLabel, hero->Name + kWord);
 }
 
 void UIDirectorCommonPopup::Renewal(bool bChildren) {

@@ -1,7 +1,9 @@
 #pragma once
 // UIDirectorCommonPopup: the buttons over a scene that waits for the player. Each of them leads on.
 
+#include "assets/tables/game_table.h"
 #include "core/FComponent.h"
+#include "engine/ui/label.h"
 
 class UIDirectorCommonPopup : public FComponent {
   CLASS(UIDirectorCommonPopup, FComponent)
@@ -10,9 +12,12 @@ class UIDirectorCommonPopup : public FComponent {
 
   Ref<Button> kSkipBtn, kConfirmBtn, kTapToNextBtn;
   Ref<SceneObject> kTapToNext;  // tells that a tap leads on
-  FIELDS(kSkipBtn, kConfirmBtn, kTapToNextBtn, kTapToNext)
+  Ref<SceneObject> kHero;       // somebody new, with a word of their own
+  Ref<Label> kNameLabel, kTalkLabel;
+  FIELDS(kSkipBtn, kConfirmBtn, kTapToNextBtn, kTapToNext, kHero, kNameLabel, kTalkLabel)
 
   void SetUIType(eUITYPE type);
+  void SetHero(const GameTable::Character::Param* hero);  // null for none
 
   void OnClick_SkipBtn() { GoOn(); }
   void OnClick_ConfirmBtn() { GoOn(); }
