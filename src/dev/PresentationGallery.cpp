@@ -1,5 +1,7 @@
 #include "dev/PresentationGallery.h"
 
+#include <algorithm>
+
 #include "lobby/store/presentation/DirectorUIManager.h"
 #include "offline/NetLocalSvr.h"
 #include "screens/UIValue.h"
@@ -15,7 +17,7 @@ static DirectorUIManager& directors() { return *DirectorUIManager::Instance(); }
 void UIPresentationGallery::Bring(int32_t prizes) {
   using enum eREWARDTYPE;
   NetLocalSvr& server = NetLocalSvr::Instance();
-  directors().CardBookList = account().CardBookList;
+  directors().CardBookList.clear();
   account().RewardList.clear();
   const auto add = [&](eREWARDTYPE type, int64_t uid, int32_t id) {
     const auto prize = std::make_shared<RewardData>(uid, toNumber(type), id, 1, false, false, false);
@@ -41,7 +43,9 @@ void UIPresentationGallery::Bring(int32_t prizes) {
       add(GEM, account().GemList.back()->GemUID, account().GemList.back()->TableID);
     }
   }
-  account().RewardList.front()->ChangeGrade = prizes > 1;
+  const auto rarest =
+      std::ranges::max_element(account().RewardList, {}, [](const auto& prize) { return prize->eGrade; });
+  (*rarest)->ChangeGrade = prizes > 1;
   account().RewardGachaSupporterPoint = 10 * prizes;
   account().RewardGachaDesirePoint = prizes;
 }

@@ -155,7 +155,7 @@ void TimelineDirector::ActiveCanvas(bool active) {
 
 bool TimelineDirector::IsTapped() const {
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
-  const bool takesTaps = isRunning_ && !m_lockInput && !isPause;
+  const bool takesTaps = isRunning_ && !m_lockInput && !isPause && GetTime() >= clickStartTime;
   return takesTaps && input && input->GetButtonUp(BaseCustomInput::eKeyKind::Select);
 }
 

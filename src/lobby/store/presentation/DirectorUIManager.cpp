@@ -327,6 +327,12 @@ static bool isNewTo(const SharedList<CardBookData>& book, const RewardData& rewa
          std::ranges::none_of(book, [&](const auto& known) { return known->TableID == reward.Index; });
 }
 
+int32_t DirectorUIManager::GetGachaNewCount() const {
+  return static_cast<int32_t>(std::ranges::count_if(
+      GameInfo::Instance()->RewardList,
+      [&](const auto& reward) { return reward->bNew && isNewTo(CardBookList, *reward); }));
+}
+
 Routine DirectorUIManager::Greet(SharedList<RewardData> rewards, SharedList<CardBookData> book, bool isPull) {
   constexpr const char* kResult = "GachaResultPopup";
   {

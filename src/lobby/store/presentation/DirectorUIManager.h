@@ -32,6 +32,7 @@ class DirectorUIManager : public FMonoSingleton<DirectorUIManager> {
   void SkipGacha();                 // straight to the result
   void PlayGachaNewCardGreeings();  // then the result once more
   void NextGachaNewCardGreeings();  // ends the present greeting
+  int32_t GetGachaNewCount() const;  // who still wants to greet
 
   // --- What else was got
   // "RewardListPopup" follows; `callback` is called when the player closes it.

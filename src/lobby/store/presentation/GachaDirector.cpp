@@ -32,7 +32,7 @@ std::vector<int32_t> GachaDirector::listGrade() const {
 
 void GachaDirector::onFrame() {
   Utility::SetActive(psTabToNext, m_loopSection && !isChanging_ && GetTime() >= loopStartTime);
-  if (isChanging_ || !IsTapped() || GetTime() < clickStartTime) return;
+  if (isChanging_ || !IsTapped()) return;
   marked_ ? static_cast<void>(start(Change())) : EndLoop();
 }
 

@@ -22,7 +22,7 @@ void ThingOnShow::ShowWeapon(const GameTable::Weapon::Param& row, bool isFullyGr
   for (const PositionList* hero : kWeapon->getAllInChildren<PositionList>()) {
     const PositionList* places = hero->kIndex == row.CharacterID ? hero->GetPosition(0) : nullptr;
     if (!places) continue;
-    const float size = 0.5f / places->kSize;
+    const float size = 0.75f / places->kSize;  // most lie aslant
     kWeapon->setScale({size, size, size});
     return weapon_.Build(row, *places, enumName(eLayer::Director), isFullyGrown);
   }

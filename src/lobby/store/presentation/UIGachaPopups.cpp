@@ -1,13 +1,12 @@
 #include "lobby/store/presentation/UIGachaPopups.h"
 
-#include <algorithm>
-
 #include "assets/effects/ui_effects.h"
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/util/scene_objects.h"
+#include "engine/ui/grid.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
@@ -117,11 +116,9 @@ void UIGachaResultPopup::onShown() {
 }
 
 void UIGachaResultPopup::InitComponent() {
-  const auto& prizes = account().RewardList;
-  const bool isGreeted = std::ranges::any_of(
-      prizes, [](const auto& prize) { return prize->bNew && account().GetCardData(prize->UID); });
+  const bool isGreeted = DirectorUIManager::Instance()->GetGachaNewCount() > 0;
   if (newlist_.empty())
-    for (const auto& prize : prizes) newlist_.push_back(prize->bNew);
+    for (const auto& prize : account().RewardList) newlist_.push_back(prize->bNew);
   Utility::SetActive(kNewCardLabel, isGreeted);
   setActive(kNextBtn, isGreeted);
   setActive(kBackBtn, !isGreeted);
@@ -177,6 +174,7 @@ void UIGachaResultPopup::Renewal(bool bChildren) {
     setActive(cell->kNewSpr, i < newlist_.size() && newlist_[i]);
     if (cell->kNewSpr) cell->kNewSpr->setSpriteName("item_new");
   }
+  for (Grid* row : object()->getAllInChildren<Grid>()) row->reposition();
 }
 
 bool UIGachaResultPopup::IsBackButton() { return !kNewCardLabel || !kNewCardLabel->activeSelf(); }
