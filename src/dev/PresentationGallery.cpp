@@ -11,6 +11,16 @@ REGISTER_CLASS(UIPresentationGallery)
 SCREEN_LAYOUT(UIPresentationGallery, {.scenes = {"PresentationGallery"}, .leftOut = {"OnClickClose"}})
 
 static GameInfo& account() { return *GameInfo::Instance(); }
+// One of that grade, or of the next lower one that there is.
+template <class Rows>
+static int32_t idOf(const Rows& rows, int32_t grade, int32_t nth) {
+  std::vector<int32_t> ids;
+  for (; ids.empty() && grade > 0; --grade)
+    for (const auto& row : rows)
+      if (row.Grade == grade) ids.push_back(row.ID);
+  return ids.empty() ? 0 : ids[static_cast<size_t>(nth) % ids.size()];
+}
+
 static DirectorUIManager& directors() { return *DirectorUIManager::Instance(); }
 
 // Weapons, cards and gems of any grade in turn, as the tables have them.
@@ -23,12 +33,6 @@ void UIPresentationGallery::Bring(int32_t prizes) {
     const auto prize = std::make_shared<RewardData>(uid, toNumber(type), id, 1, false, false, false);
     prize->bNew = account().RewardList.size() % 4 == 1;
     account().RewardList.push_back(prize);
-  };
-  const auto idOf = [](const auto& rows, int32_t grade, int32_t nth) {
-    std::vector<int32_t> ids;
-    for (const auto& row : rows)
-      if (row.Grade == grade) ids.push_back(row.ID);
-    return ids.empty() ? rows.begin()->ID : ids[static_cast<size_t>(nth) % ids.size()];
   };
   for (int32_t i = 0; i < prizes; ++i) {
     const int32_t grade = 4 - (i + prizes) % 4;

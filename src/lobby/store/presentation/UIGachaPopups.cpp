@@ -128,14 +128,12 @@ void UIGachaResultPopup::InitComponent() {
   showCursor();
 }
 
-// Where the goods bar lies.
+// Lights gather at the points that were gained.
 void UIGachaResultPopup::ShowDesireEffect() {
   DesireEffectHide();
   if (account().RewardGachaDesirePoint <= 0 || std::exchange(wasEffectShown_, true)) return;
-  if (!DesireEff_ && LobbyUIManager::Instance()->GetUI("GoodsPopup")) {
-    DesireEff_ = GameSupport::CreateUIEffect("prf_fx_ui_desiregacha_marble", object());
-    if (DesireEff_) DesireEff_->setPosition(Utility::GetUIAbsoluteLocalPos({0, 0.9f, 0}));
-  }
+  if (!DesireEff_ && kDesire)
+    DesireEff_ = GameSupport::CreateUIEffect("prf_fx_ui_desiregacha_marble", kDesire);
   GameSupport::ShowAnew(DesireEff_);
 }
 
