@@ -123,9 +123,8 @@ Director* DirectorUIManager::LoadAnew(const std::string& name) {
   return Load(name);
 }
 
-Routine DirectorUIManager::Watch(Ref<Director> scene, std::string_view popup) {
+Routine DirectorUIManager::Watch(Ref<Director> scene) {
   if (!scene) co_return;
-  const ShownOver over(popup, false);
   const PlayingScene playing(scene);
   while (!playing.HasEnded()) co_await nextFrame();
 }
@@ -155,25 +154,30 @@ static int32_t rareFrom(const RewardData& prize, int32_t before) {
   }
 }
 
+static const char* revealOf(int32_t grade, int32_t rare) {
+  if (grade < rare) return "drt_gacha_open_n";
+  return grade == rare ? "drt_gacha_open_sr" : "drt_gacha_open_ur";
+}
+
 Routine DirectorUIManager::Pull(Ref<Director> scene, SharedList<RewardData> rewards) {
-  constexpr std::string_view kOver = "GachaConfirmPopup";
   {
     const Interlude interlude;
     UIValue::Instance()->RemoveValue(EParamType::GachaRewardIndex);
-    co_await Watch(scene, kOver);
+    const ShownOver over("GachaConfirmPopup", false);
+    co_await Watch(scene);
     const auto* lights = scene ? scene->getInChildren<GachaDirector>() : nullptr;
     const std::vector<int32_t> grades = lights ? lights->listGrade() : std::vector<int32_t>();
     int32_t rare = toNumber(eGRADE::GRADE_SR);
     for (size_t i = 0; i < rewards.size(); ++i) {
       rare = rareFrom(*rewards[i], rare);
       const int32_t grade = i < grades.size() ? grades[i] : toNumber(rewards[i]->eGrade);
-      const Ref<Director> reveal = Load(grade < rare    ? "drt_gacha_open_n"
-                                        : grade == rare ? "drt_gacha_open_sr"
-                                                        : "drt_gacha_open_ur");
+      const Ref<Director> reveal = Load(revealOf(grade, rare));
       if (auto* prize = reveal ? reveal->getInChildren<GachaItemOpen>() : nullptr) prize->Init(*rewards[i]);
       UIValue::Instance()->SetValue<EParamType::GachaGreetings>(true);
       UIValue::Instance()->SetValue<EParamType::GachaRewardIndex>(static_cast<int32_t>(i));
-      co_await Watch(reveal, kOver);
+      prize_ = reveal;
+      if (reveal && over.Get()) over.Get()->SetUIActive(true, false);
+      co_await Watch(reveal);
     }
   }
   showPulled();
@@ -183,6 +187,12 @@ void DirectorUIManager::SkipGacha() {
   if (!pull_) return;
   pull_.stop();
   showPulled();
+}
+
+// A hasty second tap doesn't take the next one along.
+void DirectorUIManager::NextPrize() {
+  constexpr float kHasty = 0.4f;
+  if (prize_ && !prize_->isEnd && prize_->GetTime() >= kHasty) prize_->ForceQuit();
 }
 
 void DirectorUIManager::PlayGachaGold() { Open("drt_gacha_gold", Callback<void()>::unowned(showPulled)); }
@@ -204,7 +214,7 @@ void DirectorUIManager::Open(const std::string& scene, const Callback<void()>& n
 // The popup opens before the lobby comes back behind it.
 Routine DirectorUIManager::WatchThen(Ref<Director> scene, Callback<void()> next) {
   const Interlude interlude;
-  co_await Watch(scene, "");
+  co_await Watch(scene);
   next();
   co_await seconds(0.2f);
 }

@@ -29,9 +29,10 @@ class DirectorUIManager : public FMonoSingleton<DirectorUIManager> {
   void PlayGacha(int32_t type);           // 1: one prize, 2: five, others: ten
   void PlayGachaGold();
   void PlayGachaRestoration();
-  void SkipGacha();                 // straight to the result
-  void PlayGachaNewCardGreeings();  // then the result once more
-  void NextGachaNewCardGreeings();  // ends the present greeting
+  void SkipGacha();                  // straight to the result
+  void NextPrize();                  // this one was seen
+  void PlayGachaNewCardGreeings();   // then the result once more
+  void NextGachaNewCardGreeings();   // ends the present greeting
   int32_t GetGachaNewCount() const;  // who still wants to greet
 
   // --- What else was got
@@ -70,13 +71,14 @@ class DirectorUIManager : public FMonoSingleton<DirectorUIManager> {
   void Open(const std::string& scene, const Callback<void()>& next);
 
   Routine Pull(Ref<Director> scene, SharedList<RewardData> rewards);
-  Routine Watch(Ref<Director> scene, std::string_view popup);
+  Routine Watch(Ref<Director> scene);
   Routine WatchThen(Ref<Director> scene, Callback<void()> next);
   Routine WaitForPlayer(Ref<Director> scene, Overlay overlay, Callback<void()> next);
   Routine Greet(SharedList<RewardData> rewards, SharedList<CardBookData> book, bool isPull);
 
   std::map<std::string, Ref<Director>> scenes_;
   Ref<Director> waiting_;  // for the player
+  Ref<Director> prize_;    // the scene of the present one
   RoutineHandle pull_;
   float checkLookTime_ = 0;  // seconds of the present greeting
 };

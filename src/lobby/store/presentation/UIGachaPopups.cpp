@@ -41,7 +41,12 @@ void UIGachaConfirmPopup::onShown() {
   Super::onShown();
 }
 
+// It stays for all prizes, so that no tap on its buttons is lost between two of them.
 void UIGachaConfirmPopup::SetUIActive(bool bActive, bool bAnimation) {
+  if (bActive && object()->activeSelf()) {
+    InitComponent();
+    Renewal();
+  }
   Super::SetUIActive(bActive, bAnimation);
   if (bActive) PlayAnimtion(isRare_ ? 1 : 0);
 }
@@ -82,6 +87,7 @@ void UIGachaConfirmPopup::Renewal(bool bChildren) {
 }
 
 void UIGachaConfirmPopup::OnClick_SkipBtn() { DirectorUIManager::Instance()->SkipGacha(); }
+void UIGachaConfirmPopup::OnClick_NextBtn() { DirectorUIManager::Instance()->NextPrize(); }
 
 // --- A new card
 

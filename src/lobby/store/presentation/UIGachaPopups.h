@@ -17,7 +17,8 @@ class UIGachaConfirmPopup : public FComponent {
   FIELDS(kGradeSpr, kNameBGLabel, kNameLabel, kNew)
 
   void OnClick_SkipBtn();
-  OPERATIONS(OnClick_SkipBtn)
+  void OnClick_NextBtn();
+  OPERATIONS(OnClick_SkipBtn, OnClick_NextBtn)
 
   bool IsBackButton() override { return false; }
   void SetUIActive(bool bActive, bool bAnimation = true) override;
