@@ -34,10 +34,14 @@ std::string_view referenceIn(const Json& row, std::string_view sheet, const std:
   // A friend's picture hangs where the friend's story is told.
   if (column == "SpriteIcon" && row["ScenarioGroupID"].int64() == 0) return {};
   const std::string_view reference = referenceOf(sheet, column);
-  if (reference != "reward") return reference;
-  const Json& kind = row[replaceAll(column, "Index", "Type")];
-  return rewardReference(kind.isText() ? enumerationValue("eREWARDTYPE", kind.string()).value_or(-1)
-                                       : kind.int64());
+  const auto kindIn = [&row](const std::string& cell, std::string_view enumeration) {
+    const Json& kind = row[cell];
+    return kind.isText() ? enumerationValue(enumeration, kind.string()).value_or(-1) : kind.int64();
+  };
+  if (reference == "reward")
+    return rewardReference(kindIn(replaceAll(column, "Index", "Type"), "eREWARDTYPE"));
+  if (reference == "chapter") return chapterReference(kindIn("StageType", "eSTAGETYPE"));
+  return reference;
 }
 
 }  // namespace

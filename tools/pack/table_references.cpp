@@ -93,7 +93,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
 
     // --- Stages, events and missions
     {"Stage",
-     "Name Desc MissionDesc: text; Icon: story/texture/{0}; StageType: eSTAGETYPE; Chapter: Chapter;"
+     "Name Desc MissionDesc: text; Icon: story/texture/{0}; StageType: eSTAGETYPE; Chapter: chapter;"
      "LimitStage NextStage: Stage; LevelPB: background/template/{0}; N_DropID Luck_DropID Condi_DropID: "
      "Random; BGM AmbienceSound: sound/sound/{0}; ScenarioDrt_Start ScenarioDrt_BossAppear "
      "ScenarioDrt_BossDie ScenarioDrt_EndMission ScenarioDrt_AfterEndMission: director/awaited/{0};"
@@ -275,6 +275,12 @@ std::string_view rewardReference(int64_t kind) {
       "Item",     "RoomTheme",  "RoomFunc",   "RoomAction", "RoomFigure", "UserMark",       "Random",
       "BadgeOpt", "PassSet",    "MonthlyFee", "Buff",       "LobbyTheme", "LobbyAnimation", "Random"};
   return kind >= 0 && kind < std::ssize(kSheets) ? kSheets[kind] : std::string_view();
+}
+
+std::string_view chapterReference(int64_t stageType) {
+  const bool isListed = stageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY) ||
+                        stageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK);
+  return isListed ? "Chapter" : "";
 }
 
 bool isEnumeration(std::string_view reference) { return kEnumerations.contains(reference); }

@@ -9,6 +9,7 @@
 //   eREWARDTYPE            a member of the enumeration. Rows may name it in columns of numbers, too: "ITEM"
 //   reward                 what the column of the same name, but with Type in place of Index, says: a row of
 //                          its sheet
+//   chapter                a row of Chapter, for the stages that lie in chapters; the others count their own
 //   icon/texture/Set_{0}   the texture of that name in the bundle "icon", if the content has such a bundle
 //   Model/state/{0}_G      a state of the controller that is called like the row's Model, with "_G"
 //   ui/sprite/{0}          a picture of that name in any atlas of the bundle "ui", if there is one
@@ -27,6 +28,9 @@ std::string_view referenceOf(std::string_view sheet, std::string_view column);
 
 // The sheet of the things that rewards of this kind give, or an enumeration.
 std::string_view rewardReference(int64_t kind);
+
+// The sheet of the chapters of such a stage; empty when its kind has none.
+std::string_view chapterReference(int64_t stageType);
 
 bool isEnumeration(std::string_view reference);
 std::optional<int64_t> enumerationValue(std::string_view enumeration, std::string_view member);
