@@ -11,12 +11,10 @@ namespace GameSupport {
 
 using Stage = GameTable::Stage::Param;
 
-static bool isOf(const Stage& stage, eSTAGETYPE type) { return stage.StageType == toNumber(type); }
-
-RunCost GetReducedCost(const Stage& stage, int32_t tickets) {
+static RunCost reduced(const Stage& stage, int32_t tickets) {
   RunCost cost{.tickets = tickets};
-  if (isOf(stage, eSTAGETYPE::STAGE_TIMEATTACK)) return cost;
-  if (isOf(stage, eSTAGETYPE::STAGE_DAILY) &&
+  if (IsOf(stage, eSTAGETYPE::STAGE_TIMEATTACK)) return cost;
+  if (IsOf(stage, eSTAGETYPE::STAGE_DAILY) &&
       IsOnDayOfWeek(stage.TypeValue, GetCurrentRealServerTime().dayOfWeek()))
     cost = {toInt(static_cast<float>(tickets) * CurrentGameConfig().StageDailyCostTicketRate), true};
   const auto campaign =
@@ -26,8 +24,14 @@ RunCost GetReducedCost(const Stage& stage, int32_t tickets) {
   return {cost.tickets - toInt(share * static_cast<float>(cost.tickets)), true};
 }
 
+RunCost GetRunCost(const Stage& stage, int32_t runs, CostOrder order) {
+  if (order == CostOrder::MultiplyFirst) return reduced(stage, stage.Ticket * runs);
+  const RunCost one = reduced(stage, stage.Ticket);
+  return {one.tickets * runs, one.isReduced};
+}
+
 eGOODSTYPE GetTicketType(const Stage& stage) {
-  return isOf(stage, eSTAGETYPE::STAGE_TIMEATTACK) ? eGOODSTYPE::BP : eGOODSTYPE::AP;
+  return IsOf(stage, eSTAGETYPE::STAGE_TIMEATTACK) ? eGOODSTYPE::BP : eGOODSTYPE::AP;
 }
 
 bool IsCheckTicket(const Stage& stage, int32_t tickets) {
@@ -44,6 +48,14 @@ bool IsMultipleRun(const Stage& stage) { return stage.TicketMultiple == 1 && IsA
 
 Shared<GuerrillaCampData> GetMultipleCampaign(const Stage& stage) {
   return GetOnGuerrillaCampaignType(eGuerrillaCampaignType::GC_Stage_Multiple, stage.StageType);
+}
+
+int32_t GetRunCount(const Stage& stage, int32_t multipleIndex, bool isCampaignMultiple) {
+  const auto campaign = isCampaignMultiple ? GetMultipleCampaign(stage) : nullptr;
+  if (campaign) return campaign->EffectValue;
+  const auto& choices = CurrentGameConfig().MultipleList;
+  const bool isThere = multipleIndex >= 0 && multipleIndex < std::ssize(choices);
+  return isThere ? choices[static_cast<size_t>(multipleIndex)] : 1;
 }
 
 }  // namespace GameSupport

@@ -14,7 +14,10 @@ struct RunCost {
   int32_t tickets = 0;
   bool isReduced = false;  // today, or by a campaign; by so little perhaps that nothing is left of it
 };
-RunCost GetReducedCost(const GameTable::Stage::Param& stage, int32_t tickets);
+// Each reduction cuts off a fraction, so it matters whether the runs are counted before or after.
+enum class CostOrder { ReduceFirst, MultiplyFirst };
+RunCost GetRunCost(const GameTable::Stage::Param& stage, int32_t runs,
+                   CostOrder order = CostOrder::ReduceFirst);
 
 eGOODSTYPE GetTicketType(const GameTable::Stage::Param& stage);
 // Whether there are enough tickets. If not, the player is told so and offered more.
@@ -24,5 +27,7 @@ bool IsAllMissionClear(const GameTable::Stage::Param& stage);  // or it has none
 bool IsMultipleRun(const GameTable::Stage::Param& stage);      // a run of it may count for several
 // The campaign whose multiple the player may choose in place of the usual ones; null when none runs.
 Shared<GuerrillaCampData> GetMultipleCampaign(const GameTable::Stage::Param& stage);
+// For how many runs one counts: by the choice's place in GameConfig.MultipleList, or by the campaign.
+int32_t GetRunCount(const GameTable::Stage::Param& stage, int32_t multipleIndex, bool isCampaignMultiple);
 
 }  // namespace GameSupport

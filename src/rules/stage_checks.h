@@ -27,6 +27,9 @@ bool IsAllEventMissionClear(int32_t typeValue);  // every mission of an event's 
 bool IsAllDailyStageClear(int32_t difficult);
 
 // --- One stage
+inline bool IsOf(const GameTable::Stage::Param& stage, eSTAGETYPE type) {
+  return stage.StageType == toNumber(type);
+}
 int32_t GetStageMissionCount(const GameTable::Stage::Param& stage);  // 0 to 3
 bool IsShowStoryStage(const GameTable::Stage::Param& stage);         // a story is told in it
 bool IsOnDayOfWeek(int32_t dayFlag, int32_t dayIdx);                 // 0 for Sunday

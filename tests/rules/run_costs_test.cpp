@@ -18,24 +18,22 @@ class RunCosts : public RulesTest {
 };
 
 TEST_F(RunCosts, AreReducedOnSomeDaysAndByCampaigns) {
-  const GameTable::Stage::Param story{.StageType = toNumber(eSTAGETYPE::STAGE_MAIN_STORY)};
-  const GameTable::Stage::Param timeAttack{.StageType = toNumber(eSTAGETYPE::STAGE_TIMEATTACK)};
-  const GameTable::Stage::Param today{.StageType = toNumber(eSTAGETYPE::STAGE_DAILY), .TypeValue = 127};
-  const GameTable::Stage::Param never{.StageType = toNumber(eSTAGETYPE::STAGE_DAILY), .TypeValue = 0};
-  const auto cost = [](const auto& stage, int32_t tickets) {
-    const GameSupport::RunCost cost = GameSupport::GetReducedCost(stage, tickets);
+  using enum eSTAGETYPE;
+  using enum GameSupport::CostOrder;
+  const auto cost = [](eSTAGETYPE type, int32_t days, int32_t tickets, int32_t runs = 1,
+                       GameSupport::CostOrder order = ReduceFirst) {
+    const GameSupport::RunCost cost = GameSupport::GetRunCost(
+        {.StageType = toNumber(type), .TypeValue = days, .Ticket = tickets}, runs, order);
     return format("{0}{1}", cost.tickets, cost.isReduced ? " reduced" : "");
   };
-  EXPECT_EQ(cost(today, 15), "7 reduced");
-  EXPECT_EQ(cost(never, 15), "15");
+  constexpr int32_t kEveryDay = 127;
+  EXPECT_EQ(cost(STAGE_DAILY, kEveryDay, 15), "7 reduced");
+  EXPECT_EQ(cost(STAGE_DAILY, 0, 15), "15");
   announce("GC_StageClear_APRateDown", 10);
-  EXPECT_EQ(cost(today, 15), "7 reduced");  // nothing is left of 0.7
-  EXPECT_EQ(cost(timeAttack, 15), "15");
-  // Whether the multiple comes before or after makes a difference.
-  EXPECT_EQ(cost(story, 10 * 3), "27 reduced");
-  EXPECT_EQ(3 * GameSupport::GetReducedCost(story, 10).tickets, 27);
-  EXPECT_EQ(cost(story, 15 * 3), "41 reduced");
-  EXPECT_EQ(3 * GameSupport::GetReducedCost(story, 15).tickets, 42);
+  EXPECT_EQ(cost(STAGE_DAILY, kEveryDay, 15), "7 reduced");  // nothing is left of 0.7
+  EXPECT_EQ(cost(STAGE_TIMEATTACK, 0, 15), "15");
+  EXPECT_EQ(cost(STAGE_MAIN_STORY, 0, 15, 3), "42 reduced");
+  EXPECT_EQ(cost(STAGE_MAIN_STORY, 0, 15, 3, MultiplyFirst), "41 reduced");
 }
 
 }  // namespace

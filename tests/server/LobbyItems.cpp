@@ -46,6 +46,7 @@ void Forget(Account& account, PktInfoUserSklReset& answer) {
 
 void LobbyServer::ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use) {
   using enum eITEMSUBTYPE;
+  if (UseForSpecialMode(client, *use)) return;
   Account& account = *client.account;
   const int32_t count = use->item_.cnt_;
   const PktInfoItem::Piece* stack = FindItems(account, use->item_.uid_, use->item_.cnt_);

@@ -2,7 +2,9 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/enums/stages.h"
+#include "engine/time/clock.h"
 #include "rules/GameSupport.h"
+#include "rules/special_mode.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 #include "state/GameInfo.h"
@@ -96,19 +98,77 @@ void MeetMonsters(Account& account, const Stage& stage, PktInfoMonsterBook& met)
   }
 }
 
+// --- Tickets. Several runs are paid at once, a fast quest with tickets of its own, too.
+
+eGOODSTYPE TicketOf(const Stage& stage) {
+  return stage.StageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK) ? eGOODSTYPE::BP : eGOODSTYPE::AP;
+}
+
+int32_t RunsOf(const PktInfoStageGameStartReq& start) {
+  const auto& choices = CurrentGameConfig().MultipleList;
+  return start.ticketMultipleIdx_ < choices.size() ? choices[start.ticketMultipleIdx_] : 1;
+}
+
+bool IsFast(const PktInfoStageGameStartReq& start) {
+  return PktMsgType::IsOnBitIdx_Func(start.optFlag_, toNumber(PktInfoStageGameStartReq::OPT::FAST_QUEST));
+}
+
+uint64_t CostOf(const Stage& stage, const PktInfoStageGameStartReq& start) {
+  int32_t tickets = stage.Ticket;
+  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_DAILY) &&
+      GameSupport::IsOnDayOfWeek(stage.TypeValue, clock::utcNow().dayOfWeek()))
+    tickets = toInt(static_cast<float>(tickets) * CurrentGameConfig().StageDailyCostTicketRate);
+  return static_cast<uint64_t>(tickets * RunsOf(start));
+}
+
+PktInfoItem::Piece* FastQuestTickets(Account& account, int32_t count) {
+  const auto id = static_cast<uint32_t>(CurrentGameConfig().FastQuestTicketID);
+  PktInfoItem::Piece* stack = Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, id);
+  return stack && stack->cnt_ >= static_cast<uint32_t>(count) ? stack : nullptr;
+}
+
+// --- What some kinds of stages keep
+
+void NoteTime(Account& account, const Stage& stage, uint64_t character, uint32_t milliseconds,
+              PktInfoTimeAtkStageRec& told) {
+  const auto id = static_cast<uint32_t>(stage.ID);
+  PktInfoTimeAtkStageRec::Piece* record =
+      Find(account.timeRecord_.infos_, &PktInfoTimeAtkStageRec::Piece::stageTID_, id);
+  if (record && record->timeRecord_Ms_ <= milliseconds) return;
+  if (!record) record = &account.timeRecord_.infos_.emplace_back();
+  record->stageTID_ = id;
+  record->charUID_ = character;
+  record->timeRecord_Ms_ = milliseconds;
+  record->delTime_ = ServerTime(TimeSpan::fromDays(CurrentGameConfig().TimeAttackModeRecordDay));
+  told.infos_ = {*record};
+}
+
+// The next game of the special mode comes after a while.
+void PlayedSpecialMode(Account& account, const Stage& stage) {
+  const auto games = Tables().FindAllStage(
+      [](const Stage& s) { return s.StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL); });
+  const auto played = std::ranges::find(games, &stage);
+  const size_t next =
+      played == games.end() ? 0 : static_cast<size_t>(played - games.begin() + 1) % games.size();
+  account.stageInfo_.special_.tableID_ = static_cast<uint32_t>(games[next]->ID);
+  account.stageInfo_.special_.nextTime_ =
+      ServerTime(TimeSpan::fromSeconds(60.0 * CurrentGameConfig().SpecialModeRefreshTime));
+}
+
 }  // namespace
 
 void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start) {
   Account& account = *client.account;
   const Stage* stage = Tables().FindStage(static_cast<int32_t>(start->stageTID_));
-  uint64_t& tickets = Goods(account, eGOODSTYPE::AP);
-  if (!stage || !Find(account.charInfo_, &PktInfoChar::cuid_, start->cuid_) ||
-      tickets < static_cast<uint64_t>(stage->Ticket))
-    return Refuse(client, GlobalC2S::Common::ReqStageStart);
+  const auto refuse = [&] { Refuse(client, GlobalC2S::Common::ReqStageStart); };
+  if (!stage || !Find(account.charInfo_, &PktInfoChar::cuid_, start->cuid_)) return refuse();
+  uint64_t& tickets = Goods(account, TicketOf(*stage));
+  const uint64_t cost = CostOf(*stage, *start);
+  if (tickets < cost || (IsFast(*start) && !FastQuestTickets(account, RunsOf(*start)))) return refuse();
 
   PktInfoUpdateTicketUserNoti paid;
-  paid.ticketType_ = eGOODSTYPE::AP;
-  paid.resultTicket_ = tickets -= static_cast<uint64_t>(stage->Ticket);
+  paid.ticketType_ = TicketOf(*stage);
+  paid.resultTicket_ = tickets -= cost;
   paid.nextTime_ = ServerTime(TimeSpan::fromSeconds(300));
   global.NotiUpdateTicket(client.host, paid);
 
@@ -146,6 +206,14 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
     Count(client, eMISSIONTYPE::WM_Con_DailyStageClear);
   Count(client, eMISSIONTYPE::WM_Con_StageGetItem, boxes);
 
+  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK))
+    NoteTime(account, stage, character.cuid_, end->clearTime_Ms, result.timeRecord_);
+  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL)) PlayedSpecialMode(account, stage);
+  result.info_ = account.stageInfo_;
+  const PktInfoStageGameStartReq& start = played.mapped();
+  if (const auto* stack = IsFast(start) ? FastQuestTickets(account, RunsOf(start)) : nullptr)
+    result.useItem_.infos_ = {TakeItems(account, stack->itemUID_, static_cast<uint32_t>(RunsOf(start)))};
+
   result.charUID_ = character.cuid_;
   result.clearStageTID_ = static_cast<uint32_t>(stage.ID);
   result.userExpLv_ = account.userInfo_.expLv_;
@@ -153,7 +221,7 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   result.charExpLv_.exp_ = character.exp_;
   result.charSkillPT_ = character.passivePT_;
   result.charSecretCnt_ = -1;
-  result.ticketType = eGOODSTYPE::AP;
+  result.ticketType = TicketOf(stage);
   result.ticketNextTime_ = ServerTime(TimeSpan::fromSeconds(300));
   result.isChangeUser_ = result.isChangeChar_ = true;
   global.AckStageEnd(client.host, result, gift.Pack());
@@ -162,6 +230,110 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
 void LobbyServer::ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoStageGameEndFail>&) {
   world.stages.erase(client.account->userInfo_.uuid_);
   global.AckStageEndFail(client.host);
+}
+
+void LobbyServer::ReqApplySkillInChar(Client& client, const std::shared_ptr<PktInfoCharSlotSkill>& skills) {
+  PktInfoChar* character = Find(client.account->charInfo_, &PktInfoChar::cuid_, skills->cuid_);
+  if (!character) return Refuse(client, GlobalC2S::Common::ReqApplySkillInChar);
+  std::ranges::copy(skills->skilTIDs_, character->skillID_.begin());
+  global.AckApplySkillInChar(client.host, *skills);
+}
+
+// --- Time attack: everybody who plays here, and three neighbours who did before.
+
+static PktInfoTimeAtkRankStage RankingOf(const ServerWorld& world, const Stage& stage) {
+  constexpr const char* kNeighbours[] = {"Quinta", "Osmer", "Zefrin"};
+  const auto id = static_cast<uint32_t>(stage.ID);
+  PktInfoTimeAtkRankStage ranking;
+  ranking.header_.stageID_ = id;
+  ranking.header_.updateTM_ = 1;
+  const auto add = [&](const std::string& name, uint64_t uuid, uint32_t milliseconds,
+                       const PktInfoChar& character) {
+    PktInfoTimeAtkRankStage::Piece& user = ranking.infos_.emplace_back();
+    user.nickName_ = name;
+    user.uuid_ = uuid;
+    user.timeRecord_Ms_ = milliseconds;
+    user.markID_ = user.userLv_ = 1;
+    user.charID_ = character.tableID_;
+    user.costumeID_ = character.costumeID_;
+    user.charLv_ = character.lv_;
+    user.charGrade_ = character.grade_;
+  };
+  for (const auto& [uuid, account] : world.accounts) {
+    const auto* record = Find(account->timeRecord_.infos_, &PktInfoTimeAtkStageRec::Piece::stageTID_, id);
+    const auto* character =
+        record ? Find(account->charInfo_, &PktInfoChar::cuid_, record->charUID_) : nullptr;
+    if (character) add(account->userInfo_.nickName_, uuid, record->timeRecord_Ms_, *character);
+  }
+  for (uint32_t i = 0; i < std::size(kNeighbours); ++i) {
+    PktInfoChar character;
+    character.tableID_ = i + 1;
+    character.costumeID_ = i + 1;
+    character.lv_ = character.grade_ = 1;
+    add(kNeighbours[i], i + 1, 61'000 + 17'345 * i, character);
+  }
+  std::ranges::stable_sort(ranking.infos_, {}, &PktInfoTimeAtkRankStage::Piece::timeRecord_Ms_);
+  return ranking;
+}
+
+void LobbyServer::ReqTimeAtkRankingList(Client& client,
+                                        const std::shared_ptr<PktInfoTimeAtkRankingHeader>& known) {
+  PktInfoTimeAtkRankStageList rankings;
+  for (const auto& wanted : known->infos_)
+    if (const Stage* stage = Tables().FindStage(static_cast<int32_t>(wanted.stageID_)))
+      rankings.infos_.push_back(RankingOf(world, *stage));
+  global.AckTimeAtkRankingList(client.host, rankings);
+}
+
+void LobbyServer::ReqTimeAtkRankerDetail(Client& client,
+                                         const std::shared_ptr<PktInfoTimeAtkRankerDetailReq>& wanted) {
+  const Stage* stage = Tables().FindStage(static_cast<int32_t>(wanted->stageID_));
+  PktInfoTimeAtkRankStage ranking = stage ? RankingOf(world, *stage) : PktInfoTimeAtkRankStage();
+  const auto* ranker = Find(ranking.infos_, &PktInfoTimeAtkRankStage::Piece::uuid_, wanted->uuid_);
+  if (!ranker) return Refuse(client, GlobalC2S::Common::ReqTimeAtkRankerDetail);
+  PktInfoTimeAtkRankerDetailAck detail;
+  detail.stageID_ = wanted->stageID_;
+  detail.simpleInfo_ = *ranker;
+  detail.charInfo_.charID_ = ranker->charID_;
+  detail.charInfo_.costumeID_ = ranker->costumeID_;
+  detail.charInfo_.lv_ = ranker->charLv_;
+  detail.charInfo_.grade_ = ranker->charGrade_;
+  global.AckTimeAtkRankerDetail(client.host, detail);
+}
+
+// --- The special mode and the secret stages
+
+bool LobbyServer::UseForSpecialMode(Client& client, const PktInfoUseItemReq& use) {
+  Account& account = *client.account;
+  const PktInfoItem::Piece* stack = FindItems(account, use.item_.uid_, use.item_.cnt_);
+  const auto* item = stack ? Tables().FindItem(static_cast<int32_t>(stack->tableID_)) : nullptr;
+  if (!item || item->Type != toNumber(eITEMTYPE::MATERIAL)) return false;
+  const bool isChange = item->SubType == GameSupport::kChangesSpecialMode;
+  if (!isChange && item->SubType != GameSupport::kOpensSpecialMode) return false;
+
+  PktInfoStage::Special& special = account.stageInfo_.special_;
+  if (isChange) special.tableID_ = static_cast<uint32_t>(use.value1_);
+  special.nextTime_ = ServerTime();
+  PktInfoUseItemStageSpecialAck answer;
+  answer.useItem_.infos_ = {TakeItems(account, use.item_.uid_, use.item_.cnt_)};
+  answer.special_ = special;
+  answer.subItemType_ = static_cast<uint8_t>(item->SubType);
+  product.AckUseItemStageSpecial(client.host, answer);
+  return true;
+}
+
+PktInfoSecretQuestOpt SecretQuestsOfToday() {
+  PktInfoSecretQuestOpt quests;
+  for (const Stage& stage : Tables().Stages) {
+    if (stage.StageType != toNumber(eSTAGETYPE::STAGE_SECRET)) continue;
+    const auto* rules =
+        Tables().FindSecretQuestBOSet([&stage](const auto& row) { return row.GroupID == stage.ID; });
+    PktInfoSecretQuestOpt::Piece& quest = quests.infos_.emplace_back();
+    quest.groupID_ = static_cast<uint32_t>(stage.ID);
+    quest.lvNo_ = 1;
+    quest.boSet_ = static_cast<uint16_t>(rules ? rules->StageBOSet : 0);
+  }
+  return quests;
 }
 
 // The floors open one after another, and each pays once.

@@ -1,6 +1,7 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/time/clock.h"
 #include "rules/badge_growth.h"
+#include "rules/special_mode.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 #include "state/GameInfo.h"
@@ -103,8 +104,11 @@ void Welcome(ServerWorld& world, Account& account) {
   if (row) character.costumeID_ = static_cast<uint32_t>(row->InitCostume);
   gift.Add(eREWARDTYPE::ITEM, CurrentGameConfig().RandomDyeingMat, 100);
   character.preCnt_ = static_cast<uint8_t>(CurrentGameConfig().DayPresentCount);
+  character.secretCnt_ = 1;
+  gift.Add(eREWARDTYPE::ITEM, CurrentGameConfig().FastQuestTicketID, 5);
   for (const auto& item : Tables().Items)
     if (item.SubType == toNumber(eITEMSUBTYPE::MATERIAL_PREFERENCE_PRESENT) ||
+        item.SubType == GameSupport::kChangesSpecialMode || item.SubType == GameSupport::kOpensSpecialMode ||
         item.Type == toNumber(eITEMTYPE::USE))
       gift.Add(eREWARDTYPE::ITEM, item.ID, 3);
 }
@@ -142,6 +146,7 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   common.svrTime_ = ServerTime();
   common.ver_ = who->ver_;
   common.verNum_ = 1;
+  common.sqOpt_ = SecretQuestsOfToday();
   login.AckLoginAndUserInfo(client.host, common, *client.account);
   login.NotiUserLoginChangeData(client.host, {});
 }

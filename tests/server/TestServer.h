@@ -27,6 +27,9 @@ class LobbyServer : public GameServer {
   void ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start);
   void ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStageGameResultReq>& end);
   void ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoStageGameEndFail>& fail);
+  void ReqApplySkillInChar(Client& client, const std::shared_ptr<PktInfoCharSlotSkill>& skills);
+  void ReqTimeAtkRankingList(Client& client, const std::shared_ptr<PktInfoTimeAtkRankingHeader>& known);
+  void ReqTimeAtkRankerDetail(Client& client, const std::shared_ptr<PktInfoTimeAtkRankerDetailReq>& wanted);
   void ReqArenaTowerGameStart(Client& client, const std::shared_ptr<PktInfoArenaTowerGameStartReq>& start);
   void ReqArenaTowerGameEnd(Client& client, const std::shared_ptr<PktInfoArenaTowerGameEndReq>& end);
   void ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted);
@@ -96,6 +99,8 @@ class LobbyServer : public GameServer {
   void ReqSetCostumeDyeing(Client& client, const std::shared_ptr<PktInfoSetCostumeDyeingReq>& choice);
 
  protected:
+  // Whether it is one that opens the special mode, or chooses its next game; then it is answered.
+  bool UseForSpecialMode(Client& client, const PktInfoUseItemReq& use);
   static PktInfoMail PageOf(const Account& account, size_t start, size_t count);
   void SendRankMails(Client& client, uint8_t before);
   void Count(Client& client, eMISSIONTYPE type, int32_t times = 1);  // for the week's missions

@@ -26,6 +26,9 @@ void AddMail(ServerWorld& world, Account& account, int32_t type, int32_t typeVal
 // Whether the week has such a mission; those that are done stay done.
 bool CountMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
 
+// Each secret stage with a level of its enemies and the rules of its fight.
+PktInfoSecretQuestOpt SecretQuestsOfToday();
+
 // Gives things to an account, and tells the client of them. What has no row in its table isn't given.
 class Gift {
  public:

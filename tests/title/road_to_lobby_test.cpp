@@ -74,7 +74,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
   EXPECT_EQ(waiting,
             (std::set<std::string_view>{
                 // the lobby's screens
-                "AdvanceTutorial", "ConfirmFastQuest", "HideTutorialSkipButton", "IsArenaPlaying",
+                "AdvanceTutorial", "HideTutorialSkipButton", "IsArenaPlaying",
                 "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
                 "SetForcePassTab", "ShowBannerPopup", "ShowItemBuyPopup", "StoreTab",
                 // the scenes that celebrate

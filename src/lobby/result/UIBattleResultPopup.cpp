@@ -41,7 +41,6 @@ void UIBattleResultPopup::onCreated() {
   if (!ItemListInstance) return;
   ItemListInstance->EventUpdate = {this, &UIBattleResultPopup::UpdateItemListSlot};
   ItemListInstance->EventGetItemCount = {this, &UIBattleResultPopup::GetItemElementCount};
-  if (kMultiGCToggle) kMultiGCToggle->EventCallBack = {this, &UIBattleResultPopup::OnMultibleGCToggleSelect};
 }
 
 void UIBattleResultPopup::onShown() {
@@ -62,7 +61,7 @@ void UIBattleResultPopup::onHidden() {
 
 void UIBattleResultPopup::Rewind() {
   InitResult();
-  FastQuestTicketRenewal();
+  ShowCost();
   if (isFastQuest_) restart("fast quest", PlayFastQuestEffect(false));
   Begin();
 }
@@ -92,7 +91,8 @@ void UIBattleResultPopup::InitResult() {
   InitChar();
   for (size_t slot = 0; slot < cards_.size(); ++slot) InitCard(slot);
   InitGains();
-  InitTickets();
+  BeginRuns(*stage_);
+  SetMultipleIndex(account.SelectMultipleIndex, account.MultibleGCFlag);
 }
 
 void UIBattleResultPopup::InitUser() {

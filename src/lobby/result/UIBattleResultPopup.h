@@ -8,15 +8,15 @@
 #include "core/FComponent.h"
 #include "core/LayerHook.h"
 #include "core/widgets/FList.h"
-#include "core/widgets/FToggle.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "engine/effect/particle_system.h"
 #include "lobby/result/ExpBar.h"
+#include "lobby/stages/StageRunPopup.h"
 #include "screens/UIGoodsUnit.h"
 #include "state/GameInfo.h"
 
-class UIBattleResultPopup : public FComponent {
-  CLASS(UIBattleResultPopup, FComponent)
+class UIBattleResultPopup : public StageRunPopup {
+  CLASS(UIBattleResultPopup, StageRunPopup)
 
   Ref<Label> kStageNameLabel;
 
@@ -47,27 +47,14 @@ class UIBattleResultPopup : public FComponent {
   Ref<SceneObject> kSkipArea;                    // all of the screen, while there is something to skip
 
   // --- Another run
-  Ref<Button> kRetryBtn, kEnemyInfoBtn;
-  Ref<Sprite> kTicketIconSpr, kMultipleTicketIconSpr;
-  Ref<Label> kTicketLabel;  // what it costs
-  Ref<SceneObject> kTicketPopupCount;
-  Ref<Label> kMultipleLabel, kMultipleRewardLabel;
-  Ref<Button> kTicketPlusBtn, kTicketMinusBtn;
-  Ref<SceneObject> kMultibleGC;  // the multiple of a campaign
-  Ref<FToggle> kMultiGCToggle;   // 0: chosen
-
-  // --- Another fast quest
-  Ref<SceneObject> kOneStoreObj;
-  Ref<Label> kSubjugationLabel;  // its tickets
-  Ref<Label> kSubjugationAPTicketLabel;
+  Ref<Button> kRetryBtn;
+  Ref<SceneObject> kOneStoreObj;  // in its place: another fast quest
   Ref<ParticleSystem> kFastQuestTicketEffect;
   FIELDS(kStageNameLabel, kUserIconTex, kUserLevelLabel, kUserAddExpLabel, kUserGaugeUnit, kUserLevelUp,
          kCharIconTex, kCharNameLabel, kCharLevelLabel, kCharAddExpLabel, kCharGaugeUnit, kCharLevelUp,
          kCardOn, kCardOff, kCardIconBGSpr, kCardIconTex, kCardLevelLabel, kCardAddExpLabel, kCardGaugeUnit,
          kCardLevelUp, kGoodsUnitList, (ItemListInstance, "_ItemListInstance"), kConfirmBtn, kSkipArea,
-         kRetryBtn, kEnemyInfoBtn, kTicketIconSpr, kMultipleTicketIconSpr, kTicketLabel, kTicketPopupCount,
-         kMultipleLabel, kMultipleRewardLabel, kTicketPlusBtn, kTicketMinusBtn, kMultibleGC, kMultiGCToggle,
-         kOneStoreObj, kSubjugationLabel, kSubjugationAPTicketLabel, kFastQuestTicketEffect)
+         kRetryBtn, kOneStoreObj, kFastQuestTicketEffect)
 
   bool bContinue = true;  // false while the popup of a new rank is due or open
 
@@ -81,11 +68,7 @@ class UIBattleResultPopup : public FComponent {
   void OnClick_Confirm();  // skips what is left to tell, then closes
   void OnClick_Retry();
   void OnClick_SubjugationBtn();  // another fast quest
-  void OnClick_EnemyInfoBtn();
-  void OnClick_PlusBtn() { ChangeMultiple(1); }
-  void OnClick_MinusBtn() { ChangeMultiple(-1); }
-  OPERATIONS(OnClick_Confirm, OnClick_Retry, OnClick_SubjugationBtn, OnClick_EnemyInfoBtn, OnClick_PlusBtn,
-             OnClick_MinusBtn)
+  OPERATIONS(OnClick_Confirm, OnClick_Retry, OnClick_SubjugationBtn)
 
   bool IsBackButton() override;
   void Renewal(bool bChildren = false) override;
@@ -94,7 +77,6 @@ class UIBattleResultPopup : public FComponent {
   void onHidden() override;
 
  private:
-  using Stage = GameTable::Stage::Param;
   struct Card {
     Shared<CardData> data;
     ExpBar favor;
@@ -126,18 +108,11 @@ class UIBattleResultPopup : public FComponent {
   void NoticeChar();
 
   // --- Another run
-  void InitTickets();
   void ShowNextRun();
-  void SetTicketMultiple();
-  int32_t Multiple() const;
-  void ChangeMultiple(int32_t step);
-  bool OnMultibleGCToggleSelect(int32_t nSelect, SelectEvent type);
-  void FastQuestTicketRenewal();
   Routine PlayFastQuestEffect(bool isOpen);
   bool IsFastQuestEffect() const;
   void OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType> msg);
 
-  const Stage* stage_ = nullptr;
   Shared<CharData> character_;
   ExpBar user_, char_;
   std::array<Card, 3> cards_;
@@ -148,8 +123,6 @@ class UIBattleResultPopup : public FComponent {
   bool isUserSkipped_ = false;  // the account's bar is at its end
   bool hasCardSpoken_ = false;
 
-  int32_t multipleIndex_ = 0;
-  bool isCampaignMultiple_ = false;
   bool isRetry_ = false;  // the lobby is being left
   bool isFastQuest_ = false;
 };

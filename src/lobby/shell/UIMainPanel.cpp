@@ -63,7 +63,7 @@ void UIMainPanel::InitComponent() {
   const bool isJapan = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Japan;
   setActive(kInfluenceBtn, !isJapan && GameSupport::GetCurrentInfluenceMissionSet(true) != nullptr);
   if (kTradeFacilityBtn) setActive(kTradeFacilityBtn->object()->parent(), true);
-  setActive(kHandUnit, GameSupport::ShowLobbyStageHand() && lobby_panels::Exists(ePANELTYPE::STORYMAIN));
+  setActive(kHandUnit, GameSupport::ShowLobbyStageHand());
 }
 
 void UIMainPanel::Renewal(bool bChildren) {

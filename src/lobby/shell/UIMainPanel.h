@@ -143,8 +143,6 @@ class UIMainPanel : public FComponent {
   void OnNetAckCommunityInfoGet(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetAckUpdateGllaMission(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnContinueStage(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
-  void StartNextStage();  // of the story
-  void OnStartNextStage(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void AskToContinueStage();
   bool StartInterruptedStage();
   void ShowDyeing();

@@ -38,9 +38,7 @@ void UIMainPanel::OnClick_CharBtn() {
 void UIMainPanel::OnClick_ItemBtn() { lead(ITEM, eVOICECHAR::UIInven); }
 void UIMainPanel::OnClick_GachaBtn() { lead(GACHA, eVOICECHAR::UIGacha); }
 void UIMainPanel::OnClick_StoreBtn() { lead(STORE, eVOICECHAR::UIStore); }
-void UIMainPanel::OnClick_StoryBtn() {
-  lobby_panels::Exists(STORYMAIN) ? lead(STORYMAIN, eVOICECHAR::UIMission) : StartNextStage();
-}
+void UIMainPanel::OnClick_StoryBtn() { lead(STORYMAIN, eVOICECHAR::UIMission); }
 void UIMainPanel::OnClick_PVPArenaBtn() { lobby_panels::Show(ARENA); }
 
 void UIMainPanel::OnClick_BookBtn() { ShowPopup("BookMainPopup"); }

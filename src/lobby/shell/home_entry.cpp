@@ -107,7 +107,7 @@ static int32_t costOf(const StageRow& stage, int32_t multipleIndex) {
   const auto& multiples = CurrentGameConfig().MultipleList;
   const auto index = static_cast<size_t>(multipleIndex);
   const int32_t runs = GameSupport::IsMultipleRun(stage) && index < multiples.size() ? multiples[index] : 1;
-  return GameSupport::GetReducedCost(stage, stage.Ticket * runs).tickets;
+  return GameSupport::GetRunCost(stage, runs, GameSupport::CostOrder::MultiplyFirst).tickets;
 }
 
 void UIMainPanel::ContinueStage() {
@@ -130,21 +130,6 @@ bool UIMainPanel::StartInterruptedStage() {
   account.Send_ReqStageStart(stage->ID, character->CUID, multipleIndex, false, flag == "true",
                              {this, &UIMainPanel::OnContinueStage});
   return true;
-}
-
-// The list of stages isn't there yet.
-void UIMainPanel::StartNextStage() {
-  const auto* stage = Rows().FindStage(GameSupport::GetStorySuitableStageID(eSTAGETYPE::STAGE_MAIN_STORY));
-  if (!stage || !MayEnterStage(*stage, GameSupport::GetReducedCost(*stage, stage->Ticket).tickets)) return;
-  UIValue::Instance()->SetValue<EParamType::StageID>(stage->ID);
-  GameInfo& account = *GameInfo::Instance();
-  account.Send_ReqStageStart(stage->ID, account.GetMainCharUID(), 0, false, false,
-                             {this, &UIMainPanel::OnStartNextStage});
-}
-
-void UIMainPanel::OnStartNextStage(int32_t result, std::shared_ptr<PktMsgType>) {
-  const auto* stage = Rows().FindStage(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0));
-  if (result == 0 && stage) EnterStage(*stage, stage->Scene);
 }
 
 void UIMainPanel::OnContinueStage(int32_t result, std::shared_ptr<PktMsgType>) {

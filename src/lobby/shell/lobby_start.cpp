@@ -10,6 +10,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/LoginBonuses.h"
 #include "lobby/shell/lobby_panels.h"
+#include "lobby/stages/UIStageDetailPopup.h"
 #include "lobby/shell/tutorial_steps.h"
 #include "rules/screen_hooks.h"
 #include "rules/stage_suggestions.h"
@@ -102,7 +103,7 @@ void LobbyUIManager::ReturnToStages(const GameTable::Stage::Param& cleared) {
       values.SetValue<EParamType::EventStageID>(GameSupport::GetEventSuitableStageID(cleared.TypeValue));
       if (target == ePANELTYPE::EVENT_STORY_STAGE) values.SetValue<EParamType::EventStagePopupType>(0);
       break;
-    case STAGE_SECRET: ShowUI("StageDetailPopup", true); break;
+    case STAGE_SECRET: UIStageDetailPopup::ShowSecretStages(); break;
     case STAGE_TIMEATTACK:
       GameInfo::Instance()
           ->Send_ReqTimeAtkRankingList({this, &LobbyUIManager::OnNetTimeAtkRankingList})

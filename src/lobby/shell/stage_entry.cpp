@@ -2,21 +2,23 @@
 
 #include "core/AppMgr.h"
 #include "core/Screens.h"
-#include "core/enums/stages.h"
 #include "engine/math/random.h"
+#include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
 #include "rules/character_growth.h"
 #include "rules/missions.h"
 #include "rules/run_costs.h"
+#include "rules/stage_checks.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UILoadingPopup.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 static bool isStillOpen(const GameTable::Stage::Param& stage) {
   constexpr int32_t kCanBePlayed = 2, kIsOver = 3053;
-  if (stage.StageType != toNumber(eSTAGETYPE::STAGE_EVENT) ||
-      GameSupport::GetJoinEventState(stage.TypeValue) == kCanBePlayed)
-    return true;
+  const bool isOfEvent = GameSupport::IsOf(stage, eSTAGETYPE::STAGE_EVENT) ||
+                         GameSupport::IsOf(stage, eSTAGETYPE::STAGE_EVENT_BONUS);
+  if (!isOfEvent || GameSupport::GetJoinEventState(stage.TypeValue) == kCanBePlayed) return true;
   MessageToastPopup::Show(kIsOver);
   return false;
 }
@@ -41,18 +43,32 @@ void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered) 
     if (const auto owner = GameInfo::Instance()->GetCharData(uid)) owner->EquipSkill.back() = skill;
   };
   account
-      .Send_ReqApplySkillInChar(uid, {skills.begin(), skills.end()},
-                                {&account, [send, putBack](int32_t result, std::shared_ptr<PktMsgType>) {
-                                   result == 0 ? send() : putBack();
-                                 }})
+      .Send_ReqApplySkillInChar(
+          uid, {skills.begin(), skills.end()},
+          {&account, [send, putBack](int32_t result,
+                                     std::shared_ptr<PktMsgType>) { result == 0 ? send() : putBack(); }})
       .OnFailed({&account, [putBack](RequestState) { putBack(); }});
 }
 
-void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {
+void DrawBoxes(const GameTable::Stage::Param& stage) {
   GameInfo& account = *GameInfo::Instance();
-  if (!account.netFlag)  // else the server has drawn them
-    account.MaxNormalBoxCount = random::inclusive(stage.N_DropMinCnt, stage.N_DropMaxCnt);
-  account.SelecteStageTableId = stage.ID;
+  if (!account.netFlag) account.MaxNormalBoxCount = random::inclusive(stage.N_DropMinCnt, stage.N_DropMaxCnt);
+}
+
+void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {
+  DrawBoxes(stage);
+  GameInfo::Instance()->SelecteStageTableId = stage.ID;
   Screens::Instance().ShowLoading(toNumber(UILoadingPopup::eLoadingType::LobbyToStage), stage.ID);
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Stage, scene);
+}
+
+void LookAtCharacter(const CharData& character, int32_t chosen) {
+  LobbyUIManager& lobby = *LobbyUIManager::Instance();
+  UIValue& board = *UIValue::Instance();
+  lobby.JoinStageID = board.GetValue<EParamType::StageID>().value_or(-1);
+  lobby.JoinCharSeleteIndex = chosen;
+  board.SetValue<EParamType::CharSelUID>(character.CUID);
+  board.SetValue<EParamType::CharSelTableID>(character.TableID);
+  lobby.SetPanelType(ePANELTYPE::CHARINFO);
+  lobby.HideUI("StageDetailPopup");
 }

@@ -18,9 +18,15 @@ struct StageStart {
   bool isFastQuest = false;         // nobody fights, the rewards come at once
   bool isCampaignMultiple = false;  // in place of the one of the index
 };
-// Asks the server for it. A skill in a slot that the character doesn't have (any more) is taken out first, and
-// put back when the server refuses.
+// Asks the server for it. A skill in a slot that the character doesn't have (any more) is taken out first,
+// and put back when the server refuses.
 void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered);
+
+void DrawBoxes(const GameTable::Stage::Param& stage);  // that can be found; a server has drawn them itself
 
 // From the lobby into a stage that the server has let begin.
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene);
+
+// From a stage's popup to the character that was looked at, with the way back there. `chosen` is its place
+// in the list of characters that was open, or -1.
+void LookAtCharacter(const CharData& character, int32_t chosen);

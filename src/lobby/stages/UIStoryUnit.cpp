@@ -45,7 +45,7 @@ void UIStoryUnit::UpdateSlot(int32_t index, const Stage* tabledata) {
 
 // The stages of exchange events have names in place of numbers, and ask for cards.
 void UIStoryUnit::ShowNumber() {
-  const bool isNamed = stage_->StageType == toNumber(eSTAGETYPE::STAGE_EVENT) &&
+  const bool isNamed = GameSupport::IsOf(*stage_, eSTAGETYPE::STAGE_EVENT) &&
                        lobby_panels::OfStage(*stage_) == ePANELTYPE::EVENT_CHANGE_STAGE;
   const std::string text =
       isNamed ? FLocalizeString::Instance()->GetText(stage_->Name) : format("{0:00}", stage_->Section);
@@ -69,8 +69,8 @@ static std::optional<int32_t> stageToGoOnWith(int32_t stageType) {
 
 void UIStoryUnit::ShowLastPlay() {
   const bool isNext = isOpen_ && stageToGoOnWith(stage_->StageType) == stage_->ID;
-  const bool isStory = stage_->StageType != toNumber(eSTAGETYPE::STAGE_EVENT) &&
-                       stage_->StageType != toNumber(eSTAGETYPE::STAGE_PVP_PROLOGUE);
+  const bool isStory = !GameSupport::IsOf(*stage_, eSTAGETYPE::STAGE_EVENT) &&
+                       !GameSupport::IsOf(*stage_, eSTAGETYPE::STAGE_PVP_PROLOGUE);
   Utility::SetActive(kLastPlay, isNext);
   Utility::SetActive(kHandUnit, isNext && isStory && GameSupport::ShowLobbyStageHand(stage_->ID));
 }

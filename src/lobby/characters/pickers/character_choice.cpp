@@ -60,15 +60,8 @@ void UICharSeletePopup::TakeToStage() {
 void UICharSeletePopup::OnClick_CharInfoBtn() {
   const auto chosen = Chosen();
   if (type_ != STAGE || !chosen) return;
-  LobbyUIManager* lobby = LobbyUIManager::Instance();
-  UIValue& board = *UIValue::Instance();
-  lobby->JoinStageID = board.GetValue<EParamType::StageID>().value_or(-1);
-  lobby->JoinCharSeleteIndex = SeleteIndex();
-  board.SetValue<EParamType::CharSelUID>(chosen->CUID);
-  board.SetValue<EParamType::CharSelTableID>(chosen->TableID);
-  lobby->SetPanelType(ePANELTYPE::CHARINFO);
+  LookAtCharacter(*chosen, SeleteIndex());
   OnClickClose();
-  lobby->HideUI("StageDetailPopup");
 }
 
 // --- A team of the arena
