@@ -242,7 +242,7 @@ void LobbyServer::ReqApplySkillInChar(Client& client, const std::shared_ptr<PktI
 // --- Time attack: everybody who plays here, and three neighbours who did before.
 
 static PktInfoTimeAtkRankStage RankingOf(const ServerWorld& world, const Stage& stage) {
-  constexpr const char* kNeighbours[] = {"Quinta", "Osmer", "Zefrin"};
+  constexpr const char* kNeighbours[] = {"Berta", "Anselm", "Oda"};
   const auto id = static_cast<uint32_t>(stage.ID);
   PktInfoTimeAtkRankStage ranking;
   ranking.header_.stageID_ = id;

@@ -25,15 +25,8 @@ void UIBattleResultPopup::Renewal(bool bChildren) {
 // --- Once more
 
 void UIBattleResultPopup::OnClick_Retry() {
-  if (!stage_ || !MayEnterStage(*stage_, Cost())) return;
-  GameInfo& account = *GameInfo::Instance();
-  const auto character = account.GetCharData(account.SeleteCharUID);
-  if (!character) return;
-  SendStageStart({.stage = *stage_,
-                  .character = *character,
-                  .multipleIndex = MultipleIndex(),
-                  .isCampaignMultiple = IsCampaignMultiple()},
-                 {this, &UIBattleResultPopup::OnNetGameStart});
+  const GameInfo& account = *GameInfo::Instance();
+  Start(account.GetCharData(account.SeleteCharUID), {this, &UIBattleResultPopup::OnNetGameStart});
 }
 
 void UIBattleResultPopup::OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType>) {

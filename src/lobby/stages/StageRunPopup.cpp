@@ -7,6 +7,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/lobby_panels.h"
+#include "lobby/shell/stage_entry.h"
 #include "rules/run_costs.h"
 #include "rules/stage_checks.h"
 #include "screens/UIEnemyInfoPopup.h"
@@ -105,6 +106,16 @@ bool StageRunPopup::HasFastQuestTickets() const {
   if (owned > 0 && owned >= Runs()) return true;
   GameSupport::ShowItemBuyPopup(ticket, owned, Runs());
   return false;
+}
+
+void StageRunPopup::Start(const Shared<CharData>& character, const OnReceiveCallBack& answered) const {
+  if (!stage_ || !MayEnterStage(*stage_, cost_) || !character) return;
+  UIValue::Instance()->SetValue<EParamType::StageID>(stage_->ID);
+  SendStageStart({.stage = *stage_,
+                  .character = *character,
+                  .multipleIndex = multipleIndex_,
+                  .isCampaignMultiple = isCampaignMultiple_},
+                 answered);
 }
 
 // --- Who waits there

@@ -11,6 +11,8 @@
 #include "core/widgets/FToggle.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
+#include "state/Request.h"
+#include "state/records/characters.h"
 
 class StageRunPopup : public FComponent {
   CLASS(StageRunPopup, FComponent)
@@ -52,6 +54,9 @@ class StageRunPopup : public FComponent {
   int32_t Cost() const { return cost_; }  // as it was shown last
   std::string CostText() const { return kTicketLabel ? kTicketLabel->text() : ""; }
   bool HasFastQuestTickets() const;  // if not, the player can buy some
+
+  // Sends the character there. When it can't begin, the player is told why.
+  void Start(const Shared<CharData>& character, const OnReceiveCallBack& answered) const;
 
   bool Is(eSTAGETYPE type) const { return stage_->StageType == toNumber(type); }
   const Stage* stage_ = nullptr;

@@ -13,10 +13,10 @@ void UISecretListSlot::UpdateSlot(int32_t index, int32_t selectIndex, const Game
   constexpr int32_t kDoor = 1821;
   index_ = index;
   isSelected_ = index == selectIndex;
-  isOpen_ = stage.LimitStage < 1 || GameSupport::IsStageCleared(stage.LimitStage);
+  const bool isOpen = stage.LimitStage < 1 || GameSupport::IsStageCleared(stage.LimitStage);
   Utility::SetActive(kSelect, isSelected_);
-  Utility::SetActive(kOpen, isOpen_);
-  Utility::SetActive(kClose, !isOpen_);
+  Utility::SetActive(kOpen, isOpen);
+  Utility::SetActive(kClose, !isOpen);
   Utility::SetActive(kClear, GameSupport::IsStageCleared(stage.ID));
   FLocalizeString::SetLabel(kChapterLabel, kDoor, stage.Section);
 
@@ -38,5 +38,5 @@ void UISecretListSlot::UpdateSlot(int32_t index, int32_t selectIndex, const Game
 }
 
 void UISecretListSlot::OnClick_Slot() {
-  if (!isSelected_) OnSelect(index_, !isOpen_);
+  if (!isSelected_) OnSelect(index_);
 }

@@ -15,7 +15,7 @@ class UISecretListSlot : public FSlot {
   Ref<Label> kChapterLabel;
   FIELDS(kTypeSpr, kOptionSprList, kSelect, kOpen, kClose, kClear, kChapterLabel)
 
-  Callback<void(int32_t index, bool disable)> OnSelect;
+  Callback<void(int32_t index)> OnSelect;
   void UpdateSlot(int32_t index, int32_t selectIndex, const GameTable::Stage::Param& stage);
 
   void OnClick_Slot();
@@ -23,5 +23,5 @@ class UISecretListSlot : public FSlot {
 
  private:
   int32_t index_ = 0;
-  bool isSelected_ = false, isOpen_ = false;
+  bool isSelected_ = false;
 };

@@ -47,7 +47,7 @@ void UIStageDetailPopup::InitComponent() {
   SetMultipleIndex(0, account.MultibleGCFlag);
   Utility::SetActive(kHandUnit, GameSupport::ShowLobbyStageHand(stage->ID));
   OpenTabs();
-  if (Is(STAGE_SECRET) && SecretListInstance) SecretListInstance->UpdateList();
+  if (Is(STAGE_SECRET)) ListSecretStages();
 }
 
 // --- Its other difficulties
@@ -198,21 +198,28 @@ void UIStageDetailPopup::ShowTeam() {
 
 // --- Secret stages
 
+static std::vector<const GameTable::Stage::Param*> secretStages() {
+  return Rows().FindAllStage([](const auto& stage) { return GameSupport::IsOf(stage, STAGE_SECRET); });
+}
+
 void UIStageDetailPopup::SetSecretStage() {
-  if (secretStages_.empty())
-    secretStages_ = Rows().FindAllStage([](const Stage& s) { return GameSupport::IsOf(s, STAGE_SECRET); });
-  if (secretStages_.empty()) return;
+  const auto stages = secretStages();
+  if (stages.empty()) return;
   const auto next = std::ranges::find_if(
-      secretStages_, [](const Stage* stage) { return !GameSupport::IsStageCleared(stage->ID); });
-  selectIndex_ = static_cast<int32_t>(next == secretStages_.end() ? secretStages_.size() - 1
-                                                                  : next - secretStages_.begin());
-  UIValue::Instance()->SetValue<EParamType::StageID>(secretStages_[static_cast<size_t>(selectIndex_)]->ID);
+      stages, [](const Stage* stage) { return !GameSupport::IsStageCleared(stage->ID); });
+  UIValue::Instance()->SetValue<EParamType::StageID>((next == stages.end() ? stages.back() : *next)->ID);
+}
+
+void UIStageDetailPopup::ListSecretStages() {
+  secretStages_ = secretStages();
+  const auto chosen = std::ranges::find(secretStages_, stage_);
+  selectIndex_ = static_cast<int32_t>(chosen - secretStages_.begin());
+  if (SecretListInstance) SecretListInstance->UpdateList();
 }
 
 void UIStageDetailPopup::ShowSecretStages() {
-  LobbyUIManager& lobby = *LobbyUIManager::Instance();
-  if (auto* popup = lobby.GetUI<UIStageDetailPopup>("StageDetailPopup")) popup->SetSecretStage();
-  lobby.ShowUI("StageDetailPopup", true);
+  SetSecretStage();
+  LobbyUIManager::Instance()->ShowUI("StageDetailPopup", true);
 }
 
 void UIStageDetailPopup::UpdateSecretStage(int32_t index, SceneObject* cell) {
@@ -222,12 +229,11 @@ void UIStageDetailPopup::UpdateSecretStage(int32_t index, SceneObject* cell) {
   slot->UpdateSlot(index, selectIndex_, *secretStages_[static_cast<size_t>(index)]);
 }
 
-void UIStageDetailPopup::SetSelectSecretSlot(int32_t index, bool disable) {
+void UIStageDetailPopup::SetSelectSecretSlot(int32_t index) {
   if (index < 0 || index >= SecretStageCount()) return;
   selectIndex_ = index;
   const Stage& stage = *secretStages_[static_cast<size_t>(index)];
   UIValue::Instance()->SetValue<EParamType::StageID>(stage.ID);
   BeginRuns(stage);
   Renewal(false);
-  if (kSecretQuestChangeBtn) kSecretQuestChangeBtn->setEnabled(!disable);
 }

@@ -66,11 +66,11 @@ class UIStageDetailPopup : public StageRunPopup, public ItemCellHost {
          kSecretQuestChangeBtn, kStageBoInfoBtn, kHandUnit)
 
   // --- Before it is shown
-  void SetSecretStage();  // the first one that isn't won
+  static void SetSecretStage();  // the first one that isn't won
   void SetEventBonusStageInfo(std::vector<BonusStageInfo> list) { bonusStages_ = std::move(list); }
   static void ShowSecretStages();
 
-  void SetSelectSecretSlot(int32_t index, bool disable);
+  void SetSelectSecretSlot(int32_t index);
   using Drop = GameTable::Random::Param;
   const std::vector<Drop>& DropItemList() const { return drops_; }
 
@@ -113,6 +113,7 @@ class UIStageDetailPopup : public StageRunPopup, public ItemCellHost {
   void UpdateDrop(int32_t index, SceneObject* cell);
   int32_t DropCount() { return static_cast<int32_t>(drops_.size()); }
 
+  void ListSecretStages();
   void UpdateSecretStage(int32_t index, SceneObject* cell);
   int32_t SecretStageCount() { return static_cast<int32_t>(secretStages_.size()); }
 

@@ -42,7 +42,8 @@ void UIStoryMainPanel::Renewal(bool bChildren) {
   m_reOpenTotalSeconds =
       GameSupport::GetRemainTime(GameInfo::Instance()->UserData->LastPlaySpecialModeTime).totalSeconds();
   ShowSpecial();
-  if (!IsSpecialOpen() && m_reOpenTimerID == 0)
+  const bool isLocked = kSpecialLock && kSpecialLock->IsCheckLock();
+  if (!isLocked && !IsSpecialOpen() && m_reOpenTimerID == 0)
     m_reOpenTimerID =
         FGlobalTimer::Instance()->AddTimer(1, {this, &UIStoryMainPanel::OnCheckRemainTime}, true);
 }

@@ -38,13 +38,7 @@ void UIStageDetailPopup::ShowStart() {
 }
 
 void UIStageDetailPopup::OnClick_StartBtn() {
-  if (!stage_ || !MayEnterStage(*stage_, Cost()) || !character_) return;
-  UIValue::Instance()->SetValue<EParamType::StageID>(stage_->ID);
-  SendStageStart({.stage = *stage_,
-                  .character = *character_,
-                  .multipleIndex = MultipleIndex(),
-                  .isCampaignMultiple = IsCampaignMultiple()},
-                 {this, &UIStageDetailPopup::OnNetGameStart});
+  Start(character_, {this, &UIStageDetailPopup::OnNetGameStart});
 }
 
 // Meanwhile another difficulty may have been chosen.
