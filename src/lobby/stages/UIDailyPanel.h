@@ -3,13 +3,12 @@
 // cheaper. Behind them are the doors of the secret stages, which open once all stages of
 // GameConfig.SecretQuestOpenKind are won.
 
-#include "lobby/stages/DifficultyPanel.h"
-
 #include "assets/tables/game_table.h"
 #include "core/widgets/FSlot.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
+#include "lobby/stages/DifficultyPanel.h"
 
 class UIDailyUnit : public FUnit {
   CLASS(UIDailyUnit, FUnit)

@@ -2,6 +2,7 @@
 
 #include "battle/hud/GameUIManager.h"
 #include "core/CurrentGameConfig.h"
+#include "lobby/characters/pickers/UICharSeletePopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/stages/UIDailyPanel.h"
 #include "lobby/stages/UISpecialModePopup.h"
@@ -126,6 +127,23 @@ TEST_F(StageLists, ARefusedStartKeepsTheFourthSkillAndCanBeTriedAgain) {
   popup->OnClick_StartBtn();
   EXPECT_TRUE(until([] { return GameUIManager::Instance() != nullptr; }));
   EXPECT_EQ(account().SelecteStageTableId, 1);
+}
+
+TEST_F(StageLists, ASecretStageBeginsWithWhoeverIsChosen) {
+  ASSERT_TRUE(goHome());
+  UIStageDetailPopup::ShowSecretStages();
+  auto* doors = shown<UIStageDetailPopup>("StageDetailPopup");
+  ASSERT_TRUE(doors);
+  EXPECT_EQ(doors->SecretListInstance->TotalItemCount(), 3);
+  EXPECT_TRUE(doors->kEnemyInfoBtn->object()->activeSelf());
+  doors->SetSelectSecretSlot(1);
+  EXPECT_FALSE(doors->kSecretQuestChangeBtn->enabled()) << "the first door comes first";
+  doors->SetSelectSecretSlot(0);
+  doors->OnClick_SecretQuestChangeBtn();
+  auto* choice = shown<UICharSeletePopup>("CharSeletePopup");
+  ASSERT_TRUE(choice);
+  choice->OnClick_StartBtn();
+  EXPECT_TRUE(until([] { return GameUIManager::Instance() != nullptr; }));
 }
 
 TEST_F(StageLists, AFastQuestTakesItsTicketsAndTellsWhatItBrought) {
