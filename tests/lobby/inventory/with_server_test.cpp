@@ -50,6 +50,7 @@ class InventoryWithServer : public WholeProgramTest {
   }
   void seeRewards() {
     ASSERT_TRUE(until([] { return lobby().IsActiveUI("RewardListPopup"); }));
+    frames(30);  // until it is open
     lobby().GetActiveUI<FComponent>("RewardListPopup")->OnClickClose();
     EXPECT_TRUE(isGone("RewardListPopup"));
   }

@@ -77,9 +77,10 @@ class ShownOver {
   explicit ShownOver(std::string_view name, bool bani = true)
       : popup_(name.empty() ? nullptr : LobbyUIManager::Instance()->ShowUI(name, bani)), bani_(bani) {}
   ~ShownOver() {
-    if (popup_ && !popup_->bClose()) popup_->SetUIActive(false, bani_);
+    if (IsOpen()) popup_->SetUIActive(false, bani_);
   }
   ShownOver(const ShownOver&) = delete;
+  bool IsOpen() const { return popup_ && popup_->object()->activeSelf() && !popup_->bClose(); }
   template <class T = FComponent>
   T* Get() const {
     return dynamic_cast<T*>(popup_.get());
@@ -232,7 +233,7 @@ void DirectorUIManager::PlayCharBuy(int32_t tableid, Callback<void()> callback) 
 
 static void showGrown() {
   if (FComponent* price = LobbyUIManager::Instance()->GetActiveUI("CharGradeUpPopup"))
-    price->SetUIActive(false, true);
+    price->SetUIActive(false, false);
   LobbyUIManager::Instance()->Renewal("CharInfoPanel");
 }
 
@@ -302,8 +303,7 @@ Routine DirectorUIManager::WaitForPlayer(Ref<Director> scene, Overlay overlay, C
       co_await nextFrame();
     const ShownOver result(hasButton || playing.HasEnded() ? "" : overlay.popup);
     if (common) common->SetUIType(overlay.button);
-    const bool canGoOn = common || result.Get();  // else nobody would end it
-    while (canGoOn && !playing.HasEnded()) co_await nextFrame();
+    while ((buttons.IsOpen() || result.IsOpen()) && !playing.HasEnded()) co_await nextFrame();
   }
   next();
 }
