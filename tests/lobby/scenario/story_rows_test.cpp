@@ -34,6 +34,7 @@ class StoryRows : public ScreenTest {
 };
 
 TEST_F(StoryRows, SpeakTheLanguageOfThePlayer) {
+  FLocalizeString::Instance()->InitLocalize(eLANGUAGE::KOR);
   stories().InitScenarioScene(7);
   const std::vector<ScenarioParam>& rows = stories().Scenarios;
   ASSERT_EQ(rows.size(), 4u);
