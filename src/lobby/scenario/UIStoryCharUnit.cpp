@@ -44,13 +44,10 @@ bool UIStoryCharUnit::LoadChar(const std::string& path, const std::string& faceA
   if (_stroycharunit) destroy(_stroycharunit->object());
   m_FigureUnit = GameSupport::CreateFigure(path, faceAnimatorPath);
   if (!m_FigureUnit) return false;
-  SceneObject& figure = *m_FigureUnit->object();
-  figure.setParent(kRoot);
-  figure.setPlace({}, Quat(0, 180, 0, 1), {kMetre, kMetre, kMetre});  // it looks out of the screen
-  Utility::ChangeLayersRecursively(&figure, eLayer::UI);
-  if (auto* light = figure.getInChildren<Light>()) light->object()->setActive(false);
+  StoryCharUnit::PutOnScreen(*m_FigureUnit, kRoot);
   // Hair and cloth would fly after somebody who jumps from slot to slot.
-  for (SpringBones* swinging : figure.getAllInChildren<SpringBones>()) swinging->setEnabled(false);
+  for (SpringBones* swinging : m_FigureUnit->object()->getAllInChildren<SpringBones>())
+    swinging->setEnabled(false);
   m_FigureUnit->GetBones();
   m_FigureUnit->PlayFaceAni(eFaceAnimation::Idle01, 0);
   m_FigureUnit->PlayFaceAni(eFaceAnimation::MouthIdle, 1);
@@ -313,4 +310,12 @@ UIStoryCharUnit* StoryCharUnit::CreateStoryUnit(SceneObject* parent, const std::
 
 UIStoryCharUnit* StoryCharUnit::CreateStoryUnit(SceneObject* parent) {
   return CreateStoryUnit(parent, "", "", "");
+}
+
+void StoryCharUnit::PutOnScreen(FigureUnit& figure, SceneObject* parent) {
+  SceneObject& object = *figure.object();
+  object.setParent(parent);
+  object.setPlace({}, Quat(0, 180, 0, 1), {kMetre, kMetre, kMetre});
+  Utility::ChangeLayersRecursively(&object, eLayer::UI);
+  if (auto* light = object.getInChildren<Light>()) light->object()->setActive(false);
 }

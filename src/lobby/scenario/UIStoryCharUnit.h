@@ -121,5 +121,7 @@ namespace StoryCharUnit {
 UIStoryCharUnit* CreateStoryUnit(SceneObject* parent, const std::string& path,
                                  const std::string& faceAnimatorPath, const std::string& yAxis);
 UIStoryCharUnit* CreateStoryUnit(SceneObject* parent);  // without a figure
+// Below an object of the interface: so large that head and chest fill the screen, and looking out of it.
+void PutOnScreen(FigureUnit& figure, SceneObject* parent);
 
 }  // namespace StoryCharUnit
