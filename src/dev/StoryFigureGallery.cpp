@@ -1,7 +1,6 @@
 #include "dev/StoryFigureGallery.h"
 
-#include "core/util/texts.h"
-#include "lobby/scenario/ScenarioMgr.h"
+#include "lobby/scenario/ScenarioParam.h"
 
 REGISTER_CLASS(UIStoryFigureGallery)
 SCREEN_LAYOUT(UIStoryFigureGallery, {.scenes = {"StoryFigureGallery"}, .leftOut = {"OnClickClose"}})
@@ -33,8 +32,4 @@ void UIStoryFigureGallery::OnClick_Fade() {
   constexpr float kDuration = 0.6f;
   away_ = !away_;
   for (UIStoryCharUnit* figure : figures_) figure->SetCharAlpha(away_, kDuration);
-}
-
-void UIStoryFigureGallery::OnClick_Tell() {
-  if (const auto group = Utility::SafeIntParse(kStory->value())) ScenarioMgr::Instance()->Open(*group);
 }

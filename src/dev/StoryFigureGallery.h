@@ -1,7 +1,6 @@
 #pragma once
 // Those who can act in stories, as their screens show them: for whoever writes one and wants to know what a
-// figure can do. The fields are read as the rows of a story are. It tells whole stories, too, by their
-// number.
+// figure can do. The fields are read as the rows of a story are.
 
 #include "core/FComponent.h"
 #include "engine/ui/text_input.h"
@@ -14,15 +13,13 @@ class UIStoryFigureGallery : public FComponent {
   Ref<TextInput> kFigures;  // "Velsa,Brivet" stand side by side
   Ref<TextInput> kBody;
   Ref<TextInput> kFace;
-  Ref<TextInput> kStory;
-  FIELDS(kCharRoot, kFigures, kBody, kFace, kStory)
+  FIELDS(kCharRoot, kFigures, kBody, kFace)
 
   void OnChange_Figures();
   void OnChange_Motion();
   void OnClick_State();  // all talk, listen or stand
   void OnClick_Fade();
-  void OnClick_Tell();
-  OPERATIONS(OnChange_Figures, OnChange_Motion, OnClick_State, OnClick_Fade, OnClick_Tell)
+  OPERATIONS(OnChange_Figures, OnChange_Motion, OnClick_State, OnClick_Fade)
 
   void onStarted() override;
 

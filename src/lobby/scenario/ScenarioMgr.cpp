@@ -168,7 +168,8 @@ bool ScenarioMgr::Open(int32_t group, const Callback<void()>& endCallback, Activ
   writeBoard(*kind, group);
   report(*kind, group);
   World* world = World::Instance();
-  if (world && world->InGameCamera && !step) world->restart("story", restCamera(world->InGameCamera));
+  if (world && world->InGameCamera && !step && *kind != kChat)  // a chat shows the hero who listens
+    world->restart("story", restCamera(world->InGameCamera));
   manager->ShowUI(kScreens[*kind], *kind != kNovel);
   return true;
 }

@@ -1,12 +1,22 @@
 // Chats, with the game's own content: who speaks on which side, what stays to be read, and each way out.
 
 #include "assets/audio/SoundManager.h"
+#include "battle/cutscene/steps.h"
+#include "battle/player/Player.h"
+#include "battle/world/InGameCamera.h"
+#include "battle/world/WorldStage.h"
 #include "core/FManager.h"
 #include "lobby/scenario/ScenarioMgr.h"
 #include "lobby/scenario/UIStoryCommunicationPopup.h"
+#include "screens/Director.h"
+#include "state/GameInfo.h"
 #include "support/whole_program.h"
 
 namespace {
+
+UIStoryCommunicationPopup& chat() {
+  return *FManager::Current()->GetUI<UIStoryCommunicationPopup>("StoryCommunicationPopup");
+}
 
 constexpr int32_t kEachCommand = 1950;
 
@@ -20,9 +30,6 @@ class Chats : public WholeProgramTest {
   static bool tell() {
     ended = 0;
     return ScenarioMgr::Instance()->Open(kEachCommand, Callback<void()>([] { ++ended; }));
-  }
-  static UIStoryCommunicationPopup& chat() {
-    return *FManager::Current()->GetUI<UIStoryCommunicationPopup>("StoryCommunicationPopup");
   }
   bool waits() {
     return until([] { return chat().kNextBtn->object()->activeSelf(); });
@@ -93,6 +100,76 @@ TEST_F(Chats, CanBeSkippedOnceAndToldAgain) {
   EXPECT_EQ(linesBefore(), 0);
   chat().OnClickClose();  // the back key
   EXPECT_TRUE(until([] { return ended > 0; }));
+}
+
+// --- In a stage
+
+class HeldScene : public Director {
+  CLASS(HeldScene, Director)
+  int32_t resumed = 0;
+  void Play() override {}
+  void Resume() override { ++resumed; }
+  void SetTime(float) override {}
+  void ForceQuit(bool) override {}
+};
+REGISTER_CLASS(HeldScene)
+
+class StageChats : public WholeProgramTest {
+ protected:
+  void SetUp() override {
+    constexpr int32_t kSecondEvening = 2;
+    WholeProgramTest::SetUp();
+    beginAt("StageHarbour");
+    GameInfo::Instance()->SelecteStageTableId = kSecondEvening;
+    ASSERT_TRUE(until(isFighting));
+  }
+  static WorldStage& world() { return *dynamic_cast<WorldStage*>(World::Instance()); }
+  static bool isFighting() {
+    const World* world = World::Instance();
+    return world && world->Player && !world->IsPause && FManager::Current()->IsActiveUI("GamePlayPanel");
+  }
+  static bool isTold() { return FManager::Current()->IsActiveUI("StoryCommunicationPopup"); }
+  bool skip() {
+    chat().OnClick_SkipBtn();
+    return until([] { return !isTold(); });
+  }
+};
+
+TEST_F(StageChats, BringTheHeroForwardAndBack) {
+  const InGameCamera& camera = *world().InGameCamera;
+  const Player& hero = *world().Player;
+  const uint32_t seen = camera.MainCamera->layerMask();
+  world().Player->SetInitialPosition({0, 0.1f, -6}, {}, 1);  // where somebody has something to say
+  ASSERT_TRUE(until(isTold));
+  EXPECT_EQ(camera.Mode, eCameraMode::FOCUS);
+  EXPECT_TRUE(hero.LockChangeFace);
+  EXPECT_TRUE(world().IsPause);
+  EXPECT_FALSE(chat().kHome->active()) << "the stage is there";
+  ASSERT_TRUE(skip());
+  EXPECT_TRUE(until(isFighting));
+  EXPECT_EQ(camera.Mode, eCameraMode::DEFAULT);
+  EXPECT_EQ(camera.MainCamera->layerMask(), seen);
+  EXPECT_FALSE(hero.LockChangeFace);
+
+  world().InGameCamera->SetSideMode({7, 2, 0}, {0, 1}, Unit::eAxisType::X, 0.2f);
+  world().ShowScenario(1003, {});
+  ASSERT_TRUE(skip());
+  EXPECT_EQ(camera.Mode, eCameraMode::SIDE) << "as that place is seen";
+}
+
+TEST_F(StageChats, LetACutSceneGoOn) {
+  auto* scene = create("Scene")->add<HeldScene>();
+  SceneObject* place = create("Step", scene->object());
+  place->setActive(false);
+  auto* step = place->add<ActiveVisualNovel>();
+  step->pauseDirector = ActiveVisualNovel::eDirectorPauseType::Pause;
+  step->ScenarioGroupID = 1009;
+  place->setActive(true);
+  ASSERT_TRUE(isTold());
+  EXPECT_EQ(scene->resumed, 0);
+  ASSERT_TRUE(skip());
+  frames(30);
+  EXPECT_EQ(scene->resumed, 1);
 }
 
 }  // namespace
