@@ -131,7 +131,7 @@ void UISpecialModeChangePopup::OnClick_ChangeBtn() {
   if (m_selectSlotIndex == m_originSelectSlotIndex) return OnClickClose();
   const int32_t needed = CurrentGameConfig().SpecialModeChangeItemCnt;
   if (ownedDice() < needed) return MessageToastPopup::Show(kTooFew);
-  MessagePopup::CYNItem(eTEXTID::OK, kPlayInstead, eTEXTID::OK, eTEXTID::CANCEL,
+  MessagePopup::CYNItem(eTEXTID::TITLE_NOTICE, kPlayInstead, eTEXTID::OK, eTEXTID::CANCEL,
                         GameSupport::GetSpecialModeChangeItem()->ID, needed,
                         {this, &UISpecialModeChangePopup::UseItem});
 }

@@ -88,7 +88,7 @@ void UIStoryMainPanel::AskToOpenSpecial() {
   const int32_t needed = CurrentGameConfig().SpecialModeResetItemCnt;
   if (!item || GameInfo::Instance()->GetItemIDCount(item->ID) < needed)
     return MessageToastPopup::Show(kTooFew);
-  MessagePopup::CYNItem(eTEXTID::OK, kOpenNow, eTEXTID::OK, eTEXTID::CANCEL, item->ID, needed,
+  MessagePopup::CYNItem(eTEXTID::TITLE_NOTICE, kOpenNow, eTEXTID::OK, eTEXTID::CANCEL, item->ID, needed,
                         {this, &UIStoryMainPanel::OpenSpecial});
 }
 
