@@ -74,43 +74,25 @@ void BannerUIManager::OnClick_BannerRigthBtn() {
 }
 
 void BannerUIManager::OnClick_BannerCircleUnit(SceneObject* circle) {
-  const auto found = std::find(mBannerCircleList.begin(), mBannerCircleList.end(), circle);
-  if (circle && found != mBannerCircleList.end())
-    SetPositionSelect(static_cast<int32_t>(found - mBannerCircleList.begin()));
+  SetPositionSelect(circles_.PageOf(circle));
 }
 
 // Only the mark follows a finger; the pages go to their places when it lets go.
 void BannerUIManager::OnPressMoving() {
-  if (!ListInstance || !ListInstance->ScrollView || Count() == 0) return;
-  const Widget* page = ListInstance->TargetItem ? ListInstance->TargetItem->get<Widget>() : nullptr;
-  if (bannerSlotSizeX_ == 0 && page) bannerSlotSizeX_ = static_cast<float>(page->width());
-  if (bannerSlotSizeX_ == 0) return;
-  const float x = ListInstance->ScrollView->object()->position().x;
-  index_ = x < 0 ? std::min(toInt(std::nearbyint(-x / bannerSlotSizeX_)), Count() - 1) : 0;
+  if (!ListInstance) return;
+  index_ = DraggedPage(*ListInstance);
   MarkCircle(index_);
 }
 
 // --- Circles
 
 void BannerUIManager::MarkCircle(int32_t i) {
-  if (i < std::ssize(mBannerCircleList) && kSelectCircle)
-    kSelectCircle->setPosition(mBannerCircleList[static_cast<size_t>(i)]->position());
+  const SceneObject* circle = circles_.Of(i);
+  if (circle && kSelectCircle) kSelectCircle->setPosition(circle->position());
 }
 
 void BannerUIManager::PlaceCircles() {
   if (!kReleaseCircle || !kSelectCircle) return;
-  for (int32_t i = 0; i < Count(); ++i) {
-    SceneObject* circle = instantiate(kReleaseCircle, kReleaseCircle->parent(), true);
-    circle->setLayer(object()->layer());
-    mBannerCircleList.push_back(circle);
-  }
-  kReleaseCircle->setActive(false);
-
-  const Widget* shape = mBannerCircleList.front()->get<Widget>();
-  const float step = (shape ? static_cast<float>(shape->width()) : 0) + kCircleInterval;
-  const float first = step * 0.5f * static_cast<float>(1 - Count());
-  for (int32_t i = 0; i < Count(); ++i)
-    mBannerCircleList[static_cast<size_t>(i)]->setPosition(
-        {first + step * static_cast<float>(i), kSelectCircle->position().y, 1});
+  circles_.Place(kReleaseCircle, Count(), kCircleInterval, kSelectCircle->position().y);
   SetPositionSelect(0);
 }

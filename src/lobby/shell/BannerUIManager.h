@@ -3,7 +3,7 @@
 // stop at a page. Without any it hides itself. The lobby's scene places it; nobody calls it.
 
 #include "core/FLocalizeString.h"
-#include "core/widgets/FList.h"
+#include "core/widgets/page_dots.h"
 #include "state/records/store.h"
 
 class BannerUIManager : public Component {
@@ -39,9 +39,8 @@ class BannerUIManager : public Component {
   void MarkCircle(int32_t i);
 
   SharedList<BannerData> bannerlist_;
-  std::vector<Ref<SceneObject>> mBannerCircleList;  // one for each banner
+  PageDots circles_;
   int32_t index_ = 0;
   int32_t timeid_ = -1;
-  float bannerSlotSizeX_ = 0;  // measured at the first drag
   eLANGUAGE curLanguage_ = eLANGUAGE::KOR;
 };
