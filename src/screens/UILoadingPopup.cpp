@@ -73,7 +73,10 @@ void UILoadingPopup::ShowStage(int32_t stageId) {
 void UILoadingPopup::ShowEvent(int32_t eventId) {
   const auto banner = FindEventBackground(eventId);
   if (!banner || !kBGTex) return;
-  eventPicture_ = BannerManager::Instance()->LoadTextureWithFileURL(banner->UrlImage);
+  const std::string& url = banner->UrlImage;
+  eventPicture_ = GameInfo::Instance()->netFlag
+                      ? BannerManager::Instance()->LoadTextureWithFileURL(url, true, banner->Localizes[0])
+                      : ResourceMgr::LoadFromAssetBundle<Texture>("temp", "Temp/" + url);
   kBGTex->setTexture(eventPicture_);
   SetBGColor(1);
 }

@@ -1,6 +1,6 @@
 #include "screens/backgrounds.h"
 
-#include "core/enums/campaigns.h"
+#include "rules/event_pictures.h"
 #include "state/GameInfo.h"
 
 void TintBackground(Picture* picture, int32_t difficulty) {
@@ -10,12 +10,23 @@ void TintBackground(Picture* picture, int32_t difficulty) {
   picture->setColor(kColors[difficulty - 1]);
 }
 
+static Shared<BannerData> ownBanner(eBannerType type, int32_t eventId) {
+  const auto* event = Rows().FindEventSet(eventId);
+  const std::string picture = event ? GameSupport::GetEventPicture(*event, type) : "";
+  if (picture.empty()) return nullptr;
+  const auto banner = std::make_shared<BannerData>();
+  banner->UrlImage = banner->UrlAddImage1 = picture;
+  return banner;
+}
+
+Shared<BannerData> FindEventBanner(eBannerType type, int32_t eventId) {
+  const GameInfo& account = *GameInfo::Instance();
+  for (const auto& banner : account.ServerData->BannerList)
+    if (banner->BannerType == toNumber(type) && banner->BannerTypeValue == eventId) return banner;
+  return account.netFlag ? nullptr : ownBanner(type, eventId);
+}
+
 Shared<BannerData> FindEventBackground(int32_t eventId) {
-  const auto event = GameInfo::Instance()->GetEventSetData(eventId);
-  if (!event) return nullptr;
-  for (const auto& banner : GameInfo::Instance()->ServerData->BannerList)
-    if (banner->BannerType == toNumber(eBannerType::EVENT_STAGEBG) &&
-        banner->BannerTypeValue == event->TableID)
-      return banner;
-  return nullptr;
+  return GameInfo::Instance()->GetEventSetData(eventId) ? FindEventBanner(eBannerType::EVENT_STAGEBG, eventId)
+                                                        : nullptr;
 }

@@ -119,6 +119,7 @@ uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   Welcome(world, *world.accounts[uuid]);
   GiveBadges(world, *world.accounts[uuid]);
   GiveGems(world, *world.accounts[uuid]);
+  BeginEvents(world, *world.accounts[uuid]);
   world.keys[uuid].device = device;
   return uuid;
 }
@@ -147,6 +148,7 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   common.ver_ = who->ver_;
   common.verNum_ = 1;
   common.sqOpt_ = SecretQuestsOfToday();
+  common.reflash_.banner_ = EventBanners();
   login.AckLoginAndUserInfo(client.host, common, *client.account);
   login.NotiUserLoginChangeData(client.host, {});
 }

@@ -44,6 +44,10 @@ class LobbyServer : public GameServer {
   void ReqUserCardFormationFavi(Client& client, const std::shared_ptr<PktInfoTIDList>& teams);
   void ReqSetArenaTeam(Client& client, const std::shared_ptr<PktInfoUserArenaTeam>& team);
 
+  // --- Events
+  void ReqEventRewardTake(Client& client, const std::shared_ptr<PktInfoEventRewardReq>& wanted);
+  void ReqEventRewardReset(Client& client, uint32_t eventId);
+
   // --- The arrival
   void ReqReflashLoginBonus(Client& client);
   void ReqCommunityInfoGet(Client& client);

@@ -28,6 +28,9 @@ bool CountMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
 
 // Each secret stage with a level of its enemies and the rules of its fight.
 PktInfoSecretQuestOpt SecretQuestsOfToday();
+// The events of the tables, with plenty of their items, and their pictures.
+void BeginEvents(ServerWorld& world, Account& account);
+PktInfoTblSvrBanner EventBanners();
 
 // Gives things to an account, and tells the client of them. What has no row in its table isn't given.
 class Gift {

@@ -1,7 +1,6 @@
 #include "lobby/shell/LobbyUIManager.h"
 
 #include "assets/ResourceMgr.h"
-#include "core/device/BannerManager.h"
 #include "core/input/BaseCustomInput.h"
 #include "engine/render/screen.h"
 #include "engine/ui/pointer.h"
@@ -235,9 +234,7 @@ void LobbyUIManager::BG_Event(int32_t bgIndex, int32_t eventid, int32_t type, in
   UIBGUnit* background = unitOf(GetPanelBG(bgIndex));
   if (!background || type == 0) return;
   if (const auto banner = FindEventBackground(eventid))
-    background->SetBgTexture(
-        BannerManager::Instance()->LoadTextureWithFileURL(banner->UrlImage, true, banner->Localizes[0]),
-        difficulty);
+    background->SetBgBanner(banner->UrlImage, banner->Localizes[0], difficulty);
 }
 
 // --- Facilities

@@ -1,6 +1,7 @@
 #include "lobby/shell/UIBGUnit.h"
 
 #include "engine/ui/panel.h"
+#include "lobby/shell/RemotePicture.h"
 #include "screens/backgrounds.h"
 
 REGISTER_CLASS(UIBGUnit)
@@ -37,7 +38,13 @@ void UIBGUnit::OnClose() { SetActive(false); }
 
 void UIBGUnit::SetBgTexture(Texture* tex, int32_t difficulty) {
   if (!texBg) return;
+  RemotePicture::Clear(texBg);
   texBg->setTexture(tex);
+  SetBgColor(difficulty);
+}
+
+void UIBGUnit::SetBgBanner(const std::string& url, bool language, int32_t difficulty) {
+  RemotePicture::Show(texBg, url, true, language);
   SetBgColor(difficulty);
 }
 

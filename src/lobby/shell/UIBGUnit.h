@@ -14,6 +14,7 @@ class UIBGUnit : public FUnit {
 
   void SetUIActive(bool bActive, int32_t depth);
   void SetBgTexture(Texture* tex, int32_t difficulty);
+  void SetBgBanner(const std::string& url, bool language, int32_t difficulty);  // a picture of the server
   void SetBgColor(int32_t difficulty);  // 1 to 3; another one changes nothing
   float PlayAnimtion(int32_t i);        // gives its seconds
   void OnLoop();

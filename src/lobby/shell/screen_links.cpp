@@ -61,14 +61,6 @@ bool isPlayable(int32_t stageId) {
   return stage && (IsStageOpen(*stage) || refuse(kNeedsOther));
 }
 
-bool isEventOpen(int32_t eventId) {
-  constexpr int32_t kNotBegun = 3052, kOver = 3053, kUnknown = 3054;
-  const auto event = GameInfo::Instance()->GetEventSetData(eventId);
-  if (!event) return refuse(kUnknown);
-  const int32_t state = GetJoinEventState(event->TableID);
-  return state >= 0 || refuse(state == -1 ? kNotBegun : kOver);
-}
-
 bool hasArenaRank() {
   const int32_t needed = CurrentGameConfig().ArenaOpenRank;
   return GameInfo::Instance()->UserData->Level >= needed || refuse(kNeedsArenaRank, needed);
@@ -95,16 +87,17 @@ bool toStory(const std::string& stage, Popups& popups) {
 
 bool toEvent(std::string_view event) {
   const std::optional<int32_t> id = parseInt32(event);
-  if (!id || !isEventOpen(*id)) return false;
+  if (!id || !IsEventOpen(*id)) return false;
   put<EParamType::EventID>(*id);
   return true;
 }
 
 bool toEventStage(std::string_view event, std::string_view stage, Popups& popups) {
   const std::optional<int32_t> id = parseInt32(event);
-  if (!id || !isEventOpen(*id) || !toStage(stage, popups)) return false;
+  if (!id || !IsEventOpen(*id) || !toStage(stage, popups)) return false;
   put<EParamType::EventID>(*id);
   put<EParamType::EventStageID>(*parseInt32(stage));
+  put<EParamType::EventStagePopupType>(0);  // where back leads to
   return true;
 }
 
@@ -270,6 +263,14 @@ void IsShowBannerPopup(bool bnotice) {
 }
 
 void GoToFacility() { LobbyDoorPopup::Show(enterFacility, true); }
+
+bool IsEventOpen(int32_t eventId) {
+  constexpr int32_t kNotBegun = 3052, kOver = 3053, kUnknown = 3054;
+  const auto event = GameInfo::Instance()->GetEventSetData(eventId);
+  if (!event) return refuse(kUnknown);
+  const int32_t state = GetJoinEventState(event->TableID);
+  return state >= 0 || refuse(state == -1 ? kNotBegun : kOver);
+}
 
 bool IsLockArenaTower() {
   constexpr int32_t kNeedsPrologue = 1456, kPrologueDone = 99;

@@ -24,7 +24,10 @@ void MoveUI(const std::string& strtype, const std::string& strvalue1, const std:
 eUIMOVEFUNCTIONTYPE GetGannerFunctionType(std::string_view subject);  // by name; else NONE
 
 void GoToFacility();      // through the door, to the one that stands on the board; without one to the hall
-bool IsLockArenaTower();  // the player is told why
+
+// --- May the player go there? If not, it is told why.
+bool IsLockArenaTower();
+bool IsEventOpen(int32_t eventId);  // at least for what can be spent there
 
 void IsShowBannerPopup(bool bnotice);  // shows what the server advertises at a login, if there is something
 
