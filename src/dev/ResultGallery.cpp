@@ -8,11 +8,13 @@
 REGISTER_CLASS(UIResultGallery)
 SCREEN_LAYOUT(UIResultGallery, {.scenes = {"ResultGallery"}, .leftOut = {"OnClickClose"}})
 
-static constexpr int32_t kStoryStage = 2, kTimeAttackStage = 1001;
+static constexpr int32_t kFirstStage = 1, kStoryStage = 2, kTimeAttackStage = 1001, kEventStage = 401;
 
 void UIResultGallery::OnClick_Story() { restart("play", PlayToLobby(kStoryStage, 1)); }
 void UIResultGallery::OnClick_Ranks() { restart("play", PlayToLobby(kStoryStage, 6)); }
 void UIResultGallery::OnClick_TimeAttack() { restart("play", PlayToLobby(kTimeAttackStage, 1)); }
+
+void UIResultGallery::OnClick_Event() { restart("play", PlayEvent()); }
 
 void UIResultGallery::OnClick_FastQuest() {
   UIBattleResultPopup::ConfirmFastQuest = {
@@ -23,6 +25,12 @@ void UIResultGallery::OnClick_FastQuest() {
 Routine UIResultGallery::PlayToLobby(int32_t stage, int32_t runs) {
   co_await Play(stage, runs);
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby");
+}
+
+// Events open with the first stage of the story.
+Routine UIResultGallery::PlayEvent() {
+  co_await Play(kFirstStage, 1);
+  co_await PlayToLobby(kEventStage, 1);
 }
 
 Routine UIResultGallery::PlayFastQuest() {

@@ -10,11 +10,13 @@ class UIResultGallery : public FComponent {
   void OnClick_Story();  // shown in the lobby, as after a battle
   void OnClick_Ranks();  // the same with several new ranks
   void OnClick_TimeAttack();
+  void OnClick_Event();
   void OnClick_FastQuest();  // here, and another one from the result
-  OPERATIONS(OnClick_Story, OnClick_Ranks, OnClick_TimeAttack, OnClick_FastQuest)
+  OPERATIONS(OnClick_Story, OnClick_Ranks, OnClick_TimeAttack, OnClick_Event, OnClick_FastQuest)
 
  private:
   Routine PlayToLobby(int32_t stage, int32_t runs);
+  Routine PlayEvent();
   Routine PlayFastQuest();
   Routine Play(int32_t stage, int32_t runs);
 };

@@ -9,8 +9,10 @@
 #include "lobby/stages/events/UIEventModePopup.h"
 #include "lobby/stages/events/UIEventRulePopup.h"
 #include "lobby/stages/events/UIEventmodeExchangePanel.h"
+#include "lobby/stages/events/UIEventmodeExchangeStagePanel.h"
 #include "lobby/stages/events/UIEventmodeExchangeStoryPopup.h"
 #include "lobby/stages/events/UIEventmodeStoryResetGachaPanel.h"
+#include "lobby/stages/events/UIEventmodeStoryStagePanel.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 #include "support/whole_program.h"
@@ -125,6 +127,65 @@ TEST_F(Events, ATradedThingTellsItsStory) {
   lobby().HideUI("EventmodeExchangeMainPanel", false);
   ScenarioMgr::Instance()->OnPopupEnd(false);
   EXPECT_FALSE(lobby().IsActiveUI("EventmodeExchangeMainPanel")) << "another story has ended";
+}
+
+TEST_F(Events, ListsWhatIsOpenTheLongestFirst) {
+  ASSERT_TRUE(beginAtHome());
+  const auto table = std::make_shared<::GameTable>(*account().GameTable);
+  const auto event = [](int32_t id, const char* begin, const char* playEnd, const char* end) {
+    return GameTable::EventSet::Param{
+        .EventID = id, .EventType = 1, .StartTime = begin, .EndTime = end, .PlayCloseTime = playEnd};
+  };
+  table->EventSets.fill({event(1, "2001010100", "2097010100", "2097010100"),
+                         event(2, "2001010100", "2002010100", "2098010100"),
+                         event(3, "2001010100", "2098010100", "2098010100"),
+                         event(4, "2098010100", "2099010100", "2099010100"),
+                         event(5, "2001010100", "2002010100", "2002010100")});
+  account().GameTable = table;
+  account().EventSetDataList.clear();
+  for (const auto& [id, step] : {std::pair(1, 1), {2, 1}, {3, 1}, {3, 2}, {3, 3}, {4, 1}, {5, 1}})
+    account().EventSetDataList.push_back(std::make_shared<EventSetData>(id, step));
+
+  lobby().ShowUI("EventModePopup");
+  auto* popup = shown<UIEventModePopup>("EventModePopup");
+  ASSERT_TRUE(popup);
+  const FList& list = *popup->EventModeSetListInstance;
+  EXPECT_EQ(list.TotalItemCount(), 3);
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  constexpr int32_t kRuns = 1310, kOnlyRewards = 1311;
+  for (const auto& [row, state] : {std::pair(0, kRuns), {1, kOnlyRewards}, {2, kRuns}}) {
+    const auto* slot = rowOf<UIEventModeList_SlotSlot>(list, static_cast<size_t>(row));
+    ASSERT_TRUE(slot);
+    EXPECT_EQ(slot->kstateLabel->text(), texts.GetText(state)) << row;
+    EXPECT_EQ(slot->kEventOffSpr->object()->activeSelf(), state == kOnlyRewards) << row;
+  }
+}
+
+// The first stages of all chapters are open, and each leads to a harder one.
+TEST_F(Events, DifficultiesOpenWithWhatWasWon) {
+  ASSERT_TRUE(beginAtHome());
+  account().StageClearList.clear();
+  const auto win = [](int32_t stage) {
+    account().StageClearList.push_back(std::make_shared<StageClearData>(stage));
+  };
+  const auto hardest = [](int32_t chapter) {
+    return UIEventmodeExchangeStagePanel::GetMaximumDifficulty(chapter, kMarket);
+  };
+  EXPECT_EQ(hardest(1), 1);
+  win(451);
+  win(452);
+  EXPECT_EQ(hardest(1), 3) << "the second one leads there";
+  EXPECT_EQ(hardest(2), 1);
+  EXPECT_EQ(hardest(9), 1) << "no such chapter";
+
+  UIValue::Instance()->SetValue<EParamType::EventStagePopupType>(0);
+  UIValue::Instance()->SetValue<EParamType::EventStageID>(401);
+  auto* stages = enter<UIEventmodeStoryStagePanel>(kRiver, ePANELTYPE::EVENT_STORY_STAGE, "EventmodeStoryStagePanel");
+  ASSERT_TRUE(stages);
+  EXPECT_EQ(stages->Difficulty(), 1);
+  EXPECT_TRUE(stages->kStoryUnitList[0]->IsActive());
+  EXPECT_FALSE(stages->kStoryUnitList[1]->IsActive());
+  EXPECT_FALSE(stages->BtnBonusStage->activeSelf());
 }
 
 TEST_F(Events, RulesAreLeafedThrough) {
