@@ -123,11 +123,10 @@ void LobbyServer::ReqEventRewardTake(Client& client, const std::shared_ptr<PktIn
   Record* record = FindRecord(account, wanted->eventID_, wanted->step_);
   Gift gift(world, account);
   PktInfoEventRewardTake answer;
-  const bool isDone =
-      event && record &&
-      (KindOf(*event) == eEventRewardKind::EXCHANGE
-           ? Trade(account, *record, wanted->idx_, gift, answer.maters_)
-           : Draw(account, *event, *record, wanted->cnt_, gift, answer.maters_));
+  const bool isDone = event && record &&
+                      (KindOf(*event) == eEventRewardKind::EXCHANGE
+                           ? Trade(account, *record, wanted->idx_, gift, answer.maters_)
+                           : Draw(account, *event, *record, wanted->cnt_, gift, answer.maters_));
   if (!isDone) return Refuse(client, GlobalC2S::Common::ReqEventRewardTake);
   answer.products_ = gift.Pack();
   answer.reward_.infos_ = {*record};

@@ -21,15 +21,16 @@ namespace {
 
 constexpr int32_t kRiver = 1, kMarket = 3;  // the tables' two events
 
-class Events : public WholeProgramTest {
+class EventScreens : public WholeProgramTest {
  protected:
   static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
 
   template <class Screen>
   Screen* shown(const char* name) {
-    EXPECT_TRUE(until([name] { return lobby().IsActiveUI(name) && !lobby().GetActiveUI(name)->IsPlayAnimtion(); }))
-        << name;
+    EXPECT_TRUE(until([name] {
+      return lobby().IsActiveUI(name) && !lobby().GetActiveUI(name)->IsPlayAnimtion();
+    })) << name;
     return lobby().GetActiveUI<Screen>(name);
   }
   template <class Panel>
@@ -54,7 +55,7 @@ class Events : public WholeProgramTest {
   }
 };
 
-TEST_F(Events, ABoxIsEmptiedAndTheNextOneComes) {
+TEST_F(EventScreens, ABoxIsEmptiedAndTheNextOneComes) {
   ASSERT_TRUE(goHome());
   auto* boxes = enter<UIEventmodeStoryResetGachaPanel>(kRiver, ePANELTYPE::EVENT_STORY_GACHA,
                                                        "EventmodeStoryResetGachaPanel");
@@ -89,7 +90,7 @@ TEST_F(Events, ABoxIsEmptiedAndTheNextOneComes) {
   EXPECT_TRUE(boxes->kDisResetBtn->activeSelf());
 }
 
-TEST_F(Events, ATradedThingTellsItsStory) {
+TEST_F(EventScreens, ATradedThingTellsItsStory) {
   ASSERT_TRUE(goHome());
   auto* main = enter<FComponent>(kMarket, ePANELTYPE::EVENT_CHANGE_MAIN, "EventmodeExchangeMainPanel");
   ASSERT_TRUE(main);
@@ -129,18 +130,17 @@ TEST_F(Events, ATradedThingTellsItsStory) {
   EXPECT_FALSE(lobby().IsActiveUI("EventmodeExchangeMainPanel")) << "another story has ended";
 }
 
-TEST_F(Events, ListsWhatIsOpenTheLongestFirst) {
+TEST_F(EventScreens, ListsWhatIsOpenTheLongestFirst) {
   ASSERT_TRUE(beginAtHome());
   const auto table = std::make_shared<::GameTable>(*account().GameTable);
   const auto event = [](int32_t id, const char* begin, const char* playEnd, const char* end) {
     return GameTable::EventSet::Param{
         .EventID = id, .EventType = 1, .StartTime = begin, .EndTime = end, .PlayCloseTime = playEnd};
   };
-  table->EventSets.fill({event(1, "2001010100", "2097010100", "2097010100"),
-                         event(2, "2001010100", "2002010100", "2098010100"),
-                         event(3, "2001010100", "2098010100", "2098010100"),
-                         event(4, "2098010100", "2099010100", "2099010100"),
-                         event(5, "2001010100", "2002010100", "2002010100")});
+  table->EventSets.fill(
+      {event(1, "2001010100", "2097010100", "2097010100"), event(2, "2001010100", "2002010100", "2098010100"),
+       event(3, "2001010100", "2098010100", "2098010100"), event(4, "2098010100", "2099010100", "2099010100"),
+       event(5, "2001010100", "2002010100", "2002010100")});
   account().GameTable = table;
   account().EventSetDataList.clear();
   for (const auto& [id, step] : {std::pair(1, 1), {2, 1}, {3, 1}, {3, 2}, {3, 3}, {4, 1}, {5, 1}})
@@ -162,7 +162,7 @@ TEST_F(Events, ListsWhatIsOpenTheLongestFirst) {
 }
 
 // The first stages of all chapters are open, and each leads to a harder one.
-TEST_F(Events, DifficultiesOpenWithWhatWasWon) {
+TEST_F(EventScreens, DifficultiesOpenWithWhatWasWon) {
   ASSERT_TRUE(beginAtHome());
   account().StageClearList.clear();
   const auto win = [](int32_t stage) {
@@ -180,7 +180,8 @@ TEST_F(Events, DifficultiesOpenWithWhatWasWon) {
 
   UIValue::Instance()->SetValue<EParamType::EventStagePopupType>(0);
   UIValue::Instance()->SetValue<EParamType::EventStageID>(401);
-  auto* stages = enter<UIEventmodeStoryStagePanel>(kRiver, ePANELTYPE::EVENT_STORY_STAGE, "EventmodeStoryStagePanel");
+  auto* stages =
+      enter<UIEventmodeStoryStagePanel>(kRiver, ePANELTYPE::EVENT_STORY_STAGE, "EventmodeStoryStagePanel");
   ASSERT_TRUE(stages);
   EXPECT_EQ(stages->Difficulty(), 1);
   EXPECT_TRUE(stages->kStoryUnitList[0]->IsActive());
@@ -188,10 +189,11 @@ TEST_F(Events, DifficultiesOpenWithWhatWasWon) {
   EXPECT_FALSE(stages->BtnBonusStage->activeSelf());
 }
 
-TEST_F(Events, RulesAreLeafedThrough) {
+TEST_F(EventScreens, RulesAreLeafedThrough) {
   ASSERT_TRUE(beginAtHome());
   using enum UIEventRulePopup::eRulePopupType;
-  for (const auto& [type, event] : {std::pair(EVENT_RULE, kRiver), {EVENT_RULE, kMarket}, {ARENA_RULE, 0}, {FAVOR_RULE, 0}}) {
+  for (const auto& [type, event] :
+       {std::pair(EVENT_RULE, kRiver), {EVENT_RULE, kMarket}, {ARENA_RULE, 0}, {FAVOR_RULE, 0}}) {
     UIValue::Instance()->SetValue<EParamType::RulePopupType>(toNumber(type));
     UIValue::Instance()->SetValue<EParamType::EventID>(event);
     lobby().ShowUI("EventRulePopup");

@@ -1,6 +1,6 @@
 #pragma once
-// EventRewardPanel: base of the panels where an event's items are spent. Derived ones check what the player can
-// pay; the server decides what comes.
+// EventRewardPanel: base of the panels where an event's items are spent. Derived ones check what the player
+// can pay; the server decides what comes.
 
 #include "core/FComponent.h"
 #include "lobby/stages/events/events.h"

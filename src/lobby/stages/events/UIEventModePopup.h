@@ -12,10 +12,10 @@ class UIEventModeList_SlotSlot : public FSlot {
   CLASS(UIEventModeList_SlotSlot, FSlot)
 
   Ref<Label> kstateLabel;
-  Ref<Label> kday;                  // until when
+  Ref<Label> kday;  // until when
   Ref<Label> kNameLabel;
   Ref<Picture> kBannerTex, kLogoTex;
-  Ref<Sprite> kEventOffSpr;         // its stages have closed
+  Ref<Sprite> kEventOffSpr;  // its stages have closed
   FIELDS(kstateLabel, kday, kNameLabel, kBannerTex, kLogoTex, kEventOffSpr)
 
   void UpdateSlot(const Shared<EventSetData>& eventsetdata);

@@ -1,6 +1,6 @@
 #pragma once
-// UIEventRulePopup: leafs through pictures that explain something: an event, the arena or friendships. Who opens
-// it writes to the board what it is about. The pages of an event show its own pictures.
+// UIEventRulePopup: leafs through pictures that explain something: an event, the arena or friendships. Who
+// opens it writes to the board what it is about. The pages of an event show its own pictures.
 
 #include "core/FComponent.h"
 #include "core/widgets/FSlot.h"
@@ -36,17 +36,17 @@ class UIEventRulePopup : public FComponent {
   NESTED_ENUM(eRulePopupType, int32_t, EVENT_RULE = 1, ARENA_RULE = 2, FAVOR_RULE = 3)
 
   Ref<Label> kTitleLabel;
-  Ref<Sprite> kArenaRuleSpr;  // a page about anything but an event,
-  Ref<Label> kArenaRuleLabel;  // and what it says
+  Ref<Sprite> kArenaRuleSpr;                                // a page about anything but an event,
+  Ref<Label> kArenaRuleLabel;                               // and what it says
   std::vector<std::string> kArenaNameList, kFavorNameList;  // sprites, one a page
   std::vector<int32_t> kArenaTextList, kFavorTextList;      // text ids, likewise
   Ref<SceneObject> kSelectCircle, kReleaseCircle;
   float kCircleInterval = 3;
   Ref<SceneObject> kEventRuleMaskObj, kStoryObj, kExchangeObj;
   std::vector<Ref<UIEventRuleUnit>> kStoryUnitList, kExchangeUnitList;  // pages, by the kind of event
-  FIELDS(kTitleLabel, kArenaRuleSpr, kArenaRuleLabel, kArenaNameList, kFavorNameList, kArenaTextList, kFavorTextList,
-         kSelectCircle, kReleaseCircle, kCircleInterval, kEventRuleMaskObj, kStoryObj, kExchangeObj, kStoryUnitList,
-         kExchangeUnitList)
+  FIELDS(kTitleLabel, kArenaRuleSpr, kArenaRuleLabel, kArenaNameList, kFavorNameList, kArenaTextList,
+         kFavorTextList, kSelectCircle, kReleaseCircle, kCircleInterval, kEventRuleMaskObj, kStoryObj,
+         kExchangeObj, kStoryUnitList, kExchangeUnitList)
 
   void OnClick_Arrow_LBtn();
   void OnClick_Arrow_RBtn();

@@ -1,6 +1,6 @@
 #pragma once
-// UIEventmodeExchangeMainPanel: the first panel of an exchange event. Its items are traded for rewards, and some
-// of those let it tell its story.
+// UIEventmodeExchangeMainPanel: the first panel of an exchange event. Its items are traded for rewards, and
+// some of those let it tell its story.
 
 #include "lobby/stages/events/EventMainPanel.h"
 #include "lobby/stages/events/exchange_items.h"

@@ -90,7 +90,8 @@ void UIEventmodeExchangePanel::InitComponent() {
   for (int32_t i = 0; i < kSteps; ++i)
     kDifficultyTab->SetEnabled(i, Rows().FindEventExchangeReward([=, this](const Row& row) {
       return row.EventID == EventID() && row.RewardStep == i + 1;
-    }) != nullptr, false);
+    }) != nullptr,
+                               false);
   kDifficultyTab->SetTab(0, SelectEvent::Code);
 }
 
@@ -116,7 +117,7 @@ void UIEventmodeExchangePanel::UpdateRow(int32_t index, SceneObject* cell) {
   if (!slot || index >= RowCount()) return;
   const Row& row = *rows_[static_cast<size_t>(index)];
   slot->ParentGO = object();
-  slot->UpdateSlot(index,
-                   events::LeftOf(GameInfo::Instance()->GetEventSetData(EventID(), step_), index, row.ExchangeCnt),
-                   row);
+  slot->UpdateSlot(
+      index, events::LeftOf(GameInfo::Instance()->GetEventSetData(EventID(), step_), index, row.ExchangeCnt),
+      row);
 }

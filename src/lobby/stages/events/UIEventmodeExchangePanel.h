@@ -1,6 +1,6 @@
 #pragma once
-// UIEventmodeExchangePanel: trades the items of an exchange event for rewards, most of them a limited number of
-// times. Each step has a tab.
+// UIEventmodeExchangePanel: trades the items of an exchange event for rewards, most of them a limited number
+// of times. Each step has a tab.
 
 #include "core/widgets/FList.h"
 #include "core/widgets/FSlot.h"

@@ -1,6 +1,6 @@
 #pragma once
-// UIEventmodeExchangeStagePanel: the stages of an exchange event. Each cell is a chapter of its own, with a stage
-// for every difficulty, and all difficulties open that the player has reached in one of them.
+// UIEventmodeExchangeStagePanel: the stages of an exchange event. Each cell is a chapter of its own, with a
+// stage for every difficulty, and all difficulties open that the player has reached in one of them.
 
 #include "lobby/stages/DifficultyPanel.h"
 #include "lobby/stages/UIStoryUnit.h"

@@ -1,6 +1,6 @@
 #pragma once
-// UIEventmodeExchangeStoryPopup: the stories of an exchange event. Each can be heard, as often as one likes, once
-// a reward that belongs to it has been taken as often as that is possible.
+// UIEventmodeExchangeStoryPopup: the stories of an exchange event. Each can be heard, as often as one likes,
+// once a reward that belongs to it has been taken as often as that is possible.
 
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"

@@ -120,8 +120,9 @@ void UIEventmodeStoryResetGachaPanel::SetMultiGachaBtn() {
   constexpr int32_t kFewest = 2;
   const int32_t price = std::max(CurrentGameConfig().EvtResetGachaReqCnt, 1);
   const bool isFewest = rewardnum_ <= kFewest || eventitemcnt_ / price < kFewest;
-  multicnt_ = isFewest ? kFewest
-                       : std::min({eventitemcnt_ / price, rewardnum_, CurrentGameConfig().EvtResetGachaMaxNum});
+  multicnt_ = isFewest
+                  ? kFewest
+                  : std::min({eventitemcnt_ / price, rewardnum_, CurrentGameConfig().EvtResetGachaMaxNum});
   FLocalizeString::SetLabel(kMultiGachaCnt, CountText(multicnt_));
   FLocalizeString::SetLabel(kMultiGachaLb, CountText(int64_t{multicnt_} * price));
 }
@@ -163,7 +164,8 @@ void UIEventmodeStoryResetGachaPanel::OnClick_resetBtn() {
   constexpr int32_t kLeavesRewards = 3135;
   if (!canReset_) return RefuseReset();
   if (rewardnum_ < 1) return EventRewardReset();
-  MessagePopup::OKCANCEL(eTEXTID::OK, kLeavesRewards, {this, &UIEventmodeStoryResetGachaPanel::EventRewardReset});
+  MessagePopup::OKCANCEL(eTEXTID::OK, kLeavesRewards,
+                         {this, &UIEventmodeStoryResetGachaPanel::EventRewardReset});
 }
 
 void UIEventmodeStoryResetGachaPanel::RefuseReset() const {

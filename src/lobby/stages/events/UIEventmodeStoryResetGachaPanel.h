@@ -1,7 +1,7 @@
 #pragma once
-// UIEventmodeStoryResetGachaPanel: the boxes of a story event. A box holds a listed number of each reward, and
-// every draw takes some out of it for the event's items. Once it is empty, or its rare reward has come, the
-// player may go on to the next one.
+// UIEventmodeStoryResetGachaPanel: the boxes of a story event. A box holds a listed number of each reward,
+// and every draw takes some out of it for the event's items. Once it is empty, or its rare reward has come,
+// the player may go on to the next one.
 //
 // UIEventmodeStoryResetGachaPopup tells what is in each box.
 
@@ -43,8 +43,9 @@ class UIEventmodeStoryResetGachaPanel : public EventRewardPanel {
   Ref<Picture> kGoodUnitTex, kOnceGachaTex, kMultiGachaTex;
   Ref<Label> kGoodUnitLb, kOnceGachaLb, kMultiGachaLb;
   Ref<Label> kMultiGachaCnt;
-  FIELDS(kcountLabel, kboxLabel, kDisResetBtn, (EventGachaRewardListInstance, "_EventGachaRewardListInstance"),
-         kGoodUnitTex, kOnceGachaTex, kMultiGachaTex, kGoodUnitLb, kOnceGachaLb, kMultiGachaLb, kMultiGachaCnt)
+  FIELDS(kcountLabel, kboxLabel, kDisResetBtn,
+         (EventGachaRewardListInstance, "_EventGachaRewardListInstance"), kGoodUnitTex, kOnceGachaTex,
+         kMultiGachaTex, kGoodUnitLb, kOnceGachaLb, kMultiGachaLb, kMultiGachaCnt)
 
   void OnEventGacha(int32_t num);
   void OnClick_OnceGachaBtn() { OnEventGacha(1); }

@@ -21,7 +21,9 @@ using enum eSTAGETYPE;
 
 static UIValue& board() { return *UIValue::Instance(); }
 
-eSTAGETYPE UIEventmodeStoryStagePanel::Kind() const { return IsPrologue() ? STAGE_PVP_PROLOGUE : STAGE_EVENT; }
+eSTAGETYPE UIEventmodeStoryStagePanel::Kind() const {
+  return IsPrologue() ? STAGE_PVP_PROLOGUE : STAGE_EVENT;
+}
 
 // --- What is listed
 
@@ -68,8 +70,8 @@ void UIEventmodeStoryStagePanel::OnUIOpen() {
 
 void UIEventmodeStoryStagePanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  for (const Label* label :
-       {kEventStageDescLb.get(), kArenaPerDescLb.get(), kArenaPerGaugeLb.get(), kStoryNameLabel.get(), kChapterLabel.get()})
+  for (const Label* label : {kEventStageDescLb.get(), kArenaPerDescLb.get(), kArenaPerGaugeLb.get(),
+                             kStoryNameLabel.get(), kChapterLabel.get()})
     setActive(label, false);
   for (SceneObject* bonus : {BtnBonusStage.get(), BonusStageLine.get()}) Utility::SetActive(bonus, false);
   if (const auto* marks = NotificationManager::Instance())
@@ -85,7 +87,8 @@ void UIEventmodeStoryStagePanel::ShowPrologue() {
   FLocalizeString::SetLabel(kArenaPerGaugeLb, kShare, done);
   setActive(kArenaPerDescLb, done <= kAlmostDone);
   setActive(kArenaPerGaugeLb, done <= kAlmostDone);
-  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->BG_Arena(kBGIndex, "Story/BG/Arena", kEasiest);
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance())
+    lobby->BG_Arena(kBGIndex, "Story/BG/Arena", kEasiest);
 }
 
 void UIEventmodeStoryStagePanel::ShowEvent() {
@@ -93,7 +96,8 @@ void UIEventmodeStoryStagePanel::ShowEvent() {
     setActive(label, true);
   FLocalizeString::SetLabel(kStoryNameLabel, event_->Name);
   FLocalizeString::SetLabel(kChapterLabel, event_->Desc);
-  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->BG_Event(kBGIndex, event_->EventID, 1, kEasiest);
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance())
+    lobby->BG_Event(kBGIndex, event_->EventID, 1, kEasiest);
   const bool hasBonus = Difficulty() == kHardest && GameSupport::IsAllEventMissionClear(event_->EventID);
   for (SceneObject* bonus : {BtnBonusStage.get(), BonusStageLine.get()}) Utility::SetActive(bonus, hasBonus);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// UIEventmodeStoryStagePanel: the stages of a story event, by their difficulty. Whoever has done all that there is
-// to do in them may try the bonus stages.
+// UIEventmodeStoryStagePanel: the stages of a story event, by their difficulty. Whoever has done all that
+// there is to do in them may try the bonus stages.
 //
 // The arena's prologue is listed here, too. EventStagePopupType on the board says which of the two it is.
 

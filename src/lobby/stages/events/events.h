@@ -1,6 +1,6 @@
 #pragma once
-// What all screens of limited-time events share. The board names the event by its id, and the server announces
-// its pictures.
+// What all screens of limited-time events share. The board names the event by its id, and the server
+// announces its pictures.
 //
 // First an event is open as a whole. Then its stages close, and what was won there can still be spent.
 
@@ -20,8 +20,8 @@ std::string EndText(const Event& event);  // until when all that is open now sta
 // How often a reward is still there. The record counts those of one box, or of one step of an exchange.
 int32_t LeftOf(const Shared<EventSetData>& record, int32_t reward, int32_t unknown = 0);
 
-Texture* ItemIcon(int32_t itemId);                                     // null for none
+Texture* ItemIcon(int32_t itemId);                                      // null for none
 void ShowPicture(Picture* picture, eBannerType type, int32_t eventId);  // stays as it is without such a one
-void ShowRules();                                                      // of the chosen event
+void ShowRules();                                                       // of the chosen event
 
 }  // namespace events
