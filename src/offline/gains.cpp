@@ -44,6 +44,7 @@ int64_t NetLocalSvr::Grant(int32_t type, int32_t index, int32_t value) {
     case eREWARDTYPE::CARD: return AddCard(index);
     case eREWARDTYPE::COSTUME: return AddCostume(index);
     case eREWARDTYPE::ITEM: return AddItem(index, value);
+    case eREWARDTYPE::USERMARK: return AddUserMark(index);
     default: return -1;
   }
 }

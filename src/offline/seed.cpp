@@ -3,6 +3,7 @@
 
 #include "assets/config/game_config.h"
 #include "offline/NetLocalSvr.h"
+#include "offline/samples.h"
 #include "rules/account_growth.h"
 #include "rules/requirements.h"
 #include "state/times.h"
@@ -91,23 +92,10 @@ void AddCampaignMissions(ServerData& server) {
   }
 }
 
-void AddSales(ServerData& server) {
-  const auto add = [&server](int32_t store, int32_t discount, eStoreSaleKind limit, int32_t value) {
-    const auto sale = std::make_shared<StoreSaleData>();
-    sale->TableID = store;
-    sale->DiscountRate = discount;
-    sale->LimitType = toNumber(limit);
-    sale->LimitValue = value;
-    server.StoreSaleList.push_back(sale);
-  };
-  constexpr int32_t kDay = 1440;  // minutes
-  add(7, 100, eStoreSaleKind::CycleMinute, kDay);
-  add(8, 25, eStoreSaleKind::CycleMinute, kDay);
-  add(5, 50, eStoreSaleKind::CycleMinute, kDay);
-  constexpr int32_t kFestivalRobe = 601;
-  add(kFestivalRobe, 25, eStoreSaleKind::LimitCnt, 1);
-  for (const int32_t store : {17, 18, 19, 20, 21, 22, 2001, 2002, 2003, 2004, 2005, 2006})
-    add(store, 0, eStoreSaleKind::LimitCnt, 1);
+void AddStore(ServerData& server) {
+  refill(server.StoreSaleList, SampleSales().infos_);
+  for (const auto& window : SampleFestival(GameSupport::GetServerClock()).infos_)
+    server.GachaCategoryList.emplace_back(std::make_shared<GachaCategoryData>())->SetPktData(window);
 }
 
 }  // namespace
@@ -190,5 +178,5 @@ void NetLocalSvr::Regist() {
   AddGachas(server, now);
   AddBanners(server, now);
   AddCampaignMissions(server);
-  AddSales(server);
+  AddStore(server);
 }

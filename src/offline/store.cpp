@@ -2,25 +2,38 @@
 
 #include "engine/math/random.h"
 #include "offline/NetLocalSvr.h"
-#include "rules/store_prices.h"
+#include "rules/purchases.h"
 #include "rules/store_sales.h"
+#include "state/times.h"
 
 namespace {
 
 GameInfo& Account() { return *GameInfo::Instance(); }
 
-// Costumes are bought once, so their sales need no count of what was bought.
-int32_t PriceOf(const GameTable::Store::Param& offer) {
-  const bool isCostume = offer.ProductType == toNumber(eREWARDTYPE::COSTUME);
-  return GameSupport::GetSalePrice(offer.PurchaseValue,
-                                   isCostume ? GameSupport::GetStoreDiscountRate(offer.ID) : 0);
+// Nobody pays for what can't be given, or is owned already.
+bool CanBeGiven(const GameTable::Store::Param& offer) {
+  using enum eREWARDTYPE;
+  switch (static_cast<eREWARDTYPE>(offer.ProductType)) {
+    case CHAR: return !Account().GetCharDataByTableID(offer.ProductIndex);
+    case COSTUME: return !Account().HasCostume(offer.ProductIndex);
+    case USERMARK: return !Account().IsUserMark(offer.ProductIndex);
+    case GACHA:
+    case GOODS:
+    case WEAPON:
+    case GEM:
+    case CARD:
+    case ITEM:
+    case PACKAGE: return true;
+    default: return false;
+  }
 }
 
 bool IsAffordable(const GameTable::Store::Param& offer, int32_t count) {
-  const int64_t price = int64_t{PriceOf(offer)} * count;
+  const UserData& user = *Account().UserData;
+  const int64_t price = GameSupport::GetStorePrice(offer, count);
+  if (!user.IsGoods(eGOODSTYPE::DESIREPOINT, int64_t{offer.NeedDesirePoint} * count)) return false;
   switch (static_cast<eREWARDTYPE>(offer.PurchaseType)) {
-    case eREWARDTYPE::GOODS:
-      return Account().UserData->IsGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex), price);
+    case eREWARDTYPE::GOODS: return user.IsGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex), price);
     case eREWARDTYPE::ITEM: return Account().GetItemIDCount(offer.PurchaseIndex) >= price;
     default: return true;
   }
@@ -30,12 +43,22 @@ bool IsAffordable(const GameTable::Store::Param& offer, int32_t count) {
 
 void NetLocalSvr::Proc_Purchase(int32_t storeid, bool bfree, int32_t count, const Done& done) {
   const auto* offer = Rows().FindStore(storeid);
-  if (!offer || count < 1 || (!bfree && !IsAffordable(*offer, count))) return done(1, nullptr);
+  if (!offer || count < 1 || !CanBeGiven(*offer) || !GameSupport::IsStoreLeft(*offer, count))
+    return done(1, nullptr);
+  if (!bfree && !IsAffordable(*offer, count)) return done(1, nullptr);
   Account().RewardList.clear();
   for (int32_t i = 0; i < count; ++i) GrantPurchase(*offer);
   if (offer->ProductType == toNumber(eREWARDTYPE::GACHA))
     SetClearMission(eMISSIONTYPE::WM_Con_GachaGetItem, offer->ProductValue * count);
   if (!bfree) PayPurchase(*offer, count);
+  const auto wished = static_cast<int32_t>(Account().UserData->GetGoods(eGOODSTYPE::DESIREPOINT));
+  const int32_t room = std::max(CurrentGameConfig().LimitMaxDP - wished, 0);
+  Account().RewardGachaDesirePoint = std::min(GameSupport::GetDesirePoints(*offer, count), room);
+  Account().UserData->AddGoods(eGOODSTYPE::DESIREPOINT, Account().RewardGachaDesirePoint);
+  StoreData& record = firstOrNew(Account().StoreList, &StoreData::TableID, storeid);
+  record.TableID = storeid;
+  const auto sale = firstOf(Account().ServerData->StoreSaleList, &StoreSaleData::TableID, storeid);
+  GameSupport::CountPurchase(record, sale.get(), count, GameSupport::GetServerClock());
   Save(done);
 }
 
@@ -61,8 +84,7 @@ void NetLocalSvr::GrantPurchase(const GameTable::Store::Param& offer) {
     Purchase_Package(offer.ProductIndex, rewards);
     return;
   }
-  const bool isKnown = product > eREWARDTYPE::GACHA && product <= eREWARDTYPE::ITEM;
-  const int64_t uid = isKnown ? Grant(offer.ProductType, offer.ProductIndex, offer.ProductValue) : 0;
+  const int64_t uid = Grant(offer.ProductType, offer.ProductIndex, offer.ProductValue);
   if (product == eREWARDTYPE::GOODS && offer.ProductIndex == toNumber(eGOODSTYPE::CASH))
     Account().UserData->HardCash += offer.ProductValue;
   rewards.push_back(std::make_shared<RewardData>(uid, offer.ProductType, offer.ProductIndex,
@@ -71,11 +93,13 @@ void NetLocalSvr::GrantPurchase(const GameTable::Store::Param& offer) {
 
 void NetLocalSvr::PayPurchase(const GameTable::Store::Param& offer, int32_t count) {
   UserData& user = *Account().UserData;
-  const int32_t price = PriceOf(offer) * count;
+  const int64_t price = GameSupport::GetStorePrice(offer, count);
   if (offer.PurchaseType == toNumber(eREWARDTYPE::GOODS))
     user.SubGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex), price);
   const auto stack = Account().GetItemData(offer.PurchaseIndex);
-  if (offer.PurchaseType == toNumber(eREWARDTYPE::ITEM) && stack) DelItem(stack->ItemUID, price);
+  if (offer.PurchaseType == toNumber(eREWARDTYPE::ITEM) && stack)
+    DelItem(stack->ItemUID, static_cast<int32_t>(price));
+  user.SubGoods(eGOODSTYPE::DESIREPOINT, int64_t{offer.NeedDesirePoint} * count);
   if (offer.BonusGoodsType >= 0 && offer.BonusGoodsType < toNumber(eGOODSTYPE::COUNT))
     user.AddGoods(static_cast<eGOODSTYPE>(offer.BonusGoodsType), int64_t{offer.BonusGoodsValue} * count);
 }

@@ -4,9 +4,8 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "rules/goods_icons.h"
-#include "rules/store_prices.h"
+#include "rules/purchases.h"
 #include "state/GameInfo.h"
-#include "state/times.h"
 
 REGISTER_CLASS(UIGoodsUnit)
 
@@ -20,13 +19,6 @@ int32_t amountText(eGOODSTYPE type, int64_t num, bool bcheck, bool bsale) {
   if (!bcheck) return bsale ? kOnSale : kAmount;
   if (!GameInfo::Instance()->UserData->IsGoods(type, std::abs(num))) return kLacking;
   return bsale && num != 0 ? kOnSale : kOwned;
-}
-
-// A sale that comes again and again is off until its time is over.
-bool isOpen(const StoreSaleData& sale, int32_t storeId) {
-  if (sale.LimitType != toNumber(eStoreSaleKind::CycleMinute)) return true;
-  const auto bought = GameInfo::Instance()->GetStoreData(storeId);
-  return !bought || GameSupport::GetRemainTime(bought->GetTime()) <= TimeSpan();
 }
 
 }  // namespace
@@ -93,19 +85,16 @@ void UIGoodsUnit::InitGoodsUnit(const ::GameTable::Store::Param& storedata,
   setActive(kIconTexture, false);
   setActive(kIconSpr, false);
   setActive(kTextLabel, true);
-  int64_t price = int64_t{itemCount} * storedata.PurchaseValue;
   if (storedata.PurchaseType == toNumber(eREWARDTYPE::ITEM)) {
     setActive(kIconTexture, true);
     if (const auto* item = Rows().FindItem(storedata.PurchaseIndex)) ShowItemIcon(*item);
-    const auto own =
-        firstOf(GameInfo::Instance()->ServerData->StoreSaleList, &StoreSaleData::TableID, storedata.ID);
-    const StoreSaleData* sale = storesaledata ? storesaledata : own.get();
-    if (sale && isOpen(*sale, storedata.ID)) price = GameSupport::GetDiscountPrice(price, *sale);
   } else if (storedata.PurchaseType == toNumber(eREWARDTYPE::GOODS)) {
     ShowIcon(GameSupport::GetGoodsIconName(static_cast<eGOODSTYPE>(storedata.PurchaseIndex), true));
   } else {
     return;
   }
+  const int64_t price = storesaledata ? GameSupport::GetPriceInSale(storedata, itemCount, storesaledata)
+                                      : GameSupport::GetStorePrice(storedata, itemCount);
   FLocalizeString::SetLabel(kTextLabel, kOwned, price);
 }
 

@@ -33,7 +33,7 @@ TEST_F(OfflineTest, FirstLoginMakesAnAccountThatStays) {
   EXPECT_EQ(store().GetItemData(7)->Count, 1005);
   EXPECT_EQ(store().MailTotalCount, 1);
   EXPECT_EQ(store().ServerData->GachaCategoryList.at(2)->StoreID2, 1000002);
-  EXPECT_EQ(store().ServerData->StoreSaleList.size(), 16u);
+  EXPECT_EQ(store().ServerData->StoreSaleList.size(), 20u);
 
   server().AddChar(4, -1);
   const int64_t character = store().CharList.at(0)->CUID;

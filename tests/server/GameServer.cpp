@@ -6,16 +6,9 @@
 #include "engine/time/clock.h"
 #include "engine/time/time.h"
 #include "state/GameInfo.h"
+#include "state/packet_time.h"
 
-PktInfoTime ServerTime(TimeSpan later) {
-  const DateTime now = clock::utcNow() + later;
-  PktInfoTime time;
-  time.time_ = static_cast<uint64_t>(now.year());
-  for (const int32_t part : {now.month(), now.day(), now.hour(), now.minute(), now.second()})
-    time.time_ = time.time_ * 100 + static_cast<uint64_t>(part);
-  time.time_ = time.time_ * 1000 + static_cast<uint64_t>(now.millisecond());
-  return time;
-}
+PktInfoTime ServerTime(TimeSpan later) { return ToPktTime(clock::utcNow() + later); }
 
 const GameTable& Tables() {
   static const GameTable none;

@@ -56,6 +56,7 @@ struct ServerWorld {
   std::map<uint64_t, PktInfoStageGameStartReq> stages;    // that are being played, by uuid
   std::map<uint64_t, uint32_t> floors;                    // of the tower, likewise
   std::map<uint64_t, PktInfoUserCostumeColor> dyes;       // to choose from, likewise
+  PktInfoUserReflash announced;                           // to everybody who logs in: sales, categories
   uint64_t lastUid = 1000;                                // of the things given so far
   std::multimap<RmiId, Trouble> troubles;                 // one for each such message that will come
   double delay = 3;                                       // seconds of game time

@@ -1,67 +1,10 @@
-// What the lobby server sells and gives: the store, mails and weekly missions.
+// What the lobby server gives: mails and weekly missions.
+
 
 #include "core/CurrentGameConfig.h"
-#include "engine/math/random.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 #include "state/GameInfo.h"
-
-namespace {
-
-using Offer = GameTable::Store::Param;
-
-// Any one stack has to be enough.
-PktInfoItem::Piece* PriceIn(Account& account, const Offer& offer, int32_t price) {
-  PktInfoItem::Piece* stack =
-      Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(offer.PurchaseIndex));
-  return stack ? FindItems(account, stack->itemUID_, static_cast<uint32_t>(price)) : nullptr;
-}
-
-void GiveGacha(Gift& gift, const Offer& offer) {
-  int32_t draws = offer.ProductValue;
-  if (offer.Value1 > 0) gift.Draw(offer.Value1, 1), --draws;
-  if (random::below(0, 100) < offer.Value2) gift.Draw(offer.Value3, 1), --draws;
-  gift.Draw(offer.ProductIndex, draws);
-}
-
-void Give(Gift& gift, const Offer& offer) {
-  const auto type = eREWARDTYPE{static_cast<uint8_t>(offer.ProductType)};
-  if (type == eREWARDTYPE::GACHA)
-    GiveGacha(gift, offer);
-  else if (type == eREWARDTYPE::PACKAGE)
-    gift.AddPackage(offer.ProductIndex);
-  else
-    gift.Add(type, offer.ProductIndex, offer.ProductValue);
-  gift.AddGoods(eGOODSTYPE{static_cast<uint8_t>(offer.BonusGoodsType)}, offer.BonusGoodsValue);
-}
-
-}  // namespace
-
-void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted) {
-  Account& account = *client.account;
-  const Offer* offer = Tables().FindStore(static_cast<int32_t>(wanted->storeID_));
-  const int32_t count = std::max<int32_t>(wanted->purchaseCnt_, 1);
-  const int32_t price = offer ? offer->PurchaseValue * count : 0;
-  const bool isForItems = offer && offer->PurchaseType == toNumber(eREWARDTYPE::ITEM);
-  const auto currency = eGOODSTYPE{static_cast<uint8_t>(offer ? offer->PurchaseIndex : 0)};
-  PktInfoItem::Piece* items = isForItems ? PriceIn(account, *offer, price) : nullptr;
-  if (!offer || (isForItems ? !items : Goods(account, currency) < static_cast<uint64_t>(price)))
-    return Refuse(client, LobbyC2S::Common::ReqStorePurchase);
-
-  PktInfoStorePurchase purchase;
-  purchase.storeID_ = wanted->storeID_;
-  purchase.purchaseCnt_ = wanted->purchaseCnt_;
-  Gift gift(world, account);
-  if (isForItems)
-    purchase.consumeItem_.infos_ = {TakeItems(account, items->itemUID_, static_cast<uint32_t>(price))};
-  else
-    gift.AddGoods(currency, -price);
-  for (int32_t i = 0; i < count; ++i) Give(gift, *offer);
-  if (offer->ProductType == toNumber(eREWARDTYPE::GACHA))
-    Count(client, eMISSIONTYPE::WM_Con_GachaGetItem, offer->ProductValue * count);
-  purchase.products_ = gift.Pack();
-  lobby.AckStorePurchase(client.host, purchase);
-}
 
 // --- Mails
 

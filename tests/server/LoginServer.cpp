@@ -148,6 +148,7 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   common.ver_ = who->ver_;
   common.verNum_ = 1;
   common.sqOpt_ = SecretQuestsOfToday();
+  common.reflash_ = world.announced;
   common.reflash_.banner_ = EventBanners();
   login.AckLoginAndUserInfo(client.host, common, *client.account);
   login.NotiUserLoginChangeData(client.host, {});

@@ -23,7 +23,11 @@ class LobbyServer : public GameServer {
  public:
   explicit LobbyServer(ServerWorld& world);
 
-  // --- Stages, floors of the tower, the store, mails and missions
+  // --- The store
+  void ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted);
+  void ReqItemExchangeCash(Client& client, const std::shared_ptr<PktInfoItemTIDCnt>& wanted);
+
+  // --- Stages, floors of the tower, mails and missions
   void ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start);
   void ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStageGameResultReq>& end);
   void ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoStageGameEndFail>& fail);
@@ -32,7 +36,6 @@ class LobbyServer : public GameServer {
   void ReqTimeAtkRankerDetail(Client& client, const std::shared_ptr<PktInfoTimeAtkRankerDetailReq>& wanted);
   void ReqArenaTowerGameStart(Client& client, const std::shared_ptr<PktInfoArenaTowerGameStartReq>& start);
   void ReqArenaTowerGameEnd(Client& client, const std::shared_ptr<PktInfoArenaTowerGameEndReq>& end);
-  void ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted);
   void ReqMailList(Client& client, const std::shared_ptr<PktInfoMailListReq>& wanted);
   void ReqMailTakeProductList(Client& client, const std::shared_ptr<PktInfoMailProductTakeReq>& wanted);
   void ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);

@@ -80,6 +80,7 @@ uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
     case eREWARDTYPE::GOODS: AddGoods(eGOODSTYPE{static_cast<uint8_t>(index)}, value); return 0;
     case eREWARDTYPE::ITEM: return Tables().FindItem(index) ? AddItem(index, value) : 0;
     case eREWARDTYPE::COSTUME: AddCostume(index); return 0;
+    case eREWARDTYPE::CHAR: return AddChar(index);
     case eREWARDTYPE::GEM:
       if (!Tables().FindGem(index)) return 0;
       return AddOne(account_.gems_.infos_, pack_.gems_.infos_, &PktInfoGem::Piece::gemUID_, index);
@@ -116,6 +117,41 @@ uint64_t Gift::AddOne(std::vector<Piece>& owned, std::vector<Piece>& given, uint
   owned.push_back(piece);
   given.push_back(piece);
   return piece.*uid;
+}
+
+// With a weapon, clothes and the first skills, which belong to the same gift.
+uint64_t Gift::AddChar(int32_t index) {
+  const auto* row = Tables().FindCharacter(index);
+  const auto tableId = static_cast<uint32_t>(index);
+  if (!row || Find(account_.charInfo_, &PktInfoChar::tableID_, tableId)) return 0;
+  Gift outfit(world_, account_);
+  PktInfoChar character;
+  character.cuid_ = ++world_.lastUid;
+  character.tableID_ = tableId;
+  character.lv_ = character.grade_ = 1;
+  character.passivePT_ = static_cast<uint32_t>(CurrentGameConfig().InitCharPassviePoint);
+  character.preCnt_ = static_cast<uint8_t>(CurrentGameConfig().DayPresentCount);
+  character.wpns_[0].wpnUID_ = outfit.Add(eREWARDTYPE::WEAPON, row->InitWeapon, 1);
+  outfit.Add(eREWARDTYPE::COSTUME, row->InitCostume, 1);
+  character.costumeID_ = static_cast<uint32_t>(row->InitCostume);
+
+  PktInfoAddChar::Piece& added = pack_.charInfos_.emplace_back();
+  const int32_t skills[] = {row->InitSkillSlot1, row->InitSkillSlot2, row->InitSkillSlot3,
+                            row->InitSkillSlot4};
+  for (size_t slot = 0; slot < std::size(skills); ++slot) {
+    if (skills[slot] <= 0) continue;
+    character.skillID_[slot] = static_cast<uint32_t>(skills[slot]);
+    PktInfoCharSkill::Piece skill;
+    skill.tableID_ = character.skillID_[slot];
+    skill.lv_ = 1;
+    for (PktInfoCharSkill* known : {&account_.charSkls_, &added.charSkills_}) known->infos_.push_back(skill);
+  }
+  added.char_ = character;
+  added.weapons_ = outfit.pack_.weapons_;
+  added.weaponBooks_ = outfit.pack_.weaponBooks_;
+  added.costumes_ = outfit.pack_.costumes_;
+  account_.charInfo_.push_back(character);
+  return character.cuid_;
 }
 
 // "255,200,87"

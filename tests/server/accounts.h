@@ -47,6 +47,7 @@ class Gift {
  private:
   template <class Piece>
   uint64_t AddOne(std::vector<Piece>& owned, std::vector<Piece>& given, uint64_t Piece::*uid, int32_t index);
+  uint64_t AddChar(int32_t index);
   void AddCostume(int32_t index);
   uint64_t AddItem(int32_t index, int32_t count);
 

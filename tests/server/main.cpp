@@ -11,6 +11,7 @@
 #include "engine/asset/assets.h"
 #include "engine/store/settings.h"
 #include "engine/time/time_control.h"
+#include "offline/samples.h"
 #include "server/TestServer.h"
 #include "state/GameInfo.h"
 #include "support/certificates.h"
@@ -69,6 +70,8 @@ int main(int count, char** arguments) {
     }
 
   if (!openTables()) return 1;
+  server.world.announced.sale_ = SampleSales();
+  server.world.announced.store_ = SampleFestival(ServerTime().GetTime());
 
   const TempFolder folder;
   const TestAuthority authority(folder.path);

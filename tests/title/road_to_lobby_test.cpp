@@ -76,7 +76,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
                 // the lobby's screens
                 "AdvanceTutorial", "HideTutorialSkipButton", "IsArenaPlaying",
                 "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
-                "SetForcePassTab", "ShowBannerPopup", "ShowItemBuyPopup", "StoreTab",
+                "SetForcePassTab", "ShowBannerPopup", 
                 // the scenes that celebrate
                 // the title answers these while it is there
                 "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart",

@@ -2,6 +2,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
+#include "rules/purchases.h"
 #include "rules/requirements.h"
 #include "rules/store_prices.h"
 #include "screens/MessagePopup.h"
@@ -27,15 +28,15 @@ bool IsCheckGoods(eGOODSTYPE etype, int64_t value) {
 bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleData* storesaledata,
                   int32_t itemCount) {
   constexpr int32_t kLacksItem = 3071;
-  if (storeTable.PurchaseType == toNumber(eREWARDTYPE::GOODS))
-    return IsCheckGoods(static_cast<eGOODSTYPE>(storeTable.PurchaseIndex),
-                        int64_t{itemCount} * storeTable.PurchaseValue);
+  const int64_t price = storesaledata ? GetPriceInSale(storeTable, itemCount, storesaledata)
+                                      : GetStorePrice(storeTable, itemCount);
+  if (storeTable.PurchaseType == toNumber(eREWARDTYPE::GOODS)) {
+    const auto goods = static_cast<eGOODSTYPE>(storeTable.PurchaseIndex);
+    return goods == eGOODSTYPE::NONE || IsCheckGoods(goods, price);
+  }
   if (storeTable.PurchaseType != toNumber(eREWARDTYPE::ITEM)) return false;
-
-  const int64_t price =
-      storesaledata ? GetDiscountPrice(storeTable.PurchaseValue, *storesaledata) : storeTable.PurchaseValue;
   const auto stack = GameInfo::Instance()->GetItemData(storeTable.PurchaseIndex);  // one stack pays
-  if (stack && stack->Count >= itemCount * price) return true;
+  if (price <= 0 || (stack && stack->Count >= price)) return true;
   const auto* item = Rows().FindItem(storeTable.PurchaseIndex);
   MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kLacksItem, item ? text(item->Name) : ""));
   return false;

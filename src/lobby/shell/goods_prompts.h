@@ -11,7 +11,7 @@
 namespace GameSupport {
 
 bool IsCheckGoods(eGOODSTYPE etype, int64_t value);
-// So many of an offer of the store. Prices in goods are asked for in full, sales or not.
+// So many of an offer of the store, at the price that it shows; without a sale the server's own counts.
 bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleData* storesaledata,
                   int32_t itemCount);
 bool IsCheckInven();          // there is a free slot

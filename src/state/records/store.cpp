@@ -37,6 +37,13 @@ DateTime StoreData::GetResetTime() const { return localTimeOf(ResetTime); }
 void StoreData::Persist(Saved& saved, int32_t n) {
   saved("StoreData_TableID_", n, TableID);
   saved("StoreData_TypeVal_", n, TypeVal);
+  // Numbers are cut to 32 bits, which no time fits into.
+  for (const auto& [key, digits] :
+       {std::pair("StoreData_Until_", &TypeVal), {"StoreData_Reset_", &ResetTime}}) {
+    std::string text = toText(*digits);
+    saved(key, n, text);
+    if (saved.isLoading()) *digits = parseInt64(text).value_or(*digits);
+  }
 }
 
 void StoreSaleData::SetPktData(const PktInfoTblSvrStoreSale::Piece& sale) {

@@ -164,8 +164,8 @@ TEST_F(Book, ShowsCostumesOfTheChosenHeroes) {
   MessagePopup::GetMessagePopup()->OnClickYes();
   frames(30);
   EXPECT_FALSE(account().HasCostume(6)) << "whom it is for isn't here yet";
-  EXPECT_TRUE(lobby().IsActiveUI("BookCostumeListPopup")) << "there is no shop to go to yet";
-  EXPECT_EQ(lobby().PanelType, ePANELTYPE::MAIN);
+  EXPECT_TRUE(until([] { return lobby().IsActiveUI("StorePanel"); })) << "they can be met there";
+  EXPECT_FALSE(lobby().IsActiveUI("BookCostumeListPopup"));
 }
 
 TEST_F(Book, LendsHeroesForTheYard) {

@@ -10,6 +10,7 @@
 #include "lobby/characters/viewer/UICharViewerPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/reward_popups.h"
+#include "lobby/store/StoreBuyPopup.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -60,7 +61,8 @@ TEST_F(Clothes, AreTriedOnBoughtAndWorn) {
 
   const int64_t before = account().UserData->GetGoods(eGOODSTYPE::GOLD);
   wardrobe.OnClick_BuyBtn();
-  agree();
+  StoreBuyPopup::GetStoreBuyPopup()->OnClick_BuyBtn();
+  frames(60);
   EXPECT_TRUE(account().HasCostume(kFestival));
   EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::GOLD), before - 8000);
 

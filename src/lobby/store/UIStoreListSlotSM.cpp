@@ -1,0 +1,106 @@
+#include "lobby/store/UIStoreListSlotSM.h"
+
+#include "core/FLocalizeString.h"
+#include "core/localize_texture.h"
+#include "core/util/scene_objects.h"
+#include "lobby/store/store_cells.h"
+#include "rules/rewards.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIStoreListSlotSM)
+
+void UIStoreListSlotSM::UpdateSlot(const GameSupport::StoreDisplay& offer, UIItemListSlot::ePosType place,
+                                   int32_t itemCount) {
+  storedisplaytable_ = &offer;
+  storetable_ = Rows().FindStore(offer.StoreID);
+  Utility::SetActive(kLimitedObj, false);
+  if (!offer.Icon.empty())
+    GameSupport::LoadLocalizeTexture(kIconTex, "icon", "Icon/" + offer.Icon, offer.IconLocalize);
+  const bool isThing = storetable_ && ShowThing(place, itemCount);
+  setActive(kItemListSlot, isThing);
+  setActive(kIconTex, !isThing);
+  setActive(kGoodsUnit, storetable_ != nullptr);
+  FLocalizeString::SetLabel(kTitleLabel, "");
+  if (storetable_) {
+    FLocalizeString::SetLabel(
+        kTitleLabel, GameSupport::GetProductName({storetable_->ProductType, storetable_->ProductIndex,
+                                                  storetable_->ProductValue * itemCount}));
+    if (kGoodsUnit) kGoodsUnit->InitGoodsUnit(*storetable_, nullptr, itemCount);
+    ShowLimit();
+  }
+  SetTitleDesc();
+}
+
+bool UIStoreListSlotSM::ShowThing(UIItemListSlot::ePosType place, int32_t itemCount) {
+  if (!kItemListSlot) return false;
+  kItemListSlot->ParentGO = object();
+  const int32_t id = storetable_->ProductIndex;
+  const auto show = [&](const auto* row, auto... more) {
+    if (row) kItemListSlot->UpdateSlot(place, -1, row, more...);
+    return row != nullptr;
+  };
+  const auto showMany = [&](bool isShown) {
+    kItemListSlot->SetCountLabel(toText(storetable_->ProductValue * itemCount));
+    return isShown;
+  };
+  switch (static_cast<eREWARDTYPE>(storetable_->ProductType)) {
+    case eREWARDTYPE::WEAPON: return show(Rows().FindWeapon(id));
+    case eREWARDTYPE::GEM: return show(Rows().FindGem(id));
+    case eREWARDTYPE::CARD: return show(Rows().FindCard(id), false);
+    case eREWARDTYPE::ITEM: return showMany(show(Rows().FindItem(id)));
+    case eREWARDTYPE::USERMARK: return showMany(show(Rows().FindUserMark(id)));
+    case eREWARDTYPE::BADGE: {
+      const auto* option = Rows().FindBadgeOpt(id);
+      if (!option && id != 0) return false;
+      kItemListSlot->UpdateSlot(place, -1, id, option);
+      return showMany(true);
+    }
+    default: return false;
+  }
+}
+
+static int64_t ownedOfPrice(const GameSupport::StoreOffer& offer) {
+  const GameInfo& account = *GameInfo::Instance();
+  switch (static_cast<eREWARDTYPE>(offer.PurchaseType)) {
+    case eREWARDTYPE::GOODS: return account.UserData->GetGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex));
+    case eREWARDTYPE::ITEM: return account.GetItemIDCount(offer.PurchaseIndex);
+    default: return 0;
+  }
+}
+
+static bool isLimited(const GameSupport::StoreOffer& offer) {
+  const auto sale =
+      firstOf(GameInfo::Instance()->ServerData->StoreSaleList, &StoreSaleData::TableID, offer.ID);
+  return sale && sale->LimitType == toNumber(eStoreSaleKind::LimitCnt);
+}
+
+int32_t UIStoreListSlotSM::MaxItemCount() const {
+  const int64_t price = storetable_ ? GameSupport::GetStorePrice(*storetable_, 1) : 0;
+  if (price <= 0) return 0;
+  const int64_t affordable = std::min<int64_t>(ownedOfPrice(*storetable_) / price, INT32_MAX);
+  const auto count = static_cast<int32_t>(affordable);
+  return isLimited(*storetable_) ? std::min(count, GameSupport::GetLimitedCnt(storetable_->ID)) : count;
+}
+
+void UIStoreListSlotSM::ShowLimit() {
+  constexpr int32_t kLeft = 1584, kSoldOut = 1580;
+  if (!isLimited(*storetable_)) return;
+  const int32_t left = GameSupport::GetLimitedCnt(storetable_->ID);
+  setActive(kGoodsUnit, left > 0);
+  Utility::SetActive(kLimitedObj, true);
+  FLocalizeString::SetLabel(kLimitedLabel, left > 0 ? kLeft : kSoldOut, left);
+}
+
+void UIStoreListSlotSM::SetTitleDesc() {
+  const GameSupport::StoreDisplay& offer = *storedisplaytable_;
+  if (offer.Name != 0) FLocalizeString::SetLabel(kTitleLabel, offer.Name);
+  FLocalizeString::SetLabel(
+      kDescLabel, offer.Description != 0 ? FLocalizeString::Instance()->GetText(offer.Description) : "");
+  setActive(kCountLabel, offer.Count != 0);
+  FLocalizeString::SetLabel(kCountLabel, eTEXTID::STACK_COUNT_TXT, offer.Count);
+}
+
+void UIStoreListSlotSM::OnClick_Slot() {
+  StoreCellHost* host = StoreCellHost::Of(ParentGO);
+  if (host && storedisplaytable_) host->OnClickSlot(*storedisplaytable_);
+}

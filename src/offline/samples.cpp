@@ -1,0 +1,44 @@
+#include "offline/samples.h"
+
+#include "state/packet_time.h"
+#include "state/records/store.h"
+
+PktInfoTblSvrStoreSale SampleSales() {
+  PktInfoTblSvrStoreSale sales;
+  const auto add = [&sales](uint32_t store, uint8_t discount, eStoreSaleKind limit, uint32_t value) {
+    sales.infos_.push_back({});
+    PktInfoTblSvrStoreSale::Piece& sale = sales.infos_.back();
+    sale.TableID = store;
+    sale.DiscountRate = discount;
+    sale.LimitType = static_cast<uint8_t>(toNumber(limit));
+    sale.LimitValue = value;
+  };
+  constexpr uint32_t kDay = 1440;  // minutes
+  add(7, 100, eStoreSaleKind::CycleMinute, kDay);
+  add(8, 25, eStoreSaleKind::CycleMinute, kDay);
+  add(5, 50, eStoreSaleKind::CycleMinute, kDay);
+  constexpr uint32_t kFestivalRobe = 601, kMirenne = 1102, kThreeSnacks = 1404;
+  add(kFestivalRobe, 25, eStoreSaleKind::LimitCnt, 1);
+  add(kMirenne, 25, eStoreSaleKind::LimitCnt, 1);  // a newcomer can meet her at once
+  add(kThreeSnacks, 0, eStoreSaleKind::LimitCnt, 2);
+  constexpr uint32_t kCard = 1601, kGem = 1602;  // of the festival
+  add(kCard, 0, eStoreSaleKind::LimitCnt, 1);
+  add(kGem, 20, eStoreSaleKind::CycleMinute, kDay);
+  for (const uint32_t store : {17, 18, 19, 20, 21, 22, 2001, 2002, 2003, 2004, 2005, 2006})
+    add(store, 0, eStoreSaleKind::LimitCnt, 1);
+  return sales;
+}
+
+PktInfoTblSvrGuerrillaStore SampleFestival(engine::DateTime serverTime) {
+  constexpr int32_t kDays = 30;
+  PktInfoTblSvrGuerrillaStore windows;
+  for (const uint32_t first : {1601u, 1603u}) {
+    windows.infos_.push_back({});
+    PktInfoTblSvrGuerrillaStore::Piece& window = windows.infos_.back();
+    window.StartDate = ToPktTime(serverTime);
+    window.EndDate = ToPktTime(serverTime.addDays(kDays));
+    window.StoreID1 = first;
+    window.StoreID2 = first + 1;
+  }
+  return windows;
+}

@@ -1,0 +1,213 @@
+// The store, with the program's own content: by itself, and with a game server beside it.
+
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/goods_prompts.h"
+#include "lobby/store/ItemBuyMessagePopup.h"
+#include "lobby/store/StoreBuyPopup.h"
+#include "lobby/store/UIArenaStorePopup.h"
+#include "lobby/store/UIBuyRoomPopup.h"
+#include "lobby/store/UIStorePanel.h"
+#include "lobby/store/UITimedOfferSlots.h"
+#include "offline/samples.h"
+#include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+#include "support/whole_program.h"
+
+namespace {
+
+using enum UIStorePanel::eTab;
+
+class Store : public WholeProgramTest {
+ protected:
+  static GameInfo& account() { return *GameInfo::Instance(); }
+  static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
+  static int64_t goods(eGOODSTYPE type) { return account().UserData->GetGoods(type); }
+  static UIStorePanel* panel() { return lobby().GetActiveUI<UIStorePanel>("StorePanel"); }
+  static const GameSupport::StoreDisplay& offerOf(int32_t storeId) {
+    return *account().GameClientTable->FindStoreDisplayGoods(
+        [storeId](const auto& row) { return row.StoreID == storeId; });
+  }
+  UIStorePanel& open(UIStorePanel::eTab tab) {
+    lobby().SetPanelType(ePANELTYPE::STORE);
+    until([] { return panel() && panel()->isOpen(); });
+    panel()->kMainTab->OnClickTab(toNumber(tab));
+    frames(20);
+    return *panel();
+  }
+  UIStoreBuyPopup* question() {
+    until([] { return lobby().IsActiveUI("StoreBuyPopup"); });
+    frames(20);
+    return lobby().GetActiveUI<UIStoreBuyPopup>("StoreBuyPopup");
+  }
+  void agree() {
+    question()->OnClick_BuyBtn();
+    frames(30);
+  }
+  template <class Cell>
+  static Cell* firstCell(const FList* list) {
+    return list->ListItem().front().mGameObject->get<Cell>();
+  }
+};
+
+constexpr int32_t kWhetstone = 1401, kMirenne = 1102, kRobes = -1, kRobe = 601;
+
+TEST_F(Store, SellsAsManyAsThePlayerCanPay) {
+  ASSERT_TRUE(beginAtHome());
+  account().UserData->SetGoods(eGOODSTYPE::GOLD, 10'000);
+  const int32_t before = account().GetItemIDCount(10001);
+  UIStorePanel& shop = open(ETC);
+  shop.OnClickSlot(offerOf(kWhetstone));
+  UIStoreBuyPopup& popup = *question();
+  popup.OnBtnMinus();
+  EXPECT_EQ(popup.ItemCount, 1);
+  popup.OnBtnMax();
+  EXPECT_EQ(popup.LbCount->text(), "33");
+  popup.OnBtnPlus();
+  EXPECT_EQ(popup.ItemCount, 33);
+  agree();
+  EXPECT_EQ(account().GetItemIDCount(10001), before + 33);
+  EXPECT_EQ(goods(eGOODSTYPE::GOLD), 100);
+
+  shop.OnClickSlot(offerOf(kWhetstone));
+  agree();
+  EXPECT_EQ(account().GetItemIDCount(10001), before + 33) << "too little gold";
+  EXPECT_TRUE(lobby().IsActiveUI("MessageToastPopup"));
+}
+
+TEST_F(Store, LeadsToFriendsAndTheirClothes) {
+  ASSERT_TRUE(beginAtHome());
+  account().UserData->SetGoods(eGOODSTYPE::CASH, 50);
+  std::erase_if(account().CharList, [](const auto& hero) { return hero->TableID == 2; });
+  UIStorePanel& shop = open(CHAR);
+  shop.OnClickSlot(offerOf(kMirenne));
+  agree();
+  EXPECT_TRUE(account().GetCharDataByTableID(2));
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), 5) << "60 less a quarter";
+  if (isAsked()) answer();
+
+  open(COSTUME);
+  const int32_t groups = shop.StoreListInstance->TotalItemCount();
+  auto* group = firstCell<UIStoreListSlot>(shop.StoreListInstance);
+  EXPECT_TRUE(group->kSaleMark->object()->activeSelf()) << "one of the robes is on sale";
+  group->OnClick_Slot();
+  EXPECT_GT(shop.StoreListInstance->TotalItemCount(), groups);
+  lobby().BackBtnEvent();
+  EXPECT_EQ(shop.StoreListInstance->TotalItemCount(), groups);
+  EXPECT_TRUE(panel()) << "back only closed the group";
+
+  shop.OnClickSlot(offerOf(kRobe));
+  EXPECT_TRUE(until([] { return lobby().IsActiveUI("CharInfoPanel"); })) << "she tries it on";
+}
+
+TEST_F(Store, OfTheArenaAsksForAGrade) {
+  ASSERT_TRUE(beginAtHome());
+  account().UserData->SetGoods(eGOODSTYPE::BATTLECOIN, 1000);
+  account().UserBattleData->Now_GradeId = 0;
+  lobby().ShowUI("ArenaStorePopup");
+  frames(30);
+  auto& stall = *lobby().GetActiveUI<UIArenaStorePopup>("ArenaStorePopup");
+  constexpr int32_t kPages = 1702, kGem = 1704;
+  stall.OnClickSlot(offerOf(kGem));
+  frames(10);
+  EXPECT_FALSE(lobby().IsActiveUI("StoreBuyPopup"));
+  stall.OnClickSlot(offerOf(kPages));
+  agree();
+  EXPECT_EQ(goods(eGOODSTYPE::BATTLECOIN), 980);
+  account().UserBattleData->Now_GradeId = 2;
+  stall.InitComponent();
+  stall.OnClickSlot(offerOf(kGem));
+  agree();
+  EXPECT_EQ(goods(eGOODSTYPE::BATTLECOIN), 900);
+}
+
+TEST_F(Store, SellsRoomsOnce) {
+  ASSERT_TRUE(beginAtHome());
+  account().UserData->SetGoods(eGOODSTYPE::ROOMPOINT, 19);
+  account().UserData->SetGoods(eGOODSTYPE::GOLD, 10'000);
+  auto& popup = *lobby().GetUI<UIBuyRoomPopup>("BuyRoomPopup");
+  int32_t told = 0;
+  const auto buy = [&] {
+    popup.Show(popup, *Rows().FindStoreRoom(11), Callback<void()>::unowned([&told] { ++told; }));
+    frames(20);
+    popup.OnBtnBuy();
+    frames(20);
+  };
+  buy();
+  EXPECT_EQ(told, 0) << "a room point is missing";
+  account().UserData->SetGoods(eGOODSTYPE::ROOMPOINT, 40);
+  buy();
+  buy();
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(goods(eGOODSTYPE::GOLD), 5'000);
+  EXPECT_EQ(goods(eGOODSTYPE::ROOMPOINT), 20);
+}
+
+TEST_F(Store, KeepsToItsSalesWithAServer) {
+  constexpr int32_t kCoin = 50001, kCard = 1601, kGem = 1602;
+  server.world.announced.sale_ = SampleSales();
+  server.world.announced.store_ = SampleFestival({2024, 3, 1});
+  ASSERT_TRUE(goHome());
+  Account& onServer = *server.world.accounts.begin()->second;
+  PktInfoItem::Piece coins;
+  coins.itemUID_ = 777;
+  coins.tableID_ = kCoin;
+  coins.cnt_ = 200;
+  onServer.items_.infos_.push_back(coins);
+  account().ItemList.emplace_back(std::make_shared<ItemData>(777, kCoin))->Count = 200;
+
+  UIStorePanel& shop = open(EVENT);
+  const auto cellOf = [&shop](int32_t place) {
+    return shop.StoreListInstanceEvent->ListItem()[static_cast<size_t>(place)]
+        .mGameObject->get<UIEventStoreListSlot>();
+  };
+  EXPECT_TRUE(cellOf(1)->kDiscountObj->activeSelf());
+  const auto buy = [&](int32_t place) {
+    cellOf(place)->OnClick_Slot();
+    if (question()) agree();
+    frames(60);
+  };
+  buy(0);
+  EXPECT_EQ(account().GetItemIDCount(kCoin), 140);
+  EXPECT_EQ(account().GetStoreData(kCard)->TypeVal, 1);
+  EXPECT_TRUE(cellOf(0)->kDimdSpr->object()->activeSelf()) << "there was one";
+  buy(1);
+  EXPECT_EQ(account().GetItemIDCount(kCoin), 140 - 24) << "a fifth less";
+  EXPECT_FALSE(cellOf(1)->kDiscountObj->activeSelf());
+  EXPECT_TRUE(cellOf(1)->kRemainTimeObj->activeSelf());
+  buy(1);
+  EXPECT_EQ(account().GetItemIDCount(kCoin), 116 - 30);
+  EXPECT_EQ(Rows().FindStore(kGem)->PurchaseValue, 30);
+
+  // Somebody else was faster.
+  server.world.troubles.emplace(LobbyC2S::Common::ReqStorePurchase, Trouble::Refuse);
+  buy(1);
+  EXPECT_EQ(account().GetItemIDCount(kCoin), 86);
+}
+
+TEST_F(Store, SellsWhatIsMissing) {
+  constexpr int32_t kStone = 10001;
+  ASSERT_TRUE(goHome());
+  const int64_t cash = goods(eGOODSTYPE::CASH);
+  const int32_t owned = account().GetItemIDCount(kStone);
+  GameSupport::ShowItemBuyPopup(kStone, owned, owned + 7);
+  frames(30);
+  auto* popup = lobby().GetActiveUI<UIItemBuyMessagePopup>("ItemBuyMessagePopup");
+  ASSERT_TRUE(popup);
+  popup->OnClick_BuyBtn();
+  ASSERT_TRUE(until([&] { return account().GetItemIDCount(kStone) == owned + 7; }));
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), cash - 4) << "half a crystal each, rounded up";
+  EXPECT_TRUE(until([] { return lobby().IsActiveUI("RewardListPopup"); }));
+
+  GameSupport::ShowItemBuyPopup(kStone, 0, 7);
+  frames(30);
+  popup = lobby().GetActiveUI<UIItemBuyMessagePopup>("ItemBuyMessagePopup");
+  firstCell<UIItmeSendListSlot>(popup->ItemSendList)->OnClick_Slot();
+  frames(60);
+  EXPECT_FALSE(lobby().IsActiveUI("ItemBuyMessagePopup"));
+  EXPECT_TRUE(lobby().IsActiveUI("MainPanel") || lobby().PanelType != ePANELTYPE::MAIN)
+      << "a way that leads nowhere yet leaves the player at home";
+}
+
+}  // namespace

@@ -1,0 +1,137 @@
+// What the lobby server sells: the offers of the store, with their sales, and items that somebody lacks.
+
+#include <cmath>
+
+#include "core/CurrentGameConfig.h"
+#include "engine/math/random.h"
+#include "rules/purchases.h"
+#include "server/TestServer.h"
+#include "server/accounts.h"
+#include "state/GameInfo.h"
+
+namespace {
+
+using Offer = GameTable::Store::Param;
+using Record = PktInfoStoreSale::Piece;
+
+std::optional<StoreSaleData> SaleOf(const ServerWorld& world, uint32_t storeId) {
+  for (const PktInfoTblSvrStoreSale::Piece& announced : world.announced.sale_.infos_) {
+    if (announced.TableID != storeId) continue;
+    StoreSaleData sale;
+    sale.SetPktData(announced);
+    return sale;
+  }
+  return std::nullopt;
+}
+
+// How often a limited sale can still be used; a cyclic one once its time is over.
+int64_t LeftOf(const StoreSaleData& sale, const Record& record) {
+  const uint64_t now = ServerTime().time_;
+  const auto kind = static_cast<eStoreSaleKind>(sale.LimitType);
+  if (kind == eStoreSaleKind::CycleMinute) return record.typeVal_ < now;
+  const bool isOver = kind != eStoreSaleKind::LimitCnt && record.resetTM_ < now;
+  return isOver ? sale.LimitValue : sale.LimitValue - static_cast<int64_t>(record.typeVal_);
+}
+
+void GiveGacha(Gift& gift, const Offer& offer) {
+  int32_t draws = offer.ProductValue;
+  if (offer.Value1 > 0) gift.Draw(offer.Value1, 1), --draws;
+  if (random::below(0, 100) < offer.Value2) gift.Draw(offer.Value3, 1), --draws;
+  gift.Draw(offer.ProductIndex, draws);
+}
+
+void Give(Gift& gift, const Offer& offer) {
+  const auto type = eREWARDTYPE{static_cast<uint8_t>(offer.ProductType)};
+  if (type == eREWARDTYPE::GACHA)
+    GiveGacha(gift, offer);
+  else if (type == eREWARDTYPE::PACKAGE)
+    gift.AddPackage(offer.ProductIndex);
+  else
+    gift.Add(type, offer.ProductIndex, offer.ProductValue);
+  gift.AddGoods(eGOODSTYPE{static_cast<uint8_t>(offer.BonusGoodsType)}, offer.BonusGoodsValue);
+}
+
+// In goods, or in items of which any one stack has to be enough; false, and nothing is taken, when there are
+// too few.
+bool PayFor(Account& account, const Offer& offer, int64_t price, Gift& gift, PktInfoConsumeItem& used) {
+  if (offer.PurchaseType != toNumber(eREWARDTYPE::ITEM)) {
+    const auto currency = eGOODSTYPE{static_cast<uint8_t>(offer.PurchaseIndex)};
+    if (Goods(account, currency) < static_cast<uint64_t>(price)) return false;
+    gift.AddGoods(currency, -price);
+    return true;
+  }
+  const auto* stack =
+      Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(offer.PurchaseIndex));
+  const auto count = static_cast<uint32_t>(price);
+  if (!stack || stack->cnt_ < count) return false;
+  used.infos_ = {TakeItems(account, stack->itemUID_, count)};
+  return true;
+}
+
+}  // namespace
+
+void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted) {
+  Account& account = *client.account;
+  const Offer* offer = Tables().FindStore(static_cast<int32_t>(wanted->storeID_));
+  const auto refuse = [&] { Refuse(client, LobbyC2S::Common::ReqStorePurchase); };
+  if (!offer) return refuse();
+  const int32_t count = std::max<int32_t>(wanted->purchaseCnt_, 1);
+  const auto sale = SaleOf(world, wanted->storeID_);
+  const Record* known = Find(account.storeSales_.infos_, &Record::tableID_, wanted->storeID_);
+  const int64_t left = sale ? LeftOf(*sale, known ? *known : Record()) : 0;
+  const bool isLimited = sale && sale->LimitType != toNumber(eStoreSaleKind::CycleMinute) &&
+                         offer->ProductType != toNumber(eREWARDTYPE::GACHA);
+  const int64_t price = GameSupport::GetPriceInSale(*offer, count, left > 0 ? &*sale : nullptr);
+  const int32_t wishes = offer->NeedDesirePoint * count;
+  uint64_t& wished = Goods(account, eGOODSTYPE::DESIREPOINT);
+
+  PktInfoStorePurchase purchase;
+  Gift gift(world, account);
+  if ((isLimited && left < count) || wished < static_cast<uint64_t>(wishes) ||
+      !PayFor(account, *offer, price, gift, purchase.consumeItem_))
+    return refuse();
+  gift.AddGoods(eGOODSTYPE::DESIREPOINT, -wishes);
+  for (int32_t i = 0; i < count; ++i) Give(gift, *offer);
+  const int64_t room = CurrentGameConfig().LimitMaxDP - static_cast<int64_t>(wished);
+  gift.AddGoods(eGOODSTYPE::DESIREPOINT, std::clamp<int64_t>(GameSupport::GetDesirePoints(*offer, count), 0,
+                                                             std::max<int64_t>(room, 0)));
+  if (offer->ProductType == toNumber(eREWARDTYPE::GACHA))
+    Count(client, eMISSIONTYPE::WM_Con_GachaGetItem, offer->ProductValue * count);
+
+  StoreData counted;
+  counted.SetPktData(known ? *known : Record());
+  GameSupport::CountPurchase(counted, sale ? &*sale : nullptr, count, ServerTime().GetTime());
+  Record record;
+  record.tableID_ = wanted->storeID_;
+  record.typeVal_ = static_cast<uint64_t>(counted.TypeVal);
+  record.resetTM_ = static_cast<uint64_t>(counted.ResetTime);
+  (known ? purchase.updateSaleInfo_ : purchase.addSaleInfo_).infos_ = {record};
+  std::erase_if(account.storeSales_.infos_, [&](const Record& r) { return r.tableID_ == record.tableID_; });
+  account.storeSales_.infos_.push_back(record);
+
+  purchase.storeID_ = wanted->storeID_;
+  purchase.purchaseCnt_ = wanted->purchaseCnt_;
+  purchase.products_ = gift.Pack();
+  lobby.AckStorePurchase(client.host, purchase);
+}
+
+void LobbyServer::ReqItemExchangeCash(Client& client, const std::shared_ptr<PktInfoItemTIDCnt>& wanted) {
+  Account& account = *client.account;
+  float price = 0;
+  for (const PktInfoItemTIDCnt::Piece& item : wanted->infos_) {
+    const auto* row = Tables().FindItem(static_cast<int32_t>(item.tid_));
+    if (!row || row->CashExchange <= 0) return Refuse(client, ProductC2S::Common::ReqItemExchangeCash);
+    price += std::ceil(row->CashExchange * static_cast<float>(item.cnt_));
+  }
+  if (Goods(account, eGOODSTYPE::CASH) < static_cast<uint64_t>(price))
+    return Refuse(client, ProductC2S::Common::ReqItemExchangeCash);
+  Gift gift(world, account);
+  gift.AddGoods(eGOODSTYPE::CASH, -static_cast<int64_t>(price));
+  for (const PktInfoItemTIDCnt::Piece& item : wanted->infos_)
+    gift.Add(eREWARDTYPE::ITEM, static_cast<int32_t>(item.tid_), item.cnt_);
+  PktInfoRwdItemGoods answer;
+  answer.items_.rets_ = gift.Pack().items_;
+  answer.items_.adds_ = gift.Pack().addItemInfos_;
+  answer.goods_ = gift.Pack().retGoods_;
+  product.AckItemExchangeCash(client.host, answer);
+}
