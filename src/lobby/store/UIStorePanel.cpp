@@ -50,7 +50,9 @@ void UIStorePanel::onCreated() {
 
 void UIStorePanel::onShown() {
   const int32_t tab = UIValue::Instance()->GetValue<EParamType::StoreTab>(true).value_or(0);
-  if (kMainTab) kMainTab->SetTab(tab, SelectEvent::Code);
+  const bool isOver =
+      tab == toNumber(eTab::EVENT) && OffersOf(eTab::EVENT, GameInfo::Instance()->GetNetworkTime()).empty();
+  if (kMainTab) kMainTab->SetTab(isOver ? 0 : tab, SelectEvent::Code);
   InitComponent();
   Super::onShown();
 }

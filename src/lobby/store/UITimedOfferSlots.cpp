@@ -1,5 +1,6 @@
 #include "lobby/store/UITimedOfferSlots.h"
 
+#include "core/FComponent.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/shell/goods_prompts.h"
@@ -24,6 +25,11 @@ void TimedOfferSlot::Reset() {
   setActive(kDateLabel, false);
   setActive(kDimdSpr, false);
   Utility::SetActive(kLimitedObj, false);
+}
+
+Component& TimedOfferSlot::Screen() {
+  auto* screen = ParentGO ? ParentGO->get<FComponent>() : nullptr;
+  return screen ? static_cast<Component&>(*screen) : *this;
 }
 
 void TimedOfferSlot::ShowProduct() {
@@ -107,7 +113,7 @@ void UIEventStoreListSlot::onPhysicsStep() {
 void UIEventStoreListSlot::OnClick_Slot() {
   if (!displayData_ || !storeData_ || IsSoldOut() || !GameSupport::IsCheckGoods(*storeData_, nullptr, 1))
     return;
-  BuyInStore(*this, *displayData_,
+  BuyInStore(Screen(), *displayData_,
              {.goodsBar = ePOPUPGOODSTYPE::EVENTSTORE_POINT,
               .renewed = "GachaPanel",
               .onBought = {this, [this, offer = displayData_] {
@@ -157,6 +163,6 @@ void UIDesireShopListSlot::OnClick_Slot() {
   if (!displayData_ || !storeData_ || IsSoldOut() || !GameSupport::IsCheckGoods(*storeData_, nullptr, 1) ||
       !GameSupport::IsCheckGoods(eGOODSTYPE::DESIREPOINT, storeData_->NeedDesirePoint))
     return;
-  BuyInStore(*this, *displayData_,
+  BuyInStore(Screen(), *displayData_,
              {.goodsBar = ePOPUPGOODSTYPE::DESIREPOINT_NONE_BTN, .renewed = "GachaPanel"});
 }

@@ -30,6 +30,7 @@ class TimedOfferSlot : public FSlot {
   bool ShowLeft();  // false: it is sold out
   void ShowEnd(const GachaCategoryData* window);
   bool IsSoldOut() const { return isSoldOut_; }
+  Component& Screen();  // asks in its place: cells are made anew while the player thinks about it
 
   const GameSupport::StoreDisplay* displayData_ = nullptr;
   const GameSupport::StoreOffer* storeData_ = nullptr;

@@ -71,10 +71,12 @@ void pay(Component& screen, const StoreDisplay& offer, const StoreTerms& terms) 
   const int32_t count = StoreBuyPopup::GetItemCount();
   if (!canBuy(*row, count)) return;
   const Purchase purchase{offer, *row, count, GameInfo::Instance()->CardBookList};
-  GameInfo::Instance()->Send_ReqStorePurchase(
-      row->ID, false, count, {&screen, [purchase, terms](int32_t result, std::shared_ptr<PktMsgType>) {
-                                if (result == 0) finish(purchase, terms);
-                              }});
+  const OnReceiveCallBack done(&screen, [purchase, terms](int32_t result, std::shared_ptr<PktMsgType>) {
+    constexpr int32_t kNotPossible = 1;  // every other refusal has told its reason
+    if (result == 0) return finish(purchase, terms);
+    if (result == kNotPossible) MessageToastPopup::Show(kNotSold);
+  });
+  GameInfo::Instance()->Send_ReqStorePurchase(row->ID, false, count, done);
 }
 
 }  // namespace
