@@ -35,7 +35,7 @@ void present(const Purchase& bought) {
   const bool isNewCard =
       type == toNumber(eREWARDTYPE::CARD) && !firstOf(bought.cardsBefore, &CardBookData::TableID, index);
   if (type == toNumber(eREWARDTYPE::CHAR) && presentations::PlayCharBuy(index, {})) return;
-  if (isNewCard && presentations::PlayNewCardGreeings(bought.cardsBefore)) return;
+  if (isNewCard) return presentations::PlayNewCardGreeings(bought.cardsBefore);
   const RewardData product(type, index, bought.row.ProductValue * bought.count);
   MessageToastPopup::Show(
       FLocalizeString::Instance()->GetText(kIsYours, GameSupport::GetProductName(product)));

@@ -8,6 +8,7 @@
 #include "lobby/store/UIBuyRoomPopup.h"
 #include "lobby/store/UIStorePanel.h"
 #include "lobby/store/UITimedOfferSlots.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "offline/samples.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -85,7 +86,8 @@ TEST_F(Store, LeadsToFriendsAndTheirClothes) {
   agree();
   EXPECT_TRUE(account().GetCharDataByTableID(2));
   EXPECT_EQ(goods(eGOODSTYPE::CASH), 5) << "60 less a quarter";
-  if (isAsked()) answer();
+  EXPECT_TRUE(until([] { return DirectorUIManager::Instance()->OnClick_Next(); })) << "she is presented";
+  frames(60);
 
   open(COSTUME);
   const int32_t groups = shop.StoreListInstance->TotalItemCount();
