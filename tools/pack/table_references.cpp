@@ -105,7 +105,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "BGM AmbienceSound: sound/sound/{0}"},
     {"SecretQuestBOSet", "StageBOSet: StageBOSet"},
     {"EventSet",
-     "EventItemID1 EventItemID2 EventItemID3 EventItemID4 EventItemID5 EventItemID6: Item; Name Desc: text"},
+     "EventItemID1 EventItemID2 EventItemID3 EventItemID4 EventItemID5 EventItemID6: Item; Name Desc: text;"
+     "MainBGSpr BannerBGSprNOW BannerBGSprPAST StageBG EventRuleBG: temp/texture/{0}"},
     {"EventExchangeReward",
      "EventID: EventSet; ReqItemID1 ReqItemID2 ReqItemID3: Item; ProductType: eREWARDTYPE; ProductIndex: "
      "reward"},
