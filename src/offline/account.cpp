@@ -52,6 +52,17 @@ void NetLocalSvr::Proc_Login(const Done& done) {
   done(0, nullptr);
 }
 
+// Gachas that take turns: one a day, until midnight.
+static void OpenRotation(DateTime now) {
+  const auto& rotations = Rows().RotationGachas.rows();
+  if (rotations.empty()) return;
+  const auto day = static_cast<size_t>((now - DateTime()).totalDays());
+  const auto today = std::make_shared<RotationGachaData::Piece>();
+  today->Time = now.date().addDays(1);
+  today->RemainCount = rotations[day % rotations.size()].ID;
+  GameInfo::Instance()->ServerRotationGachaData->Infos = {today};
+}
+
 void NetLocalSvr::Login() {
   GameInfo& account = *GameInfo::Instance();
   // One that was lent when the program was killed
@@ -62,6 +73,7 @@ void NetLocalSvr::Login() {
   account.UserData->SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
   account.ServerData->LoginTime = now;
   account.ServerData->DayRemainTime = now.addDays(1);
+  OpenRotation(now);
 }
 
 void NetLocalSvr::SaveLocalData() {

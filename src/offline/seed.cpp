@@ -28,6 +28,8 @@ void AddGachas(ServerData& server, DateTime now) {
     const std::string suffix = (number == 1 ? "" : std::to_string(number)) + ".png";
     const auto category = std::make_shared<GachaCategoryData>();
     category->Type = "PICKUP" + std::to_string(number);
+    category->Name = 1011001 + 2 * number;
+    category->Desc = category->Name + 1;
     category->UrlBtnImage = "PickupGacha_Banner" + suffix;
     category->UrlBGImage = "PickupGacha_BigBanner" + suffix;
     category->StoreID1 = 1000000 + 2 * number - 1;

@@ -63,8 +63,8 @@ std::string GetTimeString(int32_t seconds) {
 }
 
 std::string GetTimeString(TimeSpan span) {
-  const std::string days = span.days() >= 1 ? text(kDays, span.days()) : "";
-  return days + text(kHours, span.hours()) + text(kMinutes, span.minutes());
+  const std::string days = span.days() >= 1 ? text(kDays, span.days()) + " " : "";
+  return days + text(kHours, span.hours()) + " " + text(kMinutes, span.minutes());
 }
 
 std::string GetTimeStringWithDetail(int32_t seconds) {

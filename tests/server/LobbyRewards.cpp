@@ -1,6 +1,5 @@
 // What the lobby server gives: mails and weekly missions.
 
-
 #include "core/CurrentGameConfig.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"

@@ -95,8 +95,7 @@ void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfo
   const int64_t room = CurrentGameConfig().LimitMaxDP - static_cast<int64_t>(wished);
   gift.AddGoods(eGOODSTYPE::DESIREPOINT, std::clamp<int64_t>(GameSupport::GetDesirePoints(*offer, count), 0,
                                                              std::max<int64_t>(room, 0)));
-  if (offer->ProductType == toNumber(eREWARDTYPE::GACHA))
-    Count(client, eMISSIONTYPE::WM_Con_GachaGetItem, offer->ProductValue * count);
+  if (offer->ProductType == toNumber(eREWARDTYPE::GACHA)) CountWishes(client, *offer, count);
 
   StoreData counted;
   counted.SetPktData(known ? *known : Record());

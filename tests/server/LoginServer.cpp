@@ -150,6 +150,7 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   common.sqOpt_ = SecretQuestsOfToday();
   common.reflash_ = world.announced;
   common.reflash_.banner_ = EventBanners();
+  common.rgacha_ = ShipOfToday();
   login.AckLoginAndUserInfo(client.host, common, *client.account);
   login.NotiUserLoginChangeData(client.host, {});
 }

@@ -7,6 +7,10 @@
 #include "core/enums/campaigns.h"
 #include "server/GameServer.h"
 
+// What can be wished for, told to everybody who logs in: beside what is there already, and today's ship.
+void AnnounceWishes(PktInfoUserReflash& announced, DateTime serverTime);
+PktInfoComTimeAndTID ShipOfToday();
+
 class LoginServer : public GameServer {
  public:
   explicit LoginServer(ServerWorld& world);
@@ -26,6 +30,8 @@ class LobbyServer : public GameServer {
   // --- The store
   void ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted);
   void ReqItemExchangeCash(Client& client, const std::shared_ptr<PktInfoItemTIDCnt>& wanted);
+  void ReqUserRotationGachaOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& wanted);
+  void ReqRewardGllaMission(Client& client, const std::shared_ptr<PktInfoRwdGllaMission>& wanted);
 
   // --- Stages, floors of the tower, mails and missions
   void ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start);
@@ -111,6 +117,7 @@ class LobbyServer : public GameServer {
   static PktInfoMail PageOf(const Account& account, size_t start, size_t count);
   void SendRankMails(Client& client, uint8_t before);
   void Count(Client& client, eMISSIONTYPE type, int32_t times = 1);  // for the week's missions
+  void CountWishes(Client& client, const GameTable::Store::Param& offer, int32_t count);
 
   LobbyC2S::Stub lobbyRequests;
   LobbyS2C::Proxy lobby;

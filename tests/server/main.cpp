@@ -72,6 +72,7 @@ int main(int count, char** arguments) {
   if (!openTables()) return 1;
   server.world.announced.sale_ = SampleSales();
   server.world.announced.store_ = SampleFestival(ServerTime().GetTime());
+  AnnounceWishes(server.world.announced, ServerTime().GetTime());
 
   const TempFolder folder;
   const TestAuthority authority(folder.path);

@@ -74,13 +74,10 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
   EXPECT_EQ(waiting,
             (std::set<std::string_view>{
                 // the lobby's screens
-                "AdvanceTutorial", "HideTutorialSkipButton", "IsArenaPlaying",
-                "SelectGachaTab", "SelectPassTab", "SelectTradeTab", "SelectedGachaTab",
-                "SetForcePassTab", "ShowBannerPopup", 
-                // the scenes that celebrate
+                "AdvanceTutorial", "HideTutorialSkipButton", "IsArenaPlaying", "SelectPassTab",
+                "SelectTradeTab", "SetForcePassTab", "ShowBannerPopup",
                 // the title answers these while it is there
-                "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart",
-                "CanReGacha", "ReGacha"}));
+                "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
 
   // A stage that is started can go on after the program has ended.
   GameInfo& account = *GameInfo::Instance();

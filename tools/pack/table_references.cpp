@@ -184,7 +184,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"BookMonster", "Name: text; Icon: icon/texture/{0}; RoomFigureID: RoomFigure"},
     {"Chapter", "Name Desc: text; Bg: story/texture/{0}"},
     {"FacilityTradeHelp", "Name Desc: text; Icon: ui/sprite/{0}"},
-    {"GachaTab", "StoreID1 StoreID2: Store; Name: text"},
+    {"GachaTab", "StoreID1 StoreID2: StoreDisplayGoods; Name: text; TabIcon BGTaxture: ui/sprite/{0}"},
     {"GoodsIcon", "Icon: icon/texture/{0}"},
     {"HelpBuffDebuff", "Desc: text; Icon: ui/sprite/{0}"},
     {"HelpCharInfo", "CharID StrongID WeakID: Character"},

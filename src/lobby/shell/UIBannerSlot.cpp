@@ -107,6 +107,15 @@ void UIBannerSlot::BannerSetup() {
 
 // --- A tab of the gacha
 
+bool GachaTabParam::Has(eGachaPickupType badge) const {
+  const auto parts = split(Value1, U',');
+  return std::any_of(parts.begin(), parts.end(), [badge](const std::string& part) {
+    const int32_t bit = parseInt32(part).value_or(-1);
+    return bit >= 0 ? bit < 31 && 1 << bit == toNumber(badge)
+                    : enumValue<eGachaPickupType>(trimmed(part)) == badge;
+  });
+}
+
 static const auto* displayedGoods(int32_t id) {
   const auto& table = GameInfo::Instance()->GameClientTable;
   return table ? table->FindStoreDisplayGoods(id) : nullptr;
@@ -118,18 +127,11 @@ void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, std::shared_ptr<const
   setActive(kDesireGaugeObj, false);
   setActive(kCompleteObj, false);
   setActive(kDesireIconSpr, false);
-  const std::vector<std::string> flags =
-      gachatab_ ? split(gachatab_->Value1, U',') : std::vector<std::string>();
-  const auto has = [&flags](int32_t flag) {
-    return std::any_of(flags.begin(), flags.end(),
-                       [flag](const std::string& text) { return parseInt32(text) == flag; });
-  };
-  const bool isLimited = has(1), isRepeated = has(2);
-  setActive(kLimitedSpr, isLimited);
-  setActive(kRepeatSpr, isRepeated);
+  setActive(kLimitedSpr, gachatab_ && gachatab_->Has(eGachaPickupType::Limit));
+  setActive(kRepeatSpr, gachatab_ && gachatab_->Has(eGachaPickupType::Retro));
   if (!gachatab_) return;
 
-  ShowGachaTexts(*gachatab_, isLimited || isRepeated);
+  ShowGachaTexts(*gachatab_);
   ShowGachaMarks(*gachatab_);
   ShowGachaPicture(*gachatab_);
 
@@ -138,9 +140,9 @@ void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, std::shared_ptr<const
   object()->setScale(isSelected ? Vec3{1, 1, 1} : Vec3{0.9f, 0.9f, 1});
 }
 
-void UIBannerSlot::ShowGachaTexts(const GachaTabParam& tab, bool isSpecial) {
-  if (tab.Type.find("PICKUP") != std::string::npos)
-    ShowName(isSpecial ? 0 : 1, tab.Name);
+void UIBannerSlot::ShowGachaTexts(const GachaTabParam& tab) {
+  if (tab.IsPickup())
+    ShowName(tab.Has(eGachaPickupType::Limit) || tab.Has(eGachaPickupType::Retro) ? 0 : 1, tab.Name);
   else if (tab.Category == 13)
     ShowName(3, tab.Name);
   else if ((tab.Category >= 10 && tab.Category <= 12) || tab.Category == 15)
@@ -181,10 +183,9 @@ void UIBannerSlot::ShowGachaMarks(const GachaTabParam& tab) {
 }
 
 void UIBannerSlot::ShowGachaPicture(const GachaTabParam& tab) {
-  const bool isSprite = tab.StoreID1 == -1 || tab.StoreID2 == -1;
-  setActive(kBannerSpr, isSprite);
-  setActive(kBannerTex, !isSprite);
-  if (!isSprite)
+  setActive(kBannerSpr, tab.IsOfTable());
+  setActive(kBannerTex, !tab.IsOfTable());
+  if (!tab.IsOfTable())
     RemotePicture::Show(kBannerTex, tab.TabIcon, false, tab.Localize[0]);
   else if (kBannerSpr)
     kBannerSpr->setSpriteName(tab.TabIcon);

@@ -13,17 +13,27 @@
 #include "engine/ui/sprite.h"
 #include "state/records/store.h"
 
-// A tab of the gacha panel.
+using eGachaPickupType = eBannerFuntionValue3Flag;  // the same badges as on banners
+
+// A tab of the gacha panel. Those of the table have sprites, those of the server addresses of pictures.
 struct GachaTabParam {
-  std::string Type;  // "PICKUP2", "GOLD", "CASH", "DESIRE", "ROTATION"
+  DateTime StartDate, EndDate;  // local; none for tabs of the table
+  std::string Type;             // "PICKUP2", "GOLD", "CASH", "TICKET", "DESIRE", "ROTATION"
   int32_t Category = 0;
-  int32_t Name = 0;       // text id
-  int32_t Desc = 0;       // text id; 0 for none
-  std::string TabIcon;    // a sprite, or the address of a picture
-  int32_t StoreID1 = -1;  // rows of StoreDisplayGoods; -1 for none
+  int32_t Name = 0;  // text id
+  int32_t Desc = 0;  // text id; 0 for none
+  std::string TabIcon, BGTaxture;
+  std::string AddTexture;  // the title as a picture
+  int32_t StoreID1 = -1;   // rows of StoreDisplayGoods; -1 for none
   int32_t StoreID2 = -1;
-  std::array<bool, 3> Localize{};  // the first one: TabIcon differs by language
-  std::string Value1;              // numbers of flags, with commas between them
+  int32_t StoreID3 = 0;  // the same for tickets, which take the place of the first two; 0 for none
+  int32_t StoreID4 = 0;
+  std::array<bool, 3> Localize{};  // which of the three pictures differ by language
+  std::string Value1;              // badges, with commas between them: names, or numbers of bits
+
+  bool IsPickup() const { return Type.find("PICKUP") != std::string::npos; }
+  bool IsOfTable() const { return StoreID1 == -1 || StoreID2 == -1; }
+  bool Has(eGachaPickupType badge) const;
 };
 
 class UIBannerSlot : public FSlot {
@@ -66,7 +76,7 @@ class UIBannerSlot : public FSlot {
 
   void BannerSetup();
   void ShowName(int32_t type, int32_t text);  // by the place of its look; hides the others
-  void ShowGachaTexts(const GachaTabParam& tab, bool isSpecial);
+  void ShowGachaTexts(const GachaTabParam& tab);
   void ShowGachaMarks(const GachaTabParam& tab);
   void ShowGachaPicture(const GachaTabParam& tab);
 

@@ -87,6 +87,10 @@ void GachaCategoryData::Persist(Saved& saved, int32_t n) {
   saved("GachaCategoryData_Text_", n, Text);
   saved("GachaCategoryData_StoreID1_", n, StoreID1);
   saved("GachaCategoryData_StoreID2_", n, StoreID2);
+  saved("GachaCategoryData_StoreID3_", n, StoreID3);
+  saved("GachaCategoryData_StoreID4_", n, StoreID4);
+  saved("GachaCategoryData_Name_", n, Name);
+  saved("GachaCategoryData_Desc_", n, Desc);
   saved("GachaCategoryData_UrlBtnImage_", n, UrlBtnImage);
   saved("GachaCategoryData_UrlBGImage_", n, UrlBGImage);
   saved("GachaCategoryData_StartDate_", n, StartDate);

@@ -1,0 +1,46 @@
+#include "lobby/store/gacha/UIGachaGuerrilaRewardSlot.h"
+
+#include "core/util/scene_objects.h"
+#include "lobby/inventory/rewards/UIRewardListPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/reward_popups.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIGachaGuerrilaRewardSlot)
+
+static Shared<RewardData> rewardOf(const GuerrillaMissionData& step) {
+  return std::make_shared<RewardData>(step.RewardType, step.RewardIndex, step.RewardValue);
+}
+
+void UIGachaGuerrilaRewardSlot::UpdateSlot(const Shared<GuerrillaMissionData>& guerrillaMissionData) {
+  guerrillaMissionData_ = guerrillaMissionData;
+  const GuerrillaMissionData& step = *guerrillaMissionData_;
+  if (kRewardListSlot) {
+    kRewardListSlot->ParentGO = object();
+    kRewardListSlot->UpdateSlot(rewardOf(step), true, false);
+  }
+  if (kGoalSpr) kGoalSpr->setSpriteName(format("ico_GachaGauge_{0}", step.Count));
+
+  const auto progress =
+      firstOf(GameInfo::Instance()->GllaMissionList, &GllaMissionData::GroupID, step.GroupID);
+  const bool isReached = progress && progress->Count >= step.Count;
+  Utility::SetActive(kReceiveObj, isReached && step.GroupOrder < progress->Step);
+  Utility::SetActive(kReceiveEffObj, isReached && step.GroupOrder == progress->Step);
+}
+
+bool UIGachaGuerrilaRewardSlot::OnClick_Reward(UIRewardListSlot&) {
+  if (!guerrillaMissionData_) return false;
+  if (kReceiveEffObj && kReceiveEffObj->activeSelf())
+    GameInfo::Instance()->Send_ReqRewardGllaMission(
+        guerrillaMissionData_->GroupID, {this, &UIGachaGuerrilaRewardSlot::OnRewardGuerrillMission});
+  else
+    GameSupport::OpenRewardTableDataInfoPopup(*rewardOf(*guerrillaMissionData_));
+  return true;
+}
+
+void UIGachaGuerrilaRewardSlot::OnRewardGuerrillMission(int32_t result, std::shared_ptr<PktMsgType>) {
+  constexpr int32_t kTitle = 1262, kTaken = 3122;
+  if (result != 0) return;
+  MessageRewardListPopup::RewardListMessage(kTitle, kTaken, {rewardOf(*guerrillaMissionData_)},
+                                            [] { LobbyUIManager::Instance()->Renewal("GachaPanel"); });
+}
