@@ -158,6 +158,8 @@ TEST_F(Store, KeepsToItsSalesWithAServer) {
   coins.cnt_ = 200;
   onServer.items_.infos_.push_back(coins);
   account().ItemList.emplace_back(std::make_shared<ItemData>(777, kCoin))->Count = 200;
+  const int32_t had = account().GetItemIDCount(kCoin);
+  const auto spent = [&] { return had - account().GetItemIDCount(kCoin); };
 
   UIStorePanel& shop = open(EVENT);
   const auto cellOf = [&shop](int32_t place) {
@@ -171,21 +173,21 @@ TEST_F(Store, KeepsToItsSalesWithAServer) {
     frames(60);
   };
   buy(0);
-  EXPECT_EQ(account().GetItemIDCount(kCoin), 140);
+  EXPECT_EQ(spent(), 60);
   EXPECT_EQ(account().GetStoreData(kCard)->TypeVal, 1);
   EXPECT_TRUE(cellOf(0)->kDimdSpr->object()->activeSelf()) << "there was one";
   buy(1);
-  EXPECT_EQ(account().GetItemIDCount(kCoin), 140 - 24) << "a fifth less";
+  EXPECT_EQ(spent(), 60 + 24) << "a fifth less";
   EXPECT_FALSE(cellOf(1)->kDiscountObj->activeSelf());
   EXPECT_TRUE(cellOf(1)->kRemainTimeObj->activeSelf());
   buy(1);
-  EXPECT_EQ(account().GetItemIDCount(kCoin), 116 - 30);
+  EXPECT_EQ(spent(), 60 + 24 + 30);
   EXPECT_EQ(Rows().FindStore(kGem)->PurchaseValue, 30);
 
   // Somebody else was faster.
   server.world.troubles.emplace(LobbyC2S::Common::ReqStorePurchase, Trouble::Refuse);
   buy(1);
-  EXPECT_EQ(account().GetItemIDCount(kCoin), 86);
+  EXPECT_EQ(spent(), 60 + 24 + 30);
 }
 
 TEST_F(Store, SellsWhatIsMissing) {
