@@ -17,6 +17,22 @@ std::string inOneLine(const std::string& first, const std::string& second) {
 
 }  // namespace
 
+Shared<RewardData> MakeReward(const GameTable::Random::Param& row) {
+  return std::make_shared<RewardData>(row.ProductType, row.ProductIndex, row.ProductValue);
+}
+
+SharedList<RewardData> GetRewardsOfGroup(int32_t group) {
+  SharedList<RewardData> rewards;
+  for (const auto* row : Rows().FindAllRandom([group](const auto& r) { return r.GroupID == group; }))
+    rewards.push_back(MakeReward(*row));
+  return rewards;
+}
+
+Shared<RewardData> GetFirstReward(int32_t group) {
+  const auto* row = Rows().FindRandom([group](const auto& r) { return r.GroupID == group; });
+  return row ? MakeReward(*row) : nullptr;
+}
+
 std::string GetProductName(const RewardData& data) {
   using enum eREWARDTYPE;
   constexpr int32_t kPackage = 1307;

@@ -90,6 +90,7 @@ void Welcome(ServerWorld& world, Account& account) {
                               set.WMCnt4, set.WMCnt5, set.WMCnt6};
     std::copy(std::begin(counts), std::end(counts), week.condiVal_.begin());
   }
+  account.mission_.influ_ = FactionMissionsOfToday();
   PktInfoProductOne gold;
   gold.type_ = eREWARDTYPE::GOODS;
   gold.index_ = static_cast<uint32_t>(eGOODSTYPE::GOLD);

@@ -46,6 +46,13 @@ class LobbyServer : public GameServer {
   void ReqMailTakeProductList(Client& client, const std::shared_ptr<PktInfoMailProductTakeReq>& wanted);
   void ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);
 
+  // --- The faction event
+  void ReqInfluenceChoice(Client& client, const std::shared_ptr<PktInfoInfluenceChoice>& choice);
+  void ReqGetInfluenceInfo(Client& client);
+  void ReqGetInfluenceRankInfo(Client& client, const std::shared_ptr<PktInfoInfluRankListReq>& known);
+  void ReqInfluenceTgtRwd(Client& client, const std::shared_ptr<PktInfoRwdInfluenceTgtReq>& wanted);
+  void ReqRewardInfluMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);
+
   // --- The collection book
   void ReqBookNewConfirm(Client& client, const std::shared_ptr<PktInfoBookNewConfirm>& seen);
   void ReqFavorLvRewardCard(Client& client, const std::shared_ptr<PktInfoBookOnStateReq>& wanted);

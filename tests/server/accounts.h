@@ -25,6 +25,9 @@ void AddMail(ServerWorld& world, Account& account, int32_t type, int32_t typeVal
              PktInfoProductOne product);
 // Whether the week has such a mission; those that are done stay done.
 bool CountMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
+// The same for the missions of the faction event, as soon as the player has a faction.
+bool CountFactionMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
+PktInfoMission::Influ FactionMissionsOfToday();  // for somebody who hasn't begun
 
 // Each secret stage with a level of its enemies and the rules of its fight.
 PktInfoSecretQuestOpt SecretQuestsOfToday();

@@ -106,7 +106,7 @@ bool WholeProgramTest::start() {
   return true;
 }
 
-bool WholeProgramTest::goHome() {
+bool WholeProgramTest::arrive() {
   begin("true");
   if (!server.Listen({.address = std::string(kInsideProcess),
                       .version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN)}))
@@ -114,6 +114,15 @@ bool WholeProgramTest::goHome() {
   reach(server.login.connection.port());
   if (!start() || !until(isHome)) return false;
   frames(60);
+  return true;
+}
+
+bool WholeProgramTest::goHome() {
+  if (!arrive()) return false;
+  if (FComponent* gift = LobbyUIManager::Instance()->GetActiveUI("DailyLoginBonusPopup")) {
+    gift->OnClickClose();
+    frames(30);
+  }
   return true;
 }
 

@@ -33,7 +33,8 @@ class WholeProgramTest : public GameTest {
   static bool canStart();
   void answer();
   bool start();    // over the terms and the question about a download, where they come
-  bool goHome();   // all of it, to a server that answers
+  bool arrive();   // all of it, to a server that answers and has a gift for the day
+  bool goHome();   // and takes that, too
   bool restart();  // the program alone; the server and the player's data stay
 
   TempFolder folder;

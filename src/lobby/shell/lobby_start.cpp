@@ -134,6 +134,7 @@ void LobbyUIManager::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMs
 
 void LobbyUIManager::PrepareByItself() {
   GameInfo& account = *GameInfo::Instance();
+  LoginBonuses::Use(nullptr);  // whoever begins here came for something else
   const Config& build = AppMgr::Instance()->config();
   AppMgr::Instance()->GetConfigFontLoad();
   AppMgr::Instance()->SetSceneType(AppMgr::eSceneType::Lobby);
