@@ -6,7 +6,7 @@
 REGISTER_CLASS(UIMessageEventPopup)
 SCREEN_LAYOUT(UIMessageEventPopup, {.depth = 930,
                                     .scenes = {"Lobby"},
-                                    .values = {{"Type", "Fixed"}, {"kPopupGoodsType", "EXCEPT"}}})
+                                    .values = {{"Type", "Loading"}, {"kPopupGoodsType", "EXCEPT"}}})
 
 UIMessageEventPopup* MessageEventPopup::GetMessageEventPopup() {
   using enum AppMgr::eSceneType;

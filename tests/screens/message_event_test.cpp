@@ -13,7 +13,7 @@ class News : public LobbyTest {
   void open(AppMgr::eSceneType scene) {
     constexpr std::string_view kNews =
         R"({"name": "MessageEventPopup", "active": false, "components": [{"class": "Panel"},
-            {"class": "UIMessageEventPopup", "Type": "Fixed", "kTextLabel": "Text"}],
+            {"class": "UIMessageEventPopup", "Type": "Loading", "kTextLabel": "Text"}],
             "children": [{"name": "Text", "components": [{"class": "Label"}]}]})";
     if (manager) destroy(manager->object());
     manager = start(scene, "FManager", std::string(kNews) + ", " + screen("Other", "Fixed"));

@@ -205,6 +205,7 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   if (stage.StageType == toNumber(eSTAGETYPE::STAGE_DAILY))
     Count(client, eMISSIONTYPE::WM_Con_DailyStageClear);
   Count(client, eMISSIONTYPE::WM_Con_StageGetItem, boxes);
+  CountStage(client);
 
   if (stage.StageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK))
     NoteTime(account, stage, character.cuid_, end->clearTime_Ms, result.timeRecord_);

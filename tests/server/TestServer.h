@@ -10,6 +10,8 @@
 // What can be wished for, told to everybody who logs in: beside what is there already, and today's ship.
 void AnnounceWishes(PktInfoUserReflash& announced, DateTime serverTime);
 PktInfoComTimeAndTID ShipOfToday();
+// Rules that change for some days, and missions about stages; beside what is there already.
+void AnnounceCampaigns(PktInfoUserReflash& announced, DateTime serverTime);
 
 class LoginServer : public GameServer {
  public:
@@ -124,6 +126,7 @@ class LobbyServer : public GameServer {
   static PktInfoMail PageOf(const Account& account, size_t start, size_t count);
   void SendRankMails(Client& client, uint8_t before);
   void Count(Client& client, eMISSIONTYPE type, int32_t times = 1);  // for the week's missions
+  void CountStage(Client& client);  // for the missions of campaigns
   void CountWishes(Client& client, const GameTable::Store::Param& offer, int32_t count);
 
   LobbyC2S::Stub lobbyRequests;

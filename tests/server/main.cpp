@@ -73,6 +73,7 @@ int main(int count, char** arguments) {
   server.world.announced.sale_ = SampleSales();
   server.world.announced.store_ = SampleFestival(ServerTime().GetTime());
   AnnounceWishes(server.world.announced, ServerTime().GetTime());
+  AnnounceCampaigns(server.world.announced, ServerTime().GetTime());
 
   const TempFolder folder;
   const TestAuthority authority(folder.path);

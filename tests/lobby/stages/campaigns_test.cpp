@@ -8,7 +8,7 @@
 
 namespace {
 
-class Campaigns : public WholeProgramTest {
+class CampaignScreens : public WholeProgramTest {
  protected:
   static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
@@ -61,7 +61,7 @@ class Campaigns : public WholeProgramTest {
   }
 };
 
-TEST_F(Campaigns, EachGroupOfMissionsShowsWhereThePlayerIs) {
+TEST_F(CampaignScreens, EachGroupOfMissionsShowsWhereThePlayerIs) {
   ASSERT_TRUE(beginAtHome());
   account().ServerData->GuerrillaMissionList.clear();
   campaign("GC_StageClear_ExpRateUP", 2000);
@@ -83,7 +83,31 @@ TEST_F(Campaigns, EachGroupOfMissionsShowsWhereThePlayerIs) {
   EXPECT_TRUE(until([] { return !lobby().IsActiveUI("GuerrillaCampaignPopup"); }));
 }
 
-TEST_F(Campaigns, TheArenaWaitsForItsRank) {
+TEST_F(CampaignScreens, AMissionIsClaimedOnceAndTheNextOneFollows) {
+  constexpr int32_t kStage = 1;
+  AnnounceCampaigns(server.world.announced, {2024, 3, 5});
+  ASSERT_TRUE(goHome());
+  const Request started =
+      account().Send_ReqStageStart(kStage, account().GetMainCharUID(), 0, false, false, nullptr);
+  ASSERT_TRUE(until([&] { return !started.IsPending(); }));
+  const Request ended = account().Send_ReqStageEnd(kStage, account().GetMainCharUID(), 90'000, 5, 2, true,
+                                                   true, true, nullptr);
+  ASSERT_TRUE(until([&] { return !ended.IsPending(); }));
+  UIGuerrillaCampaignPopup* list = openList();
+  ASSERT_TRUE(list);
+  ASSERT_EQ(list->GuerrillaCampaignListInstance->TotalItemCount(), 4);
+  ASSERT_EQ(rowAt(*list, 3).kGaugeUnit->kTextLabel->text(), "1/1");
+
+  server.world.troubles.emplace(GlobalC2S::Common::ReqRewardGllaMission, Trouble::Refuse);
+  for (const char* after : {"1/1", "1/4", "1/4"}) {
+    rowAt(*list, 3).OnClick_Slot();
+    frames(60);
+    if (isAsked()) answer();
+    EXPECT_EQ(rowAt(*list, 3).kGaugeUnit->kTextLabel->text(), after);
+  }
+}
+
+TEST_F(CampaignScreens, TheArenaWaitsForItsRank) {
   ASSERT_TRUE(beginAtHome());
   campaign("GC_Arena_CoinRateUP", 2);
   account().UserData->Level = 1;
@@ -95,7 +119,7 @@ TEST_F(Campaigns, TheArenaWaitsForItsRank) {
   EXPECT_TRUE(lobby().IsActiveUI("MessageToastPopup"));
 }
 
-TEST_F(Campaigns, ALoginStampsItsDay) {
+TEST_F(CampaignScreens, ALoginStampsItsDay) {
   ASSERT_TRUE(arrive());
   ASSERT_TRUE(until([] { return lobby().IsActiveUI("DailyLoginBonusPopup"); })) << "it comes by itself";
   board().OnClickClose();
@@ -121,7 +145,7 @@ TEST_F(Campaigns, ALoginStampsItsDay) {
   EXPECT_TRUE(board().IsClickClose());
 }
 
-TEST_F(Campaigns, LoginMissionsTakeTheSmallestBoardWithRoom) {
+TEST_F(CampaignScreens, LoginMissionsTakeTheSmallestBoardWithRoom) {
   ASSERT_TRUE(beginAtHome());
   for (const auto& [missions, cells] : {std::pair{3, 3}, {4, 5}, {7, 7}, {12, 15}, {20, 15}}) {
     for (int32_t day = 1; day <= missions; ++day) announce("GM_LoginBonus", missions, day);
@@ -132,7 +156,7 @@ TEST_F(Campaigns, LoginMissionsTakeTheSmallestBoardWithRoom) {
   }
 }
 
-TEST_F(Campaigns, ALoginEventTellsMissedDays) {
+TEST_F(CampaignScreens, ALoginEventTellsMissedDays) {
   ASSERT_TRUE(beginAtHome());
   auto& events = account().UserData->ListLoginEventInfo;
   events = {{1, 0b1011, 4, {}}, {1, 0, 0, {}}, {99, 1, 1, {}}, {1, 1, 31, {}}};

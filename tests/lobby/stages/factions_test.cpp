@@ -9,6 +9,7 @@
 #include "lobby/stages/faction/UIInfluenceSelectionPopup.h"
 #include "rules/missions.h"
 #include "screens/MessagePopup.h"
+#include "state/times.h"
 #include "support/whole_program.h"
 
 namespace {

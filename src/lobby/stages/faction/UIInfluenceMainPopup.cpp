@@ -179,7 +179,7 @@ void UIInfluenceMainPopup::TakeMission(uint8_t mission) {
 
 enum : uint8_t { kOwnTargets = 1, kCommonTargets = 2 };
 
-void UIInfluenceMainPopup::TakeMissionSetTargets(TargetGauge::Targets targets,
+void UIInfluenceMainPopup::TakeMissionSetTargets(RewardGauge::Targets targets,
                                                  SharedList<RewardData> rewards) {
   if (request_.IsPending()) return;
   rewardList_ = std::move(rewards);
@@ -187,7 +187,7 @@ void UIInfluenceMainPopup::TakeMissionSetTargets(TargetGauge::Targets targets,
                                                {this, &UIInfluenceMainPopup::OnNetReward});
 }
 
-void UIInfluenceMainPopup::TakeInfluenceInfoTargets(TargetGauge::Targets targets,
+void UIInfluenceMainPopup::TakeInfluenceInfoTargets(RewardGauge::Targets targets,
                                                     SharedList<RewardData> rewards) {
   if (request_.IsPending()) return;
   rewardList_ = std::move(rewards);

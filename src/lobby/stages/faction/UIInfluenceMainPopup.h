@@ -6,7 +6,7 @@
 #include "core/widgets/FList.h"
 #include "lobby/inventory/rewards/UIRewardListSlot.h"
 #include "lobby/stages/faction/FactionScreen.h"
-#include "lobby/stages/faction/TargetGauge.h"
+#include "lobby/stages/faction/RewardGauge.h"
 #include "state/Request.h"
 
 // A faction's share of all points.
@@ -45,8 +45,8 @@ class UIInfluenceMainPopup : public FactionScreen {
   CLASS(UIInfluenceMainPopup, FactionScreen)
 
   Ref<Label> TitleLabel, DescLabel, EndDateLabel, RewardEndDateLabel, InfluenceIcoLabel;
-  Ref<TargetGauge> MissionSetGuage;     // of all factions together
-  Ref<TargetGauge> InfluenceInfoGuage;  // of the player
+  Ref<RewardGauge> MissionSetGuage;     // of all factions together
+  Ref<RewardGauge> InfluenceInfoGuage;  // of the player
   std::vector<Ref<UIInfluenceGuageUnit>> InfluenceGuages;
   Ref<SceneObject> NoneInfluenceTotalInfoObj;  // in place of the factions
   Ref<FList> InfluenceMissionList;
@@ -76,8 +76,8 @@ class UIInfluenceMainPopup : public FactionScreen {
   void UpdateListSlot(int32_t index, SceneObject* row);
   void TakeMission(uint8_t mission);
 
-  void TakeMissionSetTargets(TargetGauge::Targets targets, SharedList<RewardData> rewards);
-  void TakeInfluenceInfoTargets(TargetGauge::Targets targets, SharedList<RewardData> rewards);
+  void TakeMissionSetTargets(RewardGauge::Targets targets, SharedList<RewardData> rewards);
+  void TakeInfluenceInfoTargets(RewardGauge::Targets targets, SharedList<RewardData> rewards);
   void OnNetReward(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetRanking(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetRankingRewards(int32_t result, std::shared_ptr<PktMsgType> pktmsg);

@@ -1,11 +1,11 @@
-#include "lobby/stages/faction/TargetGauge.h"
+#include "lobby/stages/faction/RewardGauge.h"
 
 #include "core/util/scene_objects.h"
 #include "rules/missions.h"
 #include "rules/rewards.h"
 #include "state/GameInfo.h"
 
-REGISTER_CLASS(TargetGauge)
+REGISTER_CLASS(RewardGauge)
 
 // 0 to 1; a way without length hasn't begun.
 static float shareOf(uint64_t part, uint64_t whole) {
@@ -16,14 +16,14 @@ static uint64_t placeOf(const GameTable::Random::Param& row) {
   return static_cast<uint64_t>(std::max(row.Value, 0));
 }
 
-void TargetGauge::onCreated() { setActive(kTarget, false); }
+void RewardGauge::onCreated() { setActive(kTarget, false); }
 
-bool TargetGauge::CanBeTaken(const Target& target) const {
+bool RewardGauge::CanBeTaken(const Target& target) const {
   return progress_.reached >= placeOf(*target.row) &&
          !GameSupport::IsComplateMissionRecive(progress_.taken, target.bit);
 }
 
-void TargetGauge::Show(const Progress& progress) {
+void RewardGauge::Show(const Progress& progress) {
   Clear();
   progress_ = progress;
   auto rows = Rows().FindAllRandom([&](const auto& row) { return row.GroupID == progress.rewards; });
@@ -46,7 +46,7 @@ void TargetGauge::Show(const Progress& progress) {
   Utility::SetActive(kAllReceiveDisable, !canTake && !targets_.empty());
 }
 
-void TargetGauge::AddTarget(const Target& target, float place) {
+void RewardGauge::AddTarget(const Target& target, float place) {
   if (!kTarget || !kGauge || !kGauge->kGaugeSpr) return;
   const auto width = static_cast<float>(kGauge->kGaugeSpr->width());
   SceneObject* mark = instantiate(kTarget->object(), kGauge->kGaugeSpr->object(), true);
@@ -55,19 +55,19 @@ void TargetGauge::AddTarget(const Target& target, float place) {
   mark->setPlace({width * (place - 0.5f), 0, 0}, {}, {1, 1, 1});
   auto* unit = mark->get<UIGaugeRewardUnit>();
   unit->SetData(*target.row, progress_.taken, target.bit, progress_.reached >= placeOf(*target.row));
-  unit->SetCallBack({this, &TargetGauge::TakeOne});
+  unit->SetCallBack({this, &RewardGauge::TakeOne});
 }
 
-void TargetGauge::Clear() {
+void RewardGauge::Clear() {
   for (const Ref<SceneObject>& mark : std::exchange(marks_, {})) destroy(mark);
   targets_.clear();
 }
 
-void TargetGauge::TakeOne(const GameTable::Random::Param* reward, uint8_t bit) {
+void RewardGauge::TakeOne(const GameTable::Random::Param* reward, uint8_t bit) {
   OnTake({bit}, {GameSupport::MakeReward(*reward)});
 }
 
-void TargetGauge::OnClick_AllReceive() {
+void RewardGauge::OnClick_AllReceive() {
   Targets bits;
   SharedList<RewardData> rewards;
   for (const Target& target : targets_) {

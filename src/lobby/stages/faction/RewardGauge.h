@@ -1,5 +1,5 @@
 #pragma once
-// TargetGauge: how far something has come, with rewards on its way. Those that are reached can be taken one by
+// RewardGauge: how far something has come, with rewards on its way. Those that are reached can be taken one by
 // one or all at once; whoever owns the gauge asks the server for them.
 //
 //   gauge->OnTake = {this, &UIX::TakeTargets};
@@ -9,8 +9,8 @@
 #include "lobby/missions/UIGaugeRewardUnit.h"
 #include "state/records/server.h"
 
-class TargetGauge : public FUnit {
-  CLASS(TargetGauge, FUnit)
+class RewardGauge : public FUnit {
+  CLASS(RewardGauge, FUnit)
 
   static constexpr size_t kMostTargets = 15;
 

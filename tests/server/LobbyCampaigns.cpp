@@ -1,0 +1,63 @@
+// The campaigns of the test server, and how far a player is in their missions. What is done brings a mail, see
+// the wishes.
+
+#include "server/TestServer.h"
+#include "server/accounts.h"
+#include "state/packet_time.h"
+
+namespace {
+
+constexpr uint32_t kStageMissions = 2;  // their group
+constexpr const char* kForStages = "GM_StageClear_Cnt";
+
+void Set(PktInfoStr8& text, std::string_view value) { text.str_.assign(value.begin(), value.end()); }
+
+}  // namespace
+
+void AnnounceCampaigns(PktInfoUserReflash& announced, DateTime now) {
+  struct Sample {
+    const char* type;
+    uint32_t text, effect;
+    double days;
+  };
+  constexpr Sample kCampaigns[] = {{"GC_StageClear_ExpRateUP", 1020050, 50, 3},
+                                   {"GC_Rotation_OpenCashSale", 1020052, 30, 1},
+                                   {"GC_Upgrade_PriceRateDown", 1020054, 20, 7}};
+  for (const Sample& sample : kCampaigns) {
+    PktInfoTblSvrGuerrillaCamp::Piece& campaign = announced.campaign_.infos_.emplace_back();
+    Set(campaign.Type, sample.type);
+    campaign.Title = sample.text;
+    campaign.Desc = sample.text + 1;
+    campaign.EffectValue = sample.effect;
+    campaign.StartDate = ToPktTime(now.addDays(-1));
+    campaign.EndDate = ToPktTime(now.addDays(sample.days));
+  }
+  for (const uint32_t order : {1, 2, 3}) {
+    PktInfoTblSvrGuerrillaMission::Piece& step = announced.mission_.infos_.emplace_back();
+    Set(step.Type, kForStages);
+    step.Name = 1020056;
+    step.Desc = 1020057;
+    step.StartDate = ToPktTime(now.addDays(-1));
+    step.EndDate = ToPktTime(now.addDays(7));
+    step.Count = order * order;
+    step.GroupID = kStageMissions;
+    step.GroupOrder = order;
+    step.RewardType = toNumber(eREWARDTYPE::GOODS);
+    step.RewardIndex = toNumber(eGOODSTYPE::CASH);
+    step.RewardValue = 10 * order;
+  }
+}
+
+void LobbyServer::CountStage(Client& client) {
+  const auto& steps = world.announced.mission_.infos_;
+  if (std::ranges::none_of(steps, [](const auto& step) { return step.Type.GetStr() == kForStages; })) return;
+  PktInfoMission::Guerrilla& missions = client.account->mission_.guerrilla_;
+  auto* progress = Find(missions.infos_, &PktInfoMission::Guerrilla::Piece::groupID_, kStageMissions);
+  if (!progress) {
+    progress = &missions.infos_.emplace_back();
+    progress->groupID_ = kStageMissions;
+    progress->step_ = 1;
+  }
+  ++progress->count_;
+  global.NotiUpdateGllaMission(client.host, missions);
+}
