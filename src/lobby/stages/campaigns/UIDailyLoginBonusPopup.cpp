@@ -220,8 +220,10 @@ void UIDailyLoginBonusPopup::onFrame() {
   Super::onFrame();
   const bool isLit = isStamped_ && todaysCell_ && todaysCell_->IsVisible();
   if (isLit && kEFF) {
-    kEFF->setWorldPosition(todaysCell_->object()->worldPosition());
-    kEFF->setScale(todaysCell_->object()->scale());
+    const SceneObject& cell = *todaysCell_->object();
+    const float size = cell.worldScale().x / kEFF->parent()->worldScale().x;
+    kEFF->setWorldPosition(cell.worldPosition());
+    kEFF->setScale({size, size, 1});
   }
   Utility::SetActive(kEFF, isLit);
 }
