@@ -68,7 +68,7 @@ class StageText {
       else if (lines_.take("stage"))
         into = &stage;
       else if (lines_.take("sky"))
-        sky = lines_.word(), turn = lines_.number(0.0f);
+        sky = lines_.word(), turn = lines_.number(0.0f), width = lines_.number(width);
       else if (lines_.take("wet"))
         wet = lines_.number();
       else if (lines_.take("fog"))
@@ -84,9 +84,10 @@ class StageText {
 
   std::map<std::string, std::vector<Line>, std::less<>> pieces;
   std::vector<Line> stage;
-  std::string sky;  // a picture
-  float turn = 0;   // of it
-  float wet = 0;    // how much the ground mirrors
+  std::string sky;    // a picture
+  float turn = 0;     // of it
+  float width = 180;  // degrees that it covers before it repeats
+  float wet = 0;      // how much the ground mirrors
   struct FarLight {
     float nod, turn;  // where it shines to, in degrees
     std::string color;
@@ -457,8 +458,11 @@ MadeStage makeStage(const std::string& name, const std::string& file, const Read
   Json values = Json::object().set("_Wet", double{source.wet});
   Json children = Json::array().add(rendererOf("ground", name + "_ground", name + "_ground"));
   if (!source.sky.empty()) {
-    values.set("_MainTex", source.sky).set("_Turn", double{source.turn});
-    Json sky = Json::object().set("_MainTex", source.sky).set("_Turn", double{source.turn});
+    Json sky = Json::object()
+                   .set("_MainTex", source.sky)
+                   .set("_Turn", double{source.turn})
+                   .set("_Width", double{source.width});
+    for (const char* value : {"_MainTex", "_Turn", "_Width"}) values.set(value, sky[value]);
     made.skyMaterial = Json::object().set("look", "builtin:Sky").set("values", std::move(sky));
     children.add(rendererOf("sky", "", name + "_sky"));
   }

@@ -48,10 +48,14 @@ void GameScreenShot::OnClick_ScreenShot() {
   if (Begin()) start(Take(SetDirAndFileName(), true));
 }
 // Its name is downloaded, so it may only choose a picture of the folder.
-void GameScreenShot::OnSaveScreenShot() {
+static std::string lobbyPicture() {
   const std::filesystem::path name = CurrentGameConfig().LobbyBGFileName;
-  if (Begin()) start(Take(name.filename().replace_extension(".png"), false));
+  return name.filename().replace_extension(".png");
 }
+void GameScreenShot::OnSaveScreenShot() {
+  if (Begin()) start(Take(lobbyPicture(), false));
+}
+std::string GameScreenShot::LobbyBGFile() { return SavePath() + "/" + lobbyPicture(); }
 
 bool GameScreenShot::Begin() {
   input::vibrate(kVibration);

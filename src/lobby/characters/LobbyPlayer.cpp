@@ -78,6 +78,12 @@ void LobbyPlayer::Init(eAnimation animation) {
   mAniRandTime = IDLE_INIT_TIME;
 }
 
+void LobbyPlayer::DressFor(bool battle) {
+  if (!costumeUnit || !costumeUnit->Param) return;
+  costumeUnit->ShowObject(costumeUnit->Param->InGameOnly, battle);
+  costumeUnit->ShowObject(costumeUnit->Param->LobbyOnly, !battle);
+}
+
 void LobbyPlayer::ShowLight(bool show) {
   if (CharLight) CharLight->object()->setActive(show);
 }

@@ -32,6 +32,7 @@ class LobbyPlayer : public Unit {
   bool EnterAnimation();  // false when it has none, hasn't learned it, or a popup hides it
   float NextAniRandTime() const;
   void UpdateLipSync();
+  void DressFor(bool battle);  // shows what the costume has for battles alone, or for home alone
   void CharLight_On() { ShowLight(true); }
   void CharLight_Off() { ShowLight(false); }
 

@@ -107,10 +107,7 @@ LobbyPlayer* RenderTargetChar::Character() {
 // --- What the character wears
 
 void RenderTargetChar::DressFor(bool battle) {
-  CostumeUnit* dress = player_ ? player_->costumeUnit.get() : nullptr;
-  if (!dress || !dress->Param) return;
-  dress->ShowObject(dress->Param->InGameOnly, battle);
-  dress->ShowObject(dress->Param->LobbyOnly, !battle);
+  if (player_) player_->DressFor(battle);
 }
 
 void RenderTargetChar::SetCostumeBody(int32_t costumeid, int32_t costumecolor, int32_t costumestateflag,

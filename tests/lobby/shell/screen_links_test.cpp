@@ -30,7 +30,7 @@ class ScreenLinks : public LobbyTest {
                                                                {3054, "no event"},
                                                                {3063, "not yet"},
                                                                {3205, "closed"}});
-    LobbyView::Use(std::make_unique<Place>());
+    LobbyView::Use(&place);
     GameInfo& account = *GameInfo::Instance();
     account.GameTable = table;
     account.GameConfig = config;
@@ -69,6 +69,7 @@ class ScreenLinks : public LobbyTest {
     for (const char* name : kPopups) screens += ", " + screen(name, "Popup");
     start(AppMgr::eSceneType::Lobby, "LobbyUIManager", screens);
   }
+  Place place;
   LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   std::string popups() {
     std::string open;
@@ -172,7 +173,6 @@ TEST_F(ScreenLinks, LeadFurtherWithMoreProgress) {
 }
 
 TEST_F(ScreenLinks, LeadThroughTheDoorIntoAFacilityAndBack) {
-  const auto& place = static_cast<const Place&>(LobbyView::Instance());
   table->Facilitys.fill({{.ID = 1, .ParentsID = 1, .FacilityOpenUserRank = 10},
                          {.ID = 2, .ParentsID = 2, .FacilityOpenUserRank = 11}});
   for (const int32_t id : {1, 2}) {

@@ -1,0 +1,112 @@
+#include "lobby/scene/LobbyCamera.h"
+
+#include "battle/hud/VirtualJoystick.h"
+#include "core/AppMgr.h"
+#include "core/enums/stages.h"
+#include "core/input/BaseCustomInput.h"
+#include "engine/physics/physics.h"
+#include "engine/render/picture_effects.h"
+
+REGISTER_CLASS(LobbyCamera)
+
+static constexpr float kLeastZoom = 0.1f;
+static constexpr float kPanSpeed = 0.5f;  // metres for a drag of a pixel that lasts a second
+
+void LobbyCamera::onCreated() {
+  camera = get<Camera>();
+  firstRotation_ = object()->worldRotation();
+  firstSpeed_ = moveSpeed;
+  InitCameraTransform();
+}
+
+void LobbyCamera::InitCameraTransform() {
+  object()->setWorldPosition(distance);
+  object()->setWorldRotation(firstRotation_);
+  FitWidth();
+}
+
+void LobbyCamera::FitWidth() {
+  constexpr float kUsual = 16.0f / 9;
+  if (!camera) return;
+  const float wider = std::max(kUsual / camera->aspect(), 1.0f);
+  camera->fieldOfView = std::atan(std::tan(DEFAULT_FOV * kPi / 360) * wider) * 360 / kPi;
+}
+
+void LobbyCamera::EnableCamera(bool enable) {
+  if (camera) camera->setEnabled(enable);
+}
+void LobbyCamera::EnablePostProcess(bool enable) {
+  if (auto* effects = get<PictureEffects>()) effects->setEnabled(enable);
+}
+
+void LobbyCamera::SetJoystick(VirtualJoystick* joystick) {
+  joystick_ = joystick;
+  if (joystick) joystick->Init();
+}
+
+void LobbyCamera::SetCameraType(eType newType, SceneObject* target, bool keepPoint) {
+  type = newType;
+  if (!target) return;
+  target_ = target;
+  SceneObject& eye = *object();
+  if (type == eType::FixedTarget || type == eType::Joystick) {
+    eye.setWorldPosition(target->worldPosition());
+    eye.setWorldRotation(target->worldRotation());
+  } else if (type == eType::LookAtTarget && keepPoint) {
+    eye.setWorldPosition(target->worldPosition() + distance);
+    eye.lookAt(target->worldPosition() + Vec3{0, lookAtY, 0});
+  }
+}
+
+// --- Moving
+
+void LobbyCamera::MoveVertical(bool up) {
+  const Vec3 way{0, moveSpeed * time::kPhysicsStep, 0};
+  object()->setWorldPosition(object()->worldPosition() + (up ? way : -way));
+}
+
+Vec3 LobbyCamera::CheckCollisionWall(const Vec3& next) const {
+  constexpr float kGap = 0.01f;  // whoever stands in a wall already would get through
+  const Vec3 from = object()->worldPosition();
+  const auto wall = physics::line(from, next, 1u << toNumber(eLayer::Wall));
+  return wall ? from + normalized(next - from) * std::max(wall->distance - kGap, 0.0f) : next;
+}
+
+void LobbyCamera::Move(const Vec3& way) {
+  object()->setWorldPosition(CheckCollisionWall(object()->worldPosition() + way));
+}
+
+BaseCustomInput* LobbyCamera::Input() const {
+  BaseCustomInput* input = AppMgr::Instance()->CustomInput;
+  return input && type != eType::FixedTarget && !input->IsOverUI() ? input : nullptr;
+}
+
+void LobbyCamera::onPhysicsStep() {
+  if (const float zoom = std::exchange(zoom_, 0.0f); zoom != 0)
+    return Move(object()->forward() * (zoom * time::kPhysicsStep));
+  if (type != eType::Joystick || !joystick_ || joystick_->rawDir() == Vec2{} || !Input()) return;
+  const Vec2& stick = joystick_->rawDir();
+  const Vec3 way = object()->worldRotation() * normalized(Vec3{stick.x, 0, stick.y});
+  Move(way * (moveSpeed * time::kPhysicsStep));
+}
+
+void LobbyCamera::onFrame() {
+  const BaseCustomInput* input = Input();
+  if (!input) return;
+  if (std::abs(input->Delta) > kLeastZoom) {
+    zoom_ = input->Delta;
+    return;
+  }
+  if (type == eType::Joystick && !joystick_) return;
+  const Vec3 pan = input->MultiTouchDeltaPos * (kPanSpeed * time::delta());
+  if (type != eType::Joystick && pan != Vec3{}) Move(object()->right() * -pan.x - object()->up() * pan.y);
+  Turn(input->DeltaPos * (rotateSpeed * time::delta()));
+}
+
+void LobbyCamera::Turn(const Vec3& drag) {
+  if (drag.x == 0 && drag.y == 0) return;
+  SceneObject& eye = *object();
+  const Vec3 pivot = type == eType::LookAtTarget && target_ ? target_->worldPosition() : eye.worldPosition();
+  eye.turnAround(pivot, {0, 1, 0}, drag.x);
+  eye.turnAround(pivot, eye.right(), -drag.y);
+}

@@ -1,0 +1,88 @@
+// What lies behind the lobby's characters: the theme that the player chose, or a picture that he took in a
+// room.
+
+#include <filesystem>
+
+#include "assets/ResourceMgr.h"
+#include "assets/audio/SoundManager.h"
+#include "core/device/GameScreenShot.h"
+#include "engine/store/settings.h"
+#include "lobby/scene/Lobby.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "state/GameInfo.h"
+
+static constexpr std::string_view kShowsPicture = "LobbyBGWithScreenShot";
+
+void Lobby::CreateLobbyBG() {
+  std::error_code ignored;
+  const bool hasPicture = lowerCase(settings::getText(kShowsPicture)) == "true" &&
+                          std::filesystem::exists(GameScreenShot::LobbyBGFile(), ignored);
+  if (hasPicture)
+    SetBackGroundWithScreenShot();
+  else
+    SetBackGround(GameInfo::Instance()->UserData->UserLobbyThemeID);
+}
+
+// In the place of the one that is there, which goes in any case.
+bool Lobby::Place(std::string_view background) {
+  if (LobbyBg) destroy(LobbyBg);
+  destroy(picture_);
+  LobbyBg = ResourceMgr::CreateFromAssetBundle("room", background);
+  if (!LobbyBg) return false;
+  LobbyBg->setParent(LobbyBGRoot, false);
+  LightOnlyHere(*LobbyBg);
+  return true;
+}
+
+void Lobby::LightOnlyHere(const SceneObject& place) const {
+  if (!lobbyCamera || !lobbyCamera->camera) return;
+  for (Light* light : place.getAllInChildren<Light>())
+    if (light->layers.empty()) light->layers = lobbyCamera->camera->layers;
+}
+
+void Lobby::SetBackGround(int32_t lobbythemeid) {
+  const auto* theme = Rows().FindLobbyTheme(lobbythemeid);
+  if (!theme || !Place(theme->Prefab)) return;
+  PlayMusic(lobbythemeid);
+  settings::setText(kShowsPicture, "false");
+}
+
+void Lobby::PlayMusic(int32_t lobbythemeid) {
+  const auto* theme = Rows().FindLobbyTheme(lobbythemeid);
+  if (!theme) return;
+  bgm_ = theme->Bgm;
+  SoundManager& sounds = *SoundManager::Instance();
+  if (sounds.BGMID != bgm_) sounds.PlayBgm(bgm_, 1, true);
+}
+
+void Lobby::SetLobbyBG(bool show) {
+  if (LobbyBg) LobbyBg->setActive(show);
+}
+
+// --- The player's own picture
+
+void Lobby::SetBackGroundWithScreenShot() {
+  if (!Place("Room/Art/Lobby/lobby_screen")) return;
+  screen_ = LobbyBg->getInChildren<WorldPicture>();
+  picture_ = Texture::fromFile(GameScreenShot::LobbyBGFile());
+  if (screen_) screen_->texture = picture_;
+  FitPicture();
+
+  // A room has music of its own.
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (lobby && (lobby->IsActiveUI("FigureRoomPanel") || lobby->IsActiveUI("FigureRoomFreeLookPanel"))) return;
+  PlayMusic(GameInfo::Instance()->UserData->UserLobbyThemeID);
+}
+
+// It covers what the lobby's own camera sees, whatever the screen's shape.
+void Lobby::FitPicture() {
+  constexpr float kAway = 20;  // metres, behind all who stand there
+  const Camera* camera = lobbyCamera ? lobbyCamera->camera.get() : nullptr;
+  if (!screen_ || !picture_ || !camera || !TfLobbyCamera) return;
+  const float high = 2 * kAway * std::tan(camera->fieldOfView * kPi / 360);
+  const float shape = static_cast<float>(picture_->width()) / static_cast<float>(picture_->height());
+  const float height = std::max(high, high * camera->aspect() / shape);
+  screen_->size = {height * shape, height};
+  screen_->object()->setWorldPosition(TfLobbyCamera->worldPosition() + TfLobbyCamera->forward() * kAway);
+  screen_->object()->setWorldRotation(TfLobbyCamera->worldRotation());
+}

@@ -1,0 +1,111 @@
+// The place behind the lobby's screens, with the program's own content and without a server.
+
+#include "lobby/scene/Lobby.h"
+
+#include "core/device/GameScreenShot.h"
+#include "engine/store/files.h"
+#include "engine/store/settings.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "state/GameInfo.h"
+#include "support/whole_program.h"
+
+namespace {
+
+class LobbyPlace : public WholeProgramTest {
+ protected:
+  static GameInfo& account() { return *GameInfo::Instance(); }
+  static LobbyUIManager& screens() { return *LobbyUIManager::Instance(); }
+  static Lobby& lobby() { return static_cast<Lobby&>(LobbyView::Instance()); }
+  // A letter for each place: who stands there can be seen, is hidden, or nobody is there.
+  static std::string stands() {
+    std::string all;
+    for (const auto& stand : lobby().ListBGCharInfo)
+      all += !stand.BGChar ? '-' : stand.BGChar->object()->active() ? 'x' : '.';
+    return all;
+  }
+  static std::string background() {
+    const SceneObject* shown = lobby().LobbyBGRoot->childAt(0);
+    return shown ? shown->name : "";
+  }
+  std::string with(const char* popup) {
+    screens().ShowUI(popup);
+    frames(30);
+    const std::string all = stands();
+    screens().GetActiveUI(popup)->SetUIActive(false, false);
+    frames(30);
+    return all;
+  }
+};
+
+TEST_F(LobbyPlace, HasHeroesWhoStepAsideForPopups) {
+  ASSERT_TRUE(beginAtHome());
+  account().Send_ReqAddCharacter(2, {});
+  std::vector<int64_t>& places = account().UserData->ArrLobbyBgCharUid;
+  const int64_t friendUid = account().CharList.back()->CUID;
+  ASSERT_NE(friendUid, places[0]);
+
+  places = {places[0], 0, friendUid};
+  lobby().ChangeMainChar();
+  EXPECT_EQ(stands(), "x-x");
+  places[1] = 987654;  // who isn't there
+  lobby().ChangeMainChar();
+  EXPECT_EQ(stands(), "x--") << "those behind come no more";
+  places[1] = friendUid;
+  places[2] = 0;
+  lobby().ChangeMainChar();
+  EXPECT_EQ(stands(), "xx-");
+
+  EXPECT_EQ(with("MenuPopup"), "xx-");
+  EXPECT_EQ(with("BookMainPopup"), "..-");
+  EXPECT_EQ(stands(), "xx-");
+
+  lobby().ShowBgChar(false, true);  // a door closes
+  lobby().ChangeMainChar();
+  EXPECT_EQ(stands(), "..-");
+  lobby().MoveToLobby();
+  lobby().SetShowLobbyPlayer();
+  EXPECT_EQ(stands(), "xx-");
+}
+
+TEST_F(LobbyPlace, HasHeroesWhoAnswerTaps) {
+  ASSERT_TRUE(beginAtHome());
+  LobbyPlayer& hero = *lobby().ListBGCharInfo.front().BGChar;
+  const Camera& camera = *lobby().lobbyCamera->camera;
+  const auto above = [&](float metres) {
+    return camera.worldToScreen(hero.object()->worldPosition() + Vec3{0, metres, 0}).xy();
+  };
+  EXPECT_TRUE(lobby().IsCharacterAt(above(0.8f)));
+  EXPECT_FALSE(lobby().IsCharacterAt(above(1.9f)));
+  lobby().EnableCamera(false);
+  EXPECT_FALSE(lobby().IsCharacterAt(above(0.8f))) << "something else covers the place";
+}
+
+TEST_F(LobbyPlace, LiesWhereThePlayerWants) {
+  ASSERT_TRUE(beginAtHome());
+  EXPECT_TRUE(background().starts_with("HarbourNight"));
+  lobby().SetBackGround(65);
+  EXPECT_TRUE(background().starts_with("SnowSquare"));
+  lobby().SetBackGround(987);
+  EXPECT_TRUE(background().starts_with("SnowSquare")) << "there is no such theme";
+
+  // A picture of his own, as long as it is there.
+  const std::string file = GameScreenShot::LobbyBGFile();
+  ASSERT_TRUE(files::write(file, encodePng({4, 2, std::vector<uint8_t>(32, 255)})));
+  settings::setText("LobbyBGWithScreenShot", "TRUE");
+  lobby().InitLobby();
+  EXPECT_TRUE(background().starts_with("lobby_screen"));
+  const auto* picture = lobby().LobbyBGRoot->getInChildren<WorldPicture>();
+  ASSERT_TRUE(picture && picture->texture);
+  const Camera& camera = *lobby().lobbyCamera->camera;
+  const Vec3 edge =
+      camera.worldToViewport(picture->object()->toWorld() * (Vec3(picture->size * 0.5f) * 0.999f));
+  EXPECT_GE(edge.x, 0.99f) << "it covers all that one sees";
+  EXPECT_GE(edge.y, 0.99f);
+
+  std::filesystem::remove(file);
+  lobby().InitLobby();
+  EXPECT_TRUE(background().starts_with("HarbourNight"));
+  EXPECT_EQ(settings::getText("LobbyBGWithScreenShot"), "false");
+}
+
+}  // namespace
