@@ -29,7 +29,9 @@ void Lobby::InitLobby() {
 
 void Lobby::MoveToLobby() {
   mbLockShow = false;
+  CloseRoom();
   HideRooms();
+  EnableCamera(true);
   if (lobbyCamera) lobbyCamera->SetCameraType(LobbyCamera::eType::FixedTarget, TfLobbyCamera, false);
 }
 

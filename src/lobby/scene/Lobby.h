@@ -59,6 +59,11 @@ class Lobby : public Component, public LobbyView {
   bool FacilityUpgreadFlag() override;
   LobbyFacility* GetLobbyFacility(int32_t group) const;  // null before the first visit
 
+  // --- Rooms that players furnish (furnished_rooms.cpp)
+  void MoveToRoom(int32_t tableid) override;
+  void ForceToRoom(int32_t tableid) override;
+  bool IsSameRoom(int32_t tableid) override { return tableid == mCurRoomTableId; }
+
   void onCreated() override;
   void onFrame() override;
   void onScreenResized() override { FitPicture(); }
@@ -79,10 +84,19 @@ class Lobby : public Component, public LobbyView {
   void HideRooms();
   LobbyFacility* RoomOf(const FacilityData& facility) const;  // null while nobody sees it
 
+  struct WayToRoom;
+  Routine OpenRoom(int32_t tableid);
+  void StarCloseDoor() { doorIsShut_ = true; }
+  void CloseRoom();
+  void TurnBack();
+
   bool mbLockShow = false;
   Ref<SceneObject> LobbyBg;
   Ref<Texture> picture_;      // the player's own, while it is the background
   Ref<WorldPicture> screen_;  // that shows it
   std::vector<Ref<LobbyFacility>> _lobbyfacilitylist;
+  int32_t mCurRoomTableId = 0;    // the theme of the room that is open
+  std::string mCurRoomSceneName;  // its scene; empty for none
+  bool doorIsShut_ = false;
   int32_t bgm_ = LobbyView::GetCurrentBGMID();
 };

@@ -5,6 +5,7 @@
 #include "core/device/GameScreenShot.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
+#include "lobby/scene/RoomScene.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
@@ -106,6 +107,51 @@ TEST_F(LobbyPlace, LiesWhereThePlayerWants) {
   lobby().InitLobby();
   EXPECT_TRUE(background().starts_with("HarbourNight"));
   EXPECT_EQ(settings::getText("LobbyBGWithScreenShot"), "false");
+}
+
+// A room that stands empty.
+class EmptyRoom : public RoomScene {
+  CLASS(EmptyRoom, RoomScene)
+  void Init() override { ++entered; }
+  static inline int32_t entered = 0;
+};
+REGISTER_CLASS(EmptyRoom)
+
+TEST_F(LobbyPlace, IsWhereEveryWayToARoomEndsThatLeadsNowhere) {
+  ASSERT_TRUE(beginAtHome());
+  const auto isBack = [] {
+    return isHome() && !screens().IsActiveUI("LobbyDoorPopup") && !screens().IsBlockingUI();
+  };
+  account().FriendRoomUserUUID = 7;
+  lobby().MoveToRoom(987);  // no such theme
+  EXPECT_EQ(account().FriendRoomUserUUID, 0);
+  EXPECT_TRUE(isBack());
+
+  const auto openWith = [](bool hasScene) {
+    Lifecycle::setSceneBuilder([hasScene](const std::string&) -> std::optional<std::vector<SceneObject*>> {
+      if (hasScene) return std::vector<SceneObject*>{};
+      return std::nullopt;
+    });
+    lobby().MoveToRoom(1);
+  };
+  for (const bool hasScene : {false, true}) {  // no scene, and one without a room
+    openWith(hasScene);
+    EXPECT_TRUE(screens().IsBlockingUI());
+    frames(30);
+    EXPECT_TRUE(screens().IsActiveUI("LobbyDoorPopup"));
+    EXPECT_TRUE(until(isBack));
+    EXPECT_FALSE(lobby().IsSameRoom(1));
+  }
+
+  create("Attic")->add<EmptyRoom>();
+  openWith(true);
+  EXPECT_TRUE(until([] { return screens().PanelType == ePANELTYPE::FIGUREROOM; }));
+  EXPECT_EQ(EmptyRoom::entered, 1);
+  EXPECT_TRUE(lobby().IsSameRoom(1));
+  EXPECT_FALSE(lobby().LobbyBGRoot->active());
+  lobby().MoveToLobby();
+  EXPECT_FALSE(lobby().IsSameRoom(1));
+  EXPECT_TRUE(lobby().LobbyBGRoot->active());
 }
 
 }  // namespace
