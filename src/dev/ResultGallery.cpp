@@ -6,7 +6,8 @@
 #include "lobby/shell/LobbyUIManager.h"
 
 REGISTER_CLASS(UIResultGallery)
-SCREEN_LAYOUT(UIResultGallery, {.scenes = {"ResultGallery"}, .leftOut = {"OnClickClose"}})
+SCREEN_LAYOUT(UIResultGallery,
+              {.scenes = {"ResultGallery"}, .counts = {{"OnClick_Tutorial", 3}}, .leftOut = {"OnClickClose"}})
 
 static constexpr int32_t kFirstStage = 1, kStoryStage = 2, kTimeAttackStage = 1001, kEventStage = 401;
 
@@ -15,6 +16,11 @@ void UIResultGallery::OnClick_Ranks() { restart("play", PlayToLobby(kStoryStage,
 void UIResultGallery::OnClick_TimeAttack() { restart("play", PlayToLobby(kTimeAttackStage, 1)); }
 
 void UIResultGallery::OnClick_Event() { restart("play", PlayEvent()); }
+
+void UIResultGallery::OnClick_Tutorial(int32_t fight) {
+  AppMgr::Instance()->configData->Tutorial = true;
+  restart("play", PlayToLobby(kFirstStage + fight, 1));
+}
 
 void UIResultGallery::OnClick_FastQuest() {
   UIBattleResultPopup::ConfirmFastQuest = {
@@ -52,7 +58,7 @@ Routine UIResultGallery::Play(int32_t stage, int32_t runs) {
   GameInfo& account = *GameInfo::Instance();
   const Shared<CharData> character = account.GetMainChar();
   if (!character) co_return;
-  if (!account.CardList.empty() && character->EquipCard[0] == 0) {
+  if (!account.IsTutorial() && !account.CardList.empty() && character->EquipCard[0] == 0) {
     const Request equip =
         account.Send_ReqApplyPosCard(account.CardList[0]->CardUID, character->CUID, 0, nullptr);
     while (equip.IsPending()) co_await nextFrame();

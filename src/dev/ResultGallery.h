@@ -12,7 +12,9 @@ class UIResultGallery : public FComponent {
   void OnClick_TimeAttack();
   void OnClick_Event();
   void OnClick_FastQuest();  // here, and another one from the result
-  OPERATIONS(OnClick_Story, OnClick_Ranks, OnClick_TimeAttack, OnClick_Event, OnClick_FastQuest)
+  void OnClick_Tutorial(int32_t fight);  // the first, second or third one of all, as a new player
+  OPERATIONS(OnClick_Story, OnClick_Ranks, OnClick_TimeAttack, OnClick_Event, OnClick_FastQuest,
+             OnClick_Tutorial)
 
  private:
   Routine PlayToLobby(int32_t stage, int32_t runs);

@@ -127,11 +127,21 @@ class GameServer {
   std::vector<Late> late_;
 };
 
+// Many requests of a new player tell how far the tutorial is.
+template <class Value>
+void NoteTutorial(const Client& client, const Value& value) {
+  if constexpr (requires { value->tutoVal_; })
+    if (client.account && value->tutoVal_ != 0) client.account->userInfo_.tutoValue_ = value->tutoVal_;
+}
+
 // AnswerAll(server, stub) gives the messages of an interface to the server's functions of the same names.
 #define ANSWER(id, name, context, ...)                                                                      \
   if constexpr (requires { &Server::name; })                                                                \
     stub.name = decltype(stub.name)::unowned([server](HostId host, const RmiContext& how, auto... values) { \
-      server->Take(host, how, id, [=](Client& client) { server->name(client, values...); });                \
+      server->Take(host, how, id, [=](Client& client) {                                                     \
+        (NoteTutorial(client, values), ...);                                                                \
+        server->name(client, values...);                                                                    \
+      });                                                                                                   \
       return true;                                                                                          \
     });
 #define ANSWER_ALL(Interface)                             \

@@ -72,6 +72,12 @@ class LobbyServer : public GameServer {
   void ReqFriendSuggestList(Client& client, const std::shared_ptr<PktInfoCommuSuggestReq>& wanted);
   void ReqUserLobbyThemeList(Client& client);
 
+  // --- The tutorial, and what is done in it for the first time
+  void ReqSetTutorialVal(Client& client, uint32_t progress);
+  void ReqSetTutorialFlag(Client& client, uint64_t seen);
+  void ReqApplyPosCard(Client& client, const std::shared_ptr<PktInfoCardApplyPos>& wanted);
+  void ReqLvUpSkill(Client& client, const std::shared_ptr<PktInfoSkillLvUpReq>& wanted);
+
   // --- Moves
   void ReqMoveToLogin(Client& client);
   void ReqMoveToBattle(Client& client);

@@ -18,6 +18,7 @@
 #include "engine/text/text.h"
 #include "engine/timeline/timeline.h"
 #include "engine/ui/atlas.h"
+#include "engine/ui/scroll_view.h"
 #include "table_references.h"
 
 using namespace engine;
@@ -222,9 +223,11 @@ void TableMaker::checkCell(const Source& source, const Json& row, const std::str
                            const Json& cell) {
   const std::string_view reference = referenceIn(row, source.sheet, column);
   if (reference.empty()) return;
-  if (const std::vector<std::string> parts = split(reference, U'/');
-      parts.size() == 3 && parts[1] == "state") {
+  const std::vector<std::string> parts = split(reference, U'/');
+  if (parts.size() == 3 && parts[1] == "state") {
     checkState(source, cell, format(parts[2], row[parts[0]].string()));
+  } else if (parts.size() == 3 && parts[1] == "object") {
+    checkObject(source, cell, row[parts[0]].string());
   } else if (isEnumeration(reference)) {
     if (cell.isText() && !cell.string().empty() && !enumerationValue(reference, cell.string()))
       fail(source, cell, format("{0} has no member \"{1}\"", reference, cell.string()));
@@ -244,6 +247,17 @@ void TableMaker::checkState(const Source& source, const Json& cell, const std::s
   const auto* controller = item ? static_cast<const Controller*>(library_.open(*item)) : nullptr;
   if (controller && !cell.string().empty() && !controller->state(cell.string()))
     fail(source, cell, format("{0} has no state \"{1}\"", model, cell.string()));
+}
+
+// Lists number their rows, which come only when they are shown.
+void TableMaker::checkObject(const Source& source, const Json& cell, const std::string& screen) {
+  Item* item = library_.find(screen, TemplateAsset::kAssetKind, "ui");
+  const SceneObject* root = item ? library_.buildTemplateOf(*item) : nullptr;
+  const std::string& path = cell.string();
+  const size_t end = std::min(path.rfind('/'), path.size());
+  const SceneObject* list = root ? root->find(path.substr(0, end)) : nullptr;
+  const bool isRow = list && list->get<ScrollView>() && parseInt32(path.substr(end + 1));
+  if (root && !isRow && !root->find(path)) fail(source, cell, format("{0} has no \"{1}\"", screen, path));
 }
 
 bool TableMaker::hasSprite(const std::string& bundle, const std::string& name) {

@@ -64,6 +64,7 @@ class TableMaker {
   void checkValue(const Source& source, const engine::Json& cell, const std::string& value,
                   std::string_view reference);
   void checkState(const Source& source, const engine::Json& cell, const std::string& model);
+  void checkObject(const Source& source, const engine::Json& cell, const std::string& screen);
   bool hasSprite(const std::string& bundle, const std::string& name);
   bool endsByItself(const Item& scene);
 

@@ -197,7 +197,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"StoreDisplayGoods",
      "StoreID ShowHaveStoreID HideHaveStoreID: Store; Name Description: text; Icon: icon/texture/{0};"
      "MarkIcon: ui/sprite/{0}; CharacterID: Character"},
-    {"Tutorial", "Desc: text"},
+    {"Tutorial", "Desc: text; Popup: ui/template/{0}; PopupObject: Popup/object/{0}"},
     {"WpnDepotSet", "Name: text"},
 
     // --- The two configurations

@@ -12,6 +12,7 @@
 //   chapter                a row of Chapter, for the stages that lie in chapters; the others count their own
 //   icon/texture/Set_{0}   the texture of that name in the bundle "icon", if the content has such a bundle
 //   Model/state/{0}_G      a state of the controller that is called like the row's Model, with "_G"
+//   Popup/object/{0}       an object of the screen that the row's Popup names, by its path
 //   ui/sprite/{0}          a picture of that name in any atlas of the bundle "ui", if there is one
 //
 // 0, negative numbers and empty texts stand for nothing. A text column holds several values with commas

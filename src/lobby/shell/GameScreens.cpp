@@ -20,6 +20,7 @@
 #include "lobby/shell/UIScreenShotPopup.h"
 #include "lobby/shell/reward_popups.h"
 #include "lobby/stages/campaigns/UIDailyLoginBonusPopup.h"
+#include "lobby/stages/tutorial/UITutorialPopup.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
 #include "rules/account_growth.h"
 #include "rules/screen_hooks.h"
@@ -97,6 +98,7 @@ void GameScreens::Connect() {
   GameSupport::CreateCharPopup = [](const RewardData& costume) { CharViewer::CreateCharPopup(costume); };
   DirectorUIManager::Connect();
   DailyLoginBonusPopup::Connect();
+  UITutorialPopup::Connect();
   NotificationManager::ViewedCharacter = [] {
     const LobbyPlayer* character = RenderTargetChar::Character();
     return character ? character->tableId : 0;

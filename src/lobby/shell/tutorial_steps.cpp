@@ -15,13 +15,13 @@ static void showOverlay(int32_t state) {
   if (FManager* manager = FManager::Current()) manager->ShowUI(kOverlay, false);
 }
 
-static void showMainChar(LobbyUIManager& lobby, int32_t tab) {
+void ShowMainCharacter(int32_t page) {
   if (const Shared<CharData> character = GameInfo::Instance()->GetMainChar()) {
     UIValue::Instance()->SetValue<EParamType::CharSelUID>(character->CUID);
     UIValue::Instance()->SetValue<EParamType::CharSelTableID>(character->TableID);
   }
-  UIValue::Instance()->SetValue<EParamType::CharInfoTab>(tab);
-  lobby.SetPanelType(ePANELTYPE::CHARINFO);
+  UIValue::Instance()->SetValue<EParamType::CharInfoTab>(page);
+  LobbyUIManager::Instance()->SetPanelType(ePANELTYPE::CHARINFO);
 }
 
 void ShowTutorial() {
@@ -31,11 +31,11 @@ void ShowTutorial() {
   const eTutorialState state = GetTutorialState();
   lobby->HideAll(FComponent::TYPE::Popup, false);
   if (state == eTutorialState::TUTORIAL_STATE_SkillEquip) {
-    showMainChar(*lobby, kSkillTab);
+    ShowMainCharacter(kSkillTab);
     UIValue::Instance()->SetValue<EParamType::CharEquipSkillSlot>(0);
     lobby->ShowUI("CharSkillSeletePopup", true);
   } else if (state == eTutorialState::TUTORIAL_STATE_CardLevelUp) {
-    showMainChar(*lobby, kSupporterTab);
+    ShowMainCharacter(kSupporterTab);
   } else {
     lobby->SetPanelType(ePANELTYPE::MAIN);
   }

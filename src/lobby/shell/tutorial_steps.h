@@ -11,6 +11,8 @@ void ShowTutorial();                       // the step that the account has reac
 void TutorialNext();                       // the open overlay goes one step on
 bool ShowTutorialFlag(eTutorialFlag etf);  // the guide to a feature, unless it was seen
 
+void ShowMainCharacter(int32_t page);  // in front of the player, with that page about it
+
 inline HOOK(void(), AdvanceTutorial);  // set by the overlay
 
 }  // namespace GameSupport
