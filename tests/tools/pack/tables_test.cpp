@@ -88,6 +88,18 @@ TEST_F(PackingTables, TellsTextsThatLackALanguageAndIconsThatNobodyDrew) {
   EXPECT_EQ(problems(), "content/system/GameClient.table/Menu.json:2: there is no sprite \"ui:bel\"\n");
 }
 
+TEST_F(PackingTables, KnowsWhereTheTutorialsLightFalls) {
+  write(
+      "ui/Bag.template.json",
+      R"({"name": "Bag", "children": [{"name": "List", "components": [{"class": "Panel"}, {"class": "ScrollView"}]}]})");
+  write("system/GameClient.table/Tutorial.json", R"([{"ID": 1, "Popup": "Bag", "PopupObject": "List/0"},
+{"ID": 2, "Popup": "Bag", "PopupObject": "List/Sell"},
+{"ID": 3, "Popup": "Bagg", "PopupObject": "List"}])");
+  EXPECT_EQ(problems(),
+            "content/system/GameClient.table/Tutorial.json:2: Bag has no \"List/Sell\"\n"
+            "content/system/GameClient.table/Tutorial.json:3: there is no template \"ui:Bagg\"\n");
+}
+
 TEST_F(PackingTables, TellsStoriesThatWouldNeverEnd) {
   write("system/Chapter.table/String.json", R"([{"ID": 5}])");
   write("system/Chapter.table/Scenario.json", R"([{"Group": 1, "Type": "SHOW"},
@@ -98,10 +110,9 @@ TEST_F(PackingTables, TellsStoriesThatWouldNeverEnd) {
 {"Group": 1, "Type": "CLOSE"},
 {"Group": 2, "Type": "SHOW"}])");
   std::string told;
-  for (const std::string problem :
-       {"2: eScenarioType has no member \"SHOUT\"", "3: Next is 0, 1 or 2", "4: there is no line 6",
-        "5: each choice has a first and a last row", "5: its story has no row \"7\"",
-        "7: story 2 has no CLOSE"})
+  for (const std::string problem : {"2: eScenarioType has no member \"SHOUT\"", "3: Next is 0, 1 or 2",
+                                    "4: there is no line 6", "5: each choice has a first and a last row",
+                                    "5: its story has no row \"7\"", "7: story 2 has no CLOSE"})
     told += "content/system/Chapter.table/Scenario.json:" + problem + "\n";
   EXPECT_EQ(problems(), told);
 }
