@@ -5,6 +5,7 @@
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "engine/ui/root.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/tutorial_steps.h"
@@ -73,14 +74,21 @@ void UITutorialPopup::Begin() {
 
   TakeTouches(false, true);
   if (GameSupport::IsTutorial()) setActive(BtnTutorialSkip, AppMgr::Instance()->TutorialSkipFlag);
-  if (kMask) {
-    destroy(picture_.get());
-    kMask->object()->setActive(true);
-    const Vec2 size = kMask->SetViewMaskRoot(picture_);
-    if (kBlindTexture) kBlindTexture->setTexture(picture_);
-    if (kBlindTexture) kBlindTexture->setSize(toInt(size.x), toInt(size.y));
-  }
+  Darken();
   callLater(&UITutorialPopup::SetTutorial, kPause);
+}
+
+// The mask may fit the screen in another way than the lobby does; it takes on the lobby's units.
+void UITutorialPopup::Darken() {
+  const UIRoot* lobby = UIRoot::of(*object());
+  UIRoot* mask = kMask ? kMask->get<UIRoot>() : nullptr;
+  if (!lobby || !mask || !kBlindTexture) return;
+  destroy(picture_.get());
+  kMask->object()->setActive(true);
+  kMask->SetViewMaskRoot(picture_);
+  mask->setFit(lobby->fitWidth(), lobby->fitHeight());
+  kBlindTexture->setTexture(picture_);
+  kBlindTexture->setSize(lobby->activeWidth(), lobby->activeHeight());
 }
 
 void UITutorialPopup::onHidden() {

@@ -50,6 +50,7 @@ class UITutorialPopup : public FComponent {
 
  private:
   void Begin();
+  void Darken();
   void SetTutorial();
   void ShowWords();
   void ShowLight();
