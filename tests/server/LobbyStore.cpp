@@ -1,4 +1,5 @@
-// What the lobby server sells: the offers of the store, with their sales, and items that somebody lacks.
+// What the lobby server sells: the offers of the store, with their sales, what belongs into rooms, and items
+// that somebody lacks.
 
 #include <cmath>
 
@@ -112,6 +113,32 @@ void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfo
   purchase.purchaseCnt_ = wanted->purchaseCnt_;
   purchase.products_ = gift.Pack();
   lobby.AckStorePurchase(client.host, purchase);
+}
+
+void LobbyServer::ReqRoomPurchase(Client& client, uint32_t storeRoomId) {
+  Account& account = *client.account;
+  auto& owned = account.roomPackage_.purchase_.infos_;
+  const auto* offer = Tables().FindStoreRoom(static_cast<int32_t>(storeRoomId));
+  const auto refuse = [&] { Refuse(client, LobbyC2S::Common::ReqRoomPurchase); };
+  if (!offer) return refuse();
+  PktInfoRoomStorePurchase answer;
+  PktInfoRoomStorePurchase::Piece& bought = answer.infos_.emplace_back();
+  bought.storeTID_ = storeRoomId;
+  bought.purchase_.type_ = eREWARDTYPE{static_cast<uint8_t>(offer->ProductType)};
+  bought.purchase_.tableID_ = static_cast<uint32_t>(offer->ProductIndex);
+  const bool isOwned = std::ranges::any_of(owned, [&](const auto& piece) {
+    return piece.type_ == bought.purchase_.type_ && piece.tableID_ == bought.purchase_.tableID_;
+  });
+  const auto currency = eGOODSTYPE{static_cast<uint8_t>(offer->PurchaseType)};
+  if (isOwned || Goods(account, currency) < static_cast<uint64_t>(offer->PurchaseValue) ||
+      Goods(account, eGOODSTYPE::ROOMPOINT) < static_cast<uint64_t>(offer->NeedRoomPoint))
+    return refuse();
+  Gift price(world, account);
+  price.AddGoods(currency, -offer->PurchaseValue);
+  price.AddGoods(eGOODSTYPE::ROOMPOINT, -offer->NeedRoomPoint);
+  owned.push_back(bought.purchase_);
+  answer.retConsume_.goods_ = price.Pack().retGoods_;
+  lobby.AckRoomPurchase(client.host, answer);
 }
 
 void LobbyServer::ReqItemExchangeCash(Client& client, const std::shared_ptr<PktInfoItemTIDCnt>& wanted) {

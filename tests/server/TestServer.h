@@ -31,6 +31,7 @@ class LobbyServer : public GameServer {
 
   // --- The store
   void ReqStorePurchase(Client& client, const std::shared_ptr<PktInfoStorePurchaseReq>& wanted);
+  void ReqRoomPurchase(Client& client, uint32_t storeRoomId);
   void ReqItemExchangeCash(Client& client, const std::shared_ptr<PktInfoItemTIDCnt>& wanted);
   void ReqUserRotationGachaOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& wanted);
   void ReqRewardGllaMission(Client& client, const std::shared_ptr<PktInfoRwdGllaMission>& wanted);

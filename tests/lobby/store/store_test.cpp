@@ -13,6 +13,7 @@
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
+#include "server/accounts.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
 
@@ -117,11 +118,22 @@ TEST_F(Store, OfTheArenaAsksForAGrade) {
   stall.OnClickSlot(offerOf(kPages));
   agree();
   EXPECT_EQ(goods(eGOODSTYPE::BATTLECOIN), 980);
+
+  constexpr int32_t kParcel = 1703;
+  stall.OnClickSlot(offerOf(kParcel));
+  agree();
+  EXPECT_EQ(goods(eGOODSTYPE::BATTLECOIN), 920);
+  ASSERT_TRUE(until([] { return lobby().IsActiveUI("RewardListPopup"); })) << "it is opened before their eyes";
+  frames(60);
+  lobby().GetActiveUI<FComponent>("RewardListPopup")->OnClickClose();
+  ASSERT_TRUE(until([] { return !lobby().IsActiveUI("RewardListPopup"); }));
+  frames(60);
+
   account().UserBattleData->Now_GradeId = 2;
   stall.InitComponent();
   stall.OnClickSlot(offerOf(kGem));
   agree();
-  EXPECT_EQ(goods(eGOODSTYPE::BATTLECOIN), 900);
+  EXPECT_EQ(goods(eGOODSTYPE::BATTLECOIN), 840);
 }
 
 TEST_F(Store, SellsRoomsOnce) {
@@ -144,6 +156,29 @@ TEST_F(Store, SellsRoomsOnce) {
   EXPECT_EQ(told, 1);
   EXPECT_EQ(goods(eGOODSTYPE::GOLD), 5'000);
   EXPECT_EQ(goods(eGOODSTYPE::ROOMPOINT), 20);
+}
+
+TEST_F(Store, SellsRoomsOnceWithAServerToo) {
+  ASSERT_TRUE(goHome());
+  Account& onServer = *server.world.accounts.begin()->second;
+  for (const auto& [type, value] : {std::pair{eGOODSTYPE::ROOMPOINT, 40}, {eGOODSTYPE::GOLD, 10'000}}) {
+    Goods(onServer, type) = static_cast<uint64_t>(value);
+    account().UserData->SetGoods(type, value);
+  }
+  auto& popup = *lobby().GetUI<UIBuyRoomPopup>("BuyRoomPopup");
+  popup.Show(popup, *Rows().FindStoreRoom(11), {});
+  frames(20);
+  popup.OnBtnBuy();
+  ASSERT_TRUE(until([] { return !account().RoomThemaList.empty(); }));
+  EXPECT_EQ(goods(eGOODSTYPE::GOLD), 5'000);
+  EXPECT_EQ(goods(eGOODSTYPE::ROOMPOINT), 20);
+
+  popup.Show(popup, *Rows().FindStoreRoom(11), {});
+  frames(20);
+  popup.OnBtnBuy();
+  ASSERT_TRUE(until(isAsked)) << "it is there already";
+  EXPECT_EQ(account().RoomThemaList, std::vector<int32_t>{11});
+  EXPECT_EQ(goods(eGOODSTYPE::GOLD), 5'000);
 }
 
 TEST_F(Store, KeepsToItsSalesWithAServer) {

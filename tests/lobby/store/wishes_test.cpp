@@ -4,11 +4,14 @@
 #include "engine/time/clock.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/store/BuyPopup.h"
+#include "lobby/store/StoreBuyPopup.h"
+#include "lobby/store/UITimedOfferSlots.h"
 #include "lobby/store/gacha/UIGachaDetailPopup.h"
 #include "lobby/store/gacha/UIGachaPanel.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
 #include "offline/samples.h"
 #include "screens/UIValue.h"
+#include "server/accounts.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -141,6 +144,40 @@ TEST_F(Wishes, ManyOfThemBringARewardOfTheirOwn) {
   LobbyUIManager::Instance()->GetActiveUI<FComponent>("RewardListPopup")->OnClickClose();
   ASSERT_TRUE(until([&] { return isShown(step(0).kReceiveObj); }));
   EXPECT_EQ(account().MailTotalCount, mails + 1);
+}
+
+TEST_F(Wishes, BringStarsThatBuyThings) {
+  ASSERT_TRUE(arrive());
+  Account& onServer = *server.world.accounts.begin()->second;
+  const auto give = [&onServer](eGOODSTYPE type, int64_t value) {
+    Goods(onServer, type) = static_cast<uint64_t>(value);
+    account().UserData->SetGoods(type, value);
+  };
+  give(eGOODSTYPE::GOLD, 20'000);
+  give(eGOODSTYPE::DESIREPOINT, 19);
+  ASSERT_TRUE(goToPier("DESIRE"));
+  constexpr size_t kSapphire = 5;  // 20 stars
+  const auto offer = [] {
+    return pier()->DesireShopListInstance->ListItem()[kSapphire].mGameObject->get<UIDesireShopListSlot>();
+  };
+  offer()->OnClick_Slot();
+  frames(30);
+  EXPECT_FALSE(LobbyUIManager::Instance()->IsActiveUI("StoreBuyPopup")) << "a star is missing";
+
+  give(eGOODSTYPE::DESIREPOINT, 45);
+  const size_t gems = account().GemList.size();
+  offer()->OnClick_Slot();
+  ASSERT_TRUE(until([] { return LobbyUIManager::Instance()->IsActiveUI("StoreBuyPopup"); }));
+  frames(30);
+  LobbyUIManager::Instance()->GetActiveUI<UIStoreBuyPopup>("StoreBuyPopup")->OnClick_BuyBtn();
+  ASSERT_TRUE(until([&] { return account().GemList.size() == gems + 1; }));
+  frames(60);
+  EXPECT_EQ(goods(eGOODSTYPE::DESIREPOINT), 25);
+  EXPECT_EQ(goods(eGOODSTYPE::GOLD), 15'000);
+  EXPECT_TRUE(offer()->kDimdSpr->object()->activeSelf()) << "there was one";
+  offer()->OnClick_Slot();
+  frames(30);
+  EXPECT_FALSE(LobbyUIManager::Instance()->IsActiveUI("StoreBuyPopup"));
 }
 
 TEST_F(Wishes, ShipsTakeTurns) {
