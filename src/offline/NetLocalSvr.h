@@ -162,9 +162,14 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqSetTutorialVal(int32_t state, int32_t step, const Done& done) override;
   void Proc_ReqSetTutorialFlag(int64_t flags, const Done& done) override;
 
-  // --- The arena and badges, which need other players: agreed to without any effect
-  void Proc_ReqArenaSeasonPlay(const Done& done) override { done(0, nullptr); }
-  void Proc_ReqSetArenaTeam(const Uids&, const Done& done) override { done(0, nullptr); }
+  // --- The arena
+  void Proc_ReqArenaSeasonPlay(const Done& done) override;
+  void Proc_ReqSetArenaTeam(const Uids& teamCharList, int32_t cardFormation, const Done& done) override;
+  void Proc_ReqArenaEnemySearch(const Done& done) override;
+  void Proc_ReqArenaGameStart(const Uids& buffItems, bool hasCoinBuff, const Done& done) override;
+  void Proc_ReqArenaGameEnd(int32_t result, const Done& done) override;
+
+  // --- Rankings and badges, which need other players: agreed to without any effect
   void Proc_ReqArenaRankingList(const Done& done) override { done(0, nullptr); }
   void Proc_ReqApplyPosBadge(int64_t, int32_t, const Done& done) override { done(0, nullptr); }
   void Proc_ReqApplyOutPosBadge(int64_t, const Done& done) override { done(0, nullptr); }
@@ -181,6 +186,7 @@ class NetLocalSvr final : public IOfflineServer {
  private:
   void Login();  // what each login brings
   void Persist(Saved& saved);
+  static void PersistArena(Saved& saved);
   static void PersistFavour(Saved& saved);  // beside the characters, whose own records don't hold it
   void PlaceCards();  // where cards are is kept with those who carry them
   bool Store();       // false: the disk didn't take it, and the account is again as it was saved last
@@ -220,6 +226,7 @@ class NetLocalSvr final : public IOfflineServer {
     int32_t bookedWeapon = 0, costume = 0, stage = 0;  // 0 when they had been there before
   };
   std::vector<Lent> lent_;
+  bool hasArenaCoinBuff_ = false;  // in the match that runs
 
   Saved::Memory saved_;
 

@@ -71,6 +71,8 @@ void NetLocalSvr::Login() {
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
   const DateTime now = GameSupport::GetCurrentServerTime();
   account.UserData->SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
+  if (const int64_t full = CurrentGameConfig().BPMaxCount; !account.UserData->IsGoods(eGOODSTYPE::BP, full))
+    account.UserData->SetGoods(eGOODSTYPE::BP, full);
   account.ServerData->LoginTime = now;
   account.ServerData->DayRemainTime = now.addDays(1);
   OpenRotation(now);
@@ -120,6 +122,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   records("AchieveList_Count", account.AchieveList);
   records("CharList_Count", account.CharList);
   PersistFavour(saved);
+  PersistArena(saved);
   records("WeaponList_Count", account.WeaponList);
   records("GemList_Count", account.GemList);
   records("CardList_Count", account.CardList);

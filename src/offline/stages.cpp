@@ -165,7 +165,8 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
     NoteRecord(stageid, charuid, clearTime);
   else
     NoteMissions(*stage, {mission1, mission2, mission3});
-  if (type == eSTAGETYPE::STAGE_PVP_PROLOGUE) user.ArenaPrologueValue += stage->TypeValue;
+  if (type == eSTAGETYPE::STAGE_PVP_PROLOGUE)
+    user.ArenaPrologueValue = std::min(user.ArenaPrologueValue + stage->TypeValue, 100);
 
   account.RewardList.clear();
   const int32_t drops = std::min(stage->N_DropMaxCnt, box1);

@@ -8,6 +8,8 @@
 #include "rules/account_growth.h"
 #include "rules/arena_opponents.h"
 #include "rules/arena_power.h"
+#include "rules/arena_season.h"
+#include "rules/arena_teams.h"
 #include "rules/campaigns.h"
 #include "rules/card_growth.h"
 #include "rules/character_growth.h"

@@ -2,6 +2,7 @@
 
 #include "assets/config/battle_config.h"
 #include "core/CurrentGameConfig.h"
+#include "engine/text/enum_names.h"
 #include "rules/combat_stats.h"
 #include "rules/growth.h"
 #include "state/GameInfo.h"
@@ -12,24 +13,37 @@ namespace {
 
 constexpr float kLowestStreakRate = -0.99f;
 
-float badgeTotal(const SharedList<BadgeData>& badges) {
-  const BadgeData* first = badges.empty() ? nullptr : badges[0].get();
-  const int32_t mainOption = first ? first->OptID[0] : 0;
-  const float setRate = first ? rateAt(CurrentGameConfig().BadgeSetAddRate,
-                                       GetMainOptEquipCnt(badges, mainOption), "BadgeSetAddRate")
-                              : 0;
-  float total = 0;
-  for (const Shared<BadgeData>& badge : badges) {
-    if (!badge) continue;
-    for (size_t i = 0; i < badge->OptID.size(); ++i) {
-      const auto* option = Rows().FindBadgeOpt(badge->OptID[i]);
-      if (!option) continue;
-      float worth = option->BattlePowerRate * static_cast<float>(badge->OptVal[i] + badge->Level);
-      if (badge->OptID[i] == mainOption) worth += worth * setRate;
-      total += worth;
-    }
+// Badges that share the first one's main option raise it, on all of them.
+class MainOption {
+ public:
+  explicit MainOption(const SharedList<BadgeData>& badges) {
+    if (badges.empty() || !badges[0]) return;
+    id_ = badges[0]->OptID[0];
+    setRate_ = rateAt(CurrentGameConfig().BadgeSetAddRate, GetMainOptEquipCnt(badges, id_), "BadgeSetAddRate");
   }
+  float Raise(int32_t option, float worth) const { return option == id_ ? worth + worth * setRate_ : worth; }
+
+ private:
+  int32_t id_ = 0;
+  float setRate_ = 0;
+};
+
+// The sum over all options that the tables know; `worthOf` gets the row and its points.
+template <class WorthOf>
+float optionTotal(const SharedList<BadgeData>& badges, WorthOf worthOf) {
+  const MainOption mainOption(badges);
+  float total = 0;
+  for (const Shared<BadgeData>& badge : badges)
+    for (size_t i = 0; badge && i < badge->OptID.size(); ++i)
+      if (const auto* option = Rows().FindBadgeOpt(badge->OptID[i]))
+        total += mainOption.Raise(option->OptionID, worthOf(*option, badge->OptVal[i] + badge->Level));
   return total;
+}
+
+float badgeTotal(const SharedList<BadgeData>& badges) {
+  return optionTotal(badges, [](const GameTable::BadgeOpt::Param& option, int32_t points) {
+    return option.BattlePowerRate * static_cast<float>(points);
+  });
 }
 
 int32_t raisedByBadges(float power, const SharedList<BadgeData>& badges) {
@@ -39,11 +53,13 @@ int32_t raisedByBadges(float power, const SharedList<BadgeData>& badges) {
 }  // namespace
 
 SharedList<BadgeData> GetEquipBadgeList(eContentsPosKind posKind) {
-  SharedList<BadgeData> placed(3);
+  return GetEquipBadgeList(GameInfo::Instance()->BadgeList, posKind);
+}
+SharedList<BadgeData> GetEquipBadgeList(const SharedList<BadgeData>& owned, eContentsPosKind posKind) {
+  SharedList<BadgeData> placed(kArenaTeamSize);
   for (size_t slot = 0; slot < placed.size(); ++slot) {
-    const SharedList<BadgeData>& owned = GameInfo::Instance()->BadgeList;
     const auto found = std::find_if(owned.begin(), owned.end(), [&](const Shared<BadgeData>& badge) {
-      return badge->PosSlotNum == static_cast<int32_t>(slot) && badge->PosKind == toNumber(posKind);
+      return badge && badge->PosSlotNum == static_cast<int32_t>(slot) && badge->PosKind == toNumber(posKind);
     });
     if (found != owned.end()) placed[slot] = *found;
   }
@@ -58,53 +74,29 @@ int32_t GetMainOptEquipCnt(const SharedList<BadgeData>& badges, int32_t mainOptI
   }));
 }
 
-std::vector<int64_t> GetArenaTowerTeamCharList() {
-  const GameInfo& store = *GameInfo::Instance();
-  std::vector<int64_t> team = store.TowercharList;
-  for (size_t slot = 0; slot < team.size(); ++slot) {
-    int64_t lent = 0;
-    if (store.ArenaTowerFriendContainer->TryGetValue(static_cast<int32_t>(slot), lent) && lent != 0)
-      team[slot] = lent;
-  }
-  return team;
+eBadgeOptType GetBadgeOptType(const GameTable::BadgeOpt::Param& option) {
+  const size_t underscore = option.EffectType.find('_');
+  return underscore == std::string::npos
+             ? eBadgeOptType::None
+             : enumValue(option.EffectType.substr(underscore + 1), eBadgeOptType::None);
 }
 
-static std::vector<int64_t> changed(std::vector<int64_t> team, int64_t characterUid, int32_t place) {
-  constexpr size_t kMembers = 3;
-  team.resize(kMembers);
-  if (place < 0 || place >= std::ssize(team)) return team;
-  int64_t& chosen = team[static_cast<size_t>(place)];
-  const auto old = characterUid > 0 ? std::find(team.begin(), team.end(), characterUid) : team.end();
-  if (old == team.end())
-    chosen = characterUid;
-  else if (*old == chosen)
-    chosen = 0;
-  else
-    std::swap(*old, chosen);
-  return team;
-}
-std::vector<int64_t> ArenaCharChange(int64_t characterUid, int32_t place) {
-  return changed(GameInfo::Instance()->TeamcharList, characterUid, place);
-}
-std::vector<int64_t> ArenaTowerCharChange(int64_t characterUid, int32_t place) {
-  return changed(GameInfo::Instance()->TowercharList, characterUid, place);
+float GetEquipBadgeTotalValue(const SharedList<BadgeData>& badges, eBadgeOptType type,
+                              eContentsPosKind posKind) {
+  SharedList<BadgeData> placed;
+  for (const Shared<BadgeData>& badge : badges)
+    if (badge && badge->PosKind == toNumber(posKind)) placed.push_back(badge);
+  const float total = optionTotal(placed, [type](const GameTable::BadgeOpt::Param& option, int32_t points) {
+    return GetBadgeOptType(option) == type ? static_cast<float>(option.IncEffectValue * points) : 0.0f;
+  });
+  return total / 1000;
 }
 
-bool IsFriend(int64_t characterUid) {
-  return characterUid != 0 && !GameInfo::Instance()->GetCharData(characterUid);
-}
-
-SharedList<AllyPlayerData> GetAllyPlayerDataList() {
-  const GameInfo& store = *GameInfo::Instance();
-  SharedList<AllyPlayerData> party;
-  for (const int64_t uid : GetArenaTowerTeamCharList()) {
-    Shared<TeamCharData> borrowed;
-    for (const auto& team : store.TowerFriendTeamData)
-      for (const auto& member : team->charlist)
-        if (member && member->CharData && member->CharData->CUID == uid) borrowed = member;
-    party.push_back(std::make_shared<AllyPlayerData>(borrowed ? nullptr : store.GetCharData(uid), borrowed));
-  }
-  return party;
+int32_t GetArenaCoinBuffPrice() {
+  const auto price = static_cast<float>(CurrentGameConfig().ArenaCoinBuffPrice);
+  const float saved = GetEquipBadgeTotalValue(GameInfo::Instance()->BadgeList, eBadgeOptType::CoinCostdown,
+                                              eContentsPosKind::ARENA);
+  return std::max(0, toInt(price - saved * price));
 }
 
 int32_t GetArenaTeamPower(eContentsPosKind posKind) {

@@ -92,7 +92,10 @@ class IOfflineServer : public Service<IOfflineServer> {
   virtual void Proc_ReqTimeAtkRankingList(const Done&) {}
   virtual void Proc_ReqTimeAtkRankerDetail(const Done&) {}
   virtual void Proc_ReqArenaSeasonPlay(const Done&) {}
-  virtual void Proc_ReqSetArenaTeam(const Uids& /*teamCharList*/, const Done&) {}
+  virtual void Proc_ReqSetArenaTeam(const Uids& /*teamCharList*/, int32_t /*cardFormation*/, const Done&) {}
+  virtual void Proc_ReqArenaEnemySearch(const Done&) {}
+  virtual void Proc_ReqArenaGameStart(const Uids& /*buffItems*/, bool /*hasCoinBuff*/, const Done&) {}
+  virtual void Proc_ReqArenaGameEnd(int32_t /*result: an eRESULT*/, const Done&) {}
   virtual void Proc_ReqArenaRankingList(const Done&) {}
 
   // --- Store, rooms and facilities

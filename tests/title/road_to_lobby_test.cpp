@@ -74,7 +74,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
   EXPECT_EQ(waiting,
             (std::set<std::string_view>{
                 // the lobby's screens
-                "IsArenaPlaying", "SelectPassTab",
+                "SelectPassTab",
                 "SelectTradeTab", "SetForcePassTab", "ShowBannerPopup",
                 // the title answers these while it is there
                 "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));

@@ -2,8 +2,6 @@
 
 #include "assets/config/game_config.h"
 #include "battle/player/Player.h"
-#include "engine/text/enum_names.h"
-#include "rules/arena_power.h"
 #include "state/GameInfo.h"
 
 void AddPartyOptions(Player& player, int32_t cardFormation, const SharedList<AwakenSkillInfo>& awakened) {
@@ -59,9 +57,7 @@ void AddBadgeStats(const std::vector<Ref<Player>>& characters, const SharedList<
       if (!row) continue;
       float rate = static_cast<float>(row->IncEffectValue * (badge->OptVal[i] + badge->Level)) / 1000;
       if (badge->OptID[i] == mainOption && mainCount < setRates.size()) rate += rate * setRates[mainCount];
-      const size_t underscore = row->EffectType.find('_');
-      const std::string name = underscore == std::string::npos ? "" : row->EffectType.substr(underscore + 1);
-      raise(enumValue(name, eBadgeOptType::None), rate);
+      raise(GameSupport::GetBadgeOptType(*row), rate);
     }
   }
 }

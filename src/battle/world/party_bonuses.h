@@ -5,15 +5,9 @@
 #include <functional>
 #include <vector>
 
-#include "core/enums/items.h"
-#include "state/records/teams.h"
+#include "rules/arena_power.h"
 
 class Player;
-
-// What a badge's option raises; the last part of its row's EffectType.
-ENUM(eBadgeOptType, int32_t, None = 0, CoinCostdown = 1, CoinEffUp = 2, CheerAddRate = 3, CheerRegenRate = 4,
-     CheerEffUp = 5, WinRecoveryHP = 6, CriResistUp = 7, CriDefUp = 8, StartCharUp = 9, MidCharUp = 10,
-     LastCharUp = 11, CharHPUp = 12, CharATKUp = 13, CharDEFUp = 14, CharCRIUp = 15)
 
 void AddPartyOptions(Player& player, int32_t cardFormation, const SharedList<AwakenSkillInfo>& awakened);
 

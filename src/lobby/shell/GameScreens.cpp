@@ -23,6 +23,7 @@
 #include "lobby/stages/tutorial/UITutorialPopup.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
 #include "rules/account_growth.h"
+#include "rules/arena_season.h"
 #include "rules/screen_hooks.h"
 #include "rules/tutorial.h"
 #include "screens/Director.h"
@@ -92,6 +93,7 @@ void GameScreens::Connect() {
   GameSupport::CardFormationType = [] {
     return UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag{});
   };
+  LobbyUIManager::IsArenaPlaying = [] { return GameSupport::ArenaPlayFlag() == eArenaState::PLAYING; };
   GameSupport::LastPlayStageID = [] {
     return UIValue::Instance()->GetValue<EParamType::LastPlayStageID>().value_or(-1);
   };

@@ -272,6 +272,13 @@ bool IsEventOpen(int32_t eventId) {
   return state >= 0 || refuse(state == -1 ? kNotBegun : kOver);
 }
 
+bool IsLockArena() {
+  constexpr int32_t kNeedsSeason = 3217;
+  if (CurrentGameConfig().TestMode) return false;
+  if (!hasArenaRank()) return true;
+  return GameInfo::Instance()->UserBattleData->Now_GradeId == 0 && !refuse(kNeedsSeason);
+}
+
 bool IsLockArenaTower() {
   constexpr int32_t kNeedsPrologue = 1456, kPrologueDone = 99;
   if (AppMgr::Instance()->Review || CurrentGameConfig().TestMode) return false;

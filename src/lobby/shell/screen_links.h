@@ -26,6 +26,7 @@ eUIMOVEFUNCTIONTYPE GetGannerFunctionType(std::string_view subject);  // by name
 void GoToFacility();      // through the door, to the one that stands on the board; without one to the hall
 
 // --- May the player go there? If not, it is told why.
+bool IsLockArena();  // a season must have been begun
 bool IsLockArenaTower();
 bool IsEventOpen(int32_t eventId);  // at least for what can be spent there
 

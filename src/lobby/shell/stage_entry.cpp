@@ -28,25 +28,29 @@ bool MayEnterStage(const GameTable::Stage::Param& stage, int32_t tickets) {
 }
 
 void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered) {
-  GameInfo& account = *GameInfo::Instance();
-  if (account.IsProtocolData()) return;
-  const int64_t uid = start.character.CUID;
-  const auto send = [stage = start.stage.ID, uid, multiple = start.multipleIndex, fast = start.isFastQuest,
-                     campaign = start.isCampaignMultiple, answered] {
+  if (GameInfo::Instance()->IsProtocolData()) return;
+  TakeOutLastSkill(start.character, [stage = start.stage.ID, uid = start.character.CUID,
+                                     multiple = start.multipleIndex, fast = start.isFastQuest,
+                                     campaign = start.isCampaignMultiple, answered] {
     GameInfo::Instance()->Send_ReqStageStart(stage, uid, multiple, fast, campaign, answered);
-  };
-  const auto character = account.GetCharData(uid);
-  if (!character || !GameSupport::GetCharLastSkillSlotCheck(*character)) return send();
+  });
+}
 
-  auto& skills = character->EquipSkill;
+void TakeOutLastSkill(const CharData& character, const std::function<void()>& then) {
+  GameInfo& account = *GameInfo::Instance();
+  const int64_t uid = character.CUID;
+  const auto owned = account.GetCharData(uid);
+  if (!owned || !GameSupport::GetCharLastSkillSlotCheck(*owned)) return then();
+
+  auto& skills = owned->EquipSkill;
   const auto putBack = [uid, skill = std::exchange(skills.back(), 0)] {
     if (const auto owner = GameInfo::Instance()->GetCharData(uid)) owner->EquipSkill.back() = skill;
   };
   account
       .Send_ReqApplySkillInChar(
           uid, {skills.begin(), skills.end()},
-          {&account, [send, putBack](int32_t result,
-                                     std::shared_ptr<PktMsgType>) { result == 0 ? send() : putBack(); }})
+          {&account, [then, putBack](int32_t result,
+                                     std::shared_ptr<PktMsgType>) { result == 0 ? then() : putBack(); }})
       .OnFailed({&account, [putBack](RequestState) { putBack(); }});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Stages as the lobby sees them.
 
+#include <functional>
 #include <string>
 
 #include "assets/tables/game_table.h"
@@ -18,9 +19,12 @@ struct StageStart {
   bool isFastQuest = false;         // nobody fights, the rewards come at once
   bool isCampaignMultiple = false;  // in place of the one of the index
 };
-// Asks the server for it. A skill in a slot that the character doesn't have (any more) is taken out first,
-// and put back when the server refuses.
+// Asks the server for it.
 void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered);
+
+// Takes the skill out of a slot that the character doesn't have (any more), and then goes on; at once where
+// there is none. When the server refuses, it is put back, and nothing follows.
+void TakeOutLastSkill(const CharData& character, const std::function<void()>& then);
 
 void DrawBoxes(const GameTable::Stage::Param& stage);  // that can be found; a server has drawn them itself
 

@@ -31,7 +31,8 @@ void GameInfoMatches::RecvAckArenaSeasonPlay(const std::shared_ptr<PktInfoUserAr
 Request GameInfoMatches::Send_ReqSetArenaTeam(const Uids& teamCharList, uint32_t arenaCardFrmtID,
                                               const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqSetArenaTeam>(TeamOf(teamCharList, arenaCardFrmtID), callback,
-                                        &IOfflineServer::Proc_ReqSetArenaTeam, teamCharList);
+                                        &IOfflineServer::Proc_ReqSetArenaTeam, teamCharList,
+                                        static_cast<int32_t>(arenaCardFrmtID));
 }
 
 void GameInfoMatches::RecvAckSetArenaTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team) {
@@ -40,7 +41,7 @@ void GameInfoMatches::RecvAckSetArenaTeam(const std::shared_ptr<PktInfoUserArena
 }
 
 Request GameInfoMatches::Send_ReqArenaEnemySearch(const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqArenaEnemySearch>({}, callback);
+  return Ask<Requests::ReqArenaEnemySearch>({}, callback, &IOfflineServer::Proc_ReqArenaEnemySearch);
 }
 
 void GameInfoMatches::RecvAckArenaEnemySearch(const std::shared_ptr<PktInfoArenaSearchEnemyAck>& found) {
@@ -56,7 +57,8 @@ Request GameInfoMatches::Send_ReqArenaGameStart(const Uids& buffItemUIDList, int
   start.useItemUIDs_.assign(buffItemUIDList.begin(), buffItemUIDList.end());
   start.useBattleCoinBuff_ = buffBattleCoin != 0;
   start.upCharSKBuffFlag_ = GameSupport::IsActiveUserBuff(eBuffEffectType::Buff_SkillSlot);
-  return Ask<Requests::ReqArenaGameStart>(start, callback);
+  return Ask<Requests::ReqArenaGameStart>(start, callback, &IOfflineServer::Proc_ReqArenaGameStart,
+                                          buffItemUIDList, start.useBattleCoinBuff_);
 }
 
 void GameInfoMatches::RecvAckArenaGameStart(const std::shared_ptr<PktInfoArenaGameStartAck>& start) {
@@ -80,7 +82,8 @@ Request GameInfoMatches::Send_ReqArenaGameEnd(uint8_t result, uint32_t playTimeM
   end.enemyTeamPower_ = static_cast<uint32_t>(GameSupport::GetArenaEnemyTeamPower());
   end.enemyScore_ = static_cast<uint32_t>(MatchTeam->Score);
   end.result_ = result;
-  return Ask<Requests::ReqArenaGameEnd>(end, callback);
+  return Ask<Requests::ReqArenaGameEnd>(end, callback, &IOfflineServer::Proc_ReqArenaGameEnd,
+                                        int32_t{result});
 }
 
 void GameInfoMatches::RecvAckArenaGameEnd(const std::shared_ptr<PktInfoArenaGameEndAck>& end) {

@@ -1,0 +1,73 @@
+#include "lobby/arena/UIArenaMainPanel.h"
+
+#include "core/FLocalizeString.h"
+#include "lobby/arena/arena_ways.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/lobby_panels.h"
+#include "rules/arena_season.h"
+#include "rules/arena_teams.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIArenaMainPanel)
+SCREEN_LAYOUT(UIArenaMainPanel, {.scenes = {"Lobby"},
+                                 .values = {{"Type", "Panel"}, {"kBGIndex", 0}},
+                                 .counts = {{"OnClick_CharChangeBtn", 3}}})
+
+static const UserBattleData& record() { return *GameInfo::Instance()->UserBattleData; }
+
+void UIArenaMainPanel::InitComponent() { GameInfo::Instance()->ArenaTowerFriendContainer->Clear(); }
+
+void UIArenaMainPanel::Renewal(bool bChildren) {
+  constexpr int32_t kUntil = 1399, kWon = 1445, kLost = 1446;
+  Super::Renewal(bChildren);
+  GameSupport::SetArenaBG(kBGIndex, true);
+  if (kSerachGoods)
+    kSerachGoods->InitGoodsUnit(eGOODSTYPE::GOLD, GameSupport::GetArenaSearchPrice(), true, false);
+  FLocalizeString::SetLabel(kDate, kUntil,
+                            GameSupport::GetArenaDateText(GameSupport::GetCurrentWeekArenaEndTime()));
+  const int32_t streak = record().Now_WinLoseCnt;
+  FLocalizeString::SetLabel(kWinLabel, streak < 0 ? kLost : kWon, std::abs(streak));
+  if (kUserArenaSlot) kUserArenaSlot->UpdateSlot(false, nullptr, false);
+  SetBattleData();
+}
+
+void UIArenaMainPanel::SetBattleData() {
+  constexpr int32_t kWhite = 226, kGreen = 224, kTimes = 1443;
+  FLocalizeString::SetLabel(kBattleScoreCountLb, kWhite, format("{0:#,##0}", record().SR_BestScore));
+  FLocalizeString::SetLabel(kTotalBattleCountLb, GetTotalBattleCount());
+  const std::pair<Label*, int32_t> counts[] = {{kWinningCountLb, record().SR_BestWinningStreak},
+                                               {kFirstWinCountLb, record().SR_FirstWinCnt},
+                                               {kSecondWinCountLb, record().SR_SecondWinCnt},
+                                               {kThirdWinCountLb, record().SR_ThirdWinCnt}};
+  for (const auto& [label, count] : counts)
+    FLocalizeString::SetLabel(label, kTimes, FLocalizeString::Instance()->GetText(kGreen, count));
+}
+
+std::string UIArenaMainPanel::GetTotalBattleCount() {
+  constexpr int32_t kTotals = 1455, kWhite = 226, kGreen = 224, kRed = 225;
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  const int32_t total = record().SR_TotalCnt;
+  const int32_t won = record().SR_FirstWinCnt + record().SR_SecondWinCnt + record().SR_ThirdWinCnt;
+  const float share = total < 1 ? 0 : static_cast<float>(won) / static_cast<float>(total) * 100;
+  return texts.GetText(kTotals, texts.GetText(kWhite, total), texts.GetText(kGreen, won),
+                       texts.GetText(kRed, total - won), texts.GetText(kWhite, format("{0:F1}", share)));
+}
+
+// --- Buttons
+
+void UIArenaMainPanel::OnClick_FindBtn() {
+  GameSupport::SearchArenaOpponent({this, &UIArenaMainPanel::OnNet_AckArenaEnemySearch});
+}
+
+void UIArenaMainPanel::OnNet_AckArenaEnemySearch(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result != 0) return;
+  if (GameSupport::HasOpponent()) lobby_panels::ShowPopup("ArenaBattleConfirmPopup");
+  for (const char* screen : {"TopPanel", "GoodsPopup"}) LobbyUIManager::Instance()->Renewal(screen);
+  Renewal();
+}
+
+void UIArenaMainPanel::OnClick_CharChangeBtn(int32_t place) {
+  if (kUserArenaSlot) kUserArenaSlot->OnClick_CharChangeBtn(place);
+}
+
+void UIArenaMainPanel::OnClick_CharTypeChartBtn() { lobby_panels::ShowPopup("CharTypeChartPopup"); }

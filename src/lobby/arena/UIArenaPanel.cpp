@@ -1,0 +1,102 @@
+#include "lobby/arena/UIArenaPanel.h"
+
+#include "core/AppMgr.h"
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "lobby/shell/lobby_panels.h"
+#include "lobby/shell/screen_links.h"
+#include "rules/arena_season.h"
+#include "rules/stage_suggestions.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIArenaPanel)
+SCREEN_LAYOUT(UIArenaPanel, {.scenes = {"Lobby"}, .values = {{"Type", "Panel"}}})
+
+using enum ePANELTYPE;
+
+static constexpr int32_t kWhole = 100;  // of the prologue
+static GameInfo& account() { return *GameInfo::Instance(); }
+static UIValue& board() { return *UIValue::Instance(); }
+
+static bool isPrologueDone() {
+  constexpr int32_t kNeedsPrologue = 1456;
+  const bool isDone = account().UserData->ArenaPrologueValue >= kWhole;
+  if (!isDone) MessageToastPopup::Show(kNeedsPrologue);
+  return isDone;
+}
+
+void UIArenaPanel::onShown() {
+  InitComponent();
+  Super::onShown();
+}
+
+// The tower tells why it is locked, so it is asked once.
+void UIArenaPanel::InitComponent() {
+  Utility::SetActive(kArenaTowerRoot, false);  // its motions begin anew
+  Utility::SetActive(kArenaTowerRoot, true);
+  Utility::SetActive(ArenaTowerLockObj, GameSupport::IsLockArenaTower());
+}
+
+void UIArenaPanel::Renewal(bool bChildren) {
+  constexpr int32_t kShare = 273;
+  Super::Renewal(bChildren);
+  int32_t& done = account().UserData->ArenaPrologueValue;
+  if (CurrentGameConfig().TestMode || AppMgr::Instance()->Review) done = kWhole;
+  const bool isOpen = done >= kWhole;
+  if (kPrologueGaugeUnit) {
+    kPrologueGaugeUnit->InitGaugeUnit(static_cast<float>(done) * 0.01f, 1);
+    kPrologueGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kShare, done));
+  }
+  for (const Component* hint : std::initializer_list<const Component*>{
+           kPrologueGaugeUnit, kPrologueGaugeLabel, kArenaOpenToolTipLb})
+    setActive(hint, !isOpen);
+  Utility::SetActive(kArenaLockObj, !isOpen);
+}
+
+void UIArenaPanel::OnClick_PrologueStageBtn() {
+  constexpr int32_t kPrologue = 1;
+  board().SetValue<EParamType::ArenaPrologueStageID>(
+      GameSupport::GetStorySuitableStageID(eSTAGETYPE::STAGE_PVP_PROLOGUE));
+  board().SetValue<EParamType::EventStagePopupType>(kPrologue);
+  board().SetValue<EParamType::CardFormationType>(eCharSelectFlag::STAGE);
+  lobby_panels::Show(EVENT_STORY_STAGE);
+}
+
+// --- The arena
+
+void UIArenaPanel::OnClick_BattleArenaBtn() {
+  if (!isPrologueDone()) return;
+  board().SetValue<EParamType::CardFormationType>(eCharSelectFlag::ARENA);
+  account().Send_ReqArenaRankingList(account().ArenaRankingList->UpdateTM,
+                                     {this, &UIArenaPanel::OnNetArenaRankingList});
+}
+void UIArenaPanel::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result != 0) return;
+  lobby_panels::Show(GameSupport::ArenaPlayFlag() == eArenaState::PLAYING ? ARENA_MAIN : ARENA_TITLE);
+}
+
+// --- The tower, where friends may lend a hero
+
+static std::vector<uint64_t> friendsToAsk() {
+  std::vector<uint64_t> uuids;
+  for (const auto& somebody : account().CommunityData->FriendList)
+    if (somebody->HasArenaInfo && !firstOf(account().TowerFriendTeamData, &TeamData::UUID, somebody->UUID))
+      uuids.push_back(static_cast<uint64_t>(somebody->UUID));
+  return uuids;
+}
+
+void UIArenaPanel::OnClick_BattleTower() {
+  if (!isPrologueDone() || GameSupport::IsLockArenaTower()) return;
+  board().SetValue<EParamType::CardFormationType>(eCharSelectFlag::ARENATOWER);
+  account().ArenaTowerFriendContainer->Clear();
+  const std::vector<uint64_t> uuids = friendsToAsk();
+  if (uuids.empty()) return lobby_panels::Show(ARENATOWER);
+  account().Send_ReqCommunityUserArenaInfoGet(GameInfo::eCommunityUserInfoGetType::ARENATOWER, uuids,
+                                              {this, &UIArenaPanel::OnNetFriendTeams});
+}
+void UIArenaPanel::OnNetFriendTeams(int32_t result, std::shared_ptr<PktMsgType>) {
+  if (result == 0) lobby_panels::Show(ARENATOWER);
+}

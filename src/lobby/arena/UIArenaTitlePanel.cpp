@@ -1,0 +1,108 @@
+#include "lobby/arena/UIArenaTitlePanel.h"
+
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "lobby/arena/arena_ways.h"
+#include "lobby/inventory/rewards/UIRewardListPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/lobby_panels.h"
+#include "rules/arena_season.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIArenaTitlePanel)
+SCREEN_LAYOUT(UIArenaTitlePanel, {.scenes = {"Lobby"},
+                                  .values = {{"Type", "Panel"}, {"kBGIndex", 0}},
+                                  .counts = {{"kRewardItemListSlot", 5}}})
+
+static const UserBattleData& record() { return *GameInfo::Instance()->UserBattleData; }
+
+// --- What is shown
+
+void UIArenaTitlePanel::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  for (SceneObject* view : {kStartObj.get(), kCountingObj.get(), kRewardObj.get(), kDateObj.get()})
+    Utility::SetActive(view, false);
+  if (GameSupport::ArenaPlayFlag() == eArenaState::COMBINE) return ShowSettlement();
+  const DateTime ofRecord = record().Now_RewardDate;
+  const bool isFinished = !ofRecord.isNone() && ofRecord != GameSupport::GetCurrentWeekArenaEndTime();
+  isFinished ? ShowResult() : ShowStart();
+}
+
+void UIArenaTitlePanel::Show(SceneObject* view, int32_t heading, bool isOpen) {
+  GameSupport::SetArenaBG(kBGIndex, isOpen);
+  FLocalizeString::SetLabel(kSeasonLabel, heading);
+  FLocalizeString::SetLabel(kSeasonLabelshadow, heading);
+  Utility::SetActive(view, true);
+}
+
+void UIArenaTitlePanel::ShowRecord(Label* score, Sprite* grade, Label* rank) {
+  constexpr int32_t kWhite = 222, kRank = 1448;
+  FLocalizeString::SetLabel(score, kWhite, format("{0:#,##0}", record().SR_BestScore));
+  const auto* row = Rows().FindArenaGrade(record().Now_GradeId);
+  setActive(grade, row != nullptr);
+  if (grade && row) grade->setSpriteName(row->Icon);
+  if (record().SR_Rank < 1)
+    FLocalizeString::SetLabel(rank, kRank, "-");
+  else
+    FLocalizeString::SetLabel(rank, kRank, record().SR_Rank);
+}
+
+void UIArenaTitlePanel::ShowStart() {
+  constexpr int32_t kNewSeason = 1310, kUntil = 1399;
+  Show(kStartObj, kNewSeason, true);
+  Utility::SetActive(kDateObj, true);
+  FLocalizeString::SetLabel(kDateLb, kUntil,
+                            GameSupport::GetArenaDateText(GameSupport::GetCurrentWeekArenaEndTime()));
+}
+
+void UIArenaTitlePanel::ShowSettlement() {
+  constexpr int32_t kIsSettled = 1429, kResultAt = 1451;
+  Show(kCountingObj, kIsSettled, false);
+  ShowRecord(kArenaGradeLb, kArenaGradeIcoSpr, kArenaRankingLb);
+  Utility::SetActive(kDateObj, true);
+  const DateTime resultAt =
+      GameSupport::GetCurrentWeekArenaEndTime().addHours(CurrentGameConfig().ArenaEndResultHour);
+  FLocalizeString::SetLabel(kDateLb, kResultAt, GameSupport::GetArenaDateText(resultAt));
+}
+
+void UIArenaTitlePanel::ShowResult() {
+  constexpr int32_t kResult = 1430;
+  Show(kRewardObj, kResult, false);
+  ShowRecord(kRewardArenaGradeLb, kRewardArenaGradeIcoSpr, kRewardArenaRankingLb);
+  rewards_ = GameSupport::GetArenaRewardThings(GameSupport::GetSeasonReward());
+  for (size_t i = 0; i < kRewardItemListSlot.size(); ++i) {
+    UIItemListSlot* cell = kRewardItemListSlot[i];
+    if (!cell) continue;
+    cell->SetActive(i < rewards_.size());
+    cell->ParentGO = object();
+    if (i < rewards_.size())
+      cell->UpdateSlot(UIItemListSlot::ePosType::ArenaReward, static_cast<int32_t>(i), rewards_[i], false);
+  }
+}
+
+void UIArenaTitlePanel::OnClick_ArenaStoreBtn() {
+  if (auto* top = LobbyUIManager::Instance()->GetUI<UITopPanel>("TopPanel"))
+    top->SetTopStatePlay(UITopPanel::eTOPSTATE::NORMAL);
+  ShowStore();
+}
+
+// --- The next season
+
+void UIArenaTitlePanel::OnClick_ArenaTitleBtn() {
+  GameInfo::Instance()->Send_ReqArenaSeasonPlay({this, &UIArenaTitlePanel::OnNet_AckArenaSeasonPlay});
+}
+
+void UIArenaTitlePanel::OnNet_AckArenaSeasonPlay(int32_t result, std::shared_ptr<PktMsgType>) {
+  constexpr int32_t kTitle = 1499, kInMailbox = 1500;
+  if (result != 0) return;
+  if (rewards_.empty()) return OnRewardCheck();
+  SharedList<RewardData> rewards;
+  for (const auto* thing : rewards_)
+    rewards.push_back(
+        std::make_shared<RewardData>(thing->ProductType, thing->ProductIndex, thing->ProductValue));
+  MessageRewardListPopup::RewardListMessage(kTitle, kInMailbox, rewards,
+                                            {this, &UIArenaTitlePanel::OnRewardCheck});
+}
+
+void UIArenaTitlePanel::OnRewardCheck() { lobby_panels::Show(ePANELTYPE::ARENA_MAIN); }

@@ -1,0 +1,44 @@
+#include "lobby/arena/arena_ways.h"
+
+#include "core/FLocalizeString.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/goods_prompts.h"
+#include "lobby/shell/screen_links.h"
+#include "rules/arena_teams.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+
+namespace GameSupport {
+
+void SetArenaBG(int32_t bgIndex, bool isSeasonOpen) {
+  constexpr int32_t kPlain = 1;  // untinted
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance())
+    lobby->BG_Arena(bgIndex, isSeasonOpen ? "Story/BG/Arena" : "Story/BG/ArenaClosed", kPlain);
+}
+
+std::string GetArenaDateText(DateTime date) {
+  constexpr int32_t kDate = 1452, kSunday = 190;
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  return format("{0} ({1}) {2:00}:{3:00}", texts.GetText(kDate, date.year(), date.month(), date.day()),
+                texts.GetText(kSunday + date.dayOfWeek()), date.hour(), date.minute());
+}
+
+int32_t GetArenaSearchPrice() {
+  const auto* grade = Rows().FindArenaGrade(GameInfo::Instance()->UserBattleData->Now_GradeId);
+  return grade ? grade->MatchPrice : 0;
+}
+
+void SearchArenaOpponent(const OnReceiveCallBack& answered) {
+  if (IsCheckGoods(eGOODSTYPE::GOLD, GetArenaSearchPrice()) && ArenaTeamCheckFlag())
+    GameInfo::Instance()->Send_ReqArenaEnemySearch(answered);
+}
+
+void ShowCharSeletePopupArenaTower(int32_t place, eCharSelectFlag mode) {
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (!lobby || IsLockArena()) return;
+  UIValue::Instance()->SetValue<EParamType::ArenaTowerTeamCharSlot>(place);
+  UIValue::Instance()->SetValue<EParamType::CharSeletePopupType>(toNumber(mode));
+  lobby->ShowUI("ArenaCharSeletePopup");
+}
+
+}  // namespace GameSupport

@@ -1,0 +1,22 @@
+#pragma once
+// What the arena's screens share: how they look, and how an opponent is found.
+
+#include <string>
+
+#include "core/enums/screens.h"
+#include "engine/time/date_time.h"
+#include "state/Request.h"
+
+namespace GameSupport {
+
+void SetArenaBG(int32_t bgIndex, bool isSeasonOpen);  // the panel's background, its candles burning or out
+std::string GetArenaDateText(engine::DateTime date);  // with the day of the week
+
+int32_t GetArenaSearchPrice();  // gold; it follows the player's grade
+// Looks for another opponent, if that can be paid and the team may fight. `answered` hears only of a search.
+void SearchArenaOpponent(const OnReceiveCallBack& answered);
+
+// Lets the player choose who stands at a place of the tower's team; `mode` is one of its two screens.
+void ShowCharSeletePopupArenaTower(int32_t place, eCharSelectFlag mode);
+
+}  // namespace GameSupport

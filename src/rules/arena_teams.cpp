@@ -1,0 +1,74 @@
+#include "rules/arena_teams.h"
+
+#include "rules/screen_hooks.h"
+#include "state/GameInfo.h"
+
+namespace GameSupport {
+
+std::vector<int64_t> GetArenaTowerTeamCharList() {
+  const GameInfo& store = *GameInfo::Instance();
+  std::vector<int64_t> team = store.TowercharList;
+  team.resize(kArenaTeamSize);
+  for (size_t slot = 0; slot < team.size(); ++slot) {
+    int64_t lent = 0;
+    if (store.ArenaTowerFriendContainer->TryGetValue(static_cast<int32_t>(slot), lent) && lent != 0)
+      team[slot] = lent;
+  }
+  return team;
+}
+
+static std::vector<int64_t> changed(std::vector<int64_t> team, int64_t characterUid, int32_t place) {
+  team.resize(kArenaTeamSize);
+  if (place < 0 || place >= std::ssize(team)) return team;
+  int64_t& chosen = team[static_cast<size_t>(place)];
+  const auto old = characterUid > 0 ? std::find(team.begin(), team.end(), characterUid) : team.end();
+  if (old == team.end())
+    chosen = characterUid;
+  else if (*old == chosen)
+    chosen = 0;
+  else
+    std::swap(*old, chosen);
+  return team;
+}
+std::vector<int64_t> ArenaCharChange(int64_t characterUid, int32_t place) {
+  return changed(GameInfo::Instance()->TeamcharList, characterUid, place);
+}
+std::vector<int64_t> ArenaTowerCharChange(int64_t characterUid, int32_t place) {
+  return changed(GameInfo::Instance()->TowercharList, characterUid, place);
+}
+
+bool IsFriend(int64_t characterUid) {
+  return characterUid != 0 && !GameInfo::Instance()->GetCharData(characterUid);
+}
+
+SharedList<AllyPlayerData> GetAllyPlayerDataList() {
+  const GameInfo& store = *GameInfo::Instance();
+  SharedList<AllyPlayerData> party;
+  for (const int64_t uid : GetArenaTowerTeamCharList()) {
+    Shared<TeamCharData> borrowed;
+    for (const auto& team : store.TowerFriendTeamData)
+      for (const auto& member : team->charlist)
+        if (member && member->CharData && member->CharData->CUID == uid) borrowed = member;
+    party.push_back(std::make_shared<AllyPlayerData>(borrowed ? nullptr : store.GetCharData(uid), borrowed));
+  }
+  return party;
+}
+
+static bool mayFight(std::vector<int64_t> team) {
+  constexpr int32_t kNobodyLast = 3161, kGap = 3162;
+  team.resize(kArenaTeamSize);
+  const int32_t refusal = team[2] == 0 ? kNobodyLast : team[0] != 0 && team[1] == 0 ? kGap : 0;
+  if (refusal != 0) ShowToast(refusal);
+  return refusal == 0;
+}
+bool ArenaTeamCheckFlag() { return mayFight(GameInfo::Instance()->TeamcharList); }
+bool ArenaTowerTeamCheckFlag() { return mayFight(GetArenaTowerTeamCharList()); }
+
+bool HasOpponent() {
+  const auto& team = GameInfo::Instance()->MatchTeam;
+  return team && std::ranges::any_of(team->charlist, [](const Shared<TeamCharData>& member) {
+    return member && member->CharData && member->CharData->TableID != 0;
+  });
+}
+
+}  // namespace GameSupport
