@@ -60,8 +60,8 @@ TEST_F(OfflineArena, ASeasonIsPlayedAndKept) {
 }
 
 TEST_F(OfflineArena, TheNextSeasonBringsTheRewardsOfTheLast) {
-  table->ArenaRewards.fill({{.RewardOrder = 1, .RewardType = 2, .RewardValue = 1, .RewardGroupID = 5}});
-  addProduct(5, eREWARDTYPE::GOODS, toNumber(BATTLECOIN), 50);
+  table->ArenaRewards.fill({{.RewardOrder = 1, .RewardType = 2, .RewardValue = 1, .RewardGroupID = 905}});
+  addProduct(905, eREWARDTYPE::GOODS, toNumber(BATTLECOIN), 50);
   ask(&NetLocalSvr::Proc_ReqArenaSeasonPlay);
   clock::setManual({2026, 12, 27, 23});
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqArenaSeasonPlay), 1) << "it is settled";
