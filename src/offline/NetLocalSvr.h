@@ -125,6 +125,12 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_FacilityItemEquip(int32_t tableid, int64_t itemid, int32_t itemcnt, const Done& done) override;
   void Proc_FacilityItemRemove(int32_t tableid, const Done& done) override;
 
+  // --- Missions that cards are sent on. The answers have their records, as a server's.
+  void Proc_ReqDispatchOpen(int32_t tableid, const Done& done) override;
+  void Proc_ReqDispatchChange(int32_t tableid, const Done& done) override;
+  void Proc_ReqDispatchOper(int32_t tableid, const Uids& carduids, const Done& done) override;
+  void Proc_ReqDispatchOperConfirm(int32_t tableid, const Done& done) override;
+
   // --- Store, rooms and the collection book. Rooms are saved as the request left them.
   void Proc_Purchase(int32_t storeid, bool bfree, int32_t count, const Done& done) override;
   void Proc_RoomPurchase(int32_t storeroomtid, const Done& done) override;
@@ -188,6 +194,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Persist(Saved& saved);
   static void PersistArena(Saved& saved);
   static void PersistFavour(Saved& saved);  // beside the characters, whose own records don't hold it
+  static void PersistDispatches(Saved& saved);  // behind the cards, which don't know where they are
   void PlaceCards();  // where cards are is kept with those who carry them
   bool Store();       // false: the disk didn't take it, and the account is again as it was saved last
   void Save(const Done& done);

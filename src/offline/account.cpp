@@ -126,6 +126,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   records("WeaponList_Count", account.WeaponList);
   records("GemList_Count", account.GemList);
   records("CardList_Count", account.CardList);
+  PersistDispatches(saved);
   records("ItemList_Count", account.ItemList);
   records("FacilityList_Count", account.FacilityList);
   records("StageClearList_Count", account.StageClearList);

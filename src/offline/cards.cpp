@@ -23,6 +23,7 @@ void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t s
   const auto character = Account().GetCharData(charuid);
   const auto facility = Account().GetEquiCardFacilityData(carduid);
   if (!card || !character || slot < 0 || slot >= std::ssize(character->EquipCard) ||
+      Account().IsUsingDispatch(*card) ||
       (facility && facility->Stats != toNumber(eFACILITYSTATS::WAIT)))
     return done(1, nullptr);
 
@@ -52,8 +53,9 @@ void NetLocalSvr::Proc_CardCharRemove(int64_t carduid, const Done& done) {
 
 void NetLocalSvr::Proc_CardSell(const Uids& uids, const Done& done) {
   const SharedList<CardData> cards = FindAll(kCards.growth.find, uids);
-  const int32_t refusal = RefusalOfSale(
-      cards, [](const CardData& card) { return Account().GetEquiCardCharData(card.CardUID) != nullptr; });
+  const int32_t refusal = RefusalOfSale(cards, [](const CardData& card) {
+    return Account().GetEquiCardCharData(card.CardUID) || Account().IsUsingDispatch(card);
+  });
   if (refusal != 0) return done(refusal, nullptr);
   Sell(cards, uids, kCards.use);
   Save(done);

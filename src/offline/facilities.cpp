@@ -183,7 +183,7 @@ void NetLocalSvr::Proc_ReqFacilityCardEquip(int64_t carduid, int32_t tableid, ui
   const auto facility = Account().GetFacilityData(tableid);
   const auto card = Account().GetCardData(carduid);
   if (!facility || !IsIdle(*facility) || !card || Account().GetEquiCardCharData(carduid) ||
-      Account().GetEquiCardFacilityData(carduid))
+      Account().GetEquiCardFacilityData(carduid) || Account().IsUsingDispatch(*card))
     return done(1, nullptr);
   if (const auto replaced = Account().GetCardData(facility->EquipCardUID)) replaced->InitPos();
   card->SetPos(tableid, poskind, 0);

@@ -119,6 +119,12 @@ class IOfflineServer : public Service<IOfflineServer> {
                                       const Done&) {}
   virtual void Proc_FacilityItemRemove(int32_t /*tableid*/, const Done&) {}
 
+  // --- Missions that cards are sent on, by their places
+  virtual void Proc_ReqDispatchOpen(int32_t /*tableid*/, const Done&) {}
+  virtual void Proc_ReqDispatchChange(int32_t /*tableid*/, const Done&) {}
+  virtual void Proc_ReqDispatchOper(int32_t /*tableid*/, const Uids& /*carduids: by position*/, const Done&) {}
+  virtual void Proc_ReqDispatchOperConfirm(int32_t /*tableid*/, const Done&) {}
+
   // --- Mails, bonuses, missions and events
   virtual void Proc_ReqMailList(int64_t /*reciveStartIDX*/, int32_t /*viewCount*/, const Done&) {}
   virtual void Proc_ReqMailTakeProductList(const Uids&, const Done&) {}

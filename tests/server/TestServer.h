@@ -112,6 +112,13 @@ class LobbyServer : public GameServer {
   void ReqSellGem(Client& client, const std::shared_ptr<PktInfoGemSell>& sale);
   void ReqSetLockGem(Client& client, const std::shared_ptr<PktInfoGemLock>& locks);
 
+  // --- Missions that cards are sent on
+  void ReqDispatchOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& place);
+  void ReqDispatchChange(Client& client, const std::shared_ptr<PktInfoTIDList>& place);
+  void ReqDispatchOperation(Client& client, const std::shared_ptr<PktInfoDispatchOperReq>& cards);
+  void ReqDispatchOperationConfirm(Client& client,
+                                   const std::shared_ptr<PktInfoDispatchOperConfirmReq>& mission);
+
   // --- Badges
   void ReqApplyPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeApplyPos>& wanted);
   void ReqApplyOutPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted);

@@ -33,6 +33,15 @@ void NoteGrowth(FacilityResultData& shown, Target& target, const PktInfoExpLv& n
   shown.TargetAfterExp = target.Exp = static_cast<int32_t>(now.exp_);
 }
 
+// Only over a living connection. With the network off the device answers.
+template <class R, class... Parameters, class... Arguments>
+Request askForMission(GameInfoRequests& queue, const typename R::Value& value,
+                      const OnReceiveCallBack& callback, void (IOfflineServer::*answer)(Parameters...),
+                      const Arguments&... arguments) {
+  return GameInfo::Instance()->netFlag ? queue.AskConnected<R>(value, callback)
+                                       : queue.Ask<R>(value, callback, answer, arguments...);
+}
+
 }  // namespace
 
 // --- Jobs of facilities
@@ -201,7 +210,8 @@ void GameInfoFacilities::RecvAckFacilityUpgrade(const std::shared_ptr<PktInfoFac
 // --- Missions that cards are sent on
 
 Request GameInfoFacilities::Send_ReqDispatchOpen(uint32_t tableid, const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqDispatchOpen>(TIDList(tableid), callback);
+  return askForMission<Requests::ReqDispatchOpen>(
+      *this, TIDList(tableid), callback, &IOfflineServer::Proc_ReqDispatchOpen, static_cast<int32_t>(tableid));
 }
 
 void GameInfoFacilities::RecvAckDispatchOpen(const std::shared_ptr<PktInfoDispatchOpen>& opened) {
@@ -211,7 +221,8 @@ void GameInfoFacilities::RecvAckDispatchOpen(const std::shared_ptr<PktInfoDispat
 }
 
 Request GameInfoFacilities::Send_ReqDispatchChange(uint32_t tableid, const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqDispatchChange>(TIDList(tableid), callback);
+  return askForMission<Requests::ReqDispatchChange>(
+      *this, TIDList(tableid), callback, &IOfflineServer::Proc_ReqDispatchChange, static_cast<int32_t>(tableid));
 }
 
 void GameInfoFacilities::RecvAckDispatchChange(const std::shared_ptr<PktInfoDispatchChange>& changed) {
@@ -225,7 +236,8 @@ Request GameInfoFacilities::Send_ReqDispatchOper(uint32_t dispatchTID, const Uid
   PktInfoDispatchOperReq cards;
   cards.cardUIDs_ = UIDList(CUIDs);
   cards.dispatchTID_ = dispatchTID;
-  return AskConnected<Requests::ReqDispatchOperation>(cards, callback);
+  return askForMission<Requests::ReqDispatchOperation>(
+      *this, cards, callback, &IOfflineServer::Proc_ReqDispatchOper, static_cast<int32_t>(dispatchTID), CUIDs);
 }
 
 void GameInfoFacilities::RecvAckDispatchOperation(const std::shared_ptr<PktInfoDispatchOperAck>& sent) {
@@ -238,7 +250,8 @@ Request GameInfoFacilities::Send_ReqDispatchOperConfirm(uint32_t dispatchTID,
                                                         const OnReceiveCallBack& callback) {
   PktInfoDispatchOperConfirmReq mission;
   mission.dispatchTID_ = dispatchTID;
-  return AskConnected<Requests::ReqDispatchOperationConfirm>(mission, callback);
+  return askForMission<Requests::ReqDispatchOperationConfirm>(
+      *this, mission, callback, &IOfflineServer::Proc_ReqDispatchOperConfirm, static_cast<int32_t>(dispatchTID));
 }
 
 void GameInfoFacilities::RecvAckDispatchOperationConfirm(
