@@ -3,7 +3,6 @@
 #include "core/FLocalizeAtlas.h"
 #include "core/FLocalizeText.h"
 #include "core/device/BannerManager.h"
-#include "engine/ui/root.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "state/GameInfo.h"
 #include "state/LocalPushNotificationManager.h"
@@ -47,10 +46,8 @@ bool UILanguageSeletePopup::OnLanguageTabSelect(int32_t nSelect, SelectEvent typ
 void UILanguageSeletePopup::ChangeLanguage(eLANGUAGE e) {
   FLocalizeString::Instance()->InitLocalize(e);
   FLocalizeString::Instance()->SaveLanguage();
-  const UIRoot* root = scenes::findOfType<UIRoot>();
-  if (!root) return;
-  for (FLocalizeLabel* label : root->object()->getAllInChildren<FLocalizeLabel>()) label->OnLocalize();
-  for (FLocalizeSprite* sprite : root->object()->getAllInChildren<FLocalizeSprite>()) sprite->OnLocalize();
+  for (FLocalizeLabel* label : scenes::findAll<FLocalizeLabel>()) label->OnLocalize();
+  for (FLocalizeSprite* sprite : scenes::findAll<FLocalizeSprite>()) sprite->OnLocalize();
   if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->Renewal();
 }
 
