@@ -6,7 +6,6 @@
 //   static inline HOOK(bool(), IsBattlePaused);        // its signature and its name
 //   UIOptionPopup::IsBattlePaused = [] { return ...; };
 
-#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -14,20 +13,17 @@
 
 struct KnownHook {
   std::string_view name;
-  std::function<bool()> isSet;
-  std::function<void()> clear;
+  engine::detail::CallbackBase* hook;
+  bool isSet() const { return bool(*hook); }
+  void clear() const { *hook = engine::detail::CallbackBase(); }
 };
-inline std::vector<KnownHook>& KnownHooks() {
-  static std::vector<KnownHook> all;
-  return all;
-}
+const std::vector<KnownHook>& KnownHooks();
+void RememberHook(std::string_view name, engine::detail::CallbackBase& hook);
 
 template <class Signature>
 class LayerHook : public engine::Callback<Signature> {
  public:
-  explicit LayerHook(std::string_view name) {
-    KnownHooks().push_back({name, [this] { return bool(*this); }, [this] { *this = nullptr; }});
-  }
+  explicit LayerHook(std::string_view name) { RememberHook(name, *this); }
   LayerHook(const LayerHook&) = delete;
   using engine::Callback<Signature>::operator=;
 };

@@ -101,7 +101,8 @@ Outcome pack(const Job& job) {
 
   std::vector<std::string> others;  // files besides the content
   Library library(problems);
-  readSources({job.content, job.fonts}, library, problems, others);
+  Stock stock(job.output + "/.stock");
+  readSources({job.content, job.fonts, stock}, library, problems, others);
   makeScreens(job.screens, library);
   library.check();
   checkRules(library);
@@ -124,7 +125,9 @@ Outcome pack(const Job& job) {
     problems.push_back({job.output + "/patch", 0, "can't be written"});
   for (const std::string& file : memory.bundles())
     if (std::find(others.begin(), others.end(), file) == others.end()) fs::remove(file, error);
-  if (problems.empty()) memory.write(others);
+  if (!problems.empty()) return outcome;
+  stock.tidy();
+  memory.write(others);
   return outcome;
 }
 

@@ -65,6 +65,28 @@ std::shared_ptr<const std::string> shared(std::string bytes) {
   return std::make_shared<const std::string>(std::move(bytes));
 }
 
+std::vector<Made> oneThing(std::string bytes) {
+  if (bytes.empty()) return {};
+  return {{"", "", std::move(bytes)}};
+}
+
+// As the library takes them: what is read as JSON is kept as its text.
+std::vector<Made> partsOf(const std::string& name, MadeFigure& figure) {
+  std::vector<Made> parts;
+  const auto add = [&](std::string_view kind, const std::string& asset, std::string bytes) {
+    parts.push_back({std::string(kind), asset, std::move(bytes)});
+  };
+  for (const NamedMesh& mesh : figure.meshes) add(Mesh::kAssetKind, name + "_" + mesh.name, mesh.data.bytes());
+  for (const MadeFigure::Material& material : figure.materials)
+    add(Material::kAssetKind, material.name, material.json.dump());
+  for (MadeFigure::File& texture : figure.textures)
+    add(Texture::kAssetKind, texture.name, std::move(texture.bytes));
+  for (MadeFigure::File& motion : figure.motions)
+    add(Motion::kAssetKind, motion.name, std::move(motion.bytes));
+  add(TemplateAsset::kAssetKind, name, figure.tree.dump());
+  return parts;
+}
+
 class Reader {
  public:
   Reader(const Folders& folders, Library& library, Problems& problems, std::vector<std::string>& used)
@@ -129,9 +151,12 @@ class Reader {
   }
 
   void readTune(Item item) {
-    item.bytes = shared(makeTune(item.json, item.file, problems_));
+    const auto play = [&] { return oneThing(makeTune(item.json, item.file, problems_)); };
+    std::vector<Made> sound = folders_.stock.get(item.json.dump(), play);
+    if (sound.empty()) return;
     item.kind = AudioClip::kAssetKind;
-    if (!item.bytes->empty()) library_.add(std::move(item));
+    item.bytes = shared(std::move(sound[0].bytes));
+    library_.add(std::move(item));
   }
 
   void readMotions(const Item& item, const std::string& path) {
@@ -147,19 +172,25 @@ class Reader {
   // Large drawings take long, so that all are drawn at once. A link shows the neighbours of its target.
   void readSvg(Item item, const std::string& path) {
     item.kind = Texture::kAssetKind;
-    drawings_.push_back({std::move(item), std::async(std::launch::async, [path] {
-                           const std::optional<Image> image = drawSvg(readFile(path), fs::canonical(path), 1);
-                           return image ? encodePng(*image) : std::string();
-                         })});
+    const auto draw = [this, path] {
+      const std::string text = readFile(path), place = fs::canonical(path);
+      return folders_.stock.get(withNeighbours(text, place), [&] {
+        const std::optional<Image> image = drawSvg(text, place, 1);
+        return oneThing(image ? encodePng(*image) : std::string());
+      });
+    };
+    drawings_.push_back({std::move(item), std::async(std::launch::async, draw)});
   }
 
   void addDrawings() {
     for (Drawing& drawing : drawings_) {
-      drawing.item.bytes = shared(drawing.png.get());
-      if (drawing.item.bytes->empty())
+      std::vector<Made> png = drawing.png.get();
+      if (png.empty()) {
         library_.fail(drawing.item, 0, "is no picture that can be read");
-      else
-        library_.add(std::move(drawing.item));
+        continue;
+      }
+      drawing.item.bytes = shared(std::move(png[0].bytes));
+      library_.add(std::move(drawing.item));
     }
   }
 
@@ -200,31 +231,38 @@ class Reader {
   void startFigure(const std::string& file) {
     const std::string name = nameOf(file), drawing = name + ".face";
     const bool isDrawn = fs::exists(fs::path(path(file)).parent_path() / (drawing + ".svg"));
-    figures_.push_back(
-        {file, std::async(std::launch::async, [=, this] {
-           if (isGltf(file)) return readGltf(name, path(file), shown(file));
-           return makeFigure(name, {shown(file), readFile(path(file))}, shapes_, isDrawn ? drawing : "");
-         })});
+    const auto make = [=, this] {
+      NewFigure made;
+      const FigureText text{shown(file), readFile(path(file))};
+      const auto shape = [&] {
+        MadeFigure figure = isGltf(file) ? readGltf(name, path(file), shown(file))
+                                         : makeFigure(name, text, shapes_, isDrawn ? drawing : "");
+        made.problems = std::move(figure.problems);
+        return made.problems.empty() ? partsOf(name, figure) : std::vector<Made>();
+      };
+      // A file of an artist names others beside it.
+      made.parts = isGltf(file) ? shape() : folders_.stock.get(sourcesOf(name, text, isDrawn), shape);
+      return made;
+    };
+    figures_.push_back({file, std::async(std::launch::async, make)});
+  }
+
+  std::string sourcesOf(const std::string& name, const FigureText& text, bool isDrawn) const {
+    std::string all = format("{0} {1}\n", name, isDrawn) + text.text;
+    for (const auto& [shape, source] : shapes_) all += source.text;
+    return all;
   }
 
   void addFigures() {
     for (auto& [file, making] : figures_) {
-      MadeFigure figure = making.get();
+      NewFigure figure = making.get();
       problems_.insert(problems_.end(), figure.problems.begin(), figure.problems.end());
-      if (!figure.problems.empty()) continue;
-      const std::string bundle = bundleOf(file), name = nameOf(file);
-      const auto add = [&](std::string_view kind, const std::string& asset, Json json, std::string bytes) {
-        addMade({bundle, std::string(kind), asset, shown(file)}, std::move(json), std::move(bytes));
-      };
-      for (const NamedMesh& mesh : figure.meshes)
-        add(Mesh::kAssetKind, name + "_" + mesh.name, {}, mesh.data.bytes());
-      for (const MadeFigure::Material& material : figure.materials)
-        add(Material::kAssetKind, material.name, material.json, material.json.dump());
-      for (MadeFigure::File& texture : figure.textures)
-        add(Texture::kAssetKind, texture.name, {}, std::move(texture.bytes));
-      for (MadeFigure::File& motion : figure.motions)
-        add(Motion::kAssetKind, motion.name, {}, std::move(motion.bytes));
-      add(TemplateAsset::kAssetKind, name, std::move(figure.tree), {});
+      for (Made& part : figure.parts) {
+        const bool isTree = part.kind == TemplateAsset::kAssetKind;
+        Json json = isTree || part.kind == Material::kAssetKind ? Json::parse(part.bytes) : Json();
+        addMade({bundleOf(file), part.kind, part.name, shown(file)}, std::move(json),
+                isTree ? std::string() : std::move(part.bytes));
+      }
     }
   }
 
@@ -267,10 +305,16 @@ class Reader {
       else
         source.pictures.push_back({fs::path(file).stem(), shown(file), path(file), readFile(path(file))});
     const std::string texture = name + ".atlas.png";
-    const std::optional<MadeAtlas> atlas = makeAtlas(source, texture, problems_);
-    if (!atlas) return;
-    library_.add({bundle, "texture", texture, shown(folder), shared(atlas->png)});
-    library_.add({bundle, "atlas", name, shown(folder), shared(atlas->json.dump())});
+    std::string sources = texture + source.settings.dump();
+    for (const AtlasSource::Picture& picture : source.pictures)
+      sources += picture.name + withNeighbours(picture.bytes, picture.path);
+    const auto make = [&]() -> std::vector<Made> {
+      std::optional<MadeAtlas> atlas = makeAtlas(source, texture, problems_);
+      if (!atlas) return {};
+      return {{"texture", texture, std::move(atlas->png)}, {"atlas", name, atlas->json.dump()}};
+    };
+    for (Made& part : folders_.stock.get(sources, make))
+      library_.add({bundle, part.kind, part.name, shown(folder), shared(std::move(part.bytes))});
   }
 
   const Folders& folders_;
@@ -280,12 +324,16 @@ class Reader {
   std::set<std::pair<std::string, std::string>> fontFiles_;
   struct Drawing {
     Item item;
-    std::future<std::string> png;
+    std::future<std::vector<Made>> png;
   };
   std::vector<Drawing> drawings_;
   std::deque<EventText> events_;
   SharedShapes shapes_;
-  std::vector<std::pair<std::string, std::future<MadeFigure>>> figures_;  // by their files
+  struct NewFigure {
+    std::vector<Made> parts;
+    Problems problems;
+  };
+  std::vector<std::pair<std::string, std::future<NewFigure>>> figures_;  // by their files
 };
 
 }  // namespace

@@ -5,12 +5,14 @@
 #include <vector>
 
 #include "library.h"
+#include "stock.h"
 
 namespace pack {
 
 struct Folders {
   std::string content;
   std::vector<std::string> fonts;  // where installed fonts lie
+  Stock& stock;
 };
 
 // Every file that goes into a bundle or an atlas, in a fixed order.

@@ -87,8 +87,8 @@ struct GachaTab {
     int32_t Category = 0;  // category, matched with StoreDisplayGoods.Category
     std::string TabIcon;  // sprite name of the tab and its banner
     std::string BGTaxture;  // background texture name
-    int32_t StoreID1 = 0;  // Store id of the tab's first offer
-    int32_t StoreID2 = 0;  // Store id of the tab's second offer
+    int32_t StoreID1 = 0;  // StoreDisplayGoods id of the tab's first offer
+    int32_t StoreID2 = 0;  // StoreDisplayGoods id of the tab's second offer
     int32_t Name = 0;  // text id
     FIELDS(ID, Type, Category, TabIcon, BGTaxture, StoreID1, StoreID2, Name)
   };

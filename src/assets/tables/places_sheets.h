@@ -238,9 +238,8 @@ struct ArenaGrade {
 struct ArenaReward {
   struct Param {
     int32_t RewardOrder = 0;  // bracket number
-    // 1 = ranks from the previous row's RewardValue + 1 up to this row's RewardValue; 2 = the top RewardValue percent
-    int32_t RewardType = 0;
-    int32_t RewardValue = 0;  // last rank or percent of the bracket
+    int32_t RewardType = 0;  // 1 = for ranks up to RewardValue; 2 = without a rank, for the grade RewardValue
+    int32_t RewardValue = 0;
     int32_t RewardGroupID = 0;  // Random.GroupID of the reward
     FIELDS(RewardOrder, RewardType, RewardValue, RewardGroupID)
   };

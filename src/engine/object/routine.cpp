@@ -252,4 +252,8 @@ void Routines::reset() {
   s.tasks.clear();
 }
 
+detail::Wait ended(RoutineHandle routine) {
+  return until([routine] { return !routine; });
+}
+
 }  // namespace engine

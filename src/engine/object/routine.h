@@ -131,9 +131,7 @@ class RoutineHandle {
   uint32_t index_ = 0;
   uint32_t generation_ = 0;
 };
-inline detail::Wait ended(RoutineHandle routine) {
-  return until([routine] { return !routine; });
-}
+detail::Wait ended(RoutineHandle routine);
 
 // The engine's side of it.
 class Routines {

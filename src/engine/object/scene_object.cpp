@@ -144,6 +144,9 @@ void SceneObject::forEachBelow(const ClassInfo& type, bool activeOnly,
 
 // --- Place
 
+void SceneObject::watchPlace(PlaceWatcher& watcher) { placeWatchers_.push_back(&watcher); }
+void SceneObject::unwatchPlace(PlaceWatcher& watcher) { std::erase(placeWatchers_, &watcher); }
+
 void SceneObject::placeChanged() {
   if (!placeKnown_) return;  // then nothing below knows its place either
   placeKnown_ = false;

@@ -133,8 +133,8 @@ class SceneObject final : public Object {
     toWorld();
     return placeVersion_;
   }
-  void watchPlace(PlaceWatcher& watcher) { placeWatchers_.push_back(&watcher); }
-  void unwatchPlace(PlaceWatcher& watcher) { std::erase(placeWatchers_, &watcher); }
+  void watchPlace(PlaceWatcher& watcher);
+  void unwatchPlace(PlaceWatcher& watcher);
 
   ~SceneObject() override;
 

@@ -30,6 +30,12 @@ struct EnumEntry {
   std::string_view name;
 };
 
+// A plain array, since std::array would cost every file that includes an enum some functions for each.
+template <class E, size_t N>
+struct EnumTable {
+  EnumEntry<E> entries[N];
+};
+
 namespace detail {
 
 // Takes the "= 3" out of "(IgnoreAssign<E>)E::Member = 3", which leaves the member's real value.
@@ -61,11 +67,11 @@ std::span<const EnumEntry<E>> enumEntries() {
     auto t = engineEnumTable(static_cast<E*>(nullptr));
     if constexpr (requires(E * e) { engineEnumSpellings(e); })
       for (const EnumEntry<E>& spelling : engineEnumSpellings(static_cast<E*>(nullptr)))
-        for (EnumEntry<E>& entry : t)
+        for (EnumEntry<E>& entry : t.entries)
           if (entry.value == spelling.value) entry.name = spelling.name;
     return t;
   }();
-  return table;
+  return table.entries;
 }
 
 // The member's name; empty when no member has that value.
@@ -106,10 +112,9 @@ constexpr std::underlying_type_t<E> toNumber(E value) {
 #define ENGINE_ENUM_ENTRY(Enum, member)                                                       \
   ::engine::EnumEntry<Enum>{((const ::engine::detail::IgnoreAssign<Enum>)Enum::member).value, \
                             ::engine::detail::memberName(#member)},
-#define ENGINE_ENUM_TABLE(specifier, Enum, ...)                        \
-  specifier auto engineEnumTable(Enum*) {                              \
-    return std::to_array<::engine::EnumEntry<Enum>>(                   \
-        {ENGINE_FOR_EACH_WITH(ENGINE_ENUM_ENTRY, Enum, __VA_ARGS__)}); \
+#define ENGINE_ENUM_TABLE(specifier, Enum, ...)                                               \
+  specifier auto engineEnumTable(Enum*) {                                                     \
+    return ::engine::EnumTable{{ENGINE_FOR_EACH_WITH(ENGINE_ENUM_ENTRY, Enum, __VA_ARGS__)}}; \
   }
 
 #define ENUM(Enum, Number, ...)             \

@@ -210,6 +210,16 @@ std::optional<std::string> FormatArg::pictured(std::string_view picture) const {
       value_);
 }
 
+FormatArg::FormatArg(bool v) : value_(v) {}
+FormatArg::FormatArg(int64_t v) : value_(v) {}
+FormatArg::FormatArg(uint64_t v) : value_(v) {}
+FormatArg::FormatArg(float v) : value_(v) {}
+FormatArg::FormatArg(double v) : value_(v) {}
+FormatArg::FormatArg(DateTime v) : value_(v) {}
+FormatArg::FormatArg(TimeSpan v) : value_(v) {}
+FormatArg::FormatArg(const char* v) : value_(std::string_view(v ? v : "")) {}
+FormatArg::FormatArg(std::string_view v) : value_(v) {}
+
 std::string FormatArg::text(std::string_view picture) const {
   const auto text = pictured(picture);
   return text ? *text : pictured({}).value_or("");

@@ -25,19 +25,21 @@ namespace engine {
 
 class FormatArg {
  public:
-  FormatArg(bool v) : value_(v) {}
-  FormatArg(float v) : value_(v) {}
-  FormatArg(double v) : value_(v) {}
-  FormatArg(DateTime v) : value_(v) {}
-  FormatArg(TimeSpan v) : value_(v) {}
-  FormatArg(const char* v) : value_(std::string_view(v ? v : "")) {}
-  FormatArg(std::string_view v) : value_(v) {}
-  FormatArg(const std::string& v) : value_(std::string_view(v)) {}
+  FormatArg(bool v);
+  FormatArg(int64_t v);
+  FormatArg(uint64_t v);
+  FormatArg(float v);
+  FormatArg(double v);
+  FormatArg(DateTime v);
+  FormatArg(TimeSpan v);
+  FormatArg(const char* v);
+  FormatArg(std::string_view v);
+  FormatArg(const std::string& v) : FormatArg(std::string_view(v)) {}
   template <std::integral T>
-  FormatArg(T v) : value_(std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>{v}) {}
+  FormatArg(T v) : FormatArg(std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>{v}) {}
   template <NamedEnum E>
   FormatArg(E v) : FormatArg(toNumber(v)) {
-    if (const std::string_view name = enumMember(v); !name.empty()) value_ = name;
+    if (const std::string_view name = enumMember(v); !name.empty()) *this = FormatArg(name);
   }
 
   // The argument's text under a picture; an empty or unknown picture gives its plain text.

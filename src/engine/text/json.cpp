@@ -193,6 +193,22 @@ class JsonBuilder {
   int32_t line_ = 1;
 };
 
+Json::Json() = default;
+Json::Json(const Json&) = default;
+Json::Json(Json&&) noexcept = default;
+Json& Json::operator=(const Json&) = default;
+Json& Json::operator=(Json&&) noexcept = default;
+Json::~Json() = default;
+
+Json::Json(bool v) : value_(v) {}
+Json::Json(int v) : value_(int64_t{v}) {}
+Json::Json(int64_t v) : value_(v) {}
+Json::Json(double v) : value_(v) {}
+Json::Json(const char* v) : value_(std::string(v)) {}
+Json::Json(std::string v) : value_(std::move(v)) {}
+Json::Json(std::string_view v) : value_(std::string(v)) {}
+Json::Json(Array v) : value_(std::move(v)) {}
+Json::Json(Members v) : value_(std::move(v)) {}
 Json::Json(uint64_t v) {
   if (std::in_range<int64_t>(v))
     value_ = static_cast<int64_t>(v);

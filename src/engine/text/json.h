@@ -17,17 +17,24 @@ class Json {
   using Array = std::vector<Json>;
   using Members = std::vector<std::pair<std::string, Json>>;
 
-  Json() = default;
-  Json(bool v) : value_(v) {}
-  Json(int v) : value_(int64_t{v}) {}
-  Json(int64_t v) : value_(v) {}
+  // All in json.cpp, so that files that only pass documents on don't compile what a variant needs.
+  Json();
+  Json(const Json&);
+  Json(Json&&) noexcept;
+  Json& operator=(const Json&);
+  Json& operator=(Json&&) noexcept;
+  ~Json();
+
+  Json(bool v);
+  Json(int v);
+  Json(int64_t v);
   Json(uint64_t v);
-  Json(double v) : value_(v) {}
-  Json(const char* v) : value_(std::string(v)) {}
-  Json(std::string v) : value_(std::move(v)) {}
-  Json(std::string_view v) : value_(std::string(v)) {}
-  Json(Array v) : value_(std::move(v)) {}
-  Json(Members v) : value_(std::move(v)) {}
+  Json(double v);
+  Json(const char* v);
+  Json(std::string v);
+  Json(std::string_view v);
+  Json(Array v);
+  Json(Members v);
   static Json object() { return Json(Members{}); }
   static Json array() { return Json(Array{}); }
 

@@ -25,7 +25,7 @@ class GameInfoFacilities : public GameInfoRooms {
   Request Send_ReqFacilityCancel(int32_t tableid, const OnReceiveCallBack& callback);
   Request Send_ReqFacilityUpgrade(int32_t tableid, const OnReceiveCallBack& callback);
 
-  // --- Missions that cards are sent on; only over a living connection
+  // --- Missions that cards are sent on; over a living connection, or answered by the device
   Request Send_ReqDispatchOpen(uint32_t tableid, const OnReceiveCallBack& callback);
   Request Send_ReqDispatchChange(uint32_t tableid, const OnReceiveCallBack& callback);
   Request Send_ReqDispatchOper(uint32_t dispatchTID, const Uids& CUIDs, const OnReceiveCallBack& callback);

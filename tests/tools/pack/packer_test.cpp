@@ -173,6 +173,11 @@ TEST_F(Packing, DrawsPicturesThatMayShowTheirNeighbours) {
               (std::vector<uint8_t>{0, 0, 255, 255}));
   }
 
+  write("icon/Hero/Full_Ann.svg", square("#f00", 8));
+  EXPECT_EQ(pack().written, (std::vector<std::string>{"icon", "temp"})) << "who shows it changes with it";
+  write("icon/Hero/Full_Ann.svg", square("#00f", 8));
+  ASSERT_EQ(problems(), "");
+
   erase("temp");
   write("icon/Hero/Slot_Ann.svg", "no picture");
   EXPECT_EQ(problems(), "content/icon/Hero/Slot_Ann.svg: is no picture that can be read\n");

@@ -95,10 +95,10 @@ void UITutorialPopup::onHidden() {
   Super::onHidden();
   cancelLater(&UITutorialPopup::SetTutorial);
   cancelLater(&UITutorialPopup::Next);
+  destroy(picture_.get());
   if (Lifecycle::isTearingDown() || Lifecycle::isQuitting()) return;
   time::setScale(oldtimescale_);
   if (kMask) kMask->object()->setActive(false);
-  destroy(picture_.get());
   step_ = nullptr;
 }
 

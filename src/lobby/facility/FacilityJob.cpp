@@ -1,0 +1,184 @@
+#include "lobby/facility/FacilityJob.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "assets/audio/VoiceMgr.h"
+#include "core/FLocalizeString.h"
+#include "lobby/LobbyView.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/goods_prompts.h"
+#include "rules/facility_times.h"
+#include "rules/growth_checks.h"
+#include "rules/time_texts.h"
+#include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+#include "state/LocalPushNotificationManager.h"
+#include "state/times.h"
+
+using Answer = std::shared_ptr<PktMsgType>;
+using Pays = PktInfoFacilityOperConfirmReq::TYPE;
+
+static GameInfo& account() { return *GameInfo::Instance(); }
+
+// --- As it stands now
+
+bool FacilityJob::IsFree() const {
+  return facility_ && facility_->Level > 0 && facility_->Stats == toNumber(eFACILITYSTATS::WAIT);
+}
+
+TimeSpan FacilityJob::Left() const {
+  return facility_ ? facility_->RemainTime - GameSupport::GetCurrentServerTime() : TimeSpan();
+}
+
+bool FacilityJob::IsDone() const {
+  return facility_ && facility_->Stats != toNumber(eFACILITYSTATS::WAIT) && Left().ticks() < 1;
+}
+
+float FacilityJob::Length() const {
+  constexpr float kMinute = 60;
+  if (!facility_) return 0;
+  return GameSupport::GetFacilityTime(*facility_, 1) * static_cast<float>(facility_->OperationCnt) * kMinute;
+}
+
+float FacilityJob::Progress() const {
+  const float length = Length();
+  if (!(length > 0)) return 1;  // cards can take all of the time away
+  return std::clamp(1 - static_cast<float>(Left().totalSeconds()) / length, 0.f, 1.f);
+}
+
+Shared<CardData> FacilityJob::Helper() const {
+  return facility_ ? account().GetCardData(facility_->EquipCardUID) : nullptr;
+}
+
+std::string FacilityJob::TimeText() const {
+  constexpr int32_t kPlain = 222, kShorter = 224, kDone = 1125;
+  if (!facility_) return {};
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  const std::string time =
+      IsFree()   ? GameSupport::GetFacilityTimeString(Length())
+      : IsDone() ? texts.GetText(kDone)
+                 : GameSupport::GetFacilityRemainTimeString(facility_->RemainTime,
+                                                            GameSupport::GetCurrentServerTime());
+  return texts.GetText(Helper() ? kShorter : kPlain, time);
+}
+
+// --- Answers. The screen that asked may be closed by then.
+
+static void showEverywhere(int32_t facility) {
+  if (const auto now = account().GetFacilityData(facility)) LobbyView::Instance().InitLobbyFacility(*now);
+  LobbyUIManager* screens = LobbyUIManager::Instance();
+  if (!screens) return;
+  for (const char* name : {"TopPanel", "GoodsPopup", "FacilityPanel", "FacilityItemPanel"})
+    screens->Renewal(name);
+}
+
+static void onStarted(int32_t facility, const FacilityJob::After& after) {
+  showEverywhere(facility);
+  const auto helper = FacilityJob(account().GetFacilityData(facility)).Helper();
+  if (helper) VoiceMgr::Instance()->PlaySupporter(eVOICESUPPORTER::FacilityStart, helper->TableID, -1);
+  after();
+}
+
+static void onCancelled(int32_t facility) {
+  constexpr int32_t kCancelled = 3027;
+  showEverywhere(facility);
+  MessageToastPopup::Show(kCancelled);
+}
+
+static void onCollected(int32_t facility, const Answer& answer) {
+  const auto end = std::dynamic_pointer_cast<PktInfoFacilityOperConfirmAck>(answer);
+  if (end && !end->operEndFlag_) return onCancelled(facility);
+  showEverywhere(facility);
+  if (LobbyUIManager* screens = LobbyUIManager::Instance()) screens->ShowUI("FacilityResultPopup");
+  LocalPushNotificationManager::Instance()->RemoveFacilityNotification(facility);
+}
+
+// --- What the player does
+
+void FacilityJob::Start(int64_t worksOn, int32_t count, std::span<const int64_t> workers, After after) const {
+  if (!facility_) return;
+  const int32_t id = facility_->TableID;
+  account().Send_ReqFacilityOperation(id, worksOn, count, {workers.begin(), workers.end()},
+                                      OnReceiveCallBack::unowned([id, after](int32_t result, Answer) {
+                                        if (result == 0) onStarted(id, after);
+                                      }));
+}
+
+// A server starts with the choice; without one the choice is only noted, and the start follows.
+void FacilityJob::StartItemJob(int64_t weaponOrRecipe, int32_t count, After after) const {
+  constexpr int64_t kChosenOne = -1;
+  if (!facility_) return;
+  const auto chosen = [job = *this, count, after](int32_t result, Answer) {
+    if (result != 0) return;
+    if (GameInfo::Instance()->netFlag) return onStarted(job.facility_->TableID, after);
+    job.Start(kChosenOne, count, {}, after);
+  };
+  account().Send_FacilityItemEquip(facility_->TableID, weaponOrRecipe, count,
+                                   OnReceiveCallBack::unowned(chosen));
+}
+
+static void end(int32_t facility, int32_t item, Pays pays) {
+  account().Send_ReqFacilityComplete(facility, item, toNumber(pays),
+                                     OnReceiveCallBack::unowned([facility](int32_t result, Answer answer) {
+                                       if (result == 0) onCollected(facility, answer);
+                                     }));
+}
+
+void FacilityJob::Collect() const {
+  if (IsDone()) end(facility_->TableID, 0, Pays::NONE_);
+}
+
+void FacilityJob::Cancel() const {
+  constexpr int32_t kTitle = 1, kStopWorking = 3055, kYes = 1, kNo = 2;
+  if (!facility_) return;
+  const auto cancel = [id = facility_->TableID] {
+    account().Send_ReqFacilityCancel(id, OnReceiveCallBack::unowned([id](int32_t result, Answer) {
+                                       if (result == 0) onCancelled(id);
+                                     }));
+  };
+  MessagePopup::CYN(kTitle, kStopWorking, kYes, kNo, After::unowned(cancel));
+}
+
+void FacilityJob::SpeedUp() const {
+  constexpr int32_t kTitle = 1325, kEndItNow = 3064, kYes = 1, kNo = 2;
+  if (!facility_) return;
+  if (IsDone()) return Collect();
+  const int32_t item = GameSupport::GetFacilitySpeedItemTableID();
+  const int32_t needed = GameSupport::GetFacilityNeedSpeedItem(*facility_);
+  const auto ask =
+      account().GetItemIDCount(item) < needed ? &MessagePopup::CYNItemCash : &MessagePopup::CYNItem;
+  ask(kTitle, kEndItNow, kYes, kNo, item, needed, After::unowned([job = *this] { job.Pay(); }), {});
+}
+
+// Time went on while the question was open, so that it may cost less by now.
+void FacilityJob::Pay() const {
+  if (IsDone()) return Collect();
+  const auto* item = Rows().FindItem(GameSupport::GetFacilitySpeedItemTableID());
+  if (!item) return;
+  const int32_t needed = GameSupport::GetFacilityNeedSpeedItem(*facility_);
+  if (account().GetItemIDCount(item->ID) >= needed) return end(facility_->TableID, item->ID, Pays::ITEM);
+  const float price = std::ceil(item->CashExchange * static_cast<float>(needed));
+  if (GameSupport::IsCheckGoods(eGOODSTYPE::CASH, toInt(price)))
+    end(facility_->TableID, item->ID, Pays::CASH);
+}
+
+// --- The card that helps
+
+bool FacilityJob::CanHelp(const CardData& card, const FacilityData& facility) {
+  if (card.CardUID == facility.EquipCardUID) return true;
+  return !GameSupport::IsEquipAndUsingCardData(card.CardUID) && !account().GetEquiCardCharData(card.CardUID);
+}
+
+void FacilityJob::ChooseHelper() const {
+  constexpr int32_t kNoCards = 3020, kAllBusy = 3038;
+  if (!IsFree()) return;
+  const SharedList<CardData>& cards = account().CardList;
+  if (cards.empty()) return MessageToastPopup::Show(kNoCards);
+  if (std::ranges::none_of(cards, [this](const auto& card) { return CanHelp(*card, *facility_); }))
+    return MessageToastPopup::Show(kAllBusy);
+  UIValue::Instance()->SetValue<EParamType::FacilityID>(facility_->TableID);
+  LobbyUIManager::Instance()->ShowUI("FacilityCardSeletePopup");
+}

@@ -1,0 +1,95 @@
+#include "stock.h"
+
+#include <openssl/sha.h>
+
+#include <filesystem>
+#include <sstream>
+
+#include "engine/store/files.h"
+#include "engine/text/format.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace pack {
+
+extern const char kMakers[];  // a checksum of the code that makes things; written by the build
+
+namespace {
+
+std::string nameOf(const std::string& sources) {
+  const std::string all = kMakers + sources;
+  unsigned char sum[SHA256_DIGEST_LENGTH];
+  SHA256(reinterpret_cast<const unsigned char*>(all.data()), all.size(), sum);
+  std::string name;
+  for (const unsigned char byte : sum) name += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+  return name;
+}
+
+// Kind, name and size in a line each, then the bytes.
+std::string stored(const std::vector<Made>& things) {
+  std::string text;
+  for (const Made& made : things)
+    text += format("{0}\n{1}\n{2}\n", made.kind, made.name, made.bytes.size()) + made.bytes;
+  return text;
+}
+
+std::vector<Made> restored(const std::string& text) {
+  std::vector<Made> things;
+  std::istringstream in(text);
+  for (Made made; std::getline(in, made.kind) && std::getline(in, made.name);) {
+    std::string size;
+    std::getline(in, size);
+    made.bytes.resize(std::stoull(size));
+    in.read(made.bytes.data(), static_cast<std::streamsize>(made.bytes.size()));
+    things.push_back(made);
+  }
+  return things;
+}
+
+void addNeighbours(const std::string& text, const fs::path& folder, std::set<fs::path>& seen, std::string& all) {
+  constexpr std::string_view kLink = "href=\"";
+  for (size_t at = text.find(kLink); at != text.npos; at = text.find(kLink, at)) {
+    at += kLink.size();
+    const fs::path path = (folder / text.substr(at, text.find('"', at) - at)).lexically_normal();
+    const std::optional<std::string> neighbour = files::read(path);
+    if (!neighbour || !seen.insert(path).second) continue;
+    all += *neighbour;
+    addNeighbours(*neighbour, path.parent_path(), seen, all);
+  }
+}
+
+}  // namespace
+
+std::vector<Made> Stock::get(const std::string& sources, const std::function<std::vector<Made>()>& make) {
+  const std::string name = nameOf(sources);
+  if (const std::optional<std::string> kept = files::read(folder_ + "/" + name)) {
+    const std::lock_guard lock(mutex_);
+    asked_.insert(name);
+    return restored(*kept);
+  }
+  std::vector<Made> things = make();
+  const std::lock_guard lock(mutex_);
+  if (things.empty() || !asked_.insert(name).second) return things;
+  std::error_code error;
+  fs::create_directories(folder_, error);
+  files::write(folder_ + "/" + name, stored(things));
+  return things;
+}
+
+void Stock::tidy() const {
+  std::error_code error;
+  std::vector<fs::path> old;
+  for (const fs::directory_entry& file : fs::directory_iterator(folder_, error))
+    if (!asked_.contains(file.path().filename())) old.push_back(file.path());
+  for (const fs::path& file : old) fs::remove(file, error);
+}
+
+std::string withNeighbours(const std::string& text, const std::string& path) {
+  std::string all = text;
+  std::set<fs::path> seen;
+  addNeighbours(text, fs::path(path).parent_path(), seen, all);
+  return all;
+}
+
+}  // namespace pack
