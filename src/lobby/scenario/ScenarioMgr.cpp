@@ -175,6 +175,7 @@ bool ScenarioMgr::Open(int32_t group, const Callback<void()>& endCallback, Activ
 }
 
 void ScenarioMgr::OnPopupEnd(bool isInCutScene) {
+  if (World* world = World::Instance()) world->stop("story");  // the camera is its owner's again
   if (World* world = isInCutScene ? nullptr : World::Instance()) world->ShowGamePlayUI(1, nullptr);
   const Callback<void()> ended = OnEnd;  // it may open the next story
   ended();
