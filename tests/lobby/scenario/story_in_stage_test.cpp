@@ -4,11 +4,17 @@
 #include "battle/cutscene/TimelineDirector.h"
 #include "battle/cutscene/steps.h"
 #include "battle/hud/GameUIManager.h"
+#include "battle/player/Player.h"
+#include "battle/world/BattleArea.h"
+#include "battle/world/BattleSpawnGroup.h"
 #include "battle/world/InGameCamera.h"
+#include "battle/world/PortalEntry.h"
 #include "battle/world/WorldStage.h"
 #include "battle/world/factory.h"
 #include "core/util/layers.h"
+#include "engine/object/scenes.h"
 #include "lobby/scenario/ScenarioMgr.h"
+#include "lobby/scenario/StoryPlayer.h"
 #include "lobby/scenario/UIStroyPopup.h"
 #include "lobby/scenario/story_slots.h"
 #include "support/whole_program.h"
@@ -22,10 +28,18 @@ class StoryInStage : public WholeProgramTest {
   void SetUp() override {
     WholeProgramTest::SetUp();
     beginAt("StageHarbour");
+  }
+  void play() {
     ASSERT_TRUE(until([] { return isOpen("StroyPopup"); })) << "the stage begins with a story";
     EXPECT_TRUE(until([] { return !isOpen("GamePlayPanel"); }));
     screen().OnClick_ExitBtn();
     ASSERT_TRUE(until(isPlaying));
+  }
+  void hearAndGoOn(const char* name) {
+    ASSERT_TRUE(until([name] { return isOpen(name); })) << name;
+    EXPECT_TRUE(stage().IsPause);
+    GameUIManager::Instance()->GetUI<StoryPlayer>(name)->OnClick_ExitBtn();
+    EXPECT_TRUE(until([name] { return isPlaying() && !isOpen(name); })) << name;
   }
   static bool isOpen(const char* name) {
     return GameUIManager::Instance() && GameUIManager::Instance()->IsActiveUI(name);
@@ -47,6 +61,7 @@ class StoryInStage : public WholeProgramTest {
 };
 
 TEST_F(StoryInStage, LeavesItAsItWas) {
+  play();
   ASSERT_TRUE(until(hasMusic));
   const InGameCamera& camera = *stage().InGameCamera;
   const eCameraMode mode = camera.Mode;
@@ -71,6 +86,7 @@ TEST_F(StoryInStage, LeavesItAsItWas) {
 }
 
 TEST_F(StoryInStage, LeadsHomeFromAWonStage) {
+  play();
   stage().OnEndResult();
   ASSERT_TRUE(until([] { return isOpen("StroyPopup"); }));
   frames(60);
@@ -80,6 +96,7 @@ TEST_F(StoryInStage, LeadsHomeFromAWonStage) {
 }
 
 TEST_F(StoryInStage, GoesBackToItsCutScene) {
+  play();
   Director* scene = GameSupport::CreateDirector("HarbourStart");
   ASSERT_TRUE(scene);
   auto* object = create("Story", scene->object());
@@ -100,6 +117,36 @@ TEST_F(StoryInStage, GoesBackToItsCutScene) {
   readToTheEnd();
   EXPECT_FALSE(isOpen("GameOffPopup"));
   EXPECT_TRUE(until([&ended] { return ended == 1; })) << "it goes on";
+}
+
+TEST_F(StoryInStage, WaitsOnTheWayAndBehindIt) {
+  play();
+  Collider& hero = *stage().Player->object()->getInChildren<Collider>();
+  scenes::findAll<BattleAreaScenario>().front()->onTriggerBegin(hero);
+  hearAndGoOn("StoryCommunicationPopup");
+
+  BattleArea* area = nullptr;
+  for (BattleArea* each : scenes::findAll<BattleArea>())
+    if (each->portalEntry && each->portalExit) area = each;
+  ASSERT_TRUE(area);
+  PortalEntry& way = *area->portalEntry;
+  way.PortalType = PortalEntry::EType::SCENARIO;
+  way.ScenarioId = kEverything;
+  way.Init(area, area->portalExit);
+  way.onTriggerBegin(hero);
+  ASSERT_TRUE(until([] { return isOpen("StroyPopup"); }));
+  EXPECT_FALSE(way.PortalEntryEnd);
+  readToTheEnd();
+  EXPECT_TRUE(until([&way] { return way.PortalEntryEnd; }));
+}
+
+TEST_F(StoryInStage, ComesBeforeTheBoss) {
+  GameInfo::Instance()->SelecteStageTableId = 3;
+  ASSERT_TRUE(until(isPlaying));
+  for (BattleSpawnGroup* wave : scenes::findAll<BattleSpawnGroup>())
+    for (const auto& [monster, count] : wave->MonsterInfo())
+      if (GameInfo::Instance()->GetMonsterData(monster)->Grade == toNumber(Unit::eGrade::Boss)) wave->SpawnEnemy();
+  hearAndGoOn("StoryCommunicationPopup");
 }
 
 }  // namespace
