@@ -183,6 +183,12 @@ TEST_F(StageLists, TimeAttackHasARanking) {
   panel->ClickRankUser(0);
   EXPECT_TRUE(shown<FComponent>("UserCharDetailPopup"));
   EXPECT_TRUE(account().TimeAttackRankList[0]->RankUserList[0]->bDetail);
+
+  auto& ranks = account().TimeAttackRankList[0]->RankUserList;
+  ranks.resize(1000, ranks[0]);
+  panel->Renewal(true);
+  EXPECT_EQ(panel->RankingListInstance->TotalItemCount(), 1000);
+  EXPECT_LT(panel->RankingListInstance->ListItem().size(), 20u) << "only what can be seen";
 }
 
 TEST_F(StageLists, TheSpecialModeIsOpenedAndChangedWithItems) {

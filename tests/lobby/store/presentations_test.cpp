@@ -130,7 +130,7 @@ TEST_F(Presentations, ShowEachPrizeByItsGrade) {
 
 TEST_F(Presentations, CanBeSkippedAtAnyPrize) {
   openScenes();
-  for (int32_t i = 0; i < 10; ++i) bring(eREWARDTYPE::CARD, 1);
+  for (int32_t i = 0; i < 10; ++i) bring(eREWARDTYPE::CARD, 2);
   scenes().PlayGacha(3);
   wait(2.5f);
   EXPECT_FALSE(isShown("GachaResultPopup"));

@@ -78,6 +78,20 @@ TEST_F(Store, SellsAsManyAsThePlayerCanPay) {
   EXPECT_TRUE(lobby().IsActiveUI("MessageToastPopup"));
 }
 
+TEST_F(Store, HoldsAsManyOffersAsThereAre) {
+  ASSERT_TRUE(beginAtHome());
+  const auto before = account().GameClientTable;
+  auto table = std::make_shared<::GameClientTable>(*before);
+  auto goods = table->StoreDisplayGoodss.rows();
+  const GameSupport::StoreDisplay whetstone = offerOf(kWhetstone);
+  goods.resize(goods.size() + 200, whetstone);
+  table->StoreDisplayGoodss.fill(goods);
+  account().GameClientTable = table;
+  const FList& list = *open(ETC).StoreListInstance;
+  EXPECT_GT(list.TotalItemCount(), 200);
+  EXPECT_LT(list.ListItem().size(), 40u) << "only what can be seen";
+}
+
 TEST_F(Store, LeadsToFriendsAndTheirClothes) {
   ASSERT_TRUE(beginAtHome());
   account().UserData->SetGoods(eGOODSTYPE::CASH, 50);
