@@ -1,0 +1,109 @@
+#include "lobby/facility/UIFacilityPanel.h"
+
+#include <algorithm>
+
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "lobby/LobbyView.h"
+#include "lobby/icons.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "rules/facility_times.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(UIFacilityPanel)
+SCREEN_LAYOUT(UIFacilityPanel, {.scenes = {"Lobby"},
+                                .values = {{"Type", "Panel"}},
+                                .counts = {{"kFacilityBtns", 6}, {"OnClick_MoveFacility", 10}}})
+
+static GameInfo& account() { return *GameInfo::Instance(); }
+
+bool UIFacilityPanel::IsTrade() const {
+  const auto facility = Facility();
+  return facility && facility->TableData->EffectType == "FAC_CARD_TRADE";
+}
+
+void UIFacilityPanel::InitComponent() {
+  Super::InitComponent();
+  if (kInfoTradeObj && IsTrade()) kInfoTradeObj->InitComponent(Facility());
+}
+
+bool UIFacilityPanel::Leave(bool) { return !kInfoTradeObj || !kInfoTradeObj->IsTrading(); }
+
+void UIFacilityPanel::OnClick_MoveFacility(int32_t idx) {
+  if (Leave(false)) Super::OnClick_MoveFacility(idx);
+}
+
+// --- What it shows
+
+void UIFacilityPanel::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  const auto facility = Facility();
+  if (!facility) return;
+  ShowEffect(GameSupport::GetFacilityEffectValue(*facility, true));
+  const bool isTrade = IsTrade();
+  Utility::SetActive(kInfoNormalObj, !isTrade);
+  setActive(kInfoTradeObj, isTrade);
+  if (!IsBuilt()) return;
+  if (isTrade && kInfoTradeObj) kInfoTradeObj->Renewal();
+  ShowHelper();
+  ShowJob();
+}
+
+void UIFacilityPanel::ShowHelper() {
+  const auto helper = Job().Helper();
+  const auto* card = helper ? helper->TableData : nullptr;
+  setActive(kIconTex, card != nullptr);
+  setActive(kIconBgSpr, card != nullptr);
+  if (card && kIconTex) kIconTex->setTexture(GameSupport::LoadIcon(format("Icon/Item/{0}.png", card->Icon)));
+  if (card && kIconBgSpr) kIconBgSpr->setSpriteName(format("itembgSlot_weapon_{0}", card->Grade));
+}
+
+void UIFacilityPanel::ShowJob() {
+  constexpr int32_t kTakes = 1126, kLeft = 1127, kSend = 1095, kDone = 1125;
+  const FacilityJob job = Job();
+  const bool isFree = job.IsFree(), isDone = job.IsDone(), isRunning = !isFree && !isDone;
+  setActive(kChangeBtn, isFree);
+  setActive(kCommonBtn, !isRunning);
+  setActive(kSpeedBtn, isRunning);
+  setActive(kStopBtn, isRunning);
+  FLocalizeString::SetLabel(kInfoTimeTitleLabel, isFree ? kTakes : kLeft);
+  FLocalizeString::SetLabel(kInfoTimeDescLabel, job.TimeText());
+  FLocalizeString::SetLabel(kCommonBtnLabel, isFree ? kSend : kDone);
+  if (kTimeGaugeUnit) kTimeGaugeUnit->InitGaugeUnit(isFree ? 0 : job.Progress(), 0);
+}
+
+void UIFacilityPanel::onPhysicsStep() {
+  if (!IsBuilt() || Job().IsFree()) return;
+  ShowJob();
+  if (IsTrade() && kInfoTradeObj) kInfoTradeObj->ShowTime();
+  const auto facility = Facility();
+  if (Job().IsDone())
+    LobbyView::Instance().CompleteFacility(facility->TableData->ParentsID, facility->TableID, false);
+}
+
+// --- Its work
+
+void UIFacilityPanel::OnClick_Confirm() {
+  if (!IsBuilt()) return;
+  const FacilityJob job = Job();
+  if (job.IsFree()) return ChooseCharacter();
+  job.IsDone() ? job.Collect() : job.Cancel();
+}
+
+void UIFacilityPanel::ChooseCharacter() {
+  constexpr int32_t kAllBusy = 3037;
+  const auto isFree = [](const auto& character) { return !account().GetEquipCharFacilityData(character->CUID); };
+  if (std::ranges::none_of(account().CharList, isFree)) return MessageToastPopup::Show(kAllBusy);
+  UIValue& board = *UIValue::Instance();
+  board.SetValue<EParamType::FacilityID>(Facility()->TableID);
+  board.SetValue<EParamType::CharSeletePopupType>(toNumber(eCharSelectFlag::FACILITY));
+  LobbyUIManager::Instance()->ShowUI("CharSeletePopup");
+}
+
+void UIFacilityPanel::SendFacilityUse(int64_t uid) {
+  if (account().GetCharData(uid)) Job().Start(uid, 1, {}, {this, &UIFacilityPanel::CloseChoice});
+}
+
+void UIFacilityPanel::CloseChoice() { LobbyUIManager::Instance()->HideUI("CharSeletePopup"); }
