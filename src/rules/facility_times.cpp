@@ -37,17 +37,6 @@ Shared<CardData> placedCard(const FacilityData& facility) {
   return facility.EquipCardUID ? GameInfo::Instance()->GetCardData(facility.EquipCardUID) : nullptr;
 }
 
-// Percent that the card's grade and level take off.
-float shorteningOf(const CardData& card) {
-  const GameConfig& config = CurrentGameConfig();
-  const int32_t grade = gradeOf(card);
-  const int32_t base =
-      valueAt(config.FacilityCardGradeBaseSubTimeRatio, grade, "FacilityCardGradeBaseSubTimeRatio");
-  const float perLevel =
-      valueAt(config.FacilityCardGradeSubTimeRatio, grade, "FacilityCardGradeSubTimeRatio");
-  return perLevel * static_cast<float>(card.Level) + static_cast<float>(base);
-}
-
 const GameTable::Item::Param* speedItem() {
   return Rows().FindItem([](const GameTable::Item::Param& item) {
     return item.Type == toNumber(eITEMTYPE::MATERIAL) &&
@@ -68,14 +57,24 @@ float GetFacilityTime(const FacilityData& facilitydata, int32_t itemcnt) {
   const Shared<CardData> card = placedCard(facilitydata);
   if (!card) return time;
   if (makesItems) time -= time * GetFacilitySptOptValRate(facilitydata, *card);
-  return time + time * shorteningOf(*card) * -0.01f;
+  return time + time * GetHelperShortening(*card) * -0.01f;
+}
+
+float GetHelperShortening(const CardData& card) {
+  const GameConfig& config = CurrentGameConfig();
+  const int32_t grade = gradeOf(card);
+  const int32_t base =
+      valueAt(config.FacilityCardGradeBaseSubTimeRatio, grade, "FacilityCardGradeBaseSubTimeRatio");
+  const float perLevel =
+      valueAt(config.FacilityCardGradeSubTimeRatio, grade, "FacilityCardGradeSubTimeRatio");
+  return perLevel * static_cast<float>(card.Level) + static_cast<float>(base);
 }
 
 float GetFacilityItemCombineTime(int32_t time, const FacilityData& facilitydata) {
   const auto whole = static_cast<float>(time);
   const Shared<CardData> card = placedCard(facilitydata);
   if (!card) return whole;
-  const float shortened = whole + shorteningOf(*card) * whole * -0.01f;
+  const float shortened = whole + GetHelperShortening(*card) * whole * -0.01f;
   return shortened - shortened * GetFacilitySptOptValRate(facilitydata, *card);
 }
 

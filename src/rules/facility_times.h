@@ -12,6 +12,7 @@
 namespace GameSupport {
 
 float GetFacilityTime(const FacilityData& facilitydata, int32_t itemcnt = 1);  // minutes
+float GetHelperShortening(const CardData& card);  // percent of that time that it takes off
 // How much the placed card leaves of the time to make items, in the unit of that time.
 float GetFacilityItemCombineTime(int32_t time, const FacilityData& facilitydata);
 

@@ -112,6 +112,12 @@ class LobbyServer : public GameServer {
   void ReqSellGem(Client& client, const std::shared_ptr<PktInfoGemSell>& sale);
   void ReqSetLockGem(Client& client, const std::shared_ptr<PktInfoGemLock>& locks);
 
+  // --- Facilities
+  void ReqFacilityUpgrade(Client& client, uint32_t facility);
+  void ReqFacilityOperation(Client& client, const std::shared_ptr<PktInfoFacilityOperationReq>& wanted);
+  void ReqFacilityOperationConfirm(Client& client,
+                                   const std::shared_ptr<PktInfoFacilityOperConfirmReq>& wanted);
+
   // --- Missions that cards are sent on
   void ReqDispatchOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& place);
   void ReqDispatchChange(Client& client, const std::shared_ptr<PktInfoTIDList>& place);

@@ -40,7 +40,7 @@ bool FacilityJob::IsDone() const {
 float FacilityJob::Length() const {
   constexpr float kMinute = 60;
   if (!facility_) return 0;
-  return GameSupport::GetFacilityTime(*facility_, 1) * static_cast<float>(facility_->OperationCnt) * kMinute;
+  return GameSupport::GetFacilityTime(*facility_, 1) * static_cast<float>(std::max(facility_->OperationCnt, 1)) * kMinute;
 }
 
 float FacilityJob::Progress() const {

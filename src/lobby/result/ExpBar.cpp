@@ -1,6 +1,7 @@
 #include "lobby/result/ExpBar.h"
 
 #include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
 #include "core/widgets/tweens.h"
 
 ExpBar::ExpBar(const Widgets& widgets, const Growth& growth, Rules rules)
@@ -8,13 +9,14 @@ ExpBar::ExpBar(const Widgets& widgets, const Growth& growth, Rules rules)
       gained_(widgets.gained),
       gauge_(widgets.gauge),
       levelUp_(widgets.levelUp),
+      levelText_(widgets.levelText),
       growth_(growth),
       rules_(std::move(rules)) {}
 
 void ExpBar::ShowBefore() {
   shownLevel_ = growth_.beforeLevel;
   Show(growth_.beforeLevel, growth_.beforeExp);
-  FLocalizeString::SetLabel(level_, toText(shownLevel_));
+  ShowLevel();
   FLocalizeString::SetLabel(gained_, "");
   if (levelUp_) levelUp_->setActive(false);
 }
@@ -24,10 +26,11 @@ std::optional<float> ExpBar::ShowGained(int32_t gained) {
   const int32_t level = rules_.levelAt(exp);
   Show(level, exp);
   FLocalizeString::SetLabel(gained_, "+{0:#,##0}", gained);
-  FLocalizeString::SetLabel(level_, toText(shownLevel_));
+  ShowLevel();
   if (level == shownLevel_) return {};
   shownLevel_ = level;
-  if (levelUp_) levelUp_->setActive(true);
+  Utility::SetActive(levelUp_, false);  // another one may still move
+  Utility::SetActive(levelUp_, true);
   return level_ ? GameSupport::TweenerPlay(level_->object()->parent()) : 0;
 }
 
@@ -35,8 +38,15 @@ void ExpBar::ShowAfter() {
   shownLevel_ = growth_.afterLevel;
   Show(growth_.afterLevel, growth_.afterExp);
   FLocalizeString::SetLabel(gained_, "+{0:#,##0}", growth_.gained());
-  FLocalizeString::SetLabel(level_, toText(shownLevel_));
+  ShowLevel();
   if (levelUp_) levelUp_->setActive(growth_.isLevelUp());
+}
+
+void ExpBar::ShowLevel() {
+  if (levelText_)
+    FLocalizeString::SetLabel(level_, levelText_, shownLevel_);
+  else
+    FLocalizeString::SetLabel(level_, toText(shownLevel_));
 }
 
 void ExpBar::ShowFill(float fill) {

@@ -14,6 +14,7 @@ class ExpBar {
     Label* gained = nullptr;
     UIGaugeUnit* gauge = nullptr;
     SceneObject* levelUp = nullptr;  // the mark of a new level
+    int32_t levelText = 0;           // what the level is written in; 0: the number alone
   };
   struct Growth {
     int32_t beforeLevel = 0, afterLevel = 0, beforeExp = 0, afterExp = 0;
@@ -43,10 +44,12 @@ class ExpBar {
  private:
   void Show(int32_t level, int32_t exp);
   void ShowText(int32_t level, float fill);
+  void ShowLevel();
 
   Ref<Label> level_, gained_;
   Ref<UIGaugeUnit> gauge_;
   Ref<SceneObject> levelUp_;
+  int32_t levelText_ = 0;
   Growth growth_;
   Rules rules_;
   int32_t shownLevel_ = -1;

@@ -105,7 +105,6 @@ class UIBattleResultPopup : public StageRunPopup {
   void EndResult();
   void ShowEnd(bool isTutorial);
   void NotiCheck();
-  void NoticeChar();
 
   // --- Another run
   void ShowNextRun();

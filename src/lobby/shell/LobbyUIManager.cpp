@@ -246,19 +246,16 @@ void LobbyUIManager::ChangeFacility(const std::string& facilityEffectType) {
     for (const char* panel : {"FacilityPanel", "FacilityItemPanel"})
       if (IsActiveUI(panel)) HideUI(panel, true);
     UIValue::Instance()->SetValue<EParamType::FacilityID>(place);
-    LobbyDoorPopup::Show({this, &LobbyUIManager::EnterFacility, place, facilityEffectType}, true);
+    LobbyDoorPopup::Show({this, &LobbyUIManager::EnterFacility, place}, true);
     return;
   }
 }
 
-void LobbyUIManager::EnterFacility(int32_t place, std::string effectType) {
+void LobbyUIManager::EnterFacility(int32_t place) {
   LobbyView::Instance().MoveToFacility(place);
-  static const std::map<std::string_view, ePANELTYPE> kPanels = {
-      {"FAC_CHAR_EXP", ePANELTYPE::FACILITY},         {"FAC_CHAR_SP", ePANELTYPE::FACILITY},
-      {"FAC_CARD_TRADE", ePANELTYPE::FACILITY},       {"FAC_WEAPON_EXP", ePANELTYPE::FACILITYITEM},
-      {"FAC_ITEM_COMBINE", ePANELTYPE::FACILITYITEM}, {"FAC_OPERATION_ROOM", ePANELTYPE::FACILITYITEM}};
-  const auto panel = kPanels.find(effectType);
-  if (panel == kPanels.end()) return;
-  SetPanelType(panel->second);
-  ShowUI(lobby_panels::Of(panel->second).screen, true);
+  const auto* row = Rows().FindFacility(place);
+  const ePANELTYPE panel = row ? lobby_panels::OfFacility(*row) : ePANELTYPE::NULL_;
+  if (panel == ePANELTYPE::NULL_) return;
+  SetPanelType(panel);
+  ShowUI(lobby_panels::Of(panel).screen, true);
 }

@@ -104,7 +104,7 @@ class LobbyUIManager : public FManager {
   void ShowGoods(ePOPUPGOODSTYPE type, int32_t depth);
   void LastPopupClosed();
   Routine DelayedDisableBlockUI(float delay);
-  void EnterFacility(int32_t place, std::string effectType);
+  void EnterFacility(int32_t place);
 
   // --- The lobby's start
   void OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg);

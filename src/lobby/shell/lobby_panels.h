@@ -22,6 +22,8 @@ bool Exists(ePANELTYPE type);  // its screen is in the running scene
 // The panel that lists a stage; NULL_ for none. Those of an event are found by EventSet.EventID.
 ePANELTYPE OfStage(const GameTable::Stage::Param& stage);
 ePANELTYPE OfEvent(int32_t eventId);
+// Rooms with one place to work have another panel than those with several; NULL_ for an unknown kind.
+ePANELTYPE OfFacility(const GameTable::Facility::Param& facility);
 
 // Doors to screens that don't exist yet: the player is told so, and false means that he stays where he is.
 bool IsReady(ePANELTYPE type);

@@ -195,21 +195,19 @@ void moveFacility(LobbyUIManager& lobby, std::string_view place) {
   GoToFacility();
 }
 
-// Facilities that belong together have a list of their own.
 void enterFacility() {
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (!lobby) return;
-  const auto& facilities = GameInfo::Instance()->FacilityList;
   const int32_t id = UIValue::Instance()->GetValue<EParamType::FacilityID>().value_or(0);
-  if (id < 1 || id > std::ssize(facilities)) {
+  const auto facility = GameInfo::Instance()->GetFacilityData(id);
+  const ePANELTYPE panel =
+      facility && facility->TableData ? lobby_panels::OfFacility(*facility->TableData) : NULL_;
+  if (panel == NULL_) {
     LobbyView::Instance().MoveToLobby();
     return lobby->SetPanelType(MAIN);
   }
-  const auto group = std::count_if(facilities.begin(), facilities.end(), [id](const auto& facility) {
-    return facility->TableData && facility->TableData->ParentsID == id;
-  });
-  LobbyView::Instance().MoveToFacility(facilities[static_cast<size_t>(id - 1)]->TableID);
-  lobby->SetPanelType(group == 1 ? FACILITY : FACILITYITEM);
+  LobbyView::Instance().MoveToFacility(id);
+  lobby->SetPanelType(panel);
 }
 
 // --- Popups
