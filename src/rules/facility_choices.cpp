@@ -1,0 +1,85 @@
+#include "rules/facility_choices.h"
+
+#include <algorithm>
+
+#include "core/CurrentGameConfig.h"
+#include "rules/facility_times.h"
+#include "rules/growth_checks.h"
+#include "rules/requirements.h"
+#include "state/GameInfo.h"
+
+namespace {
+
+GameInfo& account() { return *GameInfo::Instance(); }
+
+template <class Data, class Condition>
+SharedList<Data> theBestOf(const SharedList<Data>& things, Condition isOffered) {
+  SharedList<Data> offered;
+  std::ranges::copy_if(things, std::back_inserter(offered),
+                       [&](const auto& thing) { return thing->TableData && isOffered(*thing); });
+  Data::SortUp = false;
+  std::ranges::stable_sort(
+      offered, [](const auto& a, const auto& b) { return Data::CompareFuncGradeLevel(*a, *b) < 0; });
+  return offered;
+}
+
+bool isFree(const CardData& card) {
+  return !GameSupport::IsEquipAndUsingCardData(card.CardUID) && !account().GetEquiCardCharData(card.CardUID);
+}
+
+bool isFree(const WeaponData& weapon) {
+  return !account().GetEquipWeaponFacilityData(weapon.WeaponUID) &&
+         !account().GetEquipWeaponCharData(weapon.WeaponUID) &&
+         !GameSupport::GetEquipWeaponDepot(weapon.WeaponUID);
+}
+
+template <class Data>
+bool canBeTraded(const Data& thing) {
+  return isFree(thing) && !thing.Lock && thing.TableData->Selectable == 1;
+}
+
+}  // namespace
+
+namespace GameSupport {
+
+// Those whose skill helps this facility lead, by the level of that skill.
+SharedList<CardData> GetFacilityHelpers(const FacilityData& facility) {
+  const bool trades = facility.TableData && facility.TableData->EffectType == "FAC_CARD_TRADE";
+  SharedList<CardData> cards = theBestOf(account().CardList, [&](const CardData& card) {
+    return isFree(card) && !(trades && FacilitySupport::IsTradeSelectMaterial(card.CardUID));
+  });
+  const auto helpsMore = [&](const auto& card) { return GetFacilitySptOptValRate(facility, *card) != 0; };
+  const auto others = std::ranges::stable_partition(cards, helpsMore);
+  std::ranges::stable_sort(cards.begin(), others.begin(), std::greater(),
+                           [](const auto& card) { return card->SkillLv; });
+  if (const auto placed = account().GetCardData(facility.EquipCardUID)) cards.insert(cards.begin(), placed);
+  return cards;
+}
+
+SharedList<WeaponData> GetFreeWeapons() {
+  return theBestOf(account().WeaponList, [](const WeaponData& weapon) { return isFree(weapon); });
+}
+
+int32_t GetTradePlaces(const FacilityData& facility) {
+  return facility.TableData ? facility.TableData->EffectValue + facility.Level - 1 : 0;
+}
+
+SharedList<CardData> GetTradeCards() {
+  return theBestOf(account().CardList, [](const CardData& card) { return canBeTraded(card); });
+}
+
+SharedList<WeaponData> GetTradeWeapons() {
+  return theBestOf(account().WeaponList, [](const WeaponData& weapon) { return canBeTraded(weapon); });
+}
+
+int32_t GetCombineMaxCount(const GameTable::ItemReqList::Param& cost) {
+  std::vector<int32_t> materials, counts;
+  SetMatList(cost, materials, counts);
+  int32_t most = CurrentGameConfig().FacCombineCntMax;
+  for (size_t i = 0; i < materials.size(); ++i)
+    if (const int32_t owned = account().GetItemIDCount(materials[i]); owned > 0 && counts[i] > 0)
+      most = std::min(most, owned / counts[i]);
+  return std::max(most, 1);
+}
+
+}  // namespace GameSupport
