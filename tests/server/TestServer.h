@@ -125,6 +125,10 @@ class LobbyServer : public GameServer {
   void ReqDispatchOperationConfirm(Client& client,
                                    const std::shared_ptr<PktInfoDispatchOperConfirmReq>& mission);
 
+  // --- The armory
+  void ReqAddSlotInWpnDepot(Client& client, uint8_t count);
+  void ReqApplySlotInWpnDepot(Client& client, const std::shared_ptr<PktInfoWpnDepotApply>& wanted);
+
   // --- Badges
   void ReqApplyPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeApplyPos>& wanted);
   void ReqApplyOutPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted);

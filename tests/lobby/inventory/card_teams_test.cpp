@@ -2,6 +2,7 @@
 // server beside it.
 
 #include "core/CurrentGameConfig.h"
+#include "lobby/armory/UIArmoryPopup.h"
 #include "lobby/inventory/bag/UIItemFilterPopup.h"
 #include "lobby/inventory/teams/UICardFormationPopup.h"
 #include "lobby/inventory/teams/UICardTeamSlot.h"
@@ -33,6 +34,9 @@ class CardTeams : public WholeProgramTest {
       std::erase_if(account().CardBookList, [id](const auto& known) { return known->TableID == id; });
       account().CardBookList.emplace_back(std::make_shared<CardBookData>())->SetPktData(entry);
     }
+  }
+  static UIArmoryPopup* armory() {
+    return LobbyUIManager::Instance()->GetActiveUI<UIArmoryPopup>("ArmoryPopup");
   }
   static UICardTeamSlot* row(int32_t index) {
     const auto* popup = LobbyUIManager::Instance()->GetActiveUI<UICardFormationPopup>("CardFormationPopup");
@@ -113,6 +117,8 @@ TEST_F(CardTeams, AreChosenForTheArenaAfterALookAtACard) {
   ASSERT_TRUE(goHome());
   know({1, 2, 3}, {MAX_WAKE_AND_LV, MAX_FAVOR_LV});
   UICardFormationPopup::Open(eCharSelectFlag::ARENA);
+  ASSERT_TRUE(until([] { return armory() != nullptr; }));
+  armory()->OnClick_ChangeBtn();
   ASSERT_TRUE(until([] { return row(0) != nullptr; }));
   row(0)->kCardItemListSlot[0]->OnClick_Slot();
   LobbyUIManager& lobby = *LobbyUIManager::Instance();
@@ -124,6 +130,9 @@ TEST_F(CardTeams, AreChosenForTheArenaAfterALookAtACard) {
   row(0)->OnClick_ConfirmBtn();
   EXPECT_TRUE(until([] { return account().UserData->ArenaCardFormationID == 1; }));
   EXPECT_EQ(account().UserData->CardFormationID, 0) << "that of the stages";
+  LobbyUIManager::Instance()->GetActiveUI<FComponent>("CardFormationPopup")->OnClickClose();
+  frames(2);
+  EXPECT_TRUE(armory()->kCardArmoryTeamSlot->object()->active()) << "still that of the arena";
 }
 
 }  // namespace

@@ -302,6 +302,7 @@ void ThingInfoPopup::OnClick_EquipBtn() {
   lobby.SetPanelType(ePANELTYPE::MAIN);
   UIValue::Instance()->SetValue<EParamType::UserInfoPopup>(0);
   lobby.ShowUI("UserInfoPopup");
+  UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::USER_INFO);
   lobby.ShowUI("ArmoryPopup");
 }
 
