@@ -60,7 +60,7 @@ std::string GameScreenShot::LobbyBGFile() { return SavePath() + "/" + lobbyPictu
 bool GameScreenShot::Begin() {
   input::vibrate(kVibration);
   if (!camList.empty() && !takingScreenShot) return true;
-  onScreenShot();
+  onScreenShot(false);
   return false;
 }
 
@@ -77,7 +77,7 @@ Routine GameScreenShot::Take(std::string fileName, bool show) {
     picture = TakeScreenShot();
     const bool isKept = write(fileName, encodePng(picture));
     if (isKept) co_await endOfFrame();
-    onScreenShot();
+    onScreenShot(isKept);
     if (!isKept) co_return;
     co_await seconds(delay);
   }

@@ -1,9 +1,9 @@
 #pragma once
 // GameScreenShot: takes pictures of the game, PNG files in the program's data folder.
 //
-// Those of a scene's own cameras are taken one at a time, `delay` seconds apart. onScreenShot follows each of
-// them, and also a call that takes none because one is under way, there is no camera, or it can't be kept: so
-// whoever waits for it goes on.
+// Those of a scene's own cameras are taken one at a time, `delay` seconds apart. onScreenShot follows each call
+// and tells whether there is a picture: there is none while another one is under way, without a camera, or when
+// it can't be kept.
 
 #include <string>
 #include <vector>
@@ -19,7 +19,7 @@ class GameScreenShot : public Component {
   std::vector<Ref<Camera>> camList;
   float delay = 0;  // seconds
   FIELDS(camList, delay)
-  Event<> onScreenShot;
+  Event<bool> onScreenShot;
 
   void OnClick_ScreenShot();  // named after the time, and shown to the player
   void OnSaveScreenShot();    // the lobby's background

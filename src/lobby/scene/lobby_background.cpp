@@ -63,6 +63,7 @@ void Lobby::SetLobbyBG(bool show) {
 
 void Lobby::SetBackGroundWithScreenShot() {
   if (!Place("Room/Art/Lobby/lobby_screen")) return;
+  settings::setText(kShowsPicture, "true");
   screen_ = LobbyBg->getInChildren<WorldPicture>();
   picture_ = Texture::fromFile(GameScreenShot::LobbyBGFile());
   if (screen_) screen_->texture = picture_;

@@ -15,7 +15,7 @@ class ScreenShots : public ProgramTest {
     screen::setResolution(64, 32, screen::Mode::Windowed);
     shots = create("Shots")->add<GameScreenShot>();
     shots->camList = {add("upper", 2, {1, 0, 0, 1}), add("lower", 1, {0, 1, 0, 1})};
-    shots->onScreenShot.add(Callback<void()>::unowned([this] { ++calls; }));
+    shots->onScreenShot.add(Callback<void(bool)>::unowned([this](bool isKept) { told += isKept ? 'x' : '-'; }));
     GameScreenShot::ShowScreenShotPopup = Callback<void(Texture*, const std::string&)>::unowned(
         [this](Texture* taken, const std::string& file) {
           shown = file;
@@ -44,18 +44,18 @@ class ScreenShots : public ProgramTest {
 
   const std::string file = folder / "data/2024-03-05_21-07-09.png";  // of the first second
   Ref<GameScreenShot> shots;
-  int32_t calls = 0;
+  std::string told;  // whether there is a picture
   std::string shown;
 };
 
 TEST_F(ScreenShots, ShowWhatTheCamerasSee) {
   shots->delay = 0.1f;
   shots->OnClick_ScreenShot();
-  EXPECT_EQ(calls, 0);
+  EXPECT_EQ(told, "");
   shots->OnClick_ScreenShot();  // one is under way
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(told, "-");
   frames(4);
-  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(told, "-x");
   EXPECT_EQ(shown, "");
   frames(8);
   EXPECT_EQ(shown, file);
@@ -104,13 +104,13 @@ TEST_F(ScreenShots, GoOnWhenTheyCantBeKept) {
   EXPECT_FALSE(saved);
   shots->OnClick_ScreenShot();
   frames(5);
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(told, "-");
   EXPECT_EQ(shown, "");
 
   std::filesystem::remove_all(file);
   shots->OnClick_ScreenShot();
   frames(5);
-  EXPECT_EQ(calls, 2);
+  EXPECT_EQ(told, "-x");
   EXPECT_EQ(shown, file);
 }
 
