@@ -12,6 +12,7 @@
 #include "core/Config.h"
 #include "core/FLocalizeString.h"
 #include "core/StringTable.h"
+#include "core/enums/items.h"
 #include "engine/asset/assets.h"
 #include "engine/model/motion.h"
 #include "engine/object/plain_reader.h"
@@ -42,6 +43,11 @@ std::string_view referenceIn(const Json& row, std::string_view sheet, const std:
   if (reference == "reward")
     return rewardReference(kindIn(replaceAll(column, "Index", "Type"), "eREWARDTYPE"));
   if (reference == "chapter") return chapterReference(kindIn("StageType", "eSTAGETYPE"));
+  if (reference == "contents") return contentsReference(kindIn("ContentsType", "eContentsPosKind"));
+  if (reference == "figure")
+    return kindIn("ContentsType", "eContentsPosKind") == toNumber(eContentsPosKind::WEAPON)
+               ? "item/template/{0}"
+               : "unit/template/{0}_F";
   return reference;
 }
 

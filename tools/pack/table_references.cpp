@@ -133,8 +133,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"CardDispatchMission", "Name: text; RewardType: eREWARDTYPE; RewardIndex: reward"},
     {"RoomAction", "Name: text; CharacterID: Character; StoreRoomID: StoreRoom"},
     {"RoomFigure",
-     "Name: text; Icon IconBuy: icon/texture/{0}; Model: unit/template/{0}_F; CharacterID: Character;"
-     "StoreRoomID: StoreRoom"},
+     "Name: text; Icon IconBuy: icon/texture/{0}; Model: figure; ContentsType: eContentsPosKind;"
+     "ContentsIndex: contents; CharacterID: Character; StoreRoomID: StoreRoom"},
     {"RoomFunc", "RoomTheme: RoomTheme; Name: text; Icon: icon/texture/{0}; StoreRoomID: StoreRoom"},
     {"RoomTheme",
      "Name: text; Icon: icon/texture/{0}; Bgm: Sound; InitFunc: RoomFunc; StoreRoomID: StoreRoom"},
@@ -238,6 +238,7 @@ const std::map<std::string_view, Members> kEnumerations = {
     {"eBuffDebuffType", numberOf<eBuffDebuffType>},
     {"eBuffIconType", numberOf<eBuffIconType>},
     {"eCompareType", numberOf<eCompareType>},
+    {"eContentsPosKind", numberOf<eContentsPosKind>},
     {"eFaceAnimation", numberOf<eFaceAnimation>},
     {"eGOODSTYPE", numberOf<eGOODSTYPE>},
     {"eITEMTYPE", numberOf<eITEMTYPE>},
@@ -282,6 +283,15 @@ std::string_view chapterReference(int64_t stageType) {
   const bool isListed = stageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY) ||
                         stageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK);
   return isListed ? "Chapter" : "";
+}
+
+std::string_view contentsReference(int64_t kind) {
+  switch (static_cast<eContentsPosKind>(kind)) {
+    case eContentsPosKind::COSTUME: return "Costume";
+    case eContentsPosKind::MONSTER: return "BookMonster";
+    case eContentsPosKind::WEAPON: return "Weapon";
+    default: return {};
+  }
 }
 
 bool isEnumeration(std::string_view reference) { return kEnumerations.contains(reference); }

@@ -10,6 +10,8 @@
 //   reward                 what the column of the same name, but with Type in place of Index, says: a row of
 //                          its sheet
 //   chapter                a row of Chapter, for the stages that lie in chapters; the others count their own
+//   contents               a row of what the row's ContentsType says
+//   figure                 its model: a thing on a stand for weapons, and else somebody to look at
 //   icon/texture/Set_{0}   the texture of that name in the bundle "icon", if the content has such a bundle
 //   Model/state/{0}_G      a state of the controller that is called like the row's Model, with "_G"
 //   Popup/object/{0}       an object of the screen that the row's Popup names, by its path
@@ -32,6 +34,9 @@ std::string_view rewardReference(int64_t kind);
 
 // The sheet of the chapters of such a stage; empty when its kind has none.
 std::string_view chapterReference(int64_t stageType);
+
+// The sheet of what a figure shows.
+std::string_view contentsReference(int64_t kind);
 
 bool isEnumeration(std::string_view reference);
 std::optional<int64_t> enumerationValue(std::string_view enumeration, std::string_view member);

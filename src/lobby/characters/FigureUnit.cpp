@@ -1,6 +1,7 @@
 #include "lobby/characters/FigureUnit.h"
 
 #include "assets/ResourceMgr.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/AniEvent.h"
 #include "core/FSaveData.h"
 #include "core/util/texts.h"
@@ -28,6 +29,8 @@ FigureUnit* GameSupport::CreateFigure(int32_t tableId, const std::string& faceAn
   const auto* row = Rows().FindRoomFigure(tableId);
   FigureUnit* figure = row ? make(row->Model) : nullptr;
   if (!figure) return nullptr;
+  if (inPrivateRoom && row->ContentsType == toNumber(eContentsPosKind::COSTUME))
+    figure->object()->add<CostumeUnit>()->InitCostumeChar(row->ContentsIndex);
   if (auto* animations = inPrivateRoom ? figure->getInChildren<AniEvent>() : nullptr) {
     if (auto* animator = animations->get<Animator>()) destroy(animator);
     destroy(animations);
@@ -47,6 +50,6 @@ FigureUnit* GameSupport::CreateFigureWeapon(int32_t tableId) {
   const auto* row = Rows().FindRoomFigure(tableId);
   if (!row) return nullptr;
   auto* weapon = ResourceMgr::CreateFromAssetBundle<FigureUnit>("item", "Item/Weapon/" + row->Model);
-  if (weapon) weapon->Init(tableId, eCharacterType::Figure, "");
+  if (weapon) weapon->SetData(tableId);
   return weapon;
 }

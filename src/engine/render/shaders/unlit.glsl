@@ -5,10 +5,13 @@ varying vec2 at;
 
 #ifdef VERTEX
 
+uniform float _OnTop;  // 1: nothing solid hides it
+
 void main() {
   tint = color;
   at = uv;
   gl_Position = toPicture * vec4(posed().place, 1);
+  if (_OnTop == 1.0) gl_Position.z = mix(-gl_Position.w, gl_Position.z, 0.001);
 }
 
 #else

@@ -2,6 +2,7 @@
 
 #include "assets/ResourceMgr.h"
 #include "core/util/scene_objects.h"
+#include "engine/model/renderer.h"
 
 REGISTER_CLASS(EditableBone)
 

@@ -1,6 +1,7 @@
 #include "lobby/room/figure/RoomLight.h"
 
 #include "core/util/scene_objects.h"
+#include "engine/model/renderer.h"
 #include "engine/physics/collider.h"
 
 REGISTER_CLASS(RoomLight)

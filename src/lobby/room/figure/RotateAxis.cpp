@@ -2,6 +2,8 @@
 
 #include "assets/ResourceMgr.h"
 #include "core/util/scene_objects.h"
+#include "engine/model/renderer.h"
+#include "engine/physics/collider.h"
 
 REGISTER_CLASS(RotateAxis)
 
@@ -19,16 +21,31 @@ void RotateAxis::Show(bool show) {
   object()->setActive(show);
 }
 
-void RotateAxis::SelectAxis(const SceneObject* ring) {
+// Balls along a ring are what a finger finds.
+void RotateAxis::onCreated() {
+  constexpr float kRadius = 0.45f, kReach = 0.06f;
+  constexpr int32_t kBalls = 24;
+  for (SceneObject* ring : {X.get(), Y.get(), Z.get()})
+    for (int32_t i = 0; ring && i < kBalls; ++i) {
+      const float angle = 2 * kPi * static_cast<float>(i) / kBalls;
+      auto* ball = ring->add<CapsuleCollider>();
+      ball->setCenter({kRadius * std::cos(angle), kRadius * std::sin(angle), 0});
+      ball->setRadius(kReach);
+      ball->setHeight(2 * kReach);
+    }
+}
+
+void RotateAxis::SelectAxis(const SceneObject* touched) {
   constexpr float kAddsLight = 1, kCovers = 10;
   CurrentType = eType::None;
-  for (const auto& [type, mesh] : {std::pair(eType::X, X), {eType::Y, Y}, {eType::Z, Z}}) {
-    if (!mesh) continue;
-    const bool isTaken = ring && ring->isBelow(mesh->object());
+  for (const auto& [type, ring] : {std::pair(eType::X, X), {eType::Y, Y}, {eType::Z, Z}}) {
+    if (!ring) continue;
+    const bool isTaken = touched && touched->isBelow(ring);
     if (isTaken) CurrentType = type;
-    mesh->object()->setScale({1, 1, isTaken ? 2.0f : 1.0f});  // thicker
-    if (Material* material = mesh->material())
-      material->setNumber("_DstBlend", isTaken ? kAddsLight : kCovers);
+    ring->setScale({1, 1, isTaken ? 2.0f : 1.0f});  // thicker
+    for (const Renderer* mesh : ring->getAllInChildren<Renderer>())
+      if (Material* material = mesh->material())
+        material->setNumber("_DstBlend", isTaken ? kAddsLight : kCovers);
   }
 }
 

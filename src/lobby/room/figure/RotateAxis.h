@@ -3,21 +3,22 @@
 // was taken shines until another one is.
 
 #include "core/prelude.h"
-#include "engine/model/renderer.h"
 
 class RotateAxis : public Component {
   CLASS(RotateAxis, Component)
 
   NESTED_ENUM(eType, int32_t, None = 0, X = 1, Y = 2, Z = 3)
 
-  Ref<Renderer> X, Y, Z;
+  Ref<SceneObject> X, Y, Z;  // each flat in its own x and y
   FIELDS(X, Y, Z)
 
   eType CurrentType = eType::None;
 
-  void Show(bool show);  // without a ring taken
-  void SelectAxis(const SceneObject* ring);
+  void Show(bool show);                         // without a ring taken
+  void SelectAxis(const SceneObject* touched);  // a ring or what lies below it; null for none
   static Vec3 AxisOf(eType ring);  // that it turns about, as seen from what it lies around; zero for none
+
+  void onCreated() override;
 
   static RotateAxis* Make(SceneObject* around, float size);  // hidden; null when its model is missing
 };
