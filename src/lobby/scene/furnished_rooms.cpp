@@ -42,6 +42,7 @@ Routine Lobby::OpenRoom(int32_t tableid) {
     CloseRoom();
     co_await nextFrame();  // scenes end between two frames
   }
+  while (screens->IsActiveUI("LobbyDoorPopup")) co_await nextFrame();  // it still opens for the last one
   doorIsShut_ = screens->GetUI<UILobbyDoorPopup>("LobbyDoorPopup") == nullptr;
   LobbyDoorPopup::Show({this, &Lobby::StarCloseDoor}, false);
   while (!doorIsShut_) co_await nextFrame();

@@ -1,0 +1,260 @@
+// Rooms that players furnish, with real figures in them.
+
+#include "engine/input/input.h"
+#include "engine/store/settings.h"
+#include "lobby/LobbyView.h"
+#include "lobby/room/figure/FigureRoomScene.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/UIScreenShotPopup.h"
+#include "state/GameInfo.h"
+#include "support/whole_program.h"
+
+namespace {
+
+using enum eEditableBoneType;
+
+constexpr int32_t kAttic = 1, kVelsa = 100001, kMirenne = 100006, kSpark = 90001;
+
+class FigureRoom : public WholeProgramTest {
+ protected:
+  using FigureInfo = FigureRoomScene::FigureInfo;
+  using eTaken = FigureRoomScene::eTaken;
+
+  static GameInfo& account() { return *GameInfo::Instance(); }
+  static FigureRoomScene& room() { return *FigureRoomScene::Instance(); }
+  bool open() {
+    LobbyView::Instance().ForceToRoom(kAttic);
+    return until([] { return LobbyUIManager::Instance()->PanelType == ePANELTYPE::FIGUREROOM; });
+  }
+  bool openEmpty() {
+    if (!beginAtHome()) return false;
+    account().UseRoomDataMoveRoom(kAttic);
+    return open();
+  }
+  static FigureInfo place(int32_t tableId) {
+    room().PlacementFigure(tableId, true);
+    return room().PlacedFigures().back();
+  }
+  static EditableBone& bone(const FigureInfo& info, eEditableBoneType type) {
+    for (EditableBone* bone : info->figure->Bones)
+      if (bone->Type == type) return *bone;
+    throw std::runtime_error("no such bone");
+  }
+
+  // What a finger does at a place of the world.
+  static Vec2 seen(const Vec3& place) { return room().RoomCamera->camera->worldToScreen(place).xy(); }
+  eTaken touch(Vec2 pixel) {
+    inputSource::mouseMove(pixel);
+    inputSource::key(key::kMouse0, true);
+    frames(1);
+    return room().Take();
+  }
+  void drag(Vec2 from, Vec2 way) {
+    for (int32_t step = 1; step <= 4; ++step) {
+      inputSource::mouseMove(from + way * (static_cast<float>(step) / 4));
+      frames(1);
+    }
+    letGo();
+  }
+  void letGo() {
+    inputSource::key(key::kMouse0, false);
+    frames(2);
+  }
+
+  static float between(const Quat& a, const Quat& b) {
+    const Quat way = a.inverse() * b;
+    return 2 * std::atan2(length(Vec3(way.x, way.y, way.z)), std::abs(way.w)) * 180 / kPi;
+  }
+  static std::vector<Quat> poseOf(const FigureInfo& info) {
+    std::vector<Quat> pose = {info->figure->object()->worldRotation()};
+    for (const EditableBone* bone : info->figure->Bones) pose.push_back(bone->object()->worldRotation());
+    return pose;
+  }
+  static float farthest(const std::vector<Quat>& a, const std::vector<Quat>& b) {
+    float worst = a.size() == b.size() ? 0.0f : 360.0f;
+    for (size_t i = 0; i < std::min(a.size(), b.size()); ++i) worst = std::max(worst, between(a[i], b[i]));
+    return worst;
+  }
+};
+
+TEST_F(FigureRoom, LetsFiguresBePosedByHand) {
+  ASSERT_TRUE(openEmpty());
+  const FigureInfo velsa = place(kVelsa), mirenne = place(kMirenne);
+  SceneObject& figure = *velsa->figure->object();
+  mirenne->figure->object()->setWorldPosition({0.9f, 0, 0});
+  frames(1);
+  EXPECT_EQ(velsa->figure->Bones.size(), 35u);
+  ASSERT_TRUE(room().SetEditMode(velsa));
+
+  // A foot swings the leg above it; what has no joint stays.
+  EditableBone &knee = bone(velsa, KneeLeft), &ankle = bone(velsa, AnkleLeft),
+               &thigh = bone(velsa, ThighLeft);
+  const Vec3 before = ankle.object()->worldPosition();
+  const Vec2 foot = seen(before);
+  EXPECT_EQ(touch(foot), eTaken::Other);
+  EXPECT_EQ(room().SelectedBone, &ankle);
+  drag(foot, {30, 5});
+  EXPECT_NE(knee.object()->rotation(), Quat());
+  EXPECT_NEAR(seen(ankle.object()->worldPosition()).x, foot.x + 30, 4);
+  EXPECT_NEAR(length(ankle.object()->worldPosition() - knee.object()->worldPosition()),
+              length(before - knee.object()->worldPosition()), 0.001f);
+  EXPECT_EQ(touch(seen(ankle.object()->worldPosition())), eTaken::Same);
+  letGo();
+  const Vec2 hip = seen(thigh.object()->worldPosition());
+  EXPECT_EQ(touch(hip), eTaken::Other);
+  drag(hip, {40, 0});
+  EXPECT_EQ(thigh.object()->rotation(), Quat());
+
+  // Sliders turn the bone about its own axes: a quarter of the way is a quarter turn.
+  room().RotateSelected(RotateAxis::eType::X, 0.25f);
+  EXPECT_NEAR(between(thigh.object()->rotation(), Quat::angleAxis(90, {0, 1, 0})), 0, 0.1f);
+  room().RotateSelected(RotateAxis::eType::X, -0.25f);
+  EXPECT_NEAR(between(thigh.object()->rotation(), Quat()), 0, 0.1f);
+
+  // The figure follows the hand, as far from the camera as before.
+  const Vec2 head = seen({0, 1.35f, 0});
+  EXPECT_EQ(touch(head), eTaken::Other);
+  drag(head, {-60, 0});
+  EXPECT_LT(figure.worldPosition().x * room().RoomCamera->object()->right().x, -0.1f);
+  EXPECT_NEAR(figure.worldPosition().z, 0, 0.001f);
+
+  // Its rings turn it: right and up add to each other, right and down take each other back.
+  room().ShowRotAxis(true);
+  frames(1);
+  const Vec3 pelvis = bone(velsa, Pelvis).object()->worldPosition();
+  const Vec2 ring = seen(pelvis + Vec3{0, 0.45f, 0});
+  ASSERT_EQ(touch(ring), eTaken::Ring);
+  drag(ring, {10, -10});
+  EXPECT_NEAR(between(figure.rotation(), Quat()), 0, 0.01f);
+  ASSERT_EQ(touch(ring), eTaken::Ring);
+  drag(ring, {10, 10});
+  EXPECT_NEAR(between(figure.rotation(), Quat()), 7, 0.01f);
+
+  EXPECT_EQ(touch(seen(mirenne->figure->object()->worldPosition() + Vec3{0, 1.35f, 0})), eTaken::OtherFigure);
+  EXPECT_EQ(room().SelectedFigureInfo, mirenne);
+  letGo();
+  EXPECT_EQ(touch({1270, 700}), eTaken::Nothing);
+  letGo();
+
+  room().ResetSelectedFigure();
+  EXPECT_EQ(mirenne->figure->object()->worldPosition(), Vec3());
+  room().EndEditMode();
+  EXPECT_FALSE(room().SetEditMode(nullptr));
+}
+
+TEST_F(FigureRoom, StaysAsItWasHoweverOftenItIsSaved) {
+  ASSERT_TRUE(openEmpty());
+  const FigureInfo velsa = place(kVelsa);
+  place(kSpark)->figure->object()->setWorldPosition({1, 0, 0.5f});
+  float angle = 0;
+  for (EditableBone* bone : velsa->figure->Bones) {
+    angle += 7.3f;
+    bone->object()->turn({angle, angle * 3, -angle});
+  }
+  velsa->figure->object()->setWorldPosition({-0.5f, 0, 0.25f});
+  ASSERT_TRUE(room().SetEditMode(velsa));
+  room().SetCostumeBody(1, 1 << toNumber(eCostumeStateFlag::CSF_ATTACH_1));
+  room().ChangeAction(1);
+  room().SelectedLight = scenes::findOfType<RoomLight>();
+  ASSERT_TRUE(room().SelectedLight);
+  room().SelectedLight->object()->setWorldPosition({0.5f, 1, 1});
+  room().EndEditMode();
+  const std::vector<Quat> pose = poseOf(velsa);
+
+  for (int32_t visit = 0; visit < 20; ++visit) {
+    account().UseRoomThemeFigureList = room().SaveFigures();
+    account().UseRoomThemeData = room().RoomSlotData->DeepCopy();
+    account().UseRoomThemeData->ArrLightInfo = room().SaveLights();
+    ASSERT_TRUE(open());
+  }
+  ASSERT_EQ(room().PlacedFigures().size(), 2u);
+  const FigureInfo again = room().PlacedFigures().front();
+  EXPECT_LE(farthest(pose, poseOf(again)), 0.5f);
+  EXPECT_EQ(again->figure->object()->worldPosition(), Vec3(-0.5f, 0, 0.25f));
+  EXPECT_EQ(again->data.CostumeColor, 1);
+  EXPECT_EQ(again->data.CostumeStateFlag, 1 << toNumber(eCostumeStateFlag::CSF_ATTACH_1));
+  EXPECT_EQ(again->data.actionData.tableId, 1);
+  EXPECT_EQ(room().PlacedFigures().back()->figure->object()->worldPosition(), Vec3(1, 0, 0.5f));
+  EXPECT_EQ(scenes::findOfType<RoomLight>()->object()->worldPosition(), Vec3(0.5f, 1, 1));
+}
+
+TEST_F(FigureRoom, OpensWhateverItsBytesSay) {
+  ASSERT_TRUE(openEmpty());
+  const std::vector<Quat> asMade = poseOf(place(kVelsa));
+  Block whole = room().SaveFigures().front()->detailarry;
+
+  auto figure = std::make_shared<RoomThemeFigureSlotData>(kVelsa);
+  figure->Action1 = 987;
+  figure->detailarry = std::make_shared<std::vector<uint8_t>>(whole->begin(), whole->end() - 40);
+  account().UseRoomThemeFigureList = {std::make_shared<RoomThemeFigureSlotData>(987), figure};
+  const std::vector<uint8_t> manyLights = {1, 0, 0, 0, 255, 255, 255, 127};
+  account().UseRoomThemeData->ArrLightInfo = std::make_shared<std::vector<uint8_t>>(manyLights);
+  ASSERT_TRUE(open());
+  ASSERT_EQ(room().ListFigureInfo.size(), 1u) << "one has no row";
+  EXPECT_LE(farthest(asMade, poseOf(room().ListFigureInfo.front())), 0.1f);
+  EXPECT_EQ(scenes::findAll<RoomLight>().size(), 1u);
+}
+
+TEST_F(FigureRoom, KeepsWhatWasTakenOutForTheNextTime) {
+  ASSERT_TRUE(openEmpty());
+  const FigureInfo velsa = place(kVelsa);
+  const std::vector<Quat> asMade = poseOf(velsa);
+  bone(velsa, ElbowLeft).object()->turn({0, 0, 40});
+  velsa->figure->object()->setWorldPosition({1, 0, 1});
+  room().PlacementFigure(kVelsa, false);
+  EXPECT_TRUE(room().PlacedFigures().empty());
+  EXPECT_TRUE(room().SaveFigures().empty());
+  EXPECT_EQ(place(kVelsa), velsa);
+  EXPECT_EQ(velsa->figure->object()->worldPosition(), Vec3());
+  EXPECT_LE(farthest(asMade, poseOf(velsa)), 0.01f);
+  room().PlacementFigure(987, true);
+  EXPECT_EQ(room().ListFigureInfo.size(), 1u);
+
+  // One thing of a group is on at a time.
+  const auto& functions = room().RoomSlotData->RoomThemeFuncList;
+  ASSERT_EQ(functions.size(), 3u);
+  EXPECT_TRUE(functions[0]->On) << "the fire burns in a new room";
+  const auto isOn = [](const char* name) { return room().RoomFuncs->child(name)->activeSelf(); };
+  for (const size_t i : {1, 2}) {
+    functions[i]->On = true;
+    room().ActiveRoomFunc(*functions[i]);
+  }
+  EXPECT_FALSE(isOn("Fireplace"));
+  EXPECT_TRUE(isOn("Candles"));
+  EXPECT_TRUE(isOn("Rain"));
+}
+
+TEST_F(FigureRoom, IsPhotographedWithoutHandles) {
+  ASSERT_TRUE(openEmpty());
+  const FigureInfo velsa = place(kVelsa);
+  ASSERT_TRUE(room().SetEditMode(velsa));
+  const auto showsHandles = [&] {
+    const SceneObject* handle = bone(velsa, Spine).object()->findInTree("FigureSelectBone(Clone)");
+    return handle && handle->active();
+  };
+  EXPECT_TRUE(showsHandles());
+  std::string told;
+  room().OnPostScreenShot.add(
+      Callback<void(bool)>::unowned([&](bool isKept) { told += isKept ? 'x' : '-'; }));
+  EXPECT_TRUE(room().ScreenShot());
+  EXPECT_FALSE(room().ScreenShot()) << "one is taken already";
+  EXPECT_FALSE(showsHandles());
+  EXPECT_TRUE(until([&] { return told == "x"; }));
+  EXPECT_TRUE(showsHandles());
+  room().EndEditMode();
+  frames(60);
+  ScreenShotPopup::GetScreenShotPopup()->OnClickClose();  // which shows it
+  frames(60);
+
+  room().SetLobbyBGWithScreenShot();
+  EXPECT_NE(settings::getText("LobbyBGWithScreenShot"), "true") << "there is none yet";
+  EXPECT_TRUE(until([&] { return told == "xx"; }));
+  EXPECT_EQ(settings::getText("LobbyBGWithScreenShot"), "true");
+
+  EXPECT_TRUE(room().SaveScreenShot(5));
+  EXPECT_TRUE(FigureRoomScene::ScreenShotFile(5).ends_with(
+      format("/FigureRoom/LocalSave/{0}/05/5.png", account().UserData->UUID)));
+  EXPECT_TRUE(std::filesystem::exists(FigureRoomScene::ScreenShotFile(5)));
+}
+
+}  // namespace
