@@ -51,7 +51,7 @@ class Screen : public BattlePanel {
   void UpdateTargetHp(Unit*, const std::string&, float, float) override {}
   void UpdateTargetShield(float, float) override {}
   void ActiveTargetGauge(bool, Unit*) override {}
-  void ShowSkillName(Unit*, const std::vector<std::string>&, int32_t) override {}
+  void ShowSkillName(Unit*, const std::vector<std::string>&, eSkillNameType) override {}
   void UpdateWeaponReferenceBattleOption(int32_t) override {}
   void ShowFail() override {}
   SceneObject* object() const override { return nullptr; }

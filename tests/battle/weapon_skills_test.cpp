@@ -40,7 +40,9 @@ REGISTER_CLASS(Foe)
 class Panel : public BattlePanel {
  public:
   std::vector<int32_t> names, counts;  // the kinds of names that were shown, and the stacks
-  void ShowSkillName(Unit*, const std::vector<std::string>&, int32_t kind) override { names.push_back(kind); }
+  void ShowSkillName(Unit*, const std::vector<std::string>&, eSkillNameType kind) override {
+    names.push_back(toNumber(kind));
+  }
   void UpdateWeaponReferenceBattleOption(int32_t count) override { counts.push_back(count); }
   void UpdateTargetHp(Unit*, const std::string&, float, float) override {}
   void UpdateTargetShield(float, float) override {}

@@ -168,5 +168,6 @@ void ActionBase::ShowSkillNames(const SkillRows& datas) {
   if (names.empty()) return;
   if (voice > 0) VoiceMgr::Instance()->PlayPassiveSkill(m_owner->tableId, voice);
   const World* world = World::Instance();
-  if (world && world->UIPlay) world->UIPlay->ShowSkillName(m_owner, names, 0);
+  if (world && world->UIPlay) world->UIPlay->ShowSkillName(m_owner, names, eSkillNameType::Character);
+  if (world && world->UIPVP) world->UIPVP->ShowSkillName(m_owner, names.front(), eSkillNameType::Character);
 }

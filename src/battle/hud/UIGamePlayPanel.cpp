@@ -140,10 +140,9 @@ void UIGamePlayPanel::PlayScreenEffect(int32_t effectId) {
   if (m_screenEffect && isShown()) m_screenEffect->PlayConnectCommonEffect(effectId);
 }
 
-void UIGamePlayPanel::ShowSkillName(Unit* owner, const std::vector<std::string>& names, int32_t type) {
-  constexpr int32_t kWeapon = 1;
+void UIGamePlayPanel::ShowSkillName(Unit* owner, const std::vector<std::string>& names, eSkillNameType type) {
   if (names.empty() || owner != player_) return;
-  if (type == kWeapon && m_screenEffect) return m_screenEffect->ShowWpnSkillName(names.front());
+  if (type == eSkillNameType::Weapon && m_screenEffect) return m_screenEffect->ShowWpnSkillName(names.front());
   if (kCaptions) kCaptions->ShowSkillName(names);
 }
 void UIGamePlayPanel::ClearSkillNames() {

@@ -72,7 +72,7 @@ class UIGamePlayPanel : public FComponent, public BattlePanel {
   void ShowNotice(const std::string& text, float seconds) override;
   void HideNotice() override;
   void ShowBossWarning(float seconds) override;
-  void ShowSkillName(Unit* owner, const std::vector<std::string>& names, int32_t skillNameType) override;
+  void ShowSkillName(Unit* owner, const std::vector<std::string>& names, eSkillNameType type) override;
   void ClearSkillNames() override;
   void PlayScreenEffect(int32_t effectId) override;
   void ShowFail() override {}

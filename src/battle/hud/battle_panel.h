@@ -14,6 +14,9 @@ class Player;
 class Unit;
 class WeaponData;
 
+// Whose skill a name belongs to.
+ENUM(eSkillNameType, int32_t, Character = 0, Weapon = 1, Supporter = 2)
+
 // An icon of an effect. Whoever shows it counts its seconds and hides it when they have passed.
 struct sActiveIconInfo {
   float duration = 0;
@@ -75,8 +78,8 @@ class BattlePanel : public PlayerPanel {
   virtual void ContinueSupporterCoolTime(float /*seconds*/) {}
   virtual float GetSupporterCoolTime() const { return 0; }
 
-  // --- Names of skills as they are used; type 0 is a character's, 1 a weapon's, 2 a supporter's
-  virtual void ShowSkillName(Unit* owner, const std::vector<std::string>& names, int32_t skillNameType) = 0;
+  // --- Names of skills as they are used
+  virtual void ShowSkillName(Unit* owner, const std::vector<std::string>& names, eSkillNameType type) = 0;
   virtual void ClearSkillNames() {}  // those that wait to be shown
   virtual void UpdateWeaponReferenceBattleOption(int32_t stackCount) = 0;
   virtual void ShowFail() = 0;
@@ -101,7 +104,7 @@ class ArenaPanel : public PlayerPanel {
   virtual void ShowCheerBuff(const std::string& /*text*/) {}
   virtual void ShowSpeak(int32_t /*slot*/, bool /*show*/) {}               // of the team that waits
   float AddCheerRate = 0, AddCheerRegenRate = 0, AddCheerValueUpRate = 0;  // shares that badges add
-  virtual void ShowSkillName(Unit* /*owner*/, const std::string& /*name*/, int32_t /*skillNameType*/) {}
+  virtual void ShowSkillName(Unit* /*owner*/, const std::string& /*name*/, eSkillNameType /*type*/) {}
   virtual void AddCheerUp() {}
   virtual void HideCheerBuff() {}
   virtual void SupporterSpeak(float /*seconds*/) {}

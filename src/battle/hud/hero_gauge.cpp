@@ -3,6 +3,7 @@
 #include "assets/config/battle_config.h"
 #include "battle/hud/ScreenEffect.h"
 #include "core/widgets/tweens.h"
+#include "state/GameInfo.h"
 
 REGISTER_CLASS(UIPlayerSpBubble)
 REGISTER_CLASS(HeroGauge)
@@ -13,6 +14,21 @@ void UIPlayerSpBubble::Fill(float amount) {
   sprNormal->setFill(amount);
   if (IsFull() && !wasFull) GameSupport::TweenerPlay(psOn);
   if (!IsFull() && psOn) psOn->setActive(false);
+}
+
+void SpBubbleRow::Show(const std::vector<Ref<UIPlayerSpBubble>>& bubbles, float points, bool canUseWeapon) {
+  const float most = GameInfo::Instance()->BattleConfig->USUseSP;
+  const float perBubble = most / static_cast<float>(std::max<size_t>(bubbles.size(), 1));
+  const int32_t possible = canUseWeapon && points < most ? toInt(points / perBubble) : 0;
+  const bool changes = std::exchange(possible_, possible) != possible;
+  for (size_t i = 0; i < bubbles.size(); ++i) {
+    UIPlayerSpBubble* bubble = bubbles[i];
+    if (!bubble) continue;
+    bubble->Fill(points / perBubble - static_cast<float>(i));
+    if (!changes || !bubble->psPossibleSkill) continue;
+    bubble->psPossibleSkill->setActive(false);
+    if (static_cast<int32_t>(i) < possible) GameSupport::TweenerPlay(bubble->psPossibleSkill);
+  }
 }
 
 void HeroGauge::SetPlayer(Player* player) {
@@ -48,19 +64,7 @@ void HeroGauge::ShowLife() {
 }
 
 void HeroGauge::ShowPoints() {
-  const float points = player_->curSp, most = config().USUseSP;
-  const float perBubble = most / static_cast<float>(std::max<size_t>(playerSpBubbles.size(), 1));
-  const bool isFull = points >= most;
-  const bool isPossible = !isFull && player_->HasWeaponActiveSkill() && player_->IsActiveWeaponSkill();
-  const int32_t possible = isPossible ? toInt(points / perBubble) : 0;
-  const bool changes = std::exchange(possible_, possible) != possible;
-  if (psMaxSp) psMaxSp->setActive(isFull);
-  for (size_t i = 0; i < playerSpBubbles.size(); ++i) {
-    UIPlayerSpBubble* bubble = playerSpBubbles[i];
-    if (!bubble) continue;
-    bubble->Fill(points / perBubble - static_cast<float>(i));
-    if (!changes || !bubble->psPossibleSkill) continue;
-    bubble->psPossibleSkill->setActive(false);
-    if (static_cast<int32_t>(i) < possible) GameSupport::TweenerPlay(bubble->psPossibleSkill);
-  }
+  if (psMaxSp) psMaxSp->setActive(player_->curSp >= config().USUseSP);
+  row_.Show(playerSpBubbles, player_->curSp,
+            player_->HasWeaponActiveSkill() && player_->IsActiveWeaponSkill());
 }

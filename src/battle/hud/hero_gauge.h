@@ -21,6 +21,16 @@ class UIPlayerSpBubble : public Component {
   bool IsFull() const { return sprNormal && sprNormal->fill() >= 1; }
 };
 
+// A row of them shows one amount of points.
+class SpBubbleRow {
+ public:
+  // `canUseWeapon`: there are enough for the weapon's skill. While they are all there, only that counts.
+  void Show(const std::vector<Ref<UIPlayerSpBubble>>& bubbles, float points, bool canUseWeapon);
+
+ private:
+  int32_t possible_ = 0;  // bubbles that glow, all in step
+};
+
 class HeroGauge : public HeroPart {
   CLASS(HeroGauge, HeroPart)
 
@@ -37,5 +47,5 @@ class HeroGauge : public HeroPart {
  private:
   void ShowLife();
   void ShowPoints();
-  int32_t possible_ = 0;  // bubbles that glow, all in step
+  SpBubbleRow row_;
 };

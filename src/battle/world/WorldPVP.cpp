@@ -253,9 +253,9 @@ void WorldPVP::TakePlaces() {
 
 void WorldPVP::ChangeGameSpeed(int32_t speedType) {
   const std::vector<float>& speeds = config().ArenaGameSpeed;
-  if (speedType < 0 || speedType >= std::ssize(speeds)) return;
+  if (speedType < 0 || speeds.empty()) return;
   account().PVPGameSpeedType = speedType;
-  SetGameSpeed(speeds[static_cast<size_t>(speedType)]);
+  SetGameSpeed(speeds[std::min(static_cast<size_t>(speedType), speeds.size() - 1)]);
 }
 
 void WorldPVP::StartBattle() {

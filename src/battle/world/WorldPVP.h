@@ -49,9 +49,10 @@ class WorldPVP : public World {
   void AllUnitRetarget() override;
 
   // --- For its screens
-  void Surrender();                         // the whole match
-  bool StartCheer();                        // false: not while somebody falls
-  void ChangeGameSpeed(int32_t speedType);  // by its place in the list of speeds; it holds for later matches
+  void Surrender();   // the whole match
+  bool StartCheer();  // false: not while somebody falls
+  void ChangeGameSpeed(
+      int32_t speedType);  // by its place in the list of speeds, or the last one; for later matches, too
 
   // --- Who fights
   const Characters& PlayerChars() const { return mPlayerTeam_.Chars; }
@@ -84,13 +85,17 @@ class WorldPVP : public World {
   void onFrame() override;
   void onDestroyed() override;
 
+ protected:
+  virtual Routine Match();
+  void ShowTeam(bool won);  // at its end
+  void ShowResultPopup();
+
  private:
   bool CreateTeams();  // false: somebody has nobody
   void RememberRecord();
   void AddBadges();
 
   // --- The match
-  Routine Match();
   void Meet();
   void ShowPortrait(size_t camera, ::Player& character, const Vec3& place, float yaw);
   Routine HoldWeapon(Ref<::Player> fighter);
@@ -104,11 +109,9 @@ class WorldPVP : public World {
   std::vector<::Player*> Fighters() const;  // the user's first
 
   // --- Its end
-  void ShowTeam(bool won);
   void SendResult();
   void ShowBattleResult(int32_t result, std::shared_ptr<PktMsgType> pkt);
   void LeaveUnanswered(RequestState state);
-  void ShowResultPopup();
 
   Routine Cheer();
   void RestoreOptions();

@@ -42,9 +42,8 @@ void ActionWeaponSkillBase::Pay() {
   if (weapon->TableData->UseSP > 0) mOwnerPlayer->UseSp(static_cast<float>(weapon->TableData->UseSP), false);
   const World* world = World::Instance();
   if (SkipShowNames || !world || !world->UIPlay) return;
-  constexpr int32_t kWeaponSkill = 1;
   world->UIPlay->ShowSkillName(m_owner, {FLocalizeString::Instance()->GetText(weapon->TableData->Name)},
-                               kWeaponSkill);
+                               eSkillNameType::Weapon);
 }
 
 Routine ActionWeaponSkillBase::UpdateAction() {

@@ -2,12 +2,12 @@
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionComboAttack.h"
-#include "battle/buffs/options/option_sources.h"
 #include "battle/enemy/ai/leaves.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_controls.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/player/Player.h"
+#include "battle/player/arena_supporter.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/movement.h"
@@ -133,12 +133,6 @@ float BTInput::ChargeTime() const {
   return step * static_cast<float>(random::inclusive(1, 2));
 }
 
-static void showName(Player& player, int32_t name, int32_t skillNameType) {
-  const World* world = World::Instance();
-  if (world && world->UIPVP)
-    world->UIPVP->ShowSkillName(&player, FLocalizeString::Instance()->GetText(name), skillNameType);
-}
-
 void BTInput::StartWpnSkill() {
   const World* world = World::Instance();
   auto* player = dynamic_cast<Player*>(m_owner);
@@ -148,18 +142,16 @@ void BTInput::StartWpnSkill() {
   if (action && (ActionSystem::IsWeaponSkillAction(action->actionCommand) ||
                  dynamic_cast<ActionSelectSkillBase*>(action)))
     return;
-  if (const WeaponData* weapon = player->GetCurrentWeaponDataOrNull())
-    if (const auto* row = GameInfo::Instance()->GameTable->FindWeapon(weapon->TableID))
-      showName(*player, row->Name, 1);
+  const WeaponData* weapon = player->GetCurrentWeaponDataOrNull();
+  const auto* row = weapon ? GameInfo::Instance()->GameTable->FindWeapon(weapon->TableID) : nullptr;
+  if (row && world && world->UIPVP)
+    world->UIPVP->ShowSkillName(player, FLocalizeString::Instance()->GetText(row->Name),
+                                eSkillNameType::Weapon);
   EventMgr::Instance()->SendEvent(eEventSubject::Self, eEventType::EVENT_PLAYER_INPUT_WEAPON_SKILL, player);
 }
 
 void BTInput::StartSupporterSkill() {
   auto* player = dynamic_cast<Player*>(m_owner);
-  if (!player || !(player->OpponentPlayer || GameInfo::Instance()->PVPAutoSupporter)) return;
-  const auto supporter = player->boSupporter;
-  if (!player->isGrounded || player->isPause || !supporter || !supporter->HasActiveSkill()) return;
-  if (!player->UseSupporterActiveSkill() || !supporter->data) return;
-  if (const auto* row = GameInfo::Instance()->GameTable->FindCard(supporter->data->TableID))
-    showName(*player, row->Name, 2);
+  if (player && (player->OpponentPlayer || GameInfo::Instance()->PVPAutoSupporter))
+    CallSupporterInArena(*player);
 }

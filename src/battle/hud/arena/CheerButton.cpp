@@ -1,0 +1,52 @@
+#include "battle/hud/arena/CheerButton.h"
+
+#include "assets/config/battle_config.h"
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "state/GameInfo.h"
+
+REGISTER_CLASS(CheerButton)
+
+static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
+
+void CheerButton::Dim(float alpha) const {
+  for (Widget* part : {SprCheer.get(), LbCheer.get()})
+    if (part) part->setAlpha(alpha);
+}
+
+void CheerButton::InitCheer() {
+  Dim(0.3f);
+  if (SprCheerGauge) SprCheerGauge->setFill(0);
+  FLocalizeString::SetLabel(LbCheerGauge, "0%");
+  Utility::SetActive(EffCheer, false);
+  mCurCheerGauge_ = config().CheerInitGauge;
+}
+
+void CheerButton::Add(float add) {
+  mCurCheerGauge_ = clamp(mCurCheerGauge_ + add, 0, config().CheerMaxGauge);
+}
+
+void CheerButton::Step(float addRegenRate) {
+  if (!SprCheerGauge) return;
+  if (!IsFull()) {
+    const float whole = config().CheerMaxGauge;
+    const float toFill = config().CheerRegenGauge * (1 + addRegenRate);  // seconds
+    Add(whole / toFill * time::kPhysicsStep * time::scale());  // a faster fight is a louder one, too
+    SprCheerGauge->setFill(mCurCheerGauge_ / whole);
+    return FLocalizeString::SetLabel(LbCheerGauge, "{0}%", toInt(SprCheerGauge->fill() * 100));
+  }
+  if (EffCheer && EffCheer->activeSelf()) return;
+  Dim(1);
+  FLocalizeString::SetLabel(LbCheerGauge, "");
+  Utility::SetActive(EffCheer, true);
+}
+
+void CheerButton::PlayCheer() const {
+  setActive(AniCheer, true);
+  if (AniCheer) AniCheer->play(0);
+}
+
+void CheerButton::ShowCheerBuff(const std::string& text) const {
+  FLocalizeString::SetLabel(LbCheerBuff, text);
+}
+void CheerButton::HideCheerBuff() const { setActive(AniCheer, false); }
