@@ -118,8 +118,6 @@ TEST_F(ArenaScreens, TheResultTellsWhatAMatchChanged) {
   layout.LbGradeAdd = part<Label>("ScoreAdd");
   layout.LbCoinAdd = part<Label>("CoinAdd");
   layout.TexRender = {part<Picture>("Hero")};
-  layout.TexRender[0]->setTexture(Texture::make({1, 1, {255, 255, 255, 255}}));
-  const Ref<Texture> picture = layout.TexRender[0]->texture();
   match->Result = 1;
   const struct {
     int64_t change;
@@ -131,8 +129,7 @@ TEST_F(ArenaScreens, TheResultTellsWhatAMatchChanged) {
     EXPECT_EQ(layout.LbGradeAdd->text(), score);
     EXPECT_EQ(layout.LbCoinAdd->text(), coins);
   }
-  EXPECT_FALSE(layout.TexRender[0]->texture()) << "nobody stood there";
-  destroy(picture);
+  EXPECT_FALSE(layout.TexRender[0]->object()->activeSelf()) << "nobody stood there";
 
   layout.LbCoinAdd->setText("");
   match->IsFriendPVP = true;

@@ -9,16 +9,17 @@ REGISTER_CLASS(CheerButton)
 
 static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
 
-void CheerButton::Dim(float alpha) const {
+void CheerButton::Light(bool isReady) const {
   for (Widget* part : {SprCheer.get(), LbCheer.get()})
-    if (part) part->setAlpha(alpha);
+    if (part) part->setAlpha(isReady ? 1 : 0.3f);
+  Utility::SetActive(EffCheer, isReady);
+  if (Button* button = get<Button>()) button->setEnabled(isReady);
 }
 
 void CheerButton::InitCheer() {
-  Dim(0.3f);
+  Light(false);
   if (SprCheerGauge) SprCheerGauge->setFill(0);
   FLocalizeString::SetLabel(LbCheerGauge, "0%");
-  Utility::SetActive(EffCheer, false);
   mCurCheerGauge_ = config().CheerInitGauge;
 }
 
@@ -36,9 +37,8 @@ void CheerButton::Step(float addRegenRate) {
     return FLocalizeString::SetLabel(LbCheerGauge, "{0}%", toInt(SprCheerGauge->fill() * 100));
   }
   if (EffCheer && EffCheer->activeSelf()) return;
-  Dim(1);
+  Light(true);
   FLocalizeString::SetLabel(LbCheerGauge, "");
-  Utility::SetActive(EffCheer, true);
 }
 
 void CheerButton::PlayCheer() const {

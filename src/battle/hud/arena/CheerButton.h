@@ -27,6 +27,6 @@ class CheerButton : public Component {
   void HideCheerBuff() const;
 
  private:
-  void Dim(float alpha) const;
+  void Light(bool isReady) const;
   float mCurCheerGauge_ = 0;
 };

@@ -33,9 +33,8 @@ void UIArenaResultPopup::onShown() {
   Super::onShown();
 }
 
-static void emptyMissing(const UIArenaResultPopup::Pictures& pictures, const WorldPVP::Characters& team) {
-  for (size_t i = 0; i < std::min(pictures.size(), team.size()); ++i)
-    if (pictures[i] && !team[i]) pictures[i]->setTexture(nullptr);
+static void showTeam(const UIArenaResultPopup::Pictures& pictures, const WorldPVP::Characters& team) {
+  for (size_t i = 0; i < std::min(pictures.size(), team.size()); ++i) setActive(pictures[i], team[i]);
 }
 
 void UIArenaResultPopup::InitComponent() {
@@ -45,7 +44,7 @@ void UIArenaResultPopup::InitComponent() {
   for (const sResultInfo* layout : {&ResultSuccess, &ResultDefeat, &ResultPromotion}) Reset(*layout);
   if (world->IsFriendPVP) {
     for (const Pictures* pictures : {&TexFriendPVPSuccess, &TexFriendPVPLose})
-      emptyMissing(*pictures, world->PlayerChars());
+      showTeam(*pictures, world->PlayerChars());
     Utility::SetActive(FriendPVPSuccess, isWon);
     return Utility::SetActive(FriendPVPLose, !isWon);
   }
@@ -56,7 +55,7 @@ void UIArenaResultPopup::InitComponent() {
 
 void UIArenaResultPopup::Reset(const sResultInfo& layout) {
   for (const Sprite* mark : layout.SprResultIcon) setActive(mark, false);
-  emptyMissing(layout.TexRender, arena()->PlayerChars());
+  showTeam(layout.TexRender, arena()->PlayerChars());
   for (SceneObject* part :
        {layout.kLayout.get(), layout.WinObj.get(), layout.DefeatObj.get(), layout.AniNewRecord.get()})
     Utility::SetActive(part, false);

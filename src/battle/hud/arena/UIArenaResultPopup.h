@@ -1,6 +1,7 @@
 #pragma once
 // UIArenaResultPopup: the end of a match in the arena: who fought for the user, and what it brought. A
-// victory, a defeat and a match of a promotion series have a layout each; friendly matches only show the team.
+// victory, a defeat and a match of a promotion series have a layout each; friendly matches only show the
+// team.
 //
 // UIArenaGradeUpPopup: over it, when the series led into a higher league.
 
@@ -12,7 +13,7 @@
 class UIArenaResultPopup : public FComponent {
   CLASS(UIArenaResultPopup, FComponent)
 
-  using Pictures = std::vector<Ref<Picture>>;  // by the place in the team
+  using Pictures = std::vector<Ref<Picture>>;  // by the place in the team; hidden for nobody
   struct sResultInfo {                         // a layout; it may lack any of them
     Ref<SceneObject> kLayout;
     std::string AniName;  // of the clip that brings it in
