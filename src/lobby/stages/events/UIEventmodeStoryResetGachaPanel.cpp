@@ -209,7 +209,8 @@ void UIEventmodeStoryResetGachaPopup::InitComponent() {
   for (const Row& row : Rows().EventResetRewards)
     if (row.EventID == eventID_) maxstep_ = std::max(maxstep_, row.RewardStep);
   FLocalizeString::SetLabel(kDiscLabel, kComesAgain, maxstep_);
-  ShowStep(GameInfo::Instance()->GetEventSetData(eventID_)->RewardStep);
+  const auto record = GameInfo::Instance()->GetEventSetData(eventID_);
+  ShowStep(record ? record->RewardStep : 1);
 }
 
 void UIEventmodeStoryResetGachaPopup::ShowStep(int32_t step) {
