@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int32_t kYard = 1, kSand = 10031;
+constexpr int32_t kYard = 1, kSand = 10031, kPlanks = 10032;
 
 class Facilities : public WholeProgramTest {
  protected:
@@ -32,6 +32,15 @@ class Facilities : public WholeProgramTest {
          {std::pair(panel()->kCommonBtn.get(), 'c'), {panel()->kSpeedBtn.get(), 's'}, {panel()->kStopBtn.get(), 'x'}})
       if (button->object()->active()) all += letter;
     return all;
+  }
+
+  void give(uint32_t item, uint32_t count) {  // the server knows of it, too
+    PktInfoItem::Piece stack;
+    stack.itemUID_ = 7000 + item;
+    stack.tableID_ = item;
+    stack.cnt_ = count;
+    server.world.accounts.begin()->second->items_.infos_.push_back(stack);
+    account().ItemList.emplace_back(std::make_shared<ItemData>())->SetPktData(stack);
   }
 
   bool enter() {
@@ -115,17 +124,31 @@ TEST_F(Facilities, HurryForSandOrForItsPrice) {
 
 TEST_F(Facilities, StandAsBeforeWhenTheServerRefuses) {
   ASSERT_TRUE(goHome());
-  auto& owned = *server.world.accounts.begin()->second;
-  for (PktInfoItem::Piece& stack : owned.items_.infos_) stack.cnt_ = 1000;
-  for (const auto& stack : account().ItemList) stack->Count = 1000;
+  give(kPlanks, 10);
   ASSERT_TRUE(enter());
   panel()->OnClick_Active();
   ASSERT_TRUE(until([] { return screen("FacilityUpGradePopup"); }));
-  server.world.troubles.emplace(toNumber(LobbyC2S::Common::ReqFacilityUpgrade), Trouble::Refuse);
+  server.world.troubles.emplace(LobbyC2S::Common::ReqFacilityUpgrade, Trouble::Refuse);
   screen<UIFacilityUpGradePopup>("FacilityUpGradePopup")->OnClick_SeleteBtn();
   ASSERT_TRUE(until([] { return screen("MessagePopup"); }));
   EXPECT_EQ(yard().Level, 0);
   EXPECT_TRUE(panel() && screen("TopPanel") && screen("FacilityUpGradePopup"));
+  MessagePopup::GetMessagePopup()->OnClickOK();
+
+  // It is built after all. Then the end of the work is refused, and the hero stays there.
+  screen<UIFacilityUpGradePopup>("FacilityUpGradePopup")->OnClick_SeleteBtn();
+  ASSERT_TRUE(until([] { return yard().Level == 1 && LobbyView::Instance().FacilityUpgreadFlag() && panel(); }));
+  ASSERT_TRUE(send());
+  clock::advance(TimeSpan::fromMinutes(yard().TableData->Time));
+  server.world.troubles.emplace(LobbyC2S::Common::ReqFacilityOperationConfirm, Trouble::Refuse);
+  panel()->OnClick_Confirm();
+  ASSERT_TRUE(until([] { return screen("MessagePopup"); }));
+  EXPECT_TRUE(isWorking());
+  MessagePopup::GetMessagePopup()->OnClickOK();
+  const int32_t before = account().GetMainChar()->Exp;
+  panel()->OnClick_Confirm();
+  ASSERT_TRUE(until([] { return screen("FacilityResultPopup"); }));
+  EXPECT_EQ(account().GetMainChar()->Exp, before + yard().TableData->EffectValue);
 }
 
 }  // namespace
