@@ -3,6 +3,9 @@
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/arena_opponents.h"
+#include "rules/arena_season.h"
+#include "rules/arena_teams.h"
 
 REGISTER_CLASS(UIArenaGallery)
 SCREEN_LAYOUT(UIArenaGallery, {.scenes = {"ArenaGallery"}, .leftOut = {"OnClickClose"}})
@@ -24,6 +27,38 @@ static void enter(int32_t prologue) {
 
 void UIArenaGallery::OnClick_Beginner() { enter(0); }
 void UIArenaGallery::OnClick_Season() { enter(100); }
+
+void UIArenaGallery::OnClick_Result() {
+  constexpr int32_t kWeek = 7;
+  UserBattleData& record = *account().UserBattleData;
+  record.Now_RewardDate = GameSupport::GetCurrentWeekArenaEndTime().addDays(-kWeek);
+  record.Now_GradeId = 2;
+  record.Now_Score = record.SR_BestScore = 860;
+  record.SR_Rank = 3;
+  enter(100);
+}
+
+// The computer's teams are the friends.
+void UIArenaGallery::OnClick_Tower() {
+  constexpr int64_t kFirstFriend = 20'001;
+  constexpr const char* kNames[] = {"Berta", "Anselm", "Oda"};
+  constexpr int32_t kBells = 3;
+  enter(100);
+  account().Send_ReqArenaSeasonPlay(nullptr);
+  std::vector<int64_t> team;
+  for (size_t i = 0; i < GameSupport::kArenaTeamSize; ++i) team.push_back(account().CharList[i]->CUID);
+  account().Send_ReqSetArenaTowerTeam(team, 0, nullptr);
+  NetLocalSvr::Instance().AddItem(GameSupport::kFriendsBell, kBells);
+  account().TowerFriendTeamData.clear();
+  for (const char* name : kNames) {
+    const auto& kind = account().GameClientTable->NPCCharRnds.rows()[1];
+    const auto lender = account().TowerFriendTeamData.emplace_back(GameSupport::CreateComputerTeam(kind));
+    lender->UserNickName = name;
+    lender->UUID = kFirstFriend + std::ssize(account().TowerFriendTeamData);
+    for (const auto& member : lender->charlist)
+      if (member) member->CreateCUID(lender->UUID * 100);
+  }
+}
 
 void UIArenaGallery::OnClick_Promotion() {
   account().UserBattleData->Now_PromotionRemainCnt = 1;

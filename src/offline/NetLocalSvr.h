@@ -174,6 +174,9 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqArenaEnemySearch(const Done& done) override;
   void Proc_ReqArenaGameStart(const Uids& buffItems, bool hasCoinBuff, const Done& done) override;
   void Proc_ReqArenaGameEnd(int32_t result, const Done& done) override;
+  void Proc_ReqSetArenaTowerTeam(const Uids& teamCharList, int32_t cardFormation, const Done& done) override;
+  void Proc_ReqArenaTowerGameStart(int64_t lender, int32_t floor, const Done& done) override;
+  void Proc_ReqArenaTowerGameEnd(bool isWon, const Done& done) override;
 
   // --- Rankings and badges, which need other players: agreed to without any effect
   void Proc_ReqArenaRankingList(const Done& done) override { done(0, nullptr); }
@@ -193,10 +196,11 @@ class NetLocalSvr final : public IOfflineServer {
   void Login();  // what each login brings
   void Persist(Saved& saved);
   static void PersistArena(Saved& saved);
-  static void PersistFavour(Saved& saved);  // beside the characters, whose own records don't hold it
+  void PersistTower(Saved& saved);
+  static void PersistFavour(Saved& saved);      // beside the characters, whose own records don't hold it
   static void PersistDispatches(Saved& saved);  // behind the cards, which don't know where they are
-  void PlaceCards();  // where cards are is kept with those who carry them
-  bool Store();       // false: the disk didn't take it, and the account is again as it was saved last
+  void PlaceCards();                            // where cards are is kept with those who carry them
+  bool Store();  // false: the disk didn't take it, and the account is again as it was saved last
   void Save(const Done& done);
 
   void SaveAndReload(const Done& done);
@@ -234,6 +238,8 @@ class NetLocalSvr final : public IOfflineServer {
   };
   std::vector<Lent> lent_;
   bool hasArenaCoinBuff_ = false;  // in the match that runs
+  int32_t wonFloors_ = 0;          // of the tower
+  int32_t playedFloor_ = 0;        // 0 when none is
 
   Saved::Memory saved_;
 

@@ -123,6 +123,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   records("CharList_Count", account.CharList);
   PersistFavour(saved);
   PersistArena(saved);
+  PersistTower(saved);
   records("WeaponList_Count", account.WeaponList);
   records("GemList_Count", account.GemList);
   records("CardList_Count", account.CardList);

@@ -2,9 +2,9 @@
 // the records that a server would send, and the account takes them as it does theirs.
 
 #include "offline/NetLocalSvr.h"
+#include "offline/arena_answers.h"
 #include "rules/arena_power.h"
 #include "rules/arena_season.h"
-#include "rules/growth.h"
 #include "state/packet_time.h"
 #include "state/times.h"
 
@@ -37,31 +37,6 @@ PktInfoUserArenaRec RecordOf(const UserBattleData& data) {
   record.sr_SecondWinCnt_ = static_cast<uint32_t>(data.SR_SecondWinCnt);
   record.sr_ThirdWinCnt_ = static_cast<uint32_t>(data.SR_ThirdWinCnt);
   return record;
-}
-
-void SetScore(PktInfoUserArenaRec& record, int64_t score) {
-  record.nowScore_ = static_cast<uint64_t>(std::max<int64_t>(score, 0));
-  record.sr_BestScore_ = std::max(record.sr_BestScore_, record.nowScore_);
-  record.nowGradeID_ = static_cast<uint32_t>(GameSupport::GetArenaGradeWithNowPoint(
-      static_cast<int64_t>(record.nowScore_), eArenaGradeFlag::GRADE_ID));
-}
-
-// Each kind of win has its place in the configuration's lists; a loss counts as the first one.
-void CountMatch(PktInfoUserArenaRec& record, int32_t result) {
-  using GameSupport::valueAt;
-  const ::GameConfig& config = CurrentGameConfig();
-  const bool isWon = result > 0;
-  const int32_t kind = isWon ? result - 1 : 0;
-  const int32_t base = valueAt(config.ArenaBaseScore, kind, "ArenaBaseScore");
-  const float lost = static_cast<float>(base) * valueAt(config.ArenaLoseScoreRate, kind, "ArenaLoseScoreRate");
-  SetScore(record, static_cast<int64_t>(record.nowScore_) + (isWon ? base : -toInt(lost)));
-
-  int32_t& streak = record.nowWinLoseCnt_;
-  streak = isWon ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1;
-  record.sr_BestWinCnt_ = std::max(record.sr_BestWinCnt_, static_cast<uint32_t>(std::max(streak, 0)));
-  ++record.sr_TotalCnt_;
-  uint32_t* const wins[] = {&record.sr_FirstWinCnt_, &record.sr_SecondWinCnt_, &record.sr_ThirdWinCnt_};
-  if (isWon) ++*wins[kind];
 }
 
 }  // namespace
@@ -101,7 +76,7 @@ void NetLocalSvr::Proc_ReqArenaSeasonPlay(const Done& done) {
     season.lastRewardTime_ = ToServerTime(GameSupport::GetCurrentWeekArenaEndTime());
     score = isFirst ? CurrentGameConfig().ArenaInitScore : score - CurrentGameConfig().ArenaSubScore;
   }
-  SetScore(season, score);
+  SetArenaScore(season, score);
   const auto answer = Take(&GameInfo::RecvAckArenaSeasonPlay, season);
   done(Store() ? 0 : kNotStored, answer);
 }
@@ -151,16 +126,13 @@ void NetLocalSvr::Proc_ReqArenaGameStart(const Uids& buffItems, bool hasCoinBuff
 void NetLocalSvr::Proc_ReqArenaGameEnd(int32_t result, const Done& done) {
   if (result < 0 || result >= toNumber(PktInfoArenaGameEndReq::eRESULT::MAX_)) return done(1, nullptr);
   const UserData& user = *Account().UserData;
-  const ::GameConfig& config = CurrentGameConfig();
   PktInfoArenaGameEndAck end;
   end.record_ = RecordOf(*Account().UserBattleData);
-  CountMatch(end.record_, result);
+  CountArenaMatch(end.record_, result);
 
   std::copy(user.Goods.begin(), user.Goods.end(), end.userGoods_.goodsValues_.begin());
-  const float rate = std::exchange(hasArenaCoinBuff_, false) ? 1 + config.ArenaCoinBuffRate : 1;
-  if (result > 0)
-    end.userGoods_.goodsValues_[toNumber(BATTLECOIN)] += static_cast<uint64_t>(toInt(
-        static_cast<float>(GameSupport::valueAt(config.ArenaBaseCoin, result - 1, "ArenaBaseCoin")) * rate));
+  end.userGoods_.goodsValues_[toNumber(BATTLECOIN)] +=
+      static_cast<uint64_t>(GetArenaCoins(result, std::exchange(hasArenaCoinBuff_, false)));
   const auto answer = Take(&GameInfo::RecvAckArenaGameEnd, end);
   done(Store() ? 0 : kNotStored, answer);
 }

@@ -33,8 +33,41 @@ static std::vector<int64_t> changed(std::vector<int64_t> team, int64_t character
 std::vector<int64_t> ArenaCharChange(int64_t characterUid, int32_t place) {
   return changed(GameInfo::Instance()->TeamcharList, characterUid, place);
 }
-std::vector<int64_t> ArenaTowerCharChange(int64_t characterUid, int32_t place) {
-  return changed(GameInfo::Instance()->TowercharList, characterUid, place);
+
+// Whoever stood there gives way, or takes the place that the lent one leaves.
+static std::optional<TowerTeam> withLent(TowerTeam team, int64_t characterUid, int32_t place) {
+  const int32_t before = team.lent.GetKeyByValue(characterUid);
+  if (before >= 0 && before != place) {
+    team.lent.SwapReplace(place, characterUid);
+    team.own = changed(team.own, team.own[static_cast<size_t>(place)], before);
+    return team;
+  }
+  team.lent.Remove(place);
+  if (before < 0 && team.lent.ValidCount() > 0) return {};
+  if (before < 0) team.lent.Assign(place, characterUid);
+  team.own = changed(team.own, 0, place);
+  return team;
+}
+
+// Somebody lent who stood there leaves the team, or takes the place that the other one comes from.
+static TowerTeam withOwn(TowerTeam team, int64_t characterUid, int32_t place) {
+  int64_t lent = 0;
+  team.lent.TryGetValue(place, lent);
+  const auto before = std::ranges::find(team.own, characterUid);
+  if (lent > 0 && before != team.own.end())
+    team.lent.SwapReplace(static_cast<int32_t>(before - team.own.begin()), lent);
+  else
+    team.lent.Remove(place);
+  team.own = changed(team.own, characterUid, place);
+  return team;
+}
+
+std::optional<TowerTeam> ArenaTowerCharChange(TowerTeam team, int64_t characterUid, int32_t place,
+                                              bool isLent) {
+  team.own.resize(kArenaTeamSize);
+  if (place < 0 || place >= std::ssize(team.own)) return team;
+  return isLent ? withLent(std::move(team), characterUid, place)
+                : withOwn(std::move(team), characterUid, place);
 }
 
 bool IsFriend(int64_t characterUid) {
@@ -67,8 +100,8 @@ bool ArenaTowerTeamCheckFlag() { return mayFight(GetArenaTowerTeamCharList()); }
 bool HasOpponent() {
   const auto& team = GameInfo::Instance()->MatchTeam;
   return team && std::ranges::any_of(team->charlist, [](const Shared<TeamCharData>& member) {
-    return member && member->CharData && member->CharData->TableID != 0;
-  });
+           return member && member->CharData && member->CharData->TableID != 0;
+         });
 }
 
 }  // namespace GameSupport

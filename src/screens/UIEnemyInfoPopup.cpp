@@ -26,11 +26,10 @@ static int32_t atItsLevel(int32_t stageId) {
   return stageId;
 }
 
-UIEnemyInfoPopup::Enemies UIEnemyInfoPopup::EnemiesOf(int32_t stageId, bool isSecret) {
+UIEnemyInfoPopup::Enemies UIEnemyInfoPopup::EnemiesOf(int32_t kind, int32_t stageId) {
   const auto& client = GameInfo::Instance()->GameClientTable;
   if (!client) return {};
-  const int32_t kind = isSecret ? kOfSecretStage : kOfStage;
-  const int32_t place = isSecret ? atItsLevel(stageId) : stageId;
+  const int32_t place = kind == kOfSecretStage ? atItsLevel(stageId) : stageId;
   return client->FindAllHelpEnemyInfo(
       [=](const auto& enemy) { return enemy.StageType == kind && enemy.StageID == place; });
 }
@@ -68,7 +67,7 @@ void UIEnemyInfoPopup::InitComponent() {
   const int32_t kind = board.GetValue<EParamType::StageType>(true).value_or(kOfStage);
   const int32_t stage = isInLobby() ? board.GetValue<EParamType::StageID>().value_or(-1)
                                     : GameInfo::Instance()->SelecteStageTableId;
-  enemyInfoList_ = EnemiesOf(stage, kind == kOfSecretStage);
+  enemyInfoList_ = EnemiesOf(kind, stage);
   if (EnemyInfoListInstance) EnemyInfoListInstance->UpdateList();
 }
 

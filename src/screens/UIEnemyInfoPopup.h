@@ -29,9 +29,8 @@ class UIEnemyInfoPopup : public FComponent {
   FIELDS((EnemyInfoListInstance, "_EnemyInfoListInstance"))
 
   using Enemies = std::vector<const GameClientTable::HelpEnemyInfo::Param*>;
-  static constexpr int32_t kOfStage = 1, kOfSecretStage = 3;
-  static Enemies EnemiesOf(int32_t stageId,
-                           bool isSecret);  // of a secret stage: at the level that it has now
+  static constexpr int32_t kOfStage = 1, kOfFloor = 2 /*of the tower*/, kOfSecretStage = 3;
+  static Enemies EnemiesOf(int32_t kind, int32_t stageId);  // of a secret stage: at the level that it has now
 
   void OnClick_BackBtn() { OnClickClose(); }
   OPERATIONS(OnClick_BackBtn)

@@ -49,7 +49,15 @@ void UILoadingPopup::onShown() {
   SetTextTooltip();
 }
 
+void UILoadingPopup::ShowFloor(int32_t floor) {
+  const auto* row = Rows().FindArenaTower(floor);
+  if (!row) return;
+  loadingtipgroup_ = row->LoadingTip;
+  ShowPicture(row->BGImg);
+}
+
 void UILoadingPopup::ShowStage(int32_t stageId) {
+  if (GameInfo::Instance()->IsTowerStage) return ShowFloor(stageId);
   const auto* stage = Rows().FindStage(stageId);
   if (!stage) return;
   loadingtipgroup_ = stage->LoadingTip;

@@ -32,6 +32,7 @@ class UILoadingPopup : public FComponent {
 
  private:
   void ShowStage(int32_t stageId);
+  void ShowFloor(int32_t floor);  // of the tower
   void ShowEvent(int32_t eventId);
   void ShowPicture(const std::string& path, int32_t difficulty = 1);
 

@@ -97,6 +97,11 @@ class IOfflineServer : public Service<IOfflineServer> {
   virtual void Proc_ReqArenaGameStart(const Uids& /*buffItems*/, bool /*hasCoinBuff*/, const Done&) {}
   virtual void Proc_ReqArenaGameEnd(int32_t /*result: an eRESULT*/, const Done&) {}
   virtual void Proc_ReqArenaRankingList(const Done&) {}
+  virtual void Proc_ReqSetArenaTowerTeam(const Uids& /*teamCharList*/, int32_t /*cardFormation*/,
+                                         const Done&) {}
+  virtual void Proc_ReqArenaTowerGameStart(int64_t /*lender: 0 for nobody*/, int32_t /*floor*/, const Done&) {
+  }
+  virtual void Proc_ReqArenaTowerGameEnd(bool /*isWon*/, const Done&) {}
 
   // --- Store, rooms and facilities
   virtual void Proc_Purchase(int32_t /*storeid*/, bool /*bfree*/, int32_t /*count*/, const Done&) {}
@@ -122,7 +127,8 @@ class IOfflineServer : public Service<IOfflineServer> {
   // --- Missions that cards are sent on, by their places
   virtual void Proc_ReqDispatchOpen(int32_t /*tableid*/, const Done&) {}
   virtual void Proc_ReqDispatchChange(int32_t /*tableid*/, const Done&) {}
-  virtual void Proc_ReqDispatchOper(int32_t /*tableid*/, const Uids& /*carduids: by position*/, const Done&) {}
+  virtual void Proc_ReqDispatchOper(int32_t /*tableid*/, const Uids& /*carduids: by position*/, const Done&) {
+  }
   virtual void Proc_ReqDispatchOperConfirm(int32_t /*tableid*/, const Done&) {}
 
   // --- Mails, bonuses, missions and events

@@ -24,6 +24,15 @@ Request GameInfoRequests::AskConnected(const typename R::Value& value, const OnR
   return AskConnected(MakeProtocolData<R>(value, callback));
 }
 
+// The same, but with the network off the device answers.
+template <class R, class... Parameters, class... Arguments>
+Request AskConnectedOrDevice(GameInfoRequests& queue, const typename R::Value& value,
+                             const OnReceiveCallBack& callback, void (IOfflineServer::*answer)(Parameters...),
+                             const Arguments&... arguments) {
+  return GameInfo::Instance()->netFlag ? queue.AskConnected<R>(value, callback)
+                                       : queue.Ask<R>(value, callback, answer, arguments...);
+}
+
 template <class R>
 Request GameInfoRequests::AskForAccount(const typename R::Value& value, const OnReceiveCallBack& callback) {
   return AskForAccount(MakeProtocolData<R>(value, callback));

@@ -47,6 +47,12 @@ struct AccountKeys {
   PktInfoRelocateUser move;  // to another edition of the game
 };
 
+// A match of the arena.
+struct Match {
+  Guid key;  // that its end brings back
+  bool hasCoinBuff = false;
+};
+
 // What the servers share.
 struct ServerWorld {
   std::map<uint64_t, std::shared_ptr<Account>> accounts;  // by uuid
@@ -55,9 +61,11 @@ struct ServerWorld {
   std::map<eServerType, PktInfoSimpleSvr> servers;        // where they are sent
   std::map<uint64_t, PktInfoStageGameStartReq> stages;    // that are being played, by uuid
   std::map<uint64_t, uint32_t> floors;                    // of the tower, likewise
+  std::map<uint64_t, Match> matches;                      // likewise
   std::map<uint64_t, PktInfoUserCostumeColor> dyes;       // to choose from, likewise
   PktInfoUserReflash announced;                           // to everybody who logs in: sales, categories
   uint64_t lastUid = 1000;                                // of the things given so far
+  uint8_t rank = 1;                                       // of new players; higher ones have some heroes
   std::multimap<RmiId, Trouble> troubles;                 // one for each such message that will come
   double delay = 3;                                       // seconds of game time
 };

@@ -16,9 +16,10 @@ void LobbyServer::ReqReflashLoginBonus(Client& client) {
 }
 
 void LobbyServer::ReqCommunityInfoGet(Client& client) {
-  PktInfoCommunity nobody;
-  nobody.uuid_ = client.account->userInfo_.uuid_;
-  lobby.AckCommunityInfoGet(client.host, nobody);
+  PktInfoCommunity community;
+  community.uuid_ = client.account->userInfo_.uuid_;
+  community.friends_ = FriendsOfAll();
+  lobby.AckCommunityInfoGet(client.host, community);
 }
 
 void LobbyServer::ReqFriendSuggestList(Client& client, const std::shared_ptr<PktInfoCommuSuggestReq>&) {

@@ -337,37 +337,6 @@ PktInfoSecretQuestOpt SecretQuestsOfToday() {
   return quests;
 }
 
-// The floors open one after another, and each pays once.
-void LobbyServer::ReqArenaTowerGameStart(Client& client,
-                                         const std::shared_ptr<PktInfoArenaTowerGameStartReq>& start) {
-  const uint32_t highest = client.account->arenaTower_.info_.claerID_;
-  if (!Tables().FindArenaTower(static_cast<int32_t>(start->towerID_)) || start->towerID_ > highest + 1)
-    return Refuse(client, GlobalC2S::Common::ReqArenaTowerGameStart);
-  world.floors[client.account->userInfo_.uuid_] = start->towerID_;
-  PktInfoArenaTowerGameStartAck answer;
-  answer.towerID_ = start->towerID_;
-  answer.useCommuUuid_ = start->useCommuUuid_;
-  global.AckArenaTowerGameStart(client.host, answer);
-}
-
-void LobbyServer::ReqArenaTowerGameEnd(Client& client,
-                                       const std::shared_ptr<PktInfoArenaTowerGameEndReq>& end) {
-  Account& account = *client.account;
-  const auto played = world.floors.extract(account.userInfo_.uuid_);
-  if (played.empty()) return Refuse(client, GlobalC2S::Common::ReqArenaTowerGameEnd);
-  uint32_t& highest = account.arenaTower_.info_.claerID_;
-  Gift gift(world, account);
-  if (end->successFlag_ && played.mapped() > highest) {
-    highest = played.mapped();
-    const auto& floor = *Tables().FindArenaTower(static_cast<int32_t>(highest));
-    gift.Add(eREWARDTYPE{static_cast<uint8_t>(floor.RewardType)}, floor.RewardIndex, floor.RewardValue);
-  }
-  PktInfoArenaTowerGameEndAck answer;
-  answer.products_ = gift.Pack();
-  answer.info_ = account.arenaTower_;
-  global.AckArenaTowerGameEnd(client.host, answer);
-}
-
 // For every rank since then.
 void LobbyServer::SendRankMails(Client& client, uint8_t before) {
   Account& account = *client.account;

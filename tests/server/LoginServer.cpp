@@ -1,5 +1,6 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/time/clock.h"
+#include "rules/arena_teams.h"
 #include "rules/badge_growth.h"
 #include "rules/special_mode.h"
 #include "server/TestServer.h"
@@ -114,6 +115,19 @@ void Welcome(ServerWorld& world, Account& account) {
       gift.Add(eREWARDTYPE::ITEM, item.ID, 3);
 }
 
+// Somebody who has played for a while, and may enter the arena.
+void GrowUp(ServerWorld& world, Account& account) {
+  constexpr uint8_t kLevel = 20;
+  constexpr int32_t kBells = 5;
+  if (world.rank <= 1) return;
+  account.userInfo_.expLv_.lv_ = world.rank;
+  account.stageInfo_.arenaProc_ = 100;
+  Gift gift(world, account);
+  for (const int32_t hero : {2, 3, 4}) gift.Add(eREWARDTYPE::CHAR, hero, 1);
+  gift.Add(eREWARDTYPE::ITEM, GameSupport::kFriendsBell, kBells);
+  for (PktInfoChar& character : account.charInfo_) character.lv_ = kLevel;
+}
+
 uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   const uint64_t uuid = kFirstUuid + world.accounts.size();
   world.accounts[uuid] = NewAccount(uuid);
@@ -121,6 +135,7 @@ uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   GiveBadges(world, *world.accounts[uuid]);
   GiveGems(world, *world.accounts[uuid]);
   BeginEvents(world, *world.accounts[uuid]);
+  GrowUp(world, *world.accounts[uuid]);
   world.keys[uuid].device = device;
   return uuid;
 }
@@ -152,6 +167,7 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   common.reflash_ = world.announced;
   common.reflash_.banner_ = EventBanners();
   common.rgacha_ = ShipOfToday();
+  common.arenaSeasonTime_ = SeasonOfThisWeek();
   login.AckLoginAndUserInfo(client.host, common, *client.account);
   login.NotiUserLoginChangeData(client.host, {});
 }

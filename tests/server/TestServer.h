@@ -13,6 +13,9 @@ PktInfoComTimeAndTID ShipOfToday();
 // Rules that change for some days, and missions about stages; beside what is there already.
 void AnnounceCampaigns(PktInfoUserReflash& announced, DateTime serverTime);
 
+PktInfoArenaSeasonTime SeasonOfThisWeek();  // of the arena
+PktInfoFriend FriendsOfAll();               // neighbours, who are everybody's friends
+
 class LoginServer : public GameServer {
  public:
   explicit LoginServer(ServerWorld& world);
@@ -36,15 +39,13 @@ class LobbyServer : public GameServer {
   void ReqUserRotationGachaOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& wanted);
   void ReqRewardGllaMission(Client& client, const std::shared_ptr<PktInfoRwdGllaMission>& wanted);
 
-  // --- Stages, floors of the tower, mails and missions
+  // --- Stages, mails and missions
   void ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start);
   void ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStageGameResultReq>& end);
   void ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoStageGameEndFail>& fail);
   void ReqApplySkillInChar(Client& client, const std::shared_ptr<PktInfoCharSlotSkill>& skills);
   void ReqTimeAtkRankingList(Client& client, const std::shared_ptr<PktInfoTimeAtkRankingHeader>& known);
   void ReqTimeAtkRankerDetail(Client& client, const std::shared_ptr<PktInfoTimeAtkRankerDetailReq>& wanted);
-  void ReqArenaTowerGameStart(Client& client, const std::shared_ptr<PktInfoArenaTowerGameStartReq>& start);
-  void ReqArenaTowerGameEnd(Client& client, const std::shared_ptr<PktInfoArenaTowerGameEndReq>& end);
   void ReqMailList(Client& client, const std::shared_ptr<PktInfoMailListReq>& wanted);
   void ReqMailTakeProductList(Client& client, const std::shared_ptr<PktInfoMailProductTakeReq>& wanted);
   void ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);
@@ -61,7 +62,20 @@ class LobbyServer : public GameServer {
   void ReqFavorLvRewardCard(Client& client, const std::shared_ptr<PktInfoBookOnStateReq>& wanted);
   void ReqUserSetMainCardFormation(Client& client, uint32_t team);
   void ReqUserCardFormationFavi(Client& client, const std::shared_ptr<PktInfoTIDList>& teams);
+
+  // --- The arena and its tower
+  void ReqArenaSeasonPlay(Client& client);
   void ReqSetArenaTeam(Client& client, const std::shared_ptr<PktInfoUserArenaTeam>& team);
+  void ReqArenaRankingList(Client& client, uint64_t known);
+  void ReqArenaRankerDetail(Client& client, uint64_t uuid);
+  void ReqArenaEnemySearch(Client& client);
+  void ReqArenaGameStart(Client& client, const std::shared_ptr<PktInfoArenaGameStartReq>& start);
+  void ReqArenaGameEnd(Client& client, const std::shared_ptr<PktInfoArenaGameEndReq>& end);
+  void ReqCommunityUserArenaInfoGet(Client& client,
+                                    const std::shared_ptr<PktInfoCommuUserArenaInfoReq>& wanted);
+  void ReqSetArenaTowerTeam(Client& client, const std::shared_ptr<PktInfoUserArenaTeam>& team);
+  void ReqArenaTowerGameStart(Client& client, const std::shared_ptr<PktInfoArenaTowerGameStartReq>& start);
+  void ReqArenaTowerGameEnd(Client& client, const std::shared_ptr<PktInfoArenaTowerGameEndReq>& end);
 
   // --- Events
   void ReqEventRewardTake(Client& client, const std::shared_ptr<PktInfoEventRewardReq>& wanted);
@@ -150,7 +164,7 @@ class LobbyServer : public GameServer {
   static PktInfoMail PageOf(const Account& account, size_t start, size_t count);
   void SendRankMails(Client& client, uint8_t before);
   void Count(Client& client, eMISSIONTYPE type, int32_t times = 1);  // for the week's missions
-  void CountStage(Client& client);  // for the missions of campaigns
+  void CountStage(Client& client);                                   // for the missions of campaigns
   void CountWishes(Client& client, const GameTable::Store::Param& offer, int32_t count);
 
   LobbyC2S::Stub lobbyRequests;

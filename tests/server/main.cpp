@@ -20,10 +20,12 @@
 namespace {
 
 constexpr const char* kHelp =
-    R"(./testserver [--delay MESSAGE] [--cut MESSAGE] [--refuse MESSAGE] [--garble MESSAGE]...
+    R"(./testserver [--delay MESSAGE] [--cut MESSAGE] [--refuse MESSAGE] [--garble MESSAGE]... [--rank RANK]
 
 The next message of that name, such as ReqSellWeapon, is answered late, with the end of the connection, with an
 error, or with half an answer. Each option counts once and may be repeated.
+
+New players begin at the RANK, and with some heroes.
 )";
 
 volatile std::sig_atomic_t isStopped = 0;
@@ -37,7 +39,8 @@ constexpr NamedMessage kMessages[] = {LoginC2S_MESSAGES(NAMED_MESSAGE) LobbyC2S_
                                           ProductC2S_MESSAGES(NAMED_MESSAGE) BattleC2S_MESSAGES(NAMED_MESSAGE)
                                               GlobalC2S_MESSAGES(NAMED_MESSAGE)};
 
-bool planTrouble(ServerWorld& world, const std::string& option, const std::string& name) {
+bool apply(ServerWorld& world, const std::string& option, const std::string& name) {
+  if (option == "--rank") return (world.rank = static_cast<uint8_t>(parseInt32(name).value_or(0))) > 0;
   static const std::map<std::string, Trouble> kTroubles = {{"--delay", Trouble::Delay},
                                                            {"--cut", Trouble::Cut},
                                                            {"--refuse", Trouble::Refuse},
@@ -64,7 +67,7 @@ bool openTables() {
 int main(int count, char** arguments) {
   TestServer server;
   for (int i = 1; i < count; i += 2)
-    if (i + 1 == count || !planTrouble(server.world, arguments[i], arguments[i + 1])) {
+    if (i + 1 == count || !apply(server.world, arguments[i], arguments[i + 1])) {
       std::fputs(kHelp, stderr);
       return 2;
     }

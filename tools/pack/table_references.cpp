@@ -142,8 +142,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"ArenaGrade", "Name: text; Icon: ui/sprite/{0}"},
     {"ArenaReward", "RewardGroupID: Random"},
     {"ArenaTower",
-     "Name Desc MissionDesc: text; LevelPB: background/template/{0}; LoadingTip: LoadingTip;"
-     "BGM: sound/sound/{0};"
+     "BGImg: story/texture/{0}; Name Desc MissionDesc: text; LevelPB: background/template/{0};"
+     "LoadingTip: LoadingTip; BGM: sound/sound/{0};"
      "RewardType: eREWARDTYPE; RewardIndex: reward"},
     {"NPCUserData", "MarkID: UserMark"},
     {"InfluenceInfo",

@@ -65,8 +65,8 @@ void UIArenaBattleListSlot::SetUserSlot() {
   ShowOwnTeam(members);
 }
 
-void UIArenaBattleListSlot::Update_TowerMainPanel() {
-  mode_ = eCharSelectFlag::ARENATOWER;
+void UIArenaBattleListSlot::Update_TowerMainPanel(eCharSelectFlag mode) {
+  mode_ = mode;
   const ::UserBattleData& record = *account().UserBattleData;
   ShowOwner(Myself());
   FLocalizeString::SetLabel(kCombatPowerLabel, kWhite, GameSupport::GetArenaTeamPower(PosKind()));
@@ -83,10 +83,11 @@ void UIArenaBattleListSlot::ShowOwnTeam(const SharedList<CharData>& members) {
     if (!cell) continue;
     cell->ParentGO = object();
     cell->CharSelectFlag = mode_;
-    cell->UpdateArenaTeamSlot(static_cast<int32_t>(i), i < members.size() ? members[i] : nullptr, true, false);
+    cell->UpdateArenaTeamSlot(static_cast<int32_t>(i), i < members.size() ? members[i] : nullptr, true,
+                              false);
   }
   ShowBadges(account().BadgeList, eBadgeSlotType::Equip);
-  ShowCardTeam(GameSupport::GetSelectCardFormationID(mode_));
+  ShowCardTeam(GameSupport::GetSelectCardFormationID(IsForTower() ? eCharSelectFlag::ARENATOWER : mode_));
 }
 
 void UIArenaBattleListSlot::SetEnemySlot(const TeamData& team) {
@@ -169,8 +170,7 @@ void UIArenaBattleListSlot::SetSynastryTeam(bool bEnemy) {
 void UIArenaBattleListSlot::SetUserTeamPower(bool bAtkBuff, bool bDefBuff) {
   const ::BattleConfig& config = GameSupport::CurrentBattleConfig();
   const int32_t power = GameSupport::GetArenaTeamPower(eContentsPosKind::ARENA);
-  const float raise =
-      (bAtkBuff ? config.ArenaAtkBuffRate : 0) + (bDefBuff ? config.ArenaDefBuffRate : 0);
+  const float raise = (bAtkBuff ? config.ArenaAtkBuffRate : 0) + (bDefBuff ? config.ArenaDefBuffRate : 0);
   const auto plain = static_cast<float>(power);
   const bool isRaised = bAtkBuff || bDefBuff;
   FLocalizeString::SetLabel(kCombatPowerLabel, isRaised ? kGreen : kWhite,

@@ -1,6 +1,7 @@
 #pragma once
-// UIArenaBattleListSlot: the card of a team, the player's own or an opponent's: whose it is, what it is worth,
-// who stands in it, their badges, and its team of cards. All screens of the arena and its tower show it.
+// UIArenaBattleListSlot: the card of a team, the player's own or an opponent's: whose it is, what it is
+// worth, who stands in it, their badges, and its team of cards. All screens of the arena and its tower show
+// it.
 
 #include "core/widgets/FSlot.h"
 #include "engine/ui/button.h"
@@ -43,8 +44,8 @@ class UIArenaBattleListSlot : public FSlot, public BadgeTeamRow {
 
   // --- Filling it
   void UpdateSlot(bool bFriendPVP, const Shared<TeamData>& team, bool bEnemy);  // own: the arena's team
-  void Update_TowerMainPanel();                                                 // the tower's own team
-  void SetSynastryTeam(bool bEnemy);  // who has the upper hand against the other side
+  void Update_TowerMainPanel(eCharSelectFlag mode);  // own: the tower's team, on one of its two panels
+  void SetSynastryTeam(bool bEnemy);                 // who has the upper hand against the other side
   void SetUserTeamPower(bool bAtkBuff, bool bDefBuff);
 
   // --- Touches
@@ -53,8 +54,8 @@ class UIArenaBattleListSlot : public FSlot, public BadgeTeamRow {
   void OnClick_CardTeamInfoBtn();
   void OnClick_CardTeamChangeBtn();
   void OnClick_CardFormation();
-  OPERATIONS(OnClick_CharChangeBtn, OnClick_BatchDetailBtn, OnClick_CardTeamInfoBtn, OnClick_CardTeamChangeBtn,
-             OnClick_CardFormation)
+  OPERATIONS(OnClick_CharChangeBtn, OnClick_BatchDetailBtn, OnClick_CardTeamInfoBtn,
+             OnClick_CardTeamChangeBtn, OnClick_CardFormation)
   void OnShowBadgeToolTip() override { OnClick_BatchDetailBtn(); }
 
  private:

@@ -6,6 +6,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
 #include "rules/account_growth.h"
+#include "rules/arena_teams.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -75,10 +76,9 @@ void UITopPanel::Renewal(bool bChildren) {
   if (!HasAccount()) return;
   ShowUser();
   ShowSkillPoints();
-  constexpr int32_t kDirective = 10052;
   if (DirectiveGoodsUnit)
-    DirectiveGoodsUnit->InitGoodsUnit(eGOODSTYPE::NONE, GameInfo::Instance()->GetItemIDCount(kDirective),
-                                      false, false);
+    DirectiveGoodsUnit->InitGoodsUnit(
+        eGOODSTYPE::NONE, GameInfo::Instance()->GetItemIDCount(GameSupport::kFriendsBell), false, false);
   ShowConnection();
   ShowStorePoints();
 }

@@ -122,7 +122,8 @@ void StageRunPopup::Start(const Shared<CharData>& character, const OnReceiveCall
 
 void StageRunPopup::ShowEnemyInfoBtn() const {
   const bool isSecret = Is(eSTAGETYPE::STAGE_SECRET);
-  setActive(kEnemyInfoBtn, !UIEnemyInfoPopup::EnemiesOf(stage_->ID, isSecret).empty());
+  const int32_t kind = isSecret ? UIEnemyInfoPopup::kOfSecretStage : UIEnemyInfoPopup::kOfStage;
+  setActive(kEnemyInfoBtn, !UIEnemyInfoPopup::EnemiesOf(kind, stage_->ID).empty());
 }
 
 void StageRunPopup::OnClick_EnemyInfoBtn() {

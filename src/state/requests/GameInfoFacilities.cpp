@@ -33,15 +33,6 @@ void NoteGrowth(FacilityResultData& shown, Target& target, const PktInfoExpLv& n
   shown.TargetAfterExp = target.Exp = static_cast<int32_t>(now.exp_);
 }
 
-// Only over a living connection. With the network off the device answers.
-template <class R, class... Parameters, class... Arguments>
-Request askForMission(GameInfoRequests& queue, const typename R::Value& value,
-                      const OnReceiveCallBack& callback, void (IOfflineServer::*answer)(Parameters...),
-                      const Arguments&... arguments) {
-  return GameInfo::Instance()->netFlag ? queue.AskConnected<R>(value, callback)
-                                       : queue.Ask<R>(value, callback, answer, arguments...);
-}
-
 }  // namespace
 
 // --- Jobs of facilities
@@ -210,8 +201,9 @@ void GameInfoFacilities::RecvAckFacilityUpgrade(const std::shared_ptr<PktInfoFac
 // --- Missions that cards are sent on
 
 Request GameInfoFacilities::Send_ReqDispatchOpen(uint32_t tableid, const OnReceiveCallBack& callback) {
-  return askForMission<Requests::ReqDispatchOpen>(
-      *this, TIDList(tableid), callback, &IOfflineServer::Proc_ReqDispatchOpen, static_cast<int32_t>(tableid));
+  return AskConnectedOrDevice<Requests::ReqDispatchOpen>(*this, TIDList(tableid), callback,
+                                                         &IOfflineServer::Proc_ReqDispatchOpen,
+                                                         static_cast<int32_t>(tableid));
 }
 
 void GameInfoFacilities::RecvAckDispatchOpen(const std::shared_ptr<PktInfoDispatchOpen>& opened) {
@@ -221,8 +213,9 @@ void GameInfoFacilities::RecvAckDispatchOpen(const std::shared_ptr<PktInfoDispat
 }
 
 Request GameInfoFacilities::Send_ReqDispatchChange(uint32_t tableid, const OnReceiveCallBack& callback) {
-  return askForMission<Requests::ReqDispatchChange>(
-      *this, TIDList(tableid), callback, &IOfflineServer::Proc_ReqDispatchChange, static_cast<int32_t>(tableid));
+  return AskConnectedOrDevice<Requests::ReqDispatchChange>(*this, TIDList(tableid), callback,
+                                                           &IOfflineServer::Proc_ReqDispatchChange,
+                                                           static_cast<int32_t>(tableid));
 }
 
 void GameInfoFacilities::RecvAckDispatchChange(const std::shared_ptr<PktInfoDispatchChange>& changed) {
@@ -236,8 +229,9 @@ Request GameInfoFacilities::Send_ReqDispatchOper(uint32_t dispatchTID, const Uid
   PktInfoDispatchOperReq cards;
   cards.cardUIDs_ = UIDList(CUIDs);
   cards.dispatchTID_ = dispatchTID;
-  return askForMission<Requests::ReqDispatchOperation>(
-      *this, cards, callback, &IOfflineServer::Proc_ReqDispatchOper, static_cast<int32_t>(dispatchTID), CUIDs);
+  return AskConnectedOrDevice<Requests::ReqDispatchOperation>(*this, cards, callback,
+                                                              &IOfflineServer::Proc_ReqDispatchOper,
+                                                              static_cast<int32_t>(dispatchTID), CUIDs);
 }
 
 void GameInfoFacilities::RecvAckDispatchOperation(const std::shared_ptr<PktInfoDispatchOperAck>& sent) {
@@ -250,8 +244,9 @@ Request GameInfoFacilities::Send_ReqDispatchOperConfirm(uint32_t dispatchTID,
                                                         const OnReceiveCallBack& callback) {
   PktInfoDispatchOperConfirmReq mission;
   mission.dispatchTID_ = dispatchTID;
-  return askForMission<Requests::ReqDispatchOperationConfirm>(
-      *this, mission, callback, &IOfflineServer::Proc_ReqDispatchOperConfirm, static_cast<int32_t>(dispatchTID));
+  return AskConnectedOrDevice<Requests::ReqDispatchOperationConfirm>(
+      *this, mission, callback, &IOfflineServer::Proc_ReqDispatchOperConfirm,
+      static_cast<int32_t>(dispatchTID));
 }
 
 void GameInfoFacilities::RecvAckDispatchOperationConfirm(

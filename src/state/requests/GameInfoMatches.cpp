@@ -125,7 +125,9 @@ void GameInfoMatches::RecvNotiUpdateArenaTime(const std::shared_ptr<PktInfoArena
 
 Request GameInfoMatches::Send_ReqSetArenaTowerTeam(const Uids& teamCharList, uint32_t cardFrmtID,
                                                    const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqSetArenaTowerTeam>(TeamOf(teamCharList, cardFrmtID), callback);
+  return AskConnectedOrDevice<Requests::ReqSetArenaTowerTeam>(
+      *this, TeamOf(teamCharList, cardFrmtID), callback, &IOfflineServer::Proc_ReqSetArenaTowerTeam,
+      teamCharList, static_cast<int32_t>(cardFrmtID));
 }
 
 void GameInfoMatches::RecvAckSetArenaTowerTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team) {
@@ -139,7 +141,9 @@ Request GameInfoMatches::Send_ReqArenaTowerGameStart(uint64_t uuid, uint32_t sta
   start.useCommuUuid_ = uuid;
   start.towerID_ = stageid;
   start.upCharSKBuffFlag_ = charskillbuffFlag;
-  return AskConnected<Requests::ReqArenaTowerGameStart>(start, callback);
+  return AskConnectedOrDevice<Requests::ReqArenaTowerGameStart>(
+      *this, start, callback, &IOfflineServer::Proc_ReqArenaTowerGameStart, static_cast<int64_t>(uuid),
+      static_cast<int32_t>(stageid));
 }
 
 void GameInfoMatches::RecvAckArenaTowerGameStart(
@@ -150,11 +154,11 @@ void GameInfoMatches::RecvAckArenaTowerGameStart(
 
 Request GameInfoMatches::Send_PktInfoArenaTowerGameEndReq(uint32_t playTimeMs, bool bSuccess,
                                                           const OnReceiveCallBack& callback) {
-  if (!netFlag) return {};
   PktInfoArenaTowerGameEndReq end;
   end.playTime_Ms_ = playTimeMs;
   end.successFlag_ = bSuccess;
-  return Ask<Requests::ReqArenaTowerGameEnd>(end, callback);
+  return Ask<Requests::ReqArenaTowerGameEnd>(end, callback, &IOfflineServer::Proc_ReqArenaTowerGameEnd,
+                                             bSuccess);
 }
 
 // Its floor applies it, with what it shows of the result.

@@ -1,0 +1,228 @@
+// The arena and its tower with the program's own content and a game server beside it.
+
+#include "battle/hud/GameUIManager.h"
+#include "battle/world/World.h"
+#include "lobby/arena/UIArenaBattleConfirmPopup.h"
+#include "lobby/arena/UIArenaMainPanel.h"
+#include "lobby/arena/UIArenaPanel.h"
+#include "lobby/arena/UIArenaRankingListPopup.h"
+#include "lobby/arena/UIArenaTitlePanel.h"
+#include "lobby/arena/tower/UIArenaCharSelectPopup.h"
+#include "lobby/arena/tower/UIArenaTowerMainPanel.h"
+#include "lobby/arena/tower/UIArenaTowerStagePanel.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "rules/arena_teams.h"
+#include "screens/UIValue.h"
+#include "state/packet_time.h"
+#include "support/whole_program.h"
+
+namespace {
+
+class Arena : public WholeProgramTest {
+ protected:
+  static GameInfo& account() { return *GameInfo::Instance(); }
+  static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
+  static UserBattleData& record() { return *account().UserBattleData; }
+  Account& onServer() { return *server.world.accounts.begin()->second; }
+
+  template <class Screen>
+  Screen* shown(const char* name) {
+    until([name] { return lobby().IsActiveUI(name); });
+    frames(40);
+    return lobby().GetActiveUI<Screen>(name);
+  }
+  UIArenaPanel* atTheDoors() {
+    server.world.rank = 25;
+    if (!goHome()) return nullptr;
+    const Request friends = account().Send_ReqCommunityInfoGet(nullptr);
+    if (!until([&] { return !friends.IsPending(); })) return nullptr;
+    lobby().SetPanelType(ePANELTYPE::ARENA);
+    return shown<UIArenaPanel>("ArenaPanel");
+  }
+  UIArenaMainPanel* inSeason() {
+    UIArenaPanel* doors = atTheDoors();
+    if (doors) doors->OnClick_BattleArenaBtn();
+    auto* title = shown<UIArenaTitlePanel>("ArenaTitlePanel");
+    if (title) title->OnClick_ArenaTitleBtn();
+    return shown<UIArenaMainPanel>("ArenaMainPanel");
+  }
+  void enlist(std::vector<int64_t>& team) {  // everybody but the last
+    team.clear();
+    for (size_t i = 0; i < GameSupport::kArenaTeamSize; ++i) team.push_back(account().CharList[i]->CUID);
+  }
+  bool close(FComponent* screen) {
+    const Ref<FComponent> closing = screen;
+    closing->OnClickClose();
+    return until([&] { return !closing->object()->activeSelf(); });
+  }
+};
+
+TEST_F(Arena, TheRankingTellsAboutRankers) {
+  UIArenaMainPanel* arena = inSeason();
+  ASSERT_TRUE(arena);
+  arena->OnClick_ArenaRankingBtn();
+  auto* ranking = shown<UIArenaRankingListPopup>("ArenaRankingListPopup");
+  ASSERT_TRUE(ranking);
+  EXPECT_EQ(ranking->PvpRankingList->TotalItemCount(), 10) << "whoever hasn't fought has no rank";
+  auto* second = ranking->PvpRankingList->ListItem()[1].mGameObject->get<UIPvpAllRewardSlot>();
+  EXPECT_FALSE(second->kTop.root->activeSelf());
+  EXPECT_EQ(second->kCenter.name->text(), "Anselm");
+
+  server.world.troubles.emplace(GlobalC2S::Common::ReqArenaRankerDetail, Trouble::Refuse);
+  second->ShowRanker(0);
+  ASSERT_TRUE(until(isAsked));
+  answer();
+  EXPECT_FALSE(lobby().IsActiveUI("UserCharDetailPopup"));
+  second->ShowRanker(0);
+  FComponent* detail = shown<FComponent>("UserCharDetailPopup");
+  ASSERT_TRUE(detail);
+  ASSERT_TRUE(close(detail));
+  second->ShowRanker(2);
+  EXPECT_TRUE(lobby().IsActiveUI("UserCharDetailPopup")) << "it is known by now";
+}
+
+TEST_F(Arena, MatchesLeadToALeagueOfTheirOwn) {
+  ASSERT_TRUE(inSeason());
+  enlist(account().TeamcharList);
+  const auto play = [&](uint8_t result) {
+    const Request start = account().Send_ReqArenaGameStart({}, 0, nullptr);
+    if (!until([&] { return !start.IsPending(); })) return;
+    const Request end = account().Send_ReqArenaGameEnd(result, 60'000, false, nullptr);
+    until([&] { return !end.IsPending(); });
+  };
+  onServer().arena_.record_.nowScore_ = 490;
+  play(1);
+  EXPECT_EQ(record().Now_GradeId, 1) << "it is fought for first";
+  EXPECT_EQ(record().Now_PromotionRemainCnt, 3);
+  play(1);
+  play(0);
+  lobby().Renewal("ArenaMainPanel");
+  const auto& card = *lobby().GetActiveUI<UIArenaMainPanel>("ArenaMainPanel")->kUserArenaSlot;
+  EXPECT_TRUE(card.kArenaGradeUpObj->activeSelf());
+  EXPECT_TRUE(card.kArenaGradeUpSprList[0].winSpr->object()->activeSelf());
+  EXPECT_TRUE(card.kArenaGradeUpSprList[1].loseSpr->object()->activeSelf());
+  EXPECT_FALSE(card.kArenaGradeUpSprList[2].winSpr->object()->activeSelf());
+  play(3);
+  EXPECT_EQ(record().Now_GradeId, 2);
+  EXPECT_EQ(record().Now_PromotionRemainCnt, 0);
+}
+
+TEST_F(Arena, ASeasonsResultBringsItsRewards) {
+  ASSERT_TRUE(inSeason());
+  PktInfoUserArenaRec& last = onServer().arena_.record_;
+  last.lastRewardTime_ = ToPktTime(last.lastRewardTime_.GetTime().addDays(-7));
+  last.exSeasonRank_ = 3;
+  last.nowScore_ = 900;
+  const size_t mails = onServer().mails_.infos_.size();
+  ASSERT_TRUE(restart());
+  frames(60);
+  lobby().SetPanelType(ePANELTYPE::ARENA);
+  auto* doors = shown<UIArenaPanel>("ArenaPanel");
+  ASSERT_TRUE(doors);
+  doors->OnClick_BattleArenaBtn();
+  auto* title = shown<UIArenaTitlePanel>("ArenaTitlePanel");
+  ASSERT_TRUE(title);
+  EXPECT_TRUE(title->kRewardObj->activeSelf());
+  EXPECT_TRUE(title->kRewardItemListSlot[1]->object()->activeSelf());
+  EXPECT_FALSE(title->kRewardItemListSlot[2]->object()->activeSelf());
+  title->OnClick_ArenaRewardBtn();
+  FComponent* rewards = shown<FComponent>("RewardListPopup");
+  ASSERT_TRUE(rewards);
+  rewards->OnClickClose();
+  EXPECT_TRUE(until([] { return lobby().IsActiveUI("ArenaMainPanel"); }));
+  EXPECT_EQ(onServer().mails_.infos_.size(), mails + 2);
+  EXPECT_EQ(record().Now_Score, 700);
+}
+
+TEST_F(Arena, FriendlyMatchesCostNothing) {
+  ASSERT_TRUE(inSeason());
+  enlist(account().TeamcharList);
+  const uint64_t berta = static_cast<uint64_t>(account().CommunityData->FriendList.front()->UUID);
+  const Request asked = account().Send_ReqCommunityUserArenaInfoGet(
+      GameInfo::eCommunityUserInfoGetType::ARENA, {berta}, nullptr);
+  ASSERT_TRUE(until([&] { return !asked.IsPending(); }));
+  UIValue::Instance()->SetValue<EParamType::IsFriendPVP>(true);
+  lobby().ShowUI("ArenaBattleConfirmPopup");
+  auto* match = shown<UIArenaBattleConfirmPopup>("ArenaBattleConfirmPopup");
+  ASSERT_TRUE(match);
+  EXPECT_EQ(match->kEnemySlot->kNameLabel->text(), "Berta");
+  for (const SceneObject* helps : match->DisableObjsInFriendPVP) EXPECT_FALSE(helps->activeSelf());
+  const int64_t tickets = account().UserData->GetGoods(eGOODSTYPE::BP);
+  match->OnClick_BattleBtn();
+  EXPECT_TRUE(until([] { return GameUIManager::Instance() != nullptr; }));
+  EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::BP), tickets);
+}
+
+class Tower : public Arena {
+ protected:
+  UIArenaTowerMainPanel* atTheFoot() {
+    if (!inSeason()) return nullptr;
+    enlist(account().TowercharList);
+    lobby().SetPanelType(ePANELTYPE::ARENA);
+    auto* doors = shown<UIArenaPanel>("ArenaPanel");
+    if (doors) doors->OnClick_BattleTower();
+    return shown<UIArenaTowerMainPanel>("ArenaTowerMainPanel");
+  }
+  static std::vector<int64_t> team() { return GameSupport::GetArenaTowerTeamCharList(); }
+  UIArenaCharSelectPopup* choiceFor(int32_t place) {
+    lobby()
+        .GetActiveUI<UIArenaTowerMainPanel>("ArenaTowerMainPanel")
+        ->kUserSlot->OnClick_CharChangeBtn(place);
+    return shown<UIArenaCharSelectPopup>("ArenaCharSeletePopup");
+  }
+  void choose(UIArenaCharSelectPopup* popup, int32_t tab, int32_t index) {
+    popup->TabType->SetTab(tab, SelectEvent::Click);
+    popup->SelectChar(index);
+    popup->OnBtnSelect();
+    frames(60);
+  }
+};
+
+TEST_F(Tower, AFriendsHeroMovesAndStaysAlone) {
+  constexpr int32_t kFriends = 1;
+  ASSERT_TRUE(atTheFoot());
+  const std::vector<int64_t> own = team();
+  UIArenaCharSelectPopup* choice = choiceFor(0);
+  ASSERT_TRUE(choice);
+  choose(choice, kFriends, 0);
+  EXPECT_FALSE(lobby().IsActiveUI("ArenaCharSeletePopup"));
+  const int64_t lent = team()[0];
+  EXPECT_TRUE(GameSupport::IsFriend(lent));
+
+  ASSERT_TRUE(choice = choiceFor(2));
+  choose(choice, kFriends, 4);
+  EXPECT_TRUE(lobby().IsActiveUI("ArenaCharSeletePopup")) << "there is one already";
+  choose(choice, kFriends, 0);
+  EXPECT_EQ(team(), (std::vector{own[2], own[1], lent}));
+  EXPECT_EQ(onServer().arenaTower_.team_.CUIDs_[0], static_cast<uint64_t>(own[2]));
+
+  const int32_t bells = account().GetItemIDCount(GameSupport::kFriendsBell);
+  lobby().GetActiveUI<UIArenaTowerMainPanel>("ArenaTowerMainPanel")->OnBtnEnter();
+  auto* floor = shown<UIArenaTowerStagePanel>("ArenaTowerStagePanel");
+  ASSERT_TRUE(floor);
+  EXPECT_TRUE(floor->DirectiveGoodsUnit->object()->activeSelf());
+  floor->OnClick_Start();
+  ASSERT_TRUE(until([] { return GameUIManager::Instance() != nullptr; }));
+  EXPECT_EQ(account().GetItemIDCount(GameSupport::kFriendsBell), bells - 1);
+}
+
+TEST_F(Tower, AWonFloorOpensTheNext) {
+  UIArenaTowerMainPanel* tower = atTheFoot();
+  ASSERT_TRUE(tower);
+  tower->OnBtnEnter();
+  auto* floor = shown<UIArenaTowerStagePanel>("ArenaTowerStagePanel");
+  ASSERT_TRUE(floor);
+  floor->OnClick_Start();
+  ASSERT_TRUE(until([] { return World::Instance() && World::Instance()->Player; }));
+  frames(60);
+  World::Instance()->ShowResultUI();
+  ASSERT_TRUE(until([] { return account().TowerClearID == 1; }));
+  World::Instance()->OnEndResult();
+  ASSERT_TRUE(until([] { return LobbyUIManager::Instance() && lobby().IsActiveUI("ArenaTowerMainPanel"); }));
+  frames(60);
+  lobby().GetActiveUI<UIArenaTowerMainPanel>("ArenaTowerMainPanel")->OnBtnEnter();
+  EXPECT_TRUE(shown<UIArenaTowerStagePanel>("ArenaTowerStagePanel"));
+  EXPECT_EQ(UIValue::Instance()->GetValue<EParamType::ArenaTowerChoiceStage>(), 2);
+}
+
+}  // namespace
