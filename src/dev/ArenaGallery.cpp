@@ -12,10 +12,10 @@ SCREEN_LAYOUT(UIArenaGallery, {.scenes = {"ArenaGallery"}, .leftOut = {"OnClickC
 
 static GameInfo& account() { return *GameInfo::Instance(); }
 
-static void enter(int32_t prologue) {
+static bool enter(int32_t prologue) {
   constexpr int32_t kLevel = 20;
   constexpr int64_t kGold = 50'000;
-  if (account().CharList.empty()) return;  // it still logs in
+  if (account().CharList.empty()) return false;  // it still logs in
   for (const int32_t hero : {1, 2, 3, 4}) NetLocalSvr::Instance().AddChar(hero, -1);
   for (const auto& character : account().CharList) character->Level = kLevel;
   account().UserData->Level = CurrentGameConfig().ArenaOpenRank;
@@ -23,6 +23,7 @@ static void enter(int32_t prologue) {
   account().UserData->SetGoods(eGOODSTYPE::GOLD, kGold);
   NetLocalSvr::Instance().SaveLocalData();
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby");
+  return true;
 }
 
 void UIArenaGallery::OnClick_Beginner() { enter(0); }
@@ -43,7 +44,7 @@ void UIArenaGallery::OnClick_Tower() {
   constexpr int64_t kFirstFriend = 20'001;
   constexpr const char* kNames[] = {"Berta", "Anselm", "Oda"};
   constexpr int32_t kBells = 3;
-  enter(100);
+  if (!enter(100)) return;
   account().Send_ReqArenaSeasonPlay(nullptr);
   std::vector<int64_t> team;
   for (size_t i = 0; i < GameSupport::kArenaTeamSize; ++i) team.push_back(account().CharList[i]->CUID);
@@ -61,7 +62,8 @@ void UIArenaGallery::OnClick_Tower() {
 }
 
 void UIArenaGallery::OnClick_Promotion() {
+  if (!enter(100)) return;
+  account().Send_ReqArenaSeasonPlay(nullptr);
   account().UserBattleData->Now_PromotionRemainCnt = 1;
   account().UserBattleData->Now_PromotionWinCnt = 1;
-  enter(100);
 }

@@ -44,7 +44,10 @@ PktInfoConPosCharDetail::ComInfo ThingOf(int32_t tableId, uint8_t level) {
   return thing;
 }
 
+constexpr int32_t kSkillOfFights = 2;
+
 PktInfoConPosCharDetail HeroOf(uint32_t hero, uint8_t level, uint8_t grade) {
+  constexpr size_t kEquipped = 3;
   PktInfoConPosCharDetail detail;
   const auto* row = Tables().FindCharacter(static_cast<int32_t>(hero));
   if (!row) return detail;
@@ -53,14 +56,16 @@ PktInfoConPosCharDetail HeroOf(uint32_t hero, uint8_t level, uint8_t grade) {
   detail.lv_ = level;
   detail.grade_ = grade;
   detail.wpns_[0].info_ = ThingOf(row->InitWeapon, level);
-  const int32_t skills[] = {row->InitSkillSlot1, row->InitSkillSlot2, row->InitSkillSlot3};
-  for (size_t i = 0; i < std::size(skills); ++i) {
-    if (skills[i] <= 0) continue;
-    detail.sklIDs_[i] = static_cast<uint32_t>(skills[i]);
+  const auto skills = Tables().FindAllCharacterSkillPassive(
+      [row](const auto& skill) { return skill.CharacterID == row->ID && skill.Type == kSkillOfFights; });
+  for (size_t i = 0; i < std::min(skills.size(), kEquipped); ++i) {
+    detail.sklIDs_[i] = static_cast<uint32_t>(skills[i]->ID);
     PktInfoConPosCharDetail::CSkill& skill = detail.cskls_.emplace_back();
     skill.id_ = detail.sklIDs_[i];
     skill.lv_ = 1;
   }
+  for (size_t i = 0; i < std::min(Tables().Cards.size(), detail.cards_.size()); ++i)
+    detail.cards_[i].info_ = ThingOf(Tables().Cards[(hero + i) % Tables().Cards.size()].ID, level);
   return detail;
 }
 
@@ -113,6 +118,7 @@ Team Brief(const Detail& detail) {
     if constexpr (requires { told.weapon_; }) {
       told.weapon_ = hero.wpns_[0].info_;
       told.skillIDs_ = hero.sklIDs_;
+      told.card_ = hero.cards_;
     }
   }
   return team;

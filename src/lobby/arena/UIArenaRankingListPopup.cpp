@@ -2,6 +2,7 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "lobby/arena/arena_ways.h"
 #include "lobby/icons.h"
 #include "lobby/inventory/badges/UIBadgeTooltipPopup.h"
 #include "lobby/shell/lobby_panels.h"
@@ -106,7 +107,6 @@ void UIArenaRankingListPopup::Renewal(bool bChildren) {
   if (!PvpRankingList) return;
   PvpRankingList->UpdateList();
   const auto own = std::ranges::find(ranking(), account().UserData->UUID, &TeamData::UUID);
-  const auto place = static_cast<int32_t>(own - ranking().begin());
-  if (own != ranking().end() && PvpRankingList->IsScroll() && place > PvpRankingList->RowCount)
-    PvpRankingList->SetFocus(place, false, 0.5f);
+  if (own != ranking().end())
+    GameSupport::ShowOwnRow(*PvpRankingList, static_cast<int32_t>(own - ranking().begin()));
 }

@@ -2,6 +2,7 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "lobby/arena/arena_ways.h"
 #include "rules/arena_season.h"
 #include "state/GameInfo.h"
 
@@ -59,7 +60,9 @@ bool UIArenaGradeRewardSlot::ShowGrade(int32_t gradeId) {
 static int32_t ownOrder() {
   constexpr int32_t kNone = -1;
   const UserBattleData& record = *GameInfo::Instance()->UserBattleData;
-  const auto orderOf = [](const GameTable::ArenaReward::Param* row) { return row ? row->RewardOrder : kNone; };
+  const auto orderOf = [](const GameTable::ArenaReward::Param* row) {
+    return row ? row->RewardOrder : kNone;
+  };
   const int32_t byRank =
       record.Now_Rank < 1 ? kNone : orderOf(GameSupport::FindArenaReward(RANK, record.Now_Rank));
   return byRank != kNone ? byRank : orderOf(GameSupport::FindArenaReward(GRADE, record.Now_GradeId));
@@ -92,6 +95,5 @@ void UIArenaRewardListPopup::Renewal(bool bChildren) {
   own_ = order == -1 || own == rows.end() ? -1 : static_cast<int32_t>(own - rows.begin());
   if (!ArenaRewardList) return;
   ArenaRewardList->UpdateList();
-  if (own_ > ArenaRewardList->RowCount && ArenaRewardList->IsScroll())
-    ArenaRewardList->SetFocus(own_, false, 0.5f);
+  GameSupport::ShowOwnRow(*ArenaRewardList, own_);
 }

@@ -71,9 +71,13 @@ void UIArenaTitlePanel::ShowResult() {
   Show(kRewardObj, kResult, false);
   ShowRecord(kRewardArenaGradeLb, kRewardArenaGradeIcoSpr, kRewardArenaRankingLb);
   rewards_ = GameSupport::GetArenaRewardThings(GameSupport::GetSeasonReward());
+  constexpr float kCellWidth = 112;
   for (size_t i = 0; i < kRewardItemListSlot.size(); ++i) {
     UIItemListSlot* cell = kRewardItemListSlot[i];
     if (!cell) continue;
+    Vec3 place = cell->object()->position();
+    place.x = (static_cast<float>(i) - static_cast<float>(rewards_.size() - 1) / 2) * kCellWidth;
+    cell->object()->setPosition(place);
     cell->SetActive(i < rewards_.size());
     cell->ParentGO = object();
     if (i < rewards_.size())

@@ -23,6 +23,11 @@ std::string GetArenaDateText(DateTime date) {
                 texts.GetText(kSunday + date.dayOfWeek()), date.hour(), date.minute());
 }
 
+void ShowOwnRow(FList& list, int32_t index) {
+  const int32_t seen = toInt(list.ViewSize() / list.TotalItemSize().y);
+  if (index > seen && list.IsScroll()) list.SetFocus(index, false, 0.5f);
+}
+
 int32_t GetArenaSearchPrice() {
   const auto* grade = Rows().FindArenaGrade(GameInfo::Instance()->UserBattleData->Now_GradeId);
   return grade ? grade->MatchPrice : 0;

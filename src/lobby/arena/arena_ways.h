@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/enums/screens.h"
+#include "core/widgets/FList.h"
 #include "engine/time/date_time.h"
 #include "state/Request.h"
 
@@ -11,6 +12,8 @@ namespace GameSupport {
 
 void SetArenaBG(int32_t bgIndex, bool isSeasonOpen);  // the panel's background, its candles burning or out
 std::string GetArenaDateText(engine::DateTime date);  // with the day of the week
+
+void ShowOwnRow(FList& list, int32_t index);  // scrolls to the player's row where it lies below the others
 
 int32_t GetArenaSearchPrice();  // gold; it follows the player's grade
 // Looks for another opponent, if that can be paid and the team may fight. `answered` hears only of a search.

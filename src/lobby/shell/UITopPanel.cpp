@@ -77,8 +77,8 @@ void UITopPanel::Renewal(bool bChildren) {
   ShowUser();
   ShowSkillPoints();
   if (DirectiveGoodsUnit)
-    DirectiveGoodsUnit->InitGoodsUnit(
-        eGOODSTYPE::NONE, GameInfo::Instance()->GetItemIDCount(GameSupport::kFriendsBell), false, false);
+    DirectiveGoodsUnit->SetText(FLocalizeString::Instance()->GetText(
+        eTEXTID::GOODSTEXT_W, GameInfo::Instance()->GetItemIDCount(GameSupport::kFriendsBell)));
   ShowConnection();
   ShowStorePoints();
 }

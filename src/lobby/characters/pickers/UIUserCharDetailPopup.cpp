@@ -81,6 +81,8 @@ void UIUserCharDetailPopup::InitComponent() {
   stage->InitRenderTargetChar(character->TableID, character->CUID, character.get());
   stage->SetCostumeBody(character->EquipCostumeID, character->CostumeColor, character->CostumeStateFlag,
                         character->DyeingData.get());
+  if (LobbyPlayer* model = stage->RenderPlayer())
+    model->PlayAniImmediate(eAnimation::Idle01, eFaceAnimation::Idle01, 0);
 }
 
 void UIUserCharDetailPopup::onShown() {
