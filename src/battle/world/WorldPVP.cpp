@@ -154,6 +154,11 @@ std::vector<World::Character> WorldPVP::GetCharacters() const {
   return all;
 }
 
+SceneObject* WorldPVP::GetPlayPanel() const {
+  const auto* screen = dynamic_cast<const Component*>(UIPVP);
+  return screen ? screen->object() : nullptr;
+}
+
 void WorldPVP::AllUnitRetarget() {
   for (::Player* fighter : Fighters()) fighter->Retarget();
 }

@@ -64,6 +64,7 @@ class WorldPVP : public World {
   int32_t GetPlayerIndexByTableId(int32_t tableId) const;  // of one who doesn't fight now; -1 for none
 
   std::vector<Character> GetCharacters() const override;  // of both teams
+  SceneObject* GetPlayPanel() const override;
 
   bool IsBattleStart = false;
   bool IsFighting() const override { return IsBattleStart && !IsOver(); }

@@ -40,6 +40,7 @@ void ArenaSupporterButton::UpdateSupporterCoolTime(float coolTime, float maxCool
 
 void ArenaSupporterButton::SupporterSpeak(float duration) {
   Utility::SetActive(SprSupporterSpeak, true);
+  cancelLater(&ArenaSupporterButton::HideSupporterSpeak);
   callLater(&ArenaSupporterButton::HideSupporterSpeak, duration);
 }
 void ArenaSupporterButton::HideSupporterSpeak() { Utility::SetActive(SprSupporterSpeak, false); }

@@ -42,6 +42,7 @@ void CheerButton::Step(float addRegenRate) {
 }
 
 void CheerButton::PlayCheer() const {
+  HideCheerBuff();  // its sparks begin anew
   setActive(AniCheer, true);
   if (AniCheer) AniCheer->play(0);
 }
