@@ -16,11 +16,9 @@ SCREEN_LAYOUT(UIArenaResultPopup, {.scenes = {"Stage"}, .values = {{"Type", "Pop
 SCREEN_LAYOUT(UIArenaGradeUpPopup, {.scenes = {"Stage"}, .values = {{"Type", "Popup"}}})
 
 static constexpr int32_t kWhite = 222, kGreen = 224, kRed = 225;  // texts of that colour
-static constexpr int32_t kVictorySound = 3000, kDefeatSound = 3001;
 
 static GameInfo& account() { return *GameInfo::Instance(); }
 static WorldPVP* arena() { return dynamic_cast<WorldPVP*>(World::Instance()); }
-static void sound(int32_t id) { SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, id, 1); }
 static void setIcon(Sprite* sprite, const WorldPVP::Grade* grade) {
   setActive(sprite, grade);
   if (sprite && grade) sprite->setSpriteName(grade->Icon);
@@ -65,31 +63,30 @@ void UIArenaResultPopup::ShowSuccess(const WorldPVP& match) {
   constexpr int32_t kWon = 1442, kInARow = 1497;
   if (match.IsNewRecord) GameSupport::TweenerPlay(ResultSuccess.AniNewRecord);
   FLocalizeString::SetLabel(ResultSuccess.LbStreak, kInARow, match.StreakCount);
-  FLocalizeString::SetLabel(ResultSuccess.LbResult, kWon);
-  setIcon(ResultSuccess.SprGrade, match.ParamCurrentGrade);
-  SetGradeAndCoin(ResultSuccess, match);
-  sound(kVictorySound);
-  PlayUIAni(ResultSuccess, false);
+  Tell(ResultSuccess, kWon, match);
 }
 
 void UIArenaResultPopup::ShowDefeat(const WorldPVP& match) {
   constexpr int32_t kLost = 1477;
-  FLocalizeString::SetLabel(ResultDefeat.LbResult, kLost);
-  setIcon(ResultDefeat.SprGrade, match.ParamCurrentGrade);
-  SetGradeAndCoin(ResultDefeat, match);
-  sound(kDefeatSound);
-  PlayUIAni(ResultDefeat, false);
+  Tell(ResultDefeat, kLost, match);
 }
 
 void UIArenaResultPopup::ShowPromotion(const WorldPVP& match) {
   constexpr int32_t kWon = 1478, kLost = 1479;
   const bool isWon = match.Result != 0;
-  sound(isWon ? kVictorySound : kDefeatSound);
-  FLocalizeString::SetLabel(ResultPromotion.LbResult, isWon ? kWon : kLost);
   Utility::SetActive(isWon ? ResultPromotion.WinObj : ResultPromotion.DefeatObj, true);
-  SetGradeAndCoin(ResultPromotion, match);
   ShowSeries();
-  PlayUIAni(ResultPromotion, match.PromoteState == WorldPVP::ePromoteState::Promotion);
+  Tell(ResultPromotion, isWon ? kWon : kLost, match);
+}
+
+void UIArenaResultPopup::Tell(const sResultInfo& layout, int32_t result, const WorldPVP& match) {
+  constexpr int32_t kWon = 3000, kLost = 3001;
+  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, match.Result != 0 ? kWon : kLost, 1);
+  FLocalizeString::SetLabel(layout.LbResult, result);
+  setIcon(layout.SprGrade, match.ParamCurrentGrade);
+  SetGradeAndCoin(layout, match);
+  restart("WaitInput", WaitInput(layout.kLayout, layout.AniName,
+                                 match.PromoteState == WorldPVP::ePromoteState::Promotion));
 }
 
 // Two of a kind decide a series: defeats behind them weren't fought.
@@ -124,10 +121,6 @@ void UIArenaResultPopup::SetGradeAndCoin(const sResultInfo& layout, const WorldP
   FLocalizeString::SetLabel(layout.LbCoin, "{0:#,##0}", user.UserData->GetGoods(eGOODSTYPE::BATTLECOIN));
   setChange(layout.LbCoinAdd, match.AddCoin, "{0}");
   Utility::SetActive(layout.SprCoinBuff, user.ArenaGold_Buff_Flag);
-}
-
-void UIArenaResultPopup::PlayUIAni(const sResultInfo& layout, bool showPromotionPopup) {
-  restart("WaitInput", WaitInput(layout.kLayout, layout.AniName, showPromotionPopup));
 }
 
 Routine UIArenaResultPopup::WaitInput(Ref<SceneObject> layout, std::string clip, bool showPromotionPopup) {

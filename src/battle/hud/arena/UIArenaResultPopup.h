@@ -51,8 +51,8 @@ class UIArenaResultPopup : public FComponent {
   void ShowDefeat(const WorldPVP& match);
   void ShowPromotion(const WorldPVP& match);
   void ShowSeries() const;
+  void Tell(const sResultInfo& layout, int32_t result, const WorldPVP& match);  // what all layouts have
   static void SetGradeAndCoin(const sResultInfo& layout, const WorldPVP& match);
-  void PlayUIAni(const sResultInfo& layout, bool showPromotionPopup);
   Routine WaitInput(Ref<SceneObject> layout, std::string clip, bool showPromotionPopup);
 };
 

@@ -28,5 +28,7 @@ void UIArenaVsPanel::Show(const sUICharInfo& info, const Player* fighter, int32_
                                               ? format("Lv.{0}/{1}", character.Level, most[grade])
                                               : format("Lv.{0}", character.Level));
   FLocalizeString::SetLabel(info.LbOrder, kFirst + order);
-  if (info.SprGrade) info.SprGrade->setSpriteName(format("grade_{0:D2}", character.Grade));
+  if (!info.SprGrade) return;
+  info.SprGrade->setSpriteName(format("grade_{0:D2}", character.Grade));
+  info.SprGrade->makeNaturalSize();
 }
