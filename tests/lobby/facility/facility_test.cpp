@@ -6,6 +6,7 @@
 #include "lobby/facility/UIFacilityResultPopup.h"
 #include "lobby/facility/UIFacilityUpGradePopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/stages/tutorial/UITutorialPopup.h"
 #include "screens/MessagePopup.h"
 #include "support/texts.h"
 #include "support/whole_program.h"
@@ -70,7 +71,12 @@ TEST_F(Facilities, TrainAHeroAgainAndAgain) {
   ASSERT_TRUE(beginAtHome());
   ASSERT_TRUE(enter());
   EXPECT_TRUE(panel()->kLock->active());
+  AppMgr::Instance()->configData->Tutorial = true;
+  account().UserData->SetTutorial(toNumber(eTutorialState::TUTORIAL_STATE_EndTutorial), 1);
   ASSERT_TRUE(build());
+  const auto* guide = screen<UITutorialPopup>("TutorialPopup");
+  ASSERT_TRUE(guide && until([&] { return guide->TutorialData(); })) << "new rooms are explained";
+  screen("TutorialPopup")->SetUIActive(false, false);
   EXPECT_TRUE(screen("TopPanel")) << "the presentation brings all screens back";
   EXPECT_EQ(buttons(), "c");
 
