@@ -173,8 +173,8 @@ TEST_F(ScreenLinks, LeadFurtherWithMoreProgress) {
 }
 
 TEST_F(ScreenLinks, LeadThroughTheDoorIntoAFacilityAndBack) {
-  table->Facilitys.fill({{.ID = 1, .ParentsID = 1, .FacilityOpenUserRank = 10},
-                         {.ID = 2, .ParentsID = 2, .FacilityOpenUserRank = 11}});
+  table->Facilitys.fill({{.ID = 1, .EffectType = "FAC_CHAR_EXP", .ParentsID = 1, .FacilityOpenUserRank = 10},
+                         {.ID = 2, .EffectType = "FAC_CHAR_SP", .ParentsID = 2, .FacilityOpenUserRank = 11}});
   for (const int32_t id : {1, 2}) {
     auto& facility = GameInfo::Instance()->FacilityList.emplace_back(std::make_shared<FacilityData>());
     facility->TableID = id;
