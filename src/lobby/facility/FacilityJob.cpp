@@ -40,7 +40,8 @@ bool FacilityJob::IsDone() const {
 float FacilityJob::Length() const {
   constexpr float kMinute = 60;
   if (!facility_) return 0;
-  return GameSupport::GetFacilityTime(*facility_, 1) * static_cast<float>(std::max(facility_->OperationCnt, 1)) * kMinute;
+  return GameSupport::GetFacilityTime(*facility_, 1) *
+         static_cast<float>(std::max(facility_->OperationCnt, 1)) * kMinute;
 }
 
 float FacilityJob::Progress() const {
@@ -57,11 +58,10 @@ std::string FacilityJob::TimeText() const {
   constexpr int32_t kPlain = 222, kShorter = 224, kDone = 1125;
   if (!facility_) return {};
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string time =
-      IsFree()   ? GameSupport::GetFacilityTimeString(Length())
-      : IsDone() ? texts.GetText(kDone)
-                 : GameSupport::GetFacilityRemainTimeString(facility_->RemainTime,
-                                                            GameSupport::GetCurrentServerTime());
+  const std::string time = IsFree()   ? GameSupport::GetFacilityTimeString(Length())
+                           : IsDone() ? texts.GetText(kDone)
+                                      : GameSupport::GetFacilityRemainTimeString(
+                                            facility_->RemainTime, GameSupport::GetCurrentServerTime());
   return texts.GetText(Helper() ? kShorter : kPlain, time);
 }
 

@@ -2,8 +2,8 @@
 // FacilityJob: the work of one facility, as screens show and steer it.
 //
 // A facility is idle, works until a point in time, or is done and waits for the player to collect; only the
-// clock tells the last two apart. What the player asks for is checked, asked back where that is due, and sent.
-// The answer shows in the facility's room and on whichever facility screen is open by then.
+// clock tells the last two apart. What the player asks for is checked, asked back where that is due, and
+// sent. The answer shows in the facility's room and on whichever facility screen is open by then.
 
 #include <span>
 
@@ -18,11 +18,11 @@ class FacilityJob {
   explicit FacilityJob(Shared<FacilityData> facility) : facility_(std::move(facility)) {}
 
   // --- As it stands now
-  bool IsFree() const;      // built and idle
-  bool IsDone() const;      // over, but not collected
-  TimeSpan Left() const;    // of a job that was started; below 0 when it is over
-  float Length() const;     // seconds that all of it takes; a card that helps makes it shorter
-  float Progress() const;   // of it, from 0 to 1
+  bool IsFree() const;     // built and idle
+  bool IsDone() const;     // over, but not collected
+  TimeSpan Left() const;   // of a job that was started; below 0 when it is over
+  float Length() const;    // seconds that all of it takes; a card that helps makes it shorter
+  float Progress() const;  // of it, from 0 to 1
   Shared<CardData> Helper() const;
   std::string TimeText() const;  // as a clock: what is left, or else what it will take; or that it is done
 

@@ -63,7 +63,8 @@ void FacilityScreen::Renewal(bool bChildren) {
   setActive(kUpgradeBtn, isBuilt && head->Level < head->TableData->MaxLevel);
   Utility::SetActive(kInfo, isBuilt);
   Utility::SetActive(kLock, !isBuilt);
-  for (const Label* label : {kInfoEffectTitleLabel.get(), kInfoEffectDescLabel.get()}) setActive(label, isBuilt);
+  for (const Label* label : {kInfoEffectTitleLabel.get(), kInfoEffectDescLabel.get()})
+    setActive(label, isBuilt);
   ShowEffect(GameSupport::GetFacilityEffectValue(*head));
   ShowWaysToRooms(*head);
   if (!isBuilt) ShowLock(*head);

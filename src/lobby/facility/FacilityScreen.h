@@ -2,8 +2,8 @@
 // FacilityScreen: what the screens of all facilities have in common: the name and level of the room that is
 // open, what it takes to build or improve it, and the ways to the other rooms.
 //
-// Facilities in one room are a group. The first of them heads it, and its level is that of all. The board names
-// one of the group (FacilityID).
+// Facilities in one room are a group. The first of them heads it, and its level is that of all. The board
+// names one of the group (FacilityID).
 
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
@@ -27,8 +27,8 @@ class FacilityScreen : public FComponent {
   Ref<Sprite> kLockSpr;
   Ref<Label> kLockLevelLabel;  // the rank that it needs
 
-  // The ways to all rooms. An FIndex tells the place of its head among the facilities, a child "dis" marks the
-  // one that is open.
+  // The ways to all rooms. An FIndex tells the place of its head among the facilities, a child "dis" marks
+  // the one that is open.
   std::vector<Ref<SceneObject>> kFacilityBtns;
   FIELDS(kNameLabel, kLevelLabel, kEffectDescLabel, kInfoEffectTitleLabel, kInfoEffectDescLabel, kUpgradeBtn,
          kLevelUpEff, kInfo, kLock, kActiveBtn, kLockSpr, kLockLevelLabel, kFacilityBtns)

@@ -94,7 +94,9 @@ void UIFacilityPanel::OnClick_Confirm() {
 
 void UIFacilityPanel::ChooseCharacter() {
   constexpr int32_t kAllBusy = 3037;
-  const auto isFree = [](const auto& character) { return !account().GetEquipCharFacilityData(character->CUID); };
+  const auto isFree = [](const auto& character) {
+    return !account().GetEquipCharFacilityData(character->CUID);
+  };
   if (std::ranges::none_of(account().CharList, isFree)) return MessageToastPopup::Show(kAllBusy);
   UIValue& board = *UIValue::Instance();
   board.SetValue<EParamType::FacilityID>(Facility()->TableID);

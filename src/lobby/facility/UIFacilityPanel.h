@@ -1,7 +1,7 @@
 #pragma once
-// UIFacilityPanel: a room in which one facility works: heroes gain experience or skill points there, or things
-// are traded for others. The player sends somebody, waits or pays to wait no longer, and collects what came of
-// it. The trade has widgets of its own, see UIFacilityTrade.
+// UIFacilityPanel: a room in which one facility works: heroes gain experience or skill points there, or
+// things are traded for others. The player sends somebody, waits or pays to wait no longer, and collects what
+// came of it. The trade has widgets of its own, see UIFacilityTrade.
 
 #include "core/widgets/UIGaugeUnit.h"
 #include "lobby/characters/pickers/UICharSeletePopup.h"

@@ -21,9 +21,9 @@
 REGISTER_CLASS(UIFacilityResultPopup)
 SCREEN_LAYOUT(UIFacilityResultPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
-static constexpr std::string_view kTraining = "FAC_CHAR_EXP", kStudy = "FAC_CHAR_SP", kSmithy = "FAC_WEAPON_EXP",
-                                  kBrewing = "FAC_ITEM_COMBINE", kTrade = "FAC_CARD_TRADE",
-                                  kOperation = "FAC_OPERATION_ROOM";
+static constexpr std::string_view kTraining = "FAC_CHAR_EXP", kStudy = "FAC_CHAR_SP",
+                                  kSmithy = "FAC_WEAPON_EXP", kBrewing = "FAC_ITEM_COMBINE",
+                                  kTrade = "FAC_CARD_TRADE", kOperation = "FAC_OPERATION_ROOM";
 
 static constexpr int32_t kLevel = 211;  // text
 
@@ -53,7 +53,8 @@ void UIFacilityResultPopup::onShown() {
 
 void UIFacilityResultPopup::InitComponent() {
   _facilitydata = account().GetFacilityData(result().FacilityID);
-  kind_ = _facilitydata && _facilitydata->TableData ? _facilitydata->TableData->EffectType : std::string_view();
+  kind_ =
+      _facilitydata && _facilitydata->TableData ? _facilitydata->TableData->EffectType : std::string_view();
   const bool isHero = kind_ == kTraining || kind_ == kStudy;
   _chardata = isHero ? account().GetCharData(result().TargetUID) : nullptr;
   _weapondata = kind_ == kSmithy ? account().GetWeaponData(result().TargetUID) : nullptr;
@@ -87,7 +88,8 @@ void UIFacilityResultPopup::Renewal(bool bChildren) {
 }
 
 static std::string portraitOf(const CharData& character) {
-  return format("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.TableData->Icon, character.EquipCostumeID);
+  return format("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.TableData->Icon,
+                character.EquipCostumeID);
 }
 
 static ExpBar::Growth growthUpTo(int32_t exp) {
@@ -121,12 +123,13 @@ void UIFacilityResultPopup::ShowWeapon() {
   show(kWeaponIconTex, "Icon/Item/" + _weapondata->TableData->Icon);
   FLocalizeString::SetLabel(kWeaponNameLabel, _weapondata->TableData->Name);
   const auto weapon = _weapondata;
-  bars_.push_back(
-      {{kWeaponLevelLabel, kWeaponAddExpLabel, kWeaponEXPGaugeUnit, kWeaponLevelUp, kLevel},
-       growthUpTo(weapon->Exp),
-       {[weapon](int32_t exp) { return GameSupport::GetWeaponExpLevel(*weapon, exp); },
-        [weapon](int32_t level, int32_t exp) { return GameSupport::GetWeaponLevelExpGauge(*weapon, level, exp); },
-        [weapon](int32_t level) { return GameSupport::IsMaxLevelWeapon(*weapon, level); }}});
+  bars_.push_back({{kWeaponLevelLabel, kWeaponAddExpLabel, kWeaponEXPGaugeUnit, kWeaponLevelUp, kLevel},
+                   growthUpTo(weapon->Exp),
+                   {[weapon](int32_t exp) { return GameSupport::GetWeaponExpLevel(*weapon, exp); },
+                    [weapon](int32_t level, int32_t exp) {
+                      return GameSupport::GetWeaponLevelExpGauge(*weapon, level, exp);
+                    },
+                    [weapon](int32_t level) { return GameSupport::IsMaxLevelWeapon(*weapon, level); }}});
 }
 
 // A server names the kind of thing, the device the stack that it went to.

@@ -1,6 +1,7 @@
 #pragma once
-// UIFacilityResultPopup: what a facility's work has brought, and to whom: GameInfo's FacilityResultData. The bars
-// of whoever learned rise, and so does that of the card that helped. From here the same work can begin again.
+// UIFacilityResultPopup: what a facility's work has brought, and to whom: GameInfo's FacilityResultData. The
+// bars of whoever learned rise, and so does that of the card that helped. From here the same work can begin
+// again.
 
 #include "core/FComponent.h"
 #include "lobby/inventory/UIItemListSlot.h"
@@ -43,12 +44,12 @@ class UIFacilityResultPopup : public FComponent {
 
   Ref<Button> kCloseBtn, kReStartBtn, kOkBtn;
   Ref<Label> kReStartLabel;
-  FIELDS(kTitleLabel, kChar, kCharIconTex, kCharNameLabel, kCharLevelLabel, kCharAddExpLabel, kCharEXPGaugeUnit,
-         kCharLevelUp, kCharSkillPoint, kSkillPointCharIconTex, kSkillPointCharNameLabel, kSkillPointLabel, kWeapon,
-         kWeaponIconTex, kWeaponNameLabel, kWeaponLevelLabel, kWeaponAddExpLabel, kWeaponEXPGaugeUnit,
-         kWeaponLevelUp, kItem, kItemListSlot, kItemNameLabel, kGUID, kSupporter, kSupporterOn, kSupporterOff,
-         kSupporterLevelUp, kSupporterTexIcon, kSupporterFavorLv, kSupporterFavorGauge, kCloseBtn, kReStartBtn,
-         kOkBtn, kReStartLabel)
+  FIELDS(kTitleLabel, kChar, kCharIconTex, kCharNameLabel, kCharLevelLabel, kCharAddExpLabel,
+         kCharEXPGaugeUnit, kCharLevelUp, kCharSkillPoint, kSkillPointCharIconTex, kSkillPointCharNameLabel,
+         kSkillPointLabel, kWeapon, kWeaponIconTex, kWeaponNameLabel, kWeaponLevelLabel, kWeaponAddExpLabel,
+         kWeaponEXPGaugeUnit, kWeaponLevelUp, kItem, kItemListSlot, kItemNameLabel, kGUID, kSupporter,
+         kSupporterOn, kSupporterOff, kSupporterLevelUp, kSupporterTexIcon, kSupporterFavorLv,
+         kSupporterFavorGauge, kCloseBtn, kReStartBtn, kOkBtn, kReStartLabel)
 
   void OnClick_ReStartBtn();
   void OnClick_OkBtn() { OnClickClose(); }

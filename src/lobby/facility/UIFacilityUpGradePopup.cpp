@@ -13,15 +13,17 @@
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIFacilityUpGradePopup)
-SCREEN_LAYOUT(UIFacilityUpGradePopup,
-              {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}, .counts = {{"kInfoList", 2}, {"kMatList", 4}}})
+SCREEN_LAYOUT(UIFacilityUpGradePopup, {.scenes = {"Lobby"},
+                                       .values = {{"Type", "Popup"}},
+                                       .counts = {{"kInfoList", 2}, {"kMatList", 4}}})
 
 static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
 
 Shared<FacilityData> UIFacilityUpGradePopup::Facility() const {
   const auto opened = GameInfo::Instance()->GetFacilityData(FacilityId);
-  const auto head =
-      opened && opened->TableData ? GameInfo::Instance()->GetFacilityData(opened->TableData->ParentsID) : nullptr;
+  const auto head = opened && opened->TableData
+                        ? GameInfo::Instance()->GetFacilityData(opened->TableData->ParentsID)
+                        : nullptr;
   return head && head->TableData ? head : nullptr;
 }
 
@@ -92,7 +94,8 @@ static void explain(std::string_view kind) {
                                                                     {"FAC_CHAR_SP", FAC_CHAR_SP},
                                                                     {"FAC_ITEM_COMBINE", FAC_ITEM_COMBINE},
                                                                     {"FAC_WEAPON_EXP", FAC_WEAPON_EXP}};
-  if (const auto guide = kGuides.find(kind); guide != kGuides.end()) GameSupport::ShowTutorialFlag(guide->second);
+  if (const auto guide = kGuides.find(kind); guide != kGuides.end())
+    GameSupport::ShowTutorialFlag(guide->second);
 }
 
 void UIFacilityUpGradePopup::OnNetFacilityLevelUp(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -1,6 +1,6 @@
 #pragma once
-// UIFacilityUpGradePopup: what it takes to build a facility or to improve it, and what that brings. When it is
-// done, all screens make way for the room, which shows it and brings them back.
+// UIFacilityUpGradePopup: what it takes to build a facility or to improve it, and what that brings. When it
+// is done, all screens make way for the room, which shows it and brings them back.
 
 #include "core/FComponent.h"
 #include "lobby/inventory/UIItemListSlot.h"

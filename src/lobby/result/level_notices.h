@@ -1,6 +1,6 @@
 #pragma once
-// What a character's new levels have opened: skills to learn, and places for skills, cards and a weapon. Each is
-// told in a notice that leads there.
+// What a character's new levels have opened: skills to learn, and places for skills, cards and a weapon. Each
+// is told in a notice that leads there.
 
 #include "state/records/characters.h"
 

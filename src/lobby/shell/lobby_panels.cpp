@@ -64,8 +64,9 @@ ePANELTYPE OfEvent(int32_t eventId) {
 ePANELTYPE OfFacility(const GameTable::Facility::Param& facility) {
   using enum ePANELTYPE;
   static const std::map<std::string_view, ePANELTYPE> kPanels = {
-      {"FAC_CHAR_EXP", FACILITY},       {"FAC_CHAR_SP", FACILITY},          {"FAC_CARD_TRADE", FACILITY},
-      {"FAC_WEAPON_EXP", FACILITYITEM}, {"FAC_ITEM_COMBINE", FACILITYITEM}, {"FAC_OPERATION_ROOM", FACILITYITEM}};
+      {"FAC_CHAR_EXP", FACILITY},         {"FAC_CHAR_SP", FACILITY},
+      {"FAC_CARD_TRADE", FACILITY},       {"FAC_WEAPON_EXP", FACILITYITEM},
+      {"FAC_ITEM_COMBINE", FACILITYITEM}, {"FAC_OPERATION_ROOM", FACILITYITEM}};
   const auto found = kPanels.find(facility.EffectType);
   return found == kPanels.end() ? NULL_ : found->second;
 }
