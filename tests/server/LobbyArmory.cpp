@@ -22,7 +22,8 @@ void LobbyServer::ReqAddSlotInWpnDepot(Client& client, uint8_t count) {
   product.AckAddSlotInWpnDepot(client.host, added);
 }
 
-void LobbyServer::ReqApplySlotInWpnDepot(Client& client, const std::shared_ptr<PktInfoWpnDepotApply>& wanted) {
+void LobbyServer::ReqApplySlotInWpnDepot(Client& client,
+                                         const std::shared_ptr<PktInfoWpnDepotApply>& wanted) {
   Account& account = *client.account;
   const auto isOwned = [&](const PktInfoWpnDepotSet::Piece& place) {
     return Find(account.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, place.wnpUID_) != nullptr;

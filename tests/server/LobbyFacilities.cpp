@@ -80,7 +80,8 @@ struct Kind {
 };
 constexpr Kind kKinds[] = {{"FAC_CHAR_EXP", BeginLesson, EndTraining},
                            {"FAC_CHAR_SP", BeginLesson, EndStudy},
-                           {"FAC_WEAPON_EXP", BeginForging, EndForging}};
+                           {"FAC_WEAPON_EXP", BeginForging, EndForging},
+                           {"FAC_CARD_TRADE", BeginTrade, nullptr}};
 
 const Kind* KindOf(const Row& row) {
   const auto* found = std::ranges::find(kKinds, std::string_view(row.EffectType), &Kind::effect);

@@ -1,5 +1,6 @@
 #pragma once
-// What begins and ends in a facility, for the test servers. LobbyFacilities.cpp has a row for each kind of them.
+// What begins and ends in a facility, for the test servers. LobbyFacilities.cpp has a row for each kind of
+// them.
 
 #include "server/accounts.h"
 
@@ -13,5 +14,6 @@ struct FacilityWork {
 // Whether it can be done: then what it takes is gone, and the answer holds it with all that comes at once.
 using BeginFacilityWork = bool(const FacilityWork& work, const PktInfoFacilityOperationReq& wanted,
                                PktInfoFacilityOperationAck& begun);
+BeginFacilityWork BeginTrade;
 // What has come of it.
 using EndFacilityWork = void(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended);

@@ -39,7 +39,8 @@ void UIArmoryPopup::onShown() {
 }
 
 void UIArmoryPopup::InitComponent() {
-  content_ = UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag::USER_INFO);
+  content_ =
+      UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag::USER_INFO);
   const int32_t group = CurrentGameConfig().WpnDepotItemReqGroup;
   places_ = Rows().FindAllItemReqList([group](const auto& row) { return row.Group == group; });
   if (ArmoryListInstance) ArmoryListInstance->UpdateList();

@@ -1,6 +1,6 @@
 #pragma once
-// UIArmoryPopup: what makes all heroes stronger at once. Teams of cards add to their life; weapons that hang in
-// the armory add to their attack, and more so when several belong to one set.
+// UIArmoryPopup: what makes all heroes stronger at once. Teams of cards add to their life; weapons that hang
+// in the armory add to their attack, and more so when several belong to one set.
 //
 // Whoever opens it says on the board for which content the team is (CardFormationType).
 //

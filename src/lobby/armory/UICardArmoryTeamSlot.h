@@ -1,6 +1,6 @@
 #pragma once
-// UICardArmoryTeamSlot: the team of cards that the player has chosen for some content: those of its cards that
-// were ever collected, its name, and what it brings.
+// UICardArmoryTeamSlot: the team of cards that the player has chosen for some content: those of its cards
+// that were ever collected, its name, and what it brings.
 
 #include "core/enums/screens.h"
 #include "core/widgets/FSlot.h"

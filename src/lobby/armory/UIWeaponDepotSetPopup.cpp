@@ -72,7 +72,8 @@ static std::string stepsText(int32_t set) {
   std::string lines;
   for (const Step* step : stepsOf(set)) {
     const eTEXTID color = count < step->ReqCnt ? eTEXTID::WHITE_TEXT_COLOR : eTEXTID::GREEN_TEXT_COLOR;
-    lines += texts.GetText(color, texts.GetText(kStep, step->ReqCnt, format("{0:#,##0.00}", step->BonusATK))) + "\n";
+    const std::string bonus = format("{0:#,##0.00}", step->BonusATK);
+    lines += texts.GetText(color, texts.GetText(kStep, step->ReqCnt, bonus)) + "\n";
   }
   return lines;
 }
@@ -91,9 +92,8 @@ void UIWeaponDepotSetPopup::Renewal(bool bChildren) {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   FLocalizeString::SetLabel(kSelDepotSetLabel, stepsOf(set).front()->Name);
   FLocalizeString::SetLabel(kValueText, stepsText(set));
-  FLocalizeString::SetLabel(
-      kSupportTeamLabel, kInArmory,
-      texts.GetText(kOf, GameSupport::GetEquipArmoryWeaponDepot(set), WeaponCount()));
+  FLocalizeString::SetLabel(kSupportTeamLabel, kInArmory,
+                            texts.GetText(kOf, GameSupport::GetEquipArmoryWeaponDepot(set), WeaponCount()));
   const std::string total = format("{0:#,##0.00}", GameSupport::GetTotalWeaponDepotEffectValue());
   FLocalizeString::SetLabel(kTotalLabel, format("{0} {1}%", texts.GetText(kAllSets),
                                                 texts.GetText(eTEXTID::GREEN_TEXT_COLOR,
@@ -124,8 +124,8 @@ void UIArmorySetEffectSlot::UpdateSlot(int32_t index, int32_t selectIdx, int32_t
   if (steps.empty()) return;
   FLocalizeString::SetLabel(kNameLabel, steps.front()->Name);
   FLocalizeString::SetLabel(kCntLabel, countOf(setEffectGroupID, steps.back()->ReqCnt));
-  FLocalizeString::SetLabel(kTotalEffectLabel,
-                            format("+{0:#,##0.00}%", GameSupport::GetWeaponDepotEffectValue(setEffectGroupID)));
+  FLocalizeString::SetLabel(
+      kTotalEffectLabel, format("+{0:#,##0.00}%", GameSupport::GetWeaponDepotEffectValue(setEffectGroupID)));
 }
 
 void UIArmorySetEffectSlot::OnClick_Slot() {

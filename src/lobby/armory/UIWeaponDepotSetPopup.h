@@ -1,6 +1,6 @@
 #pragma once
-// UIWeaponDepotSetPopup: the sets that weapons of the armory can make. For the chosen one it tells what each step
-// brings, and which weapons belong to it.
+// UIWeaponDepotSetPopup: the sets that weapons of the armory can make. For the chosen one it tells what each
+// step brings, and which weapons belong to it.
 
 #include "assets/tables/game_client_table.h"
 #include "core/FComponent.h"
@@ -12,10 +12,10 @@
 class UIWeaponDepotSetPopup : public FComponent {
   CLASS(UIWeaponDepotSetPopup, FComponent)
 
-  Ref<Label> kSelDepotSetLabel;    // the set
-  Ref<Label> kValueText;           // its steps
-  Ref<Label> kSupportTeamLabel;    // how many of its weapons are in the armory
-  Ref<Label> kTotalLabel;          // what all weapons and sets bring together
+  Ref<Label> kSelDepotSetLabel;                                // the set
+  Ref<Label> kValueText;                                       // its steps
+  Ref<Label> kSupportTeamLabel;                                // how many of its weapons are in the armory
+  Ref<Label> kTotalLabel;                                      // what all weapons and sets bring together
   Ref<FList> EquippedWeaponListInstance, ArsenalListInstance;  // the sets; the weapons of this one
   FIELDS(kSelDepotSetLabel, kValueText, kSupportTeamLabel, kTotalLabel,
          (EquippedWeaponListInstance, "_EquippedWeaponListInstance"),

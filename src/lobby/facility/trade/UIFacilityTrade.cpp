@@ -1,9 +1,218 @@
 #include "lobby/facility/trade/UIFacilityTrade.h"
 
+#include <algorithm>
+
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "engine/store/settings.h"
+#include "lobby/LobbyView.h"
+#include "lobby/facility/trade/UIFacilityFunctionSelectPopup.h"
+#include "lobby/inventory/rewards/UIRewardListPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/presentations.h"
+#include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
+#include "screens/UIValue.h"
+#include "state/GameInfo.h"
+
 REGISTER_CLASS(UIFacilityTrade)
 
-void UIFacilityTrade::InitComponent(const Shared<FacilityData>& facility) { _facilitydata = facility; }
+using enum eFacilityTradeType;
 
-void UIFacilityTrade::Renewal() {}
+static GameInfo& account() { return *GameInfo::Instance(); }
+static constexpr std::string_view kTypeKey = "FacilityTradeType";
 
-void UIFacilityTrade::ShowTime() {}
+void UIFacilityTrade::onCreated() {
+  Super::onCreated();
+  if (kTradeItemMaterialObj)
+    kTradeItemMaterialObj->EventTouched = {this, &UIFacilityTrade::OnClick_TradeMaterial};
+  if (kFunctionSelectToggle)
+    kFunctionSelectToggle->EventCallBack = {this, &UIFacilityTrade::OnEventTabSelect};
+}
+
+void UIFacilityTrade::InitComponent(const Shared<FacilityData>& facility) {
+  facility_ = facility;
+  addOn_ = 0;
+  account().ClearTradeMaterialUID();
+  if (settings::getInt(kTypeKey) != toNumber(WEAPON)) settings::setInt(kTypeKey, toNumber(CARD));
+  type_ = static_cast<eFacilityTradeType>(settings::getInt(kTypeKey));
+}
+
+static void renewPanel() {
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->Renewal("FacilityPanel");
+}
+
+// --- What it shows
+
+void UIFacilityTrade::Renewal() {
+  constexpr int32_t kWeapons = 1020, kCards = 1022, kChance = 1652;
+  if (!facility_) return;
+  const bool isFree = Job().IsFree();
+  FLocalizeString::SetLabel(kTradeTypeLabel, type_ == WEAPON ? kWeapons : kCards);
+  if (kTradeItemMaterialObj) kTradeItemMaterialObj->Show(*facility_, type_, account().TradeMaterialUIDList);
+  setActive(kTradePercentLabel, isFree);
+  FLocalizeString::SetLabel(kTradePercentLabel, kChance, GameSupport::GetTradeChance(type_, AddOn()));
+  if (kFunctionSelectToggle) kFunctionSelectToggle->SetToggle(AddOn() ? 1 : 0, SelectEvent::Code);
+  FLocalizeString::SetLabel(kFunctionLabel, AddOn() ? AddOn()->Name : 0);
+  Utility::SetActive(kTradeReadyObj, isFree);
+  Utility::SetActive(kTradeCompleteObj, !isFree);
+  ShowTime();
+}
+
+void UIFacilityTrade::ShowTime() {
+  constexpr int32_t kUntilOpen = 1654, kOpenNow = 1658, kOpen = 1659;
+  const FacilityJob job = Job();
+  FLocalizeString::SetLabel(kTradeTimeTitleLabel, kUntilOpen);
+  FLocalizeString::SetLabel(kTradeTimeDescLabel, job.TimeText());
+  FLocalizeString::SetLabel(kTradeTimeResetLabel, job.IsDone() ? kOpen : kOpenNow);
+  if (kTradeTimeGauge) kTradeTimeGauge->InitGaugeUnit(job.IsFree() ? 0 : job.Progress(), 0);
+}
+
+// --- What is given away
+
+void UIFacilityTrade::OnClick_TradeTypeChange() {
+  addOn_ = 0;
+  if (!Job().IsFree()) return;
+  type_ = type_ == WEAPON ? CARD : WEAPON;
+  settings::setInt(kTypeKey, toNumber(type_));
+  account().ClearTradeMaterialUID();
+  renewPanel();
+}
+
+void UIFacilityTrade::OnClick_TradeMaterial(int32_t place) {
+  constexpr int32_t kNoWeapons = 3020, kAllBusy = 3038;
+  if (!Job().IsFree()) return;
+  const auto canHelp = [this](const auto& card) { return FacilityJob::CanHelp(*card, *facility_); };
+  if (type_ == WEAPON && account().WeaponList.empty()) return MessageToastPopup::Show(kNoWeapons);
+  if (type_ == CARD && std::ranges::none_of(account().CardList, canHelp))
+    return MessageToastPopup::Show(kAllBusy);
+  UIValue::Instance()->SetValue<EParamType::FacilityID>(facility_->TableID);
+  UIValue::Instance()->SetValue<EParamType::TradeMaterial>(place);
+  LobbyUIManager::Instance()->ShowUI(type_ == WEAPON ? "FacilityWeaponSeletePopup"
+                                                     : "FacilityCardSeletePopup");
+}
+
+const TradeAddOn* UIFacilityTrade::AddOn() const { return Rows().FindFacilityTradeAddon(addOn_); }
+
+void UIFacilityTrade::SetAddOnItem(const TradeAddOn* param) { addOn_ = param ? param->ID : 0; }
+
+// A touch opens the choice; only the choice changes what is shown.
+bool UIFacilityTrade::OnEventTabSelect(int32_t, SelectEvent type) {
+  if (type != SelectEvent::Click) return true;
+  if (Job().IsFree()) UIFacilityFunctionSelectPopup::Show(*this);
+  return false;
+}
+
+void UIFacilityTrade::OnClick_TradeGuide() {
+  if (Job().IsFree()) LobbyUIManager::Instance()->ShowUI("FacilityTradeDetailPopup");
+}
+
+// --- The trade
+
+// Whether the weapons that such trades bring have none for the character of the add-on.
+static bool bringsNothingFor(const TradeAddOn& addOn) {
+  constexpr int32_t kLimited = 2;
+  return !Rows().FindWeapon([&](const auto& weapon) {
+    return weapon.CharacterID == addOn.AddFuncValue && weapon.Tradeable == kLimited;
+  });
+}
+
+void UIFacilityTrade::OnClick_TradeStart() {
+  constexpr int32_t kTitle = 1, kPutMoreIn = 3237, kNotSoFew = 3236, kNothingForThem = 200064;
+  if (!Job().IsFree()) return;
+  const std::vector<uint64_t> things = account().GetListTradeMaterialUID();
+  if (things.empty()) return MessageToastPopup::Show(kPutMoreIn);
+  const int32_t grade = GameSupport::GetTradeGrade(static_cast<int64_t>(things.front()), type_);
+  if (grade < 1) return;
+  const bool isBest = grade == toNumber(eGRADE::GRADE_UR);
+  const TradeFormula* formula = GameSupport::FindTrade(grade, static_cast<int32_t>(things.size()));
+  if (!formula) {
+    if (isBest) return MessageToastPopup::Show(kNotSoFew);
+    return things.size() == 1 ? MessageToastPopup::Show(kPutMoreIn) : void();
+  }
+  const TradeAddOn* addOn = AddOn();
+  if (type_ == WEAPON && isBest && things.size() > 3 && addOn &&
+      addOn->AddFuncType == GameSupport::kTradeForCharacter && bringsNothingFor(*addOn))
+    return MessagePopup::OK(kTitle, kNothingForThem);
+
+  cardsBefore_ = account().CardBookList;
+  account().Send_ReqFacilityOperation_Trade(
+      facility_->TableID, formula->ID, 1, things,
+      type_ == WEAPON ? eContentsPosKind::WEAPON : eContentsPosKind::CARD, addOn_,
+      {this, &UIFacilityTrade::OnNet_AckFacilityOperation_Trade});
+}
+
+static SharedList<RewardData> rewardsOf(const PktInfoProductPack& products, eFacilityTradeType type,
+                                        const SharedList<CardBookData>& before) {
+  SharedList<RewardData> rewards;
+  const auto add = [&rewards](uint64_t uid, eREWARDTYPE kind, uint32_t id, uint32_t count) -> RewardData& {
+    auto& reward = *rewards.emplace_back(
+        std::make_shared<RewardData>(toNumber(kind), static_cast<int32_t>(id), static_cast<int32_t>(count)));
+    reward.UID = static_cast<int64_t>(uid);
+    return reward;
+  };
+  if (type == WEAPON)
+    for (const auto& weapon : products.weapons_.infos_)
+      add(weapon.weaponUID_, eREWARDTYPE::WEAPON, weapon.tableID_, 1);
+  if (type == CARD)
+    for (const auto& card : products.cards_.infos_)
+      add(card.cardUID_, eREWARDTYPE::CARD, card.tableID_, 1).bNew =
+          !firstOf(before, &CardBookData::TableID, static_cast<int32_t>(card.tableID_));
+  for (const auto& item : products.addItemInfos_.infos_) {
+    const auto stack = account().GetItemData(static_cast<int32_t>(item.tid_));
+    add(stack ? static_cast<uint64_t>(stack->ItemUID) : 0, eREWARDTYPE::ITEM, item.tid_, item.addCnt_);
+  }
+  return rewards;
+}
+
+void UIFacilityTrade::OnNet_AckFacilityOperation_Trade(int32_t result, std::shared_ptr<PktMsgType> answer) {
+  if (result != 0) return;
+  account().ClearTradeMaterialUID();
+  const auto trade = std::dynamic_pointer_cast<PktInfoFacilityOperationAck>(answer);
+  rewards_ = trade ? rewardsOf(trade->products_, type_, cardsBefore_) : SharedList<RewardData>();
+  if (!rewards_.empty() && isShown()) {
+    start(MoveScales());
+    return;
+  }
+  ShowRewards();
+}
+
+// Nobody touches anything until the scales have come to rest.
+Routine UIFacilityTrade::MoveScales() {
+  constexpr float kSeconds = 1.8f;
+  constexpr int32_t kScales = 3;
+  const int32_t group = facility_->TableData->ParentsID;
+  isTrading_ = true;
+  LobbyUIManager::Instance()->EnableBlockUI(true);
+  LobbyView::Instance().SetRoomSound(group, "Sound/UI/ui_facility05_laser.wav");
+  LobbyView::Instance().ShowRoomEffect(group, kScales, true);
+  co_await seconds(kSeconds);
+  LobbyView::Instance().ShowRoomEffect(group, kScales, false);
+  LobbyView::Instance().SetRoomSound(group, "Sound/UI/ui_facility05_loop.wav");
+  ShowRewards();
+}
+
+// Whatever closes the screen, what was traded is there.
+void UIFacilityTrade::onHidden() {
+  Super::onHidden();
+  if (isTrading_) ShowRewards();
+}
+
+void UIFacilityTrade::ShowRewards() {
+  constexpr int32_t kTitle = 1657, kOneMore = 1814;
+  const bool hasExtra = AddOn() && AddOn()->AddFuncType == GameSupport::kTradeExtra;
+  addOn_ = 0;
+  LobbyUIManager* lobby = LobbyUIManager::Instance();
+  if (!lobby) return;
+  if (std::exchange(isTrading_, false)) lobby->EnableBlockUI(false);
+  if (!rewards_.empty())
+    MessageRewardListPopup::RewardListMessage(
+        kTitle, hasExtra ? FLocalizeString::Instance()->GetText(kOneMore) : std::string(),
+        std::exchange(rewards_, {}), {this, &UIFacilityTrade::GreetCards});
+  LobbyView::Instance().ShowRoomEffect(facility_->TableData->ParentsID, 0, true);
+  renewPanel();
+}
+
+void UIFacilityTrade::GreetCards() {
+  if (type_ == CARD) presentations::PlayNewCardGreeings(cardsBefore_);
+}

@@ -1,0 +1,23 @@
+#include "dev/TownGallery.h"
+
+#include "core/AppMgr.h"
+#include "offline/NetLocalSvr.h"
+
+REGISTER_CLASS(UITownGallery)
+SCREEN_LAYOUT(UITownGallery, {.scenes = {"TownGallery"}, .leftOut = {"OnClickClose"}})
+
+void UITownGallery::OnClick_Built() {
+  constexpr int32_t kRank = 10, kLevel = 3;
+  constexpr int64_t kGold = 50'000;
+  GameInfo& account = *GameInfo::Instance();
+  if (account.CharList.empty()) return;  // it still logs in
+  account.UserData->Level = kRank;
+  account.UserData->SetGoods(eGOODSTYPE::GOLD, kGold);
+  for (const auto& facility : account.FacilityList) facility->Level = kLevel;
+  account.WeaponArmoryData->ArmorySlotCnt = kLevel;
+  for (const auto& weapon : account.WeaponList)
+    if (weapon->TableData->WpnDepotSetFlag == "2" && account.WeaponArmoryData->ArmoryWeaponUIDList.size() < 2)
+      account.WeaponArmoryData->ArmoryWeaponUIDList.push_back(weapon->WeaponUID);
+  NetLocalSvr::Instance().SaveLocalData();
+  AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby");
+}
