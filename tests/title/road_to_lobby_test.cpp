@@ -75,7 +75,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
             (std::set<std::string_view>{
                 // the lobby's screens
                 "SelectPassTab",
-                "SelectTradeTab", "SetForcePassTab", "ShowBannerPopup",
+                "SetForcePassTab", "ShowBannerPopup",
                 // the title answers these while it is there
                 "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
 
