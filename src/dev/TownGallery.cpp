@@ -18,6 +18,7 @@ void UITownGallery::OnClick_Built() {
   for (const auto& weapon : account.WeaponList)
     if (weapon->TableData->WpnDepotSetFlag == "2" && account.WeaponArmoryData->ArmoryWeaponUIDList.size() < 2)
       account.WeaponArmoryData->ArmoryWeaponUIDList.push_back(weapon->WeaponUID);
+  for (const int32_t hero : {1, 2, 3, 4}) NetLocalSvr::Instance().AddChar(hero, -1);
   NetLocalSvr::Instance().SaveLocalData();
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby");
 }

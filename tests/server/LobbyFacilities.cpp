@@ -40,7 +40,8 @@ std::optional<CardData> HelperOf(const Account& account, uint32_t facility) {
 
 // --- Heroes and weapons learn.
 
-bool BeginLesson(const FacilityWork& work, const PktInfoFacilityOperationReq& wanted, PktInfoFacilityOperationAck&) {
+bool BeginLesson(const FacilityWork& work, const PktInfoFacilityOperationReq& wanted,
+                 PktInfoFacilityOperationAck&) {
   return Find(work.account.charInfo_, &PktInfoChar::cuid_, wanted.operationValue_) != nullptr;
 }
 
@@ -58,8 +59,10 @@ void EndStudy(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
   ended.retValue1_ = character.passivePT_ += static_cast<uint32_t>(EffectOf(work.row, work.place.lv_));
 }
 
-bool BeginForging(const FacilityWork& work, const PktInfoFacilityOperationReq& wanted, PktInfoFacilityOperationAck&) {
-  return Find(work.account.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, wanted.operationValue_) != nullptr;
+bool BeginForging(const FacilityWork& work, const PktInfoFacilityOperationReq& wanted,
+                  PktInfoFacilityOperationAck&) {
+  return Find(work.account.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, wanted.operationValue_) !=
+         nullptr;
 }
 
 void EndForging(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
@@ -81,6 +84,8 @@ struct Kind {
 constexpr Kind kKinds[] = {{"FAC_CHAR_EXP", BeginLesson, EndTraining},
                            {"FAC_CHAR_SP", BeginLesson, EndStudy},
                            {"FAC_WEAPON_EXP", BeginForging, EndForging},
+                           {"FAC_ITEM_COMBINE", BeginCombining, EndCombining},
+                           {"FAC_OPERATION_ROOM", BeginOperation, EndOperation},
                            {"FAC_CARD_TRADE", BeginTrade, nullptr}};
 
 const Kind* KindOf(const Row& row) {
@@ -112,6 +117,12 @@ bool PayForHaste(Account& account, const Place& place, const PktInfoFacilityOper
 
 }  // namespace
 
+PktInfoTime EndOfWork(const Account& account, uint32_t facility, int32_t minutes) {
+  const auto helper = HelperOf(account, facility);
+  const float share = helper ? 1 - GameSupport::GetHelperShortening(*helper) / 100 : 1;
+  return ServerTime(TimeSpan::fromSeconds(60.f * static_cast<float>(minutes) * share));
+}
+
 void LobbyServer::ReqFacilityUpgrade(Client& client, uint32_t facility) {
   Account& account = *client.account;
   const Row* row = RowOf(facility);
@@ -122,7 +133,8 @@ void LobbyServer::ReqFacilityUpgrade(Client& client, uint32_t facility) {
                           : GameSupport::rowAt(Tables().ItemReqLists, &GameTable::ItemReqList::Param::Group,
                                                row->LevelUpItemReq, level);
   PktInfoFacilityUpgrade improved;
-  if (!row || account.userInfo_.expLv_.lv_ < row->FacilityOpenUserRank || !Pay(account, price, improved.maters_))
+  if (!row || account.userInfo_.expLv_.lv_ < row->FacilityOpenUserRank ||
+      !Pay(account, price, improved.maters_))
     return Refuse(client, Common::ReqFacilityUpgrade);
   improved.userGold_ = Goods(account, eGOODSTYPE::GOLD);
   for (const Row& other : Tables().Facilitys) {
@@ -138,7 +150,8 @@ void LobbyServer::ReqFacilityUpgrade(Client& client, uint32_t facility) {
   lobby.AckFacilityUpgrade(client.host, improved);
 }
 
-void LobbyServer::ReqFacilityOperation(Client& client, const std::shared_ptr<PktInfoFacilityOperationReq>& wanted) {
+void LobbyServer::ReqFacilityOperation(Client& client,
+                                       const std::shared_ptr<PktInfoFacilityOperationReq>& wanted) {
   Account& account = *client.account;
   Place* place = FindPlace(account, wanted->facilityTID_);
   const Row* row = RowOf(wanted->facilityTID_);
@@ -151,11 +164,7 @@ void LobbyServer::ReqFacilityOperation(Client& client, const std::shared_ptr<Pkt
   if (!kind || !place || place->lv_ == 0 || IsBusy(*place) ||
       !kind->begin({world, account, *row, *place}, *wanted, begun))
     return Refuse(client, Common::ReqFacilityOperation);
-  if (begun.endTime_.time_ == 0) {
-    const auto helper = HelperOf(account, wanted->facilityTID_);
-    const float share = helper ? 1 - GameSupport::GetHelperShortening(*helper) / 100 : 1;
-    begun.endTime_ = ServerTime(TimeSpan::fromSeconds(60.f * static_cast<float>(row->Time) * share));
-  }
+  if (begun.endTime_.time_ == 0) begun.endTime_ = EndOfWork(account, wanted->facilityTID_, row->Time);
   place->operationEndTime_ = begun.endTime_;
   place->operationValue_ = begun.operationValue_;
   place->operationCnt_ = begun.operationCnt_;
@@ -171,13 +180,15 @@ void LobbyServer::ReqFacilityOperationConfirm(Client& client,
   const Kind* kind = row ? KindOf(*row) : nullptr;
   PktInfoFacilityOperConfirmAck ended;
   const bool pays = wanted->consumeTP_ != toNumber(PktInfoFacilityOperConfirmReq::TYPE::NONE_);
-  if (!kind || !place || !IsBusy(*place) || (pays && !PayForHaste(account, *place, *wanted, ended.consumeAndGoods_)))
+  if (!kind || !place || !IsBusy(*place) ||
+      (pays && !PayForHaste(account, *place, *wanted, ended.consumeAndGoods_)))
     return Refuse(client, Common::ReqFacilityOperationConfirm);
   ended.facilityTID_ = wanted->facilityTID_;
   ended.operationValue_ = place->operationValue_;
   ended.clearOperValFlag_ = true;
   ended.operEndFlag_ = pays || place->operationEndTime_.time_ <= ServerTime().time_;
   if (ended.operEndFlag_ && kind->end) kind->end({world, account, *row, *place}, ended);
+  ended.operationRoomChar_ = FreeParticipants(account, wanted->facilityTID_);
   place->operationEndTime_ = {};
   place->operationValue_ = 0;
   lobby.AckFacilityOperationConfirm(client.host, ended);

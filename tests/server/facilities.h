@@ -14,6 +14,12 @@ struct FacilityWork {
 // Whether it can be done: then what it takes is gone, and the answer holds it with all that comes at once.
 using BeginFacilityWork = bool(const FacilityWork& work, const PktInfoFacilityOperationReq& wanted,
                                PktInfoFacilityOperationAck& begun);
-BeginFacilityWork BeginTrade;
 // What has come of it.
 using EndFacilityWork = void(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended);
+
+BeginFacilityWork BeginCombining, BeginOperation, BeginTrade;
+EndFacilityWork EndCombining, EndOperation;
+
+PktInfoTime EndOfWork(const Account& account, uint32_t facility,
+                      int32_t minutes);                                // sooner with a card that helps
+PktInfoUIDList FreeParticipants(Account& account, uint32_t facility);  // of an operation, if there is one

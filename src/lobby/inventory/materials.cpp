@@ -10,7 +10,8 @@ std::string OwnedOfNeeded(int64_t owned, int64_t needed) {
   return texts.GetText(owned >= needed ? kEnough : kTooFew, texts.GetText(kOf, owned, needed));
 }
 
-bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::ItemReqList::Param& cost) {
+bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::ItemReqList::Param& cost,
+                   int32_t times) {
   std::vector<int32_t> materials, counts;
   GameSupport::SetMatList(cost, materials, counts);
   bool hasAll = true;
@@ -19,10 +20,11 @@ bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::
     const auto* item = i < materials.size() ? Rows().FindItem(materials[i]) : nullptr;
     setActive(cell, item != nullptr);
     if (!cell || !item) continue;
-    const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]);
+    const int64_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]);
+    const int64_t needed = int64_t{counts[i]} * times;
     cell->UpdateSlot(UIItemListSlot::ePosType::Mat, static_cast<int32_t>(i), item);
-    cell->SetCountLabel(OwnedOfNeeded(owned, counts[i]));
-    hasAll = hasAll && owned >= counts[i];
+    cell->SetCountLabel(OwnedOfNeeded(owned, needed));
+    hasAll = hasAll && owned >= needed;
   }
   return hasAll;
 }

@@ -7,5 +7,7 @@
 
 std::string OwnedOfNeeded(int64_t owned, int64_t needed);  // "2/3", red where it isn't enough
 
-// Fills the cells with the materials and hides those that are left. False when the account lacks some.
-bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::ItemReqList::Param& cost);
+// Fills the cells with the materials and hides those that are left. False when the account lacks some for so
+// many times.
+bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::ItemReqList::Param& cost,
+                   int32_t times = 1);

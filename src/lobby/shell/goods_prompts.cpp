@@ -42,14 +42,14 @@ bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleDa
   return false;
 }
 
-void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata) {
+void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata, int32_t times) {
   constexpr int32_t kTooFew = 3003;
   std::vector<int32_t> materials, counts;
   SetMatList(reqdata, materials, counts);
   for (size_t i = 0; i < materials.size(); ++i) {
-    const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]);
-    if (owned >= counts[i]) continue;
-    return ShowItemBuyPopup ? ShowItemBuyPopup(materials[i], owned, counts[i])
+    const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]), needed = counts[i] * times;
+    if (owned >= needed) continue;
+    return ShowItemBuyPopup ? ShowItemBuyPopup(materials[i], owned, needed)
                             : MessageToastPopup::Show(kTooFew);
   }
 }

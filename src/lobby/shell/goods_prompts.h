@@ -17,8 +17,9 @@ bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleDa
 bool IsCheckInven();          // there is a free slot
 void OnMsg_InvenExpansion();  // offers more slots
 
-// Offers to buy the first material that the account has too little of; nothing when all are there.
-void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata);
+// Offers to buy the first material that the account has too little of for so many times; nothing when all are
+// there.
+void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata, int32_t times = 1);
 inline HOOK(void(int32_t itemId, int32_t nowCount, int32_t matCount),
             ShowItemBuyPopup);  // set by the popup that sells materials
 

@@ -1,0 +1,74 @@
+#include "lobby/facility/workshop/UIFacilityOperationUnit.h"
+
+#include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
+#include "lobby/LobbyView.h"
+#include "lobby/facility/FacilityJob.h"
+#include "lobby/facility/workshop/UIFacilityOperationSelectPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "rules/operations.h"
+#include "screens/MessageToastPopup.h"
+
+REGISTER_CLASS(UIFacilityOperationUnit)
+
+void UIFacilityOperationUnit::UpdateSlot(const Shared<FacilityData>& facility) {
+  constexpr int32_t kLevel = 211;
+  facilitydata_ = facility;
+  const auto* operation = GameSupport::GetOperation(*facility);
+  if (!operation) return;
+  FLocalizeString::SetLabel(kOperationLabel, operation->Name);
+  FLocalizeString::SetLabel(kOperationInfoLabel, operation->Desc);
+  if (kOperationItemSlot)
+    kOperationItemSlot->UpdateSlot(UIItemListSlot::ePosType::Mat, 0,
+                                   Rows().FindItem(operation->ProductIndex));
+  const int32_t openLevel = facility->TableData->SlotOpenFacilityLv;
+  Utility::SetActive(kOperationLock, facility->Level < openLevel);
+  FLocalizeString::SetLabel(kOperationLockLevelLabel, kLevel, openLevel);
+  ShowWork();
+}
+
+void UIFacilityOperationUnit::ShowWork() {
+  constexpr int32_t kNothingYet = 1792, kFromTo = 306, kOf = 218, kCaption = 220;
+  const bool isOpen = facilitydata_->Level >= facilitydata_->TableData->SlotOpenFacilityLv;
+  const bool isFree = FacilityJob(facilitydata_).IsFree();
+  setActive(kOperationStartBtn, isOpen && isFree);
+  setActive(kOperationStopBtn, isOpen && facilitydata_->Stats == toNumber(eFACILITYSTATS::USE));
+  setActive(kOperationConfirmBtn, false);
+  setActive(kOperationInfoLabel, isFree);
+  Utility::SetActive(kOperationGaugeObj, isOpen && !isFree);
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  const int32_t participants = GameSupport::GetParticipantCount(*facilitydata_);
+  const auto* operation = isFree ? nullptr : GameSupport::GetOperation(*facilitydata_, participants);
+  if (kOperationItemSlot)
+    kOperationItemSlot->SetCountLabel(
+        operation ? texts.GetText(kFromTo, operation->ProductValueMin, operation->ProductValueMax)
+                  : texts.GetText(kNothingYet));
+  if (operation)
+    FLocalizeString::SetLabel(kOperationLabel, kCaption, texts.GetText(operation->Name),
+                              texts.GetText(kOf, participants, CurrentGameConfig().ParticipantMaxCount));
+}
+
+void UIFacilityOperationUnit::onPhysicsStep() {
+  const FacilityJob job(facilitydata_);
+  if (!facilitydata_ || facilitydata_->Level < 1 || job.IsFree()) return;
+  if (kOperationGaugeUnit) kOperationGaugeUnit->InitGaugeUnit(job.Progress(), 0);
+  FLocalizeString::SetLabel(kOperationGaugeDescLabel, job.TimeText());
+  const bool isShown = kOperationConfirmBtn && kOperationConfirmBtn->object()->activeSelf();
+  if (!job.IsDone() || isShown) return;
+  setActive(kOperationStopBtn, false);
+  setActive(kOperationConfirmBtn, true);
+  LobbyView::Instance().CompleteFacility(facilitydata_->TableData->ParentsID, facilitydata_->TableID, true);
+}
+
+void UIFacilityOperationUnit::OnClick_StartBtn() {
+  constexpr int32_t kNobodyFree = 3056;
+  if (GameSupport::GetFreeParticipants().empty() || GameSupport::GetFreeParticipantMaxCount() < 1)
+    return MessageToastPopup::Show(kNobodyFree);
+  if (!FacilityJob(facilitydata_).IsFree()) return;
+  auto* popup =
+      LobbyUIManager::Instance()->GetUI<UIFacilityOperationSelectPopup>("FacilityOperationSelectPopup");
+  if (!popup) return;
+  popup->SetItem(facilitydata_);
+  popup->SetUIActive(true, true);
+}

@@ -1,0 +1,38 @@
+#pragma once
+// UIFacilityOperationUnit: the table of an operations room: what heroes can do there together, or who is out
+// and for how long.
+
+#include "core/widgets/FSlot.h"
+#include "core/widgets/UIGaugeUnit.h"
+#include "engine/ui/button.h"
+#include "lobby/inventory/UIItemListSlot.h"
+#include "state/records/places.h"
+
+class UIFacilityOperationUnit : public FUnit {
+  CLASS(UIFacilityOperationUnit, FUnit)
+
+  Ref<Label> kOperationLabel;              // what is done, and by how many
+  Ref<Label> kOperationInfoLabel;          // while nobody is out
+  Ref<UIItemListSlot> kOperationItemSlot;  // what they bring
+  Ref<Button> kOperationStartBtn, kOperationConfirmBtn, kOperationStopBtn;
+  Ref<SceneObject> kOperationLock;
+  Ref<Label> kOperationLockLevelLabel;
+  Ref<SceneObject> kOperationGaugeObj;  // the time left
+  Ref<UIGaugeUnit> kOperationGaugeUnit;
+  Ref<Label> kOperationGaugeDescLabel;
+  FIELDS(kOperationLabel, kOperationInfoLabel, kOperationItemSlot, kOperationStartBtn, kOperationConfirmBtn,
+         kOperationStopBtn, kOperationLock, kOperationLockLevelLabel, kOperationGaugeObj, kOperationGaugeUnit,
+         kOperationGaugeDescLabel)
+
+  void UpdateSlot(const Shared<FacilityData>& facility);
+
+  void OnClick_StartBtn();  // asks who goes
+  OPERATIONS(OnClick_StartBtn)
+
+  void onPhysicsStep() override;
+
+ private:
+  void ShowWork();
+
+  Shared<FacilityData> facilitydata_;
+};

@@ -1,0 +1,92 @@
+// The operations room with the program's own content and a game server beside it: only a server has
+// operations.
+
+#include "engine/time/clock.h"
+#include "lobby/characters/pickers/UIUserCharListSlot.h"
+#include "lobby/facility/workshop/UIFacilityItemPanel.h"
+#include "lobby/facility/workshop/UIFacilityOperationSelectPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "support/whole_program.h"
+
+namespace {
+
+constexpr int32_t kRoom = 10, kWhetstone = 10001;
+
+class Operations : public WholeProgramTest {
+ protected:
+  static GameInfo& account() { return *GameInfo::Instance(); }
+  static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
+  static FacilityData& room() { return *account().GetFacilityData(kRoom); }
+  static UIFacilityOperationUnit& table() {
+    return *lobby()
+                .GetActiveUI<UIFacilityItemPanel>("FacilityItemPanel")
+                ->kFacilityItemUnitList[0]
+                ->kOperationInfo;
+  }
+  static auto* choice() {
+    return lobby().GetActiveUI<UIFacilityOperationSelectPopup>("FacilityOperationSelectPopup");
+  }
+  static auto away() { return std::ranges::count(account().CharList, kRoom, &CharData::OperationRoomTID); }
+
+  // The room is built, and some heroes are there besides the first one.
+  bool begin(uint64_t heroes) {
+    if (!goHome()) return false;
+    auto& owned = *server.world.accounts.begin()->second;
+    PktInfoFacility::Piece built;
+    built.tableID_ = kRoom;
+    built.lv_ = 1;
+    owned.facilityes_.infos_.push_back(built);
+    room().Level = 1;
+    for (uint64_t i = 1; i < heroes; ++i) {
+      PktInfoChar hero = owned.charInfo_.front();
+      hero.cuid_ += i;
+      owned.charInfo_.push_back(hero);
+      account().CharList.emplace_back(std::make_shared<CharData>())->SetPktData(hero);
+    }
+    lobby().ChangeFacility("FAC_OPERATION_ROOM");
+    return until([] { return lobby().IsActiveUI("FacilityItemPanel"); });
+  }
+  bool open() {
+    table().OnClick_StartBtn();
+    return until([] { return choice() && choice()->isOpen(); });
+  }
+};
+
+TEST_F(Operations, BringMoreTheMoreGo) {
+  ASSERT_TRUE(begin(3));
+  ASSERT_TRUE(open());
+  const auto tap = [](int32_t index) {
+    choice()
+        ->itemList->ListItem()[static_cast<size_t>(index)]
+        .mGameObject->get<UIUserCharListSlot>()
+        ->OnClick_Slot();
+  };
+  choice()->OnClick_AutoMatBtn();
+  tap(1);
+  EXPECT_EQ(choice()->itemListSlot->kCountLabel->text(), "2 to 4");
+  choice()->OnClick_StartBtn();
+  ASSERT_TRUE(until([] { return !choice(); }));
+  EXPECT_EQ(away(), 2);
+  EXPECT_TRUE(table().kOperationStopBtn->object()->active());
+
+  const int32_t before = account().GetItemIDCount(kWhetstone);
+  clock::advance(TimeSpan::fromHours(2));
+  ASSERT_TRUE(until([] { return table().kOperationConfirmBtn->object()->active(); }));
+  lobby()
+      .GetActiveUI<UIFacilityItemPanel>("FacilityItemPanel")
+      ->kFacilityItemUnitList[0]
+      ->OnClick_ConfirmBtn();
+  ASSERT_TRUE(until([] { return lobby().IsActiveUI("FacilityResultPopup"); }));
+  EXPECT_EQ(away(), 0);
+  EXPECT_GE(account().GetItemIDCount(kWhetstone), before + 2);
+}
+
+TEST_F(Operations, AreRefusedWhenNobodyIsFree) {
+  ASSERT_TRUE(begin(1));
+  account().CharList.front()->OperationRoomTID = 99;
+  table().OnClick_StartBtn();
+  frames(5);
+  EXPECT_FALSE(choice());
+}
+
+}  // namespace
