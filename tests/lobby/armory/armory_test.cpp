@@ -2,6 +2,7 @@
 
 #include "lobby/armory/UIArmoryPopup.h"
 #include "lobby/armory/UIWeaponDepotSetPopup.h"
+#include "lobby/facility/workshop/UIFacilityWeaponSeletePopup.h"
 #include "lobby/inventory/rewards/UIItemReqListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "screens/UIValue.h"
@@ -40,12 +41,15 @@ class Armory : public WholeProgramTest {
     lobby().GetActiveUI<UIItemReqListPopup>("ItemReqListPopup")->OnClick_YesBtn();
     ASSERT_TRUE(until([] { return !isOpen("ItemReqListPopup"); }));
   }
-  // What the choice of weapons asks for.
-  void hang(uint64_t uid) {
-    const size_t before = account().WeaponArmoryData->ArmoryWeaponUIDList.size();
-    account().Send_ReqApplySlotInWpnDepot(0, static_cast<int64_t>(uid), {});
-    ASSERT_TRUE(until([&] { return account().WeaponArmoryData->ArmoryWeaponUIDList.size() != before; }));
-    lobby().Renewal("ArmoryPopup");
+  // Or takes it out again.
+  void hang(int32_t number, uint64_t uid) {
+    const char* const kChoice = "FacilityWeaponSeletePopup";
+    place(number).OnClick_Slot();
+    ASSERT_TRUE(until([&] { return isOpen(kChoice); }));
+    auto* choice = lobby().GetActiveUI<UIFacilityWeaponSeletePopup>(kChoice);
+    choice->SetPick(static_cast<int64_t>(uid));
+    choice->OnClick_ChangeBtn();
+    ASSERT_TRUE(until([&] { return !isOpen(kChoice); }));
   }
 };
 
@@ -94,11 +98,11 @@ TEST_F(Armory, MakesHeroesStrongerWithWeaponsOfOneSet) {
   EXPECT_FALSE(place(1).kLightObj->active());
 
   const uint64_t pole = give(eREWARDTYPE::WEAPON, 7002), propeller = give(eREWARDTYPE::WEAPON, 2003);
-  hang(pole);
+  hang(1, pole);
   EXPECT_TRUE(place(1).kLightObj->active());
   const std::string one = armory.kATKLabel->text();
   EXPECT_EQ(one, "0.10%");
-  hang(propeller);
+  hang(2, propeller);
   EXPECT_EQ(armory.kATKLabel->text(), "1.31%") << "1% for two of a set";
 
   armory.OnClick_HelpBtn();
@@ -115,8 +119,8 @@ TEST_F(Armory, MakesHeroesStrongerWithWeaponsOfOneSet) {
   EXPECT_FALSE(half->kWeaponSlot->IsCovered());
   sets->OnClick_closeBtn();
 
-  hang(pole);  // and out again
-  hang(propeller);
+  hang(1, pole);  // out again
+  hang(1, propeller);
   EXPECT_EQ(armory.kATKLabel->text(), "0.00%");
 }
 

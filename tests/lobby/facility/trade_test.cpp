@@ -111,6 +111,15 @@ TEST_F(TradingPost, GivesOneCardForFour) {
   EXPECT_TRUE(until([] { return post().Stats == toNumber(eFACILITYSTATS::WAIT); }));
 }
 
+TEST_F(TradingPost, ShowsWhatCameOutToWhoIsCalledAway) {
+  ASSERT_TRUE(arrive());
+  putOn({give(CARD, 4)});
+  trade().OnClick_TradeStart();
+  ASSERT_TRUE(until([] { return trade().IsTrading(); }));
+  lobby().SetPanelType(ePANELTYPE::MAIN);
+  EXPECT_TRUE(until([] { return lobby().IsActiveUI("RewardListPopup") && !lobby().IsBlockingUI(); }));
+}
+
 TEST_F(TradingPost, TellsWhatMayComeOut) {
   ASSERT_TRUE(arrive());
   trade().OnClick_TradeGuide();

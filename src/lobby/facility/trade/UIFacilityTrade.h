@@ -57,7 +57,6 @@ class UIFacilityTrade : public FUnit {
   FacilityJob Job() const { return FacilityJob(facility_); }
   bool OnEventTabSelect(int32_t nSelect, SelectEvent type);
   void OnClick_TradeMaterial(int32_t place);
-  bool IsGradeForbidden(int32_t grade) { return AddOn() && !GameSupport::IsTradeAllowed(*AddOn(), grade); }
 
   void OnNet_AckFacilityOperation_Trade(int32_t result, std::shared_ptr<PktMsgType> answer);
   Routine MoveScales();

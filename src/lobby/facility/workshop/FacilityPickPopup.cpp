@@ -42,6 +42,8 @@ void FacilityPickPopup::onShown() {
 void FacilityPickPopup::ShowPick() {
   constexpr int32_t kGiveThem = 1;
   const bool isForTrade = state_ == eSelectState::TRADE_MATERIAL;
+  Utility::SetActive(kTitleObj, !isForTrade);
+  Utility::SetActive(kTradeTitleObj, isForTrade);
   Utility::SetActive(kPickObj, !isForTrade && Pick() != kNothing);
   FLocalizeString::SetLabel(kNameLabel, nameOf(Pick()));
   setActive(kMaterialObj, isForTrade);

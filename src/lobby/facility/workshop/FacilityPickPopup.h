@@ -13,12 +13,13 @@ class FacilityPickPopup : public PickPopup {
 
   NESTED_ENUM(eSelectState, int32_t, NONE = 0, FACILITY = 1, ARMORY = 2, TRADE_MATERIAL = 3)
 
-  Ref<SceneObject> kPickObj;  // what speaks for the pick; away during a trade
+  Ref<SceneObject> kPickObj;                   // what speaks for the pick; away during a trade
+  Ref<SceneObject> kTitleObj, kTradeTitleObj;  // the second one during a trade
   Ref<Label> kNameLabel;
   Ref<Label> kChangeBtnLabel;
   Ref<Button> kClearAllBtn;
   Ref<TradeMaterials> kMaterialObj;
-  FIELDS(kPickObj, kNameLabel, kChangeBtnLabel, kClearAllBtn, kMaterialObj)
+  FIELDS(kPickObj, kTitleObj, kTradeTitleObj, kNameLabel, kChangeBtnLabel, kClearAllBtn, kMaterialObj)
 
   const Shared<FacilityData>& Facilitydata() const { return facility_; }
   eSelectState State() const { return state_; }
