@@ -24,6 +24,17 @@ static FigureUnit* make(const std::string& model) {
   return figure;
 }
 
+// As it stands about. Players pose it from there on.
+static void holdStill(AniEvent& animations, const std::string& model) {
+  if (auto* animator = animations.get<Animator>()) {
+    animator->controller =
+        ResourceMgr::LoadFromAssetBundle<Controller>("unit", Utility::GetNameFromPath(model) + "_F");
+    animator->play("Idle01");
+    destroy(animator);
+  }
+  destroy(&animations);
+}
+
 FigureUnit* GameSupport::CreateFigure(int32_t tableId, const std::string& faceAnimatorPath,
                                       bool inPrivateRoom) {
   const auto* row = Rows().FindRoomFigure(tableId);
@@ -31,10 +42,8 @@ FigureUnit* GameSupport::CreateFigure(int32_t tableId, const std::string& faceAn
   if (!figure) return nullptr;
   if (inPrivateRoom && row->ContentsType == toNumber(eContentsPosKind::COSTUME))
     figure->object()->add<CostumeUnit>()->InitCostumeChar(row->ContentsIndex);
-  if (auto* animations = inPrivateRoom ? figure->getInChildren<AniEvent>() : nullptr) {
-    if (auto* animator = animations->get<Animator>()) destroy(animator);
-    destroy(animations);
-  }
+  if (auto* animations = inPrivateRoom ? figure->getInChildren<AniEvent>() : nullptr)
+    holdStill(*animations, row->Model);
   figure->Init(tableId, eCharacterType::Figure, faceAnimatorPath);
   return figure;
 }

@@ -48,10 +48,9 @@ class FigureRoomScene : public RoomScene {
   Block SaveLights() const;
 
   // --- Posing (posing.cpp). The other figures step back meanwhile.
-  bool SetEditMode(
-      const FigureInfo& info);    // also from one figure to the next; false for one that isn't here
-  void EndEditMode();             // and remembers the pose
-  FigureInfo SelectedFigureInfo;  // the last one that was posed
+  bool SetEditMode(const FigureInfo& info);  // begins with it, or goes on; false for one that isn't here
+  void EndEditMode();                        // and remembers the pose
+  FigureInfo SelectedFigureInfo;             // the last one that was posed
   Ref<EditableBone> SelectedBone;
   Ref<RoomLight> SelectedLight;
 

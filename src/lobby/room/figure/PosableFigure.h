@@ -28,10 +28,9 @@ class PosableFigure : public Component {
   std::vector<Ref<EditableBone>> Bones;
 
   // --- What the player takes hold of
-  void ShowAllSelectObject(bool show);  // the handles of all bones, none of them taken
-  void ShowBodyRotateAxis(bool show);   // one without a pelvis has none
-  void UpdateSelectObj(
-      const SceneObject& camera);  // once a frame: they follow the figure and face the camera
+  void ShowAllSelectObject(bool show);              // the handles of all bones, none of them taken
+  void ShowBodyRotateAxis(bool show);               // one without a pelvis has none
+  void UpdateSelectObj(const SceneObject& camera);  // once a frame: they follow it and face the camera
 
   // --- Its looks (figure_looks.cpp)
   void SetColor(float value);  // below 1 it steps back into the dark

@@ -90,11 +90,12 @@ TEST_F(FigureRoom, LetsFiguresBePosedByHand) {
   EditableBone &knee = bone(velsa, KneeLeft), &ankle = bone(velsa, AnkleLeft),
                &thigh = bone(velsa, ThighLeft);
   const Vec3 before = ankle.object()->worldPosition();
+  const Quat kneeBefore = knee.object()->rotation(), thighBefore = thigh.object()->rotation();
   const Vec2 foot = seen(before);
   EXPECT_EQ(touch(foot), eTaken::Other);
   EXPECT_EQ(room().SelectedBone, &ankle);
   drag(foot, {30, 5});
-  EXPECT_NE(knee.object()->rotation(), Quat());
+  EXPECT_GT(between(knee.object()->rotation(), kneeBefore), 5);
   EXPECT_NEAR(seen(ankle.object()->worldPosition()).x, foot.x + 30, 4);
   EXPECT_NEAR(length(ankle.object()->worldPosition() - knee.object()->worldPosition()),
               length(before - knee.object()->worldPosition()), 0.001f);
@@ -103,13 +104,13 @@ TEST_F(FigureRoom, LetsFiguresBePosedByHand) {
   const Vec2 hip = seen(thigh.object()->worldPosition());
   EXPECT_EQ(touch(hip), eTaken::Other);
   drag(hip, {40, 0});
-  EXPECT_EQ(thigh.object()->rotation(), Quat());
+  EXPECT_EQ(thigh.object()->rotation(), thighBefore);
 
   // Sliders turn the bone about its own axes: a quarter of the way is a quarter turn.
   room().RotateSelected(RotateAxis::eType::X, 0.25f);
-  EXPECT_NEAR(between(thigh.object()->rotation(), Quat::angleAxis(90, {0, 1, 0})), 0, 0.1f);
+  EXPECT_NEAR(between(thigh.object()->rotation(), thighBefore * Quat::angleAxis(90, {0, 1, 0})), 0, 0.1f);
   room().RotateSelected(RotateAxis::eType::X, -0.25f);
-  EXPECT_NEAR(between(thigh.object()->rotation(), Quat()), 0, 0.1f);
+  EXPECT_NEAR(between(thigh.object()->rotation(), thighBefore), 0, 0.1f);
 
   // The figure follows the hand, as far from the camera as before.
   const Vec2 head = seen({0, 1.35f, 0});
@@ -212,7 +213,7 @@ TEST_F(FigureRoom, KeepsWhatWasTakenOutForTheNextTime) {
 
   // One thing of a group is on at a time.
   const auto& functions = room().RoomSlotData->RoomThemeFuncList;
-  ASSERT_EQ(functions.size(), 3u);
+  ASSERT_EQ(functions.size(), 4u);
   EXPECT_TRUE(functions[0]->On) << "the fire burns in a new room";
   const auto isOn = [](const char* name) { return room().RoomFuncs->child(name)->activeSelf(); };
   for (const size_t i : {1, 2}) {
