@@ -2,6 +2,7 @@
 
 #include "battle/unit/UnitCollider.h"
 #include "engine/model/bones.h"
+#include "engine/store/files.h"
 
 REGISTER_CLASS(PosableFigure)
 
@@ -151,6 +152,17 @@ void PosableFigure::ResetFigure() {
   object()->setWorldPosition({});
   object()->setWorldRotation({});
   for (EditableBone* bone : Bones) bone->Reset();
+}
+
+bool PosableFigure::SaveToFile(const std::string& path) const {
+  sSaveData pose;
+  Save(pose);
+  return files::write(path, pose.ToFile());
+}
+bool PosableFigure::LoadFromFile(const std::string& path) {
+  const auto pose = sSaveData::FromFile(files::read(path).value_or(""));
+  if (pose) Load(*pose);
+  return pose.has_value();
 }
 
 // --- What the player takes hold of

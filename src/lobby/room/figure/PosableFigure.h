@@ -25,6 +25,8 @@ class PosableFigure : public Component {
   void Save(sSaveData& into) const;  // the dye stays as it was saved, unless somebody has dressed it since
   void Load(const sSaveData& pose);
   void ResetFigure();  // as it was made, in the middle of the room
+  bool SaveToFile(const std::string& path) const;
+  bool LoadFromFile(const std::string& path);
   std::vector<Ref<EditableBone>> Bones;
 
   // --- What the player takes hold of

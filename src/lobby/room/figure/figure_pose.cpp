@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-static constexpr int32_t kInTenths = 20;  // the first version with angles in tenths
+// --- In tenths, as the server keeps poses
 
 std::vector<uint8_t> sSaveData::ToBytes() const {
   ByteWriter to;
@@ -22,34 +22,68 @@ std::vector<uint8_t> sSaveData::ToBytes() const {
   return std::move(to.bytes);
 }
 
-// Before there were tenths, each bone lay behind its length.
-static sBoneSaveData oldBone(ByteReader& from) {
-  constexpr int32_t kLength = 16;
-  if (from.get<int32_t>() != kLength) from.fail();
-  const Vec3 rotation = from.getVec3();
-  return {rotation, from.get<float>()};
-}
-static sBoneSaveData bone(ByteReader& from) {
-  const Vec3 rotation = from.getVec3Tenths();
-  return {rotation, from.getTenths()};
+static void readTenths(ByteReader& from, sSaveData& pose) {
+  constexpr size_t kBone = 8;
+  pose.Pos = from.getVec3();
+  pose.Rot = from.getVec3Tenths();
+  pose.ListBoneSaveData.resize(from.getCount(kBone));
+  for (sBoneSaveData& bone : pose.ListBoneSaveData) {
+    bone.Rot = from.getVec3Tenths();
+    bone.Scale = from.getTenths();
+  }
 }
 
+static void readDye(ByteReader& from, sSaveData& pose) {
+  pose.UseDye = from.get<uint8_t>() != 0;
+  for (Color& color : pose.PartsColors)
+    for (float* part : {&color.r, &color.g, &color.b}) *part = static_cast<float>(from.get<uint8_t>()) / 255;
+}
+
+// --- With all digits, as files keep them. Each bone lies behind its length.
+
+static constexpr int32_t kLength = 16;
+
+std::string sSaveData::ToFile() const {
+  ByteWriter to;
+  to.put(Pos);
+  to.put(Rot);
+  to.put(static_cast<int32_t>(ListBoneSaveData.size()));
+  for (const sBoneSaveData& bone : ListBoneSaveData) {
+    to.put(kLength);
+    to.put(bone.Rot);
+    to.put(bone.Scale);
+  }
+  return {to.bytes.begin(), to.bytes.end()};
+}
+
+static void readFull(ByteReader& from, sSaveData& pose) {
+  pose.Pos = from.getVec3();
+  pose.Rot = from.getVec3();
+  pose.ListBoneSaveData.resize(from.getCount(sizeof kLength + kLength));
+  for (sBoneSaveData& bone : pose.ListBoneSaveData) {
+    if (from.get<int32_t>() != kLength) return from.fail();
+    bone.Rot = from.getVec3();
+    bone.Scale = from.get<float>();
+  }
+}
+
+// --- Reading
+
 std::optional<sSaveData> sSaveData::FromBytes(const std::vector<uint8_t>& bytes) {
+  constexpr int32_t kInTenths = 20;  // the first version of that form
   ByteReader from(bytes);
   sSaveData pose;
   pose.Version = from.get<int32_t>();
-  const bool isOld = pose.Version < kInTenths;
-  pose.Pos = from.getVec3();
-  pose.Rot = isOld ? from.getVec3() : from.getVec3Tenths();
-  pose.ListBoneSaveData.resize(from.getCount(isOld ? 20 : 8));
-  for (sBoneSaveData& next : pose.ListBoneSaveData) next = isOld ? oldBone(from) : bone(from);
-  if (pose.Version >= VERSION) {
-    pose.UseDye = from.get<uint8_t>() != 0;
-    for (Color& color : pose.PartsColors) {
-      const auto part = [&] { return static_cast<float>(from.get<uint8_t>()) / 255; };
-      color.r = part(), color.g = part(), color.b = part();
-    }
-  }
+  pose.Version < kInTenths ? readFull(from, pose) : readTenths(from, pose);
+  if (pose.Version >= VERSION) readDye(from, pose);
+  if (!from.isSound()) return {};
+  return pose;
+}
+
+std::optional<sSaveData> sSaveData::FromFile(std::string_view bytes) {
+  ByteReader from(std::span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()));
+  sSaveData pose;
+  readFull(from, pose);
   if (!from.isSound()) return {};
   return pose;
 }

@@ -7,6 +7,8 @@
 
 #include <array>
 #include <optional>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/math/math.h"
@@ -28,4 +30,7 @@ struct sSaveData {
 
   std::vector<uint8_t> ToBytes() const;
   static std::optional<sSaveData> FromBytes(const std::vector<uint8_t>& bytes);
+  // As a file of its own: the pose alone, with all its digits.
+  std::string ToFile() const;
+  static std::optional<sSaveData> FromFile(std::string_view bytes);
 };

@@ -202,12 +202,18 @@ TEST_F(FigureRoom, KeepsWhatWasTakenOutForTheNextTime) {
   const std::vector<Quat> asMade = poseOf(velsa);
   bone(velsa, ElbowLeft).object()->turn({0, 0, 40});
   velsa->figure->object()->setWorldPosition({1, 0, 1});
+  const std::vector<Quat> posed = poseOf(velsa);
+  const std::string file = folder / "pose";
+  EXPECT_TRUE(velsa->figure->SaveToFile(file));
   room().PlacementFigure(kVelsa, false);
   EXPECT_TRUE(room().PlacedFigures().empty());
   EXPECT_TRUE(room().SaveFigures().empty());
   EXPECT_EQ(place(kVelsa), velsa);
   EXPECT_EQ(velsa->figure->object()->worldPosition(), Vec3());
   EXPECT_LE(farthest(asMade, poseOf(velsa)), 0.01f);
+  EXPECT_TRUE(velsa->figure->LoadFromFile(file));
+  EXPECT_LE(farthest(posed, poseOf(velsa)), 0.05f);
+  EXPECT_FALSE(velsa->figure->LoadFromFile(file + "?"));
   room().PlacementFigure(987, true);
   EXPECT_EQ(room().ListFigureInfo.size(), 1u);
 
