@@ -25,6 +25,7 @@ PosableFigure* PosableFigure::Make(const FigureData& data, SceneObject* room) {
   model->object()->setParent(room);
   figure->AddBones();
   figure->AddColliders();
+  if (data.Kind() == eContentsPosKind::MONSTER) figure->FitIntoRoom();
   figure->Dress(data);
   figure->Load(data.saveData);
   figure->PlayFigureFaceAni(data.actionData.tableData);
@@ -113,12 +114,24 @@ void PosableFigure::AddColliders() {
   }
   if (getInChildren<Collider>()) return;
 
+  const Bounds space = Space();
+  if (space.empty()) return;
+  auto* box = object()->add<BoxCollider>();
+  box->setCenter(object()->toWorld().inverse() * space.center());
+  box->setSize(space.size());
+}
+
+Bounds PosableFigure::Space() const {
   Bounds all;
   for (const Renderer* mesh : object()->getAllInChildren<Renderer>()) all.add(mesh->bounds());
-  if (all.empty()) return;
-  auto* box = object()->add<BoxCollider>();
-  box->setCenter(object()->toWorld().inverse() * all.center());
-  box->setSize(all.size());
+  return all;
+}
+
+// Some of those who went out are as large as a house.
+void PosableFigure::FitIntoRoom() {
+  constexpr float kHigh = 1.9f, kWide = 2.4f;
+  const Vec3 size = Space().size();
+  object()->setScale(Vec3{1, 1, 1} * std::min({1.0f, kHigh / size.y, kWide / size.x}));
 }
 
 // --- Its pose

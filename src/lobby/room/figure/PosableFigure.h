@@ -53,6 +53,8 @@ class PosableFigure : public Component {
   void AddBones();
   void AddBone(eEditableBoneType type, std::string_view name, std::string_view joint);
   void AddColliders();
+  Bounds Space() const;  // that it takes in the world
+  void FitIntoRoom();
   void Dress(const FigureData& data);
   const DyeingData* OwnDye() const;  // null when the player hasn't dyed this costume
 
