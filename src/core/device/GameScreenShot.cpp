@@ -39,7 +39,16 @@ std::string GameScreenShot::SavePath() {
 std::string GameScreenShot::SetDirAndFileName() {
   std::error_code ignored;  // writing will fail then
   std::filesystem::create_directories(SavePath(), ignored);
-  return format("{0:yyyy-MM-dd_HH-mm-ss}.png", clock::localNow());
+  return FreeName(clock::localNow()) + ".png";
+}
+
+// The second picture of a second is named after the next one.
+std::string GameScreenShot::FreeName(DateTime when) {
+  std::error_code ignored;
+  for (;; when = when + TimeSpan::fromSeconds(1)) {
+    const std::string name = format("{0:yyyy-MM-dd_HH-mm-ss}", when);
+    if (!std::filesystem::exists(SavePath() + "/" + name + ".png", ignored)) return name;
+  }
 }
 
 // --- Pictures of the scene's cameras

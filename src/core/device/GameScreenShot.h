@@ -28,6 +28,7 @@ class GameScreenShot : public Component {
   void ScreenShotSaveToAlbum(Callback<void()> saveEndedCallback);
 
   static std::string SavePath();
+  static std::string FreeName(DateTime when);  // for a picture of that moment, without its ending
   static std::string LobbyBGFile();  // where the lobby's background lies, once one was taken
   int32_t Width() const { return resWidth; }  // of the cameras' pictures
   int32_t Height() const { return resHeight; }
