@@ -136,6 +136,7 @@ uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   GiveGems(world, *world.accounts[uuid]);
   BeginEvents(world, *world.accounts[uuid]);
   GrowUp(world, *world.accounts[uuid]);
+  GiveRoom(*world.accounts[uuid]);
   world.keys[uuid].device = device;
   return uuid;
 }

@@ -143,6 +143,13 @@ class LobbyServer : public GameServer {
   void ReqAddSlotInWpnDepot(Client& client, uint8_t count);
   void ReqApplySlotInWpnDepot(Client& client, const std::shared_ptr<PktInfoWpnDepotApply>& wanted);
 
+  // --- Furnished rooms, and the lobby's theme
+  void ReqSetMainRoomTheme(Client& client, uint8_t slot);
+  void ReqRoomThemeSlotDetailInfo(Client& client, uint8_t slot);
+  void ReqRoomThemeSlotSave(Client& client, const std::shared_ptr<PktInfoRoomThemeSlotDetail>& saved);
+  void ReqFriendRoomInfoGet(Client& client, const std::shared_ptr<PktInfoCommuRoomInfoGet>& wanted);
+  void ReqUserSetLobbyTheme(Client& client, uint32_t theme);
+
   // --- Badges
   void ReqApplyPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeApplyPos>& wanted);
   void ReqApplyOutPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted);

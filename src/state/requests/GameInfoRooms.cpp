@@ -1,5 +1,6 @@
 #include "state/requests/GameInfoRooms.h"
 #include "state/ask.h"
+#include "state/records/characters.h"
 
 namespace {
 
@@ -13,7 +14,9 @@ PktInfoRoomFigureSlot::Piece PieceOf(const RoomThemeFigureSlotData& figure) {
   PktInfoRoomFigureSlot::Piece piece;
   piece.tableID_ = static_cast<uint32_t>(figure.TableID);
   piece.actionID1_ = static_cast<uint32_t>(figure.Action1);
-  piece.skinStateFlag_ = static_cast<uint32_t>(figure.CostumeStateFlag);
+  const int32_t costume = figure.TableData ? figure.TableData->ContentsIndex : 0;
+  piece.skinStateFlag_ =
+      static_cast<uint32_t>(CostumeStateOf(static_cast<uint32_t>(figure.CostumeStateFlag), costume));
   piece.costumeClr_ = static_cast<uint8_t>(figure.CostumeColor);
   piece.figureSlotNum_ = static_cast<uint8_t>(figure.SlotNum);
   piece.themeSlotNum_ = static_cast<uint8_t>(figure.RoomThemeSlotNum);

@@ -1,0 +1,42 @@
+#include "lobby/room/room_ways.h"
+
+#include "assets/audio/SoundManager.h"
+#include "lobby/LobbyView.h"
+#include "lobby/shell/LobbyDoorPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/store/UIBuyRoomPopup.h"
+#include "state/GameInfo.h"
+
+namespace RoomWays {
+
+void Enter(int32_t theme) {
+  GameInfo::Instance()->UseRoomDataMoveRoom(theme);
+  LobbyView::Instance().MoveToRoom(theme);
+}
+
+static void doorToLobby() {
+  LobbyView& place = LobbyView::Instance();
+  SoundManager::Instance()->PlayBgm(place.GetCurrentBGMID(), 1, true);
+  place.MoveToLobby();
+  LobbyUIManager* screens = LobbyUIManager::Instance();
+  screens->SetUICameraMultiTouch(false);
+  screens->SetPanelType(ePANELTYPE::MAIN);
+}
+
+void GoHome() {
+  SoundManager::Instance()->StopBgm();
+  LobbyDoorPopup::Show([] { doorToLobby(); }, true);
+}
+
+const Offer* OfferOf(eREWARDTYPE type, int32_t id) {
+  for (const Offer& offer : Rows().StoreRooms)
+    if (offer.ProductType == toNumber(type) && offer.ProductIndex == id) return &offer;
+  return nullptr;
+}
+
+void ShowOffer(FComponent& screen, const Offer* offer, Callback<void()> bought) {
+  auto* shop = LobbyUIManager::Instance()->GetUI<UIBuyRoomPopup>("BuyRoomPopup");
+  if (shop && offer) shop->Show(screen, *offer, std::move(bought));
+}
+
+}  // namespace RoomWays

@@ -1,0 +1,76 @@
+// What the lobby server keeps of rooms that players furnish, of their visitors, and of the lobby's themes.
+
+#include "core/CurrentGameConfig.h"
+#include "server/TestServer.h"
+#include "server/accounts.h"
+
+using Theme = PktInfoRoomThemeSlot::Piece;
+using namespace LobbyC2S;
+
+static Theme* FindRoom(Account& account, uint32_t slot) {
+  return Find(account.roomPackage_.themeSlot_.infos_, &Theme::slotNum_, slot);
+}
+
+static PktInfoRoomThemeSlotDetail Describe(const Account& account, const Theme& room) {
+  PktInfoRoomThemeSlotDetail detail;
+  detail.themeSlot_ = room;
+  for (const auto& figure : account.roomPackage_.figureSlot_.infos_)
+    if (figure.themeSlotNum_ == room.slotNum_) detail.figureSlot_.infos_.push_back(figure);
+  return detail;
+}
+
+void GiveRoom(Account& account) {
+  const GameConfig& config = CurrentGameConfig();
+  const auto* theme = Tables().FindRoomTheme(config.InitRoomID);
+  if (!theme) return;
+  auto& owned = account.roomPackage_.purchase_.infos_;
+  const auto give = [&owned](eREWARDTYPE type, int32_t id) {
+    owned.emplace_back().type_ = type;
+    owned.back().tableID_ = static_cast<uint32_t>(id);
+  };
+  give(eREWARDTYPE::ROOMTHEME, theme->ID);
+  give(eREWARDTYPE::ROOMFUNC, theme->InitFunc);
+  for (const int32_t figure : config.InitFigureList) give(eREWARDTYPE::ROOMFIGURE, figure);
+  account.roomPackage_.themeSlot_.infos_.emplace_back().tableID_ = static_cast<uint32_t>(theme->ID);
+}
+
+void LobbyServer::ReqSetMainRoomTheme(Client& client, uint8_t slot) {
+  if (!FindRoom(*client.account, slot)) return Refuse(client, Common::ReqSetMainRoomTheme);
+  client.account->userInfo_.roomSlotNum_ = slot;
+  lobby.AckSetMainRoomTheme(client.host, slot);
+}
+
+void LobbyServer::ReqRoomThemeSlotDetailInfo(Client& client, uint8_t slot) {
+  const Theme* room = FindRoom(*client.account, slot);
+  if (!room) return Refuse(client, Common::ReqRoomThemeSlotDetailInfo);
+  lobby.AckRoomThemeSlotDetailInfo(client.host, Describe(*client.account, *room));
+}
+
+void LobbyServer::ReqRoomThemeSlotSave(Client& client,
+                                       const std::shared_ptr<PktInfoRoomThemeSlotDetail>& saved) {
+  Theme* room = FindRoom(*client.account, saved->themeSlot_.slotNum_);
+  const auto* theme = Tables().FindRoomTheme(static_cast<int32_t>(saved->themeSlot_.tableID_));
+  if (!room || !theme || std::ssize(saved->figureSlot_.infos_) > theme->MaxChar)
+    return Refuse(client, Common::ReqRoomThemeSlotSave);
+  auto& figures = client.account->roomPackage_.figureSlot_.infos_;
+  std::erase_if(figures, [&](const auto& figure) { return figure.themeSlotNum_ == room->slotNum_; });
+  figures.insert(figures.end(), saved->figureSlot_.infos_.begin(), saved->figureSlot_.infos_.end());
+  *room = saved->themeSlot_;
+  lobby.AckRoomThemeSlotSave(client.host);
+}
+
+// Everybody's room can be visited.
+void LobbyServer::ReqFriendRoomInfoGet(Client& client,
+                                       const std::shared_ptr<PktInfoCommuRoomInfoGet>& wanted) {
+  const auto host = world.accounts.find(wanted->tgtUuid_);
+  const Theme* room = host == world.accounts.end() ? nullptr : FindRoom(*host->second, wanted->roomSlotNum_);
+  if (!room) return Refuse(client, Common::ReqFriendRoomInfoGet);
+  lobby.AckFriendRoomInfoGet(client.host, Describe(*host->second, *room));
+}
+
+void LobbyServer::ReqUserSetLobbyTheme(Client& client, uint32_t theme) {
+  if (!Tables().FindLobbyTheme(static_cast<int32_t>(theme)))
+    return Refuse(client, Common::ReqUserSetLobbyTheme);
+  client.account->userInfo_.lobbyThemeID_ = theme;
+  lobby.AckUserSetLobbyTheme(client.host, theme);
+}
