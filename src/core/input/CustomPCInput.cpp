@@ -124,7 +124,7 @@ void CustomPCInput::onEarlyFrame() {
 void CustomPCInput::UpdateDeltas() {
   using enum eAxisName;
   Delta = (Axis(Mouse_ScrollWheel) + Axis(GamePad_L_Trigger) + Axis(GamePad_R_Trigger)) * Sensitivity;
-  const Vec3 way = mTouchPos - mBeforeTouchPos;
+  const Vec3 way = IsTouchBegin ? Vec3() : mTouchPos - mBeforeTouchPos;  // a drag begins with the press
   const Vec3 stick = Vec3(GetRStickXAxis(), -GetRStickYAxis()) * Sensitivity;
   const Vec3 cross = Vec3(GetDPadXAxis(), -GetDPadYAxis()) * Sensitivity;
   const bool isDragOfBoth = IsMultiTouch || cross != Vec3();

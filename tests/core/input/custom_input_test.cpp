@@ -263,9 +263,11 @@ TEST_F(DrawnCursor, PressesWidgetsWithTheGamePad) {
 }
 
 TEST_F(DrawnCursor, DragsWithButtonsAndSticks) {
+  inputSource::mouseMove({200, 300});
   inputSource::key(key::kMouse0, true);
   frame();
   EXPECT_TRUE(in->IsTouchBegin && in->IsTouching);
+  EXPECT_EQ(in->DeltaPos, Vec3());
   inputSource::mouseMove({960, 540});
   frame();
   inputSource::mouseMove({960 + 30, 540});
