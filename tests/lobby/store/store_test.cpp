@@ -183,7 +183,7 @@ TEST_F(Store, SellsRoomsOnceWithAServerToo) {
   popup.Show(popup, *Rows().FindStoreRoom(11), {});
   frames(20);
   popup.OnBtnBuy();
-  ASSERT_TRUE(until([] { return !account().RoomThemaList.empty(); }));
+  ASSERT_TRUE(until([] { return account().RoomThemaList.size() == 2; })) << "beside the first one";
   EXPECT_EQ(goods(eGOODSTYPE::GOLD), 5'000);
   EXPECT_EQ(goods(eGOODSTYPE::ROOMPOINT), 20);
 
@@ -191,7 +191,7 @@ TEST_F(Store, SellsRoomsOnceWithAServerToo) {
   frames(20);
   popup.OnBtnBuy();
   ASSERT_TRUE(until(isAsked)) << "it is there already";
-  EXPECT_EQ(account().RoomThemaList, std::vector<int32_t>{11});
+  EXPECT_EQ(account().RoomThemaList, (std::vector<int32_t>{1, 11}));
   EXPECT_EQ(goods(eGOODSTYPE::GOLD), 5'000);
 }
 

@@ -29,7 +29,10 @@ class FigureRoom : public WholeProgramTest {
   bool openEmpty() {
     if (!beginAtHome()) return false;
     account().UseRoomDataMoveRoom(kAttic);
-    return open();
+    if (!open()) return false;
+    LobbyUIManager::Instance()->SetPanelType(ePANELTYPE::NULL_);  // whose panels would answer touches, too
+    frames(60);
+    return true;
   }
   static FigureInfo place(int32_t tableId) {
     room().PlacementFigure(tableId, true);
