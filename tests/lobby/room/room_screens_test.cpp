@@ -1,20 +1,19 @@
 // The screens over rooms that players furnish, with the program's own content.
 
-#include "core/util/TransSerialize.h"
+#include "core/AppMgr.h"
+#include "core/device/GameScreenShot.h"
+#include "core/input/BaseCustomInput.h"
 #include "engine/input/input.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
 #include "lobby/LobbyView.h"
 #include "lobby/room/UIFigureRoomEditModePanel.h"
-#include "lobby/room/UIFigureRoomEnvMenuListSlot.h"
 #include "lobby/room/UIFigureRoomFreeLookPanel.h"
-#include "lobby/room/UIFigureRoomIconListSlot.h"
 #include "lobby/room/UIFigureRoomPanel.h"
 #include "lobby/room/UIFigureRoomSaveLoadPanel.h"
 #include "lobby/room/local_rooms.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "screens/MessagePopup.h"
-#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
 
@@ -143,6 +142,16 @@ TEST_F(RoomScreens, PoseAFigure) {
   panel.OnBtnReset();
   EXPECT_FLOAT_EQ(panel.SliderYRotate->value(), 0.5f);
 
+  // So does a game pad, with one step in each frame.
+  BaseCustomInput& input = *AppMgr::Instance()->CustomInput;
+  for (const bool isHeld : {true, false}) {
+    inputSource::key(input.GetKeyMapping(BaseCustomInput::eKeyKind::FigureRotZ)->GetGamePadKey(), isHeld);
+    inputSource::key(input.GetKeyMapping(BaseCustomInput::eKeyKind::Up)->GetPCKey(), isHeld);
+    frames(5);
+  }
+  EXPECT_NEAR(panel.SliderZRotate->value(), 0.45f, 0.001f);
+  panel.OnBtnReset();
+
   // Clothes: only what can be changed is kept of the flags.
   FigureData& data = room().SelectedFigureInfo->data;
   data.CostumeStateFlag = 0x10;
@@ -173,6 +182,16 @@ TEST_F(RoomScreens, PoseAFigure) {
   panel.OnBtnLoadCamera();
   EXPECT_NEAR(dot(turned(), ahead), 1, 0.001f);
   EXPECT_EQ(room().RoomCamera->object()->worldPosition(), view);
+
+  // A full album takes no picture, and opens.
+  for (int32_t i = 0; i < 50; ++i)
+    files::write(format("{0}/2024-01-01_20-00-{1:D2}.png", GameScreenShot::SavePath(), i), "a picture");
+  panel.OnBtnScreenShot();
+  frames(30);
+  ASSERT_TRUE(isAsked());
+  answer();
+  ASSERT_TRUE(screens().IsActiveUI("FigureAlbumPopup"));
+  screens().HideUI("FigureAlbumPopup", false);
 
   EXPECT_FALSE(panel.Leave(true)) << "home leads over the question what becomes of the room";
   frames(30);
