@@ -6,6 +6,7 @@
 #include "lobby/arena/UIArenaMainPanel.h"
 #include "lobby/arena/UIArenaPanel.h"
 #include "lobby/arena/UIArenaRankingListPopup.h"
+#include "lobby/arena/UIArenaRewardListPopup.h"
 #include "lobby/arena/UIArenaTitlePanel.h"
 #include "lobby/arena/tower/UIArenaCharSelectPopup.h"
 #include "lobby/arena/tower/UIArenaTowerMainPanel.h"
@@ -79,6 +80,15 @@ TEST_F(Arena, TheRankingTellsAboutRankers) {
   ASSERT_TRUE(close(detail));
   second->ShowRanker(2);
   EXPECT_TRUE(lobby().IsActiveUI("UserCharDetailPopup")) << "it is known by now";
+}
+
+TEST_F(Arena, TheRewardsBeginAtTheOwnOne) {
+  UIArenaMainPanel* arena = inSeason();
+  ASSERT_TRUE(arena);
+  arena->OnClick_ArenaRewardBtn();
+  auto* rewards = shown<UIArenaRewardListPopup>("ArenaRewardListPopup");
+  ASSERT_TRUE(rewards);
+  EXPECT_LT(rewards->ArenaRewardList->Panel->clipOffset().y, -100) << "that of the lowest league comes last";
 }
 
 TEST_F(Arena, MatchesLeadToALeagueOfTheirOwn) {

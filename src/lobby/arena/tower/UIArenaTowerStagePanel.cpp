@@ -6,7 +6,6 @@
 #include "core/Screens.h"
 #include "core/util/scene_objects.h"
 #include "lobby/icons.h"
-#include "lobby/shell/LobbyUIManager.h"
 #include "rules/arena_teams.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIEnemyInfoPopup.h"
@@ -26,11 +25,6 @@ void UIArenaTowerStagePanel::onCreated() {
   if (!kStageInfoList) return;
   kStageInfoList->EventUpdate = {this, &UIArenaTowerStagePanel::UpdateListSlot};
   kStageInfoList->EventGetItemCount = {this, &UIArenaTowerStagePanel::Count};
-}
-
-void UIArenaTowerStagePanel::OnUIOpen() {
-  Super::OnUIOpen();
-  if (const LobbyUIManager* lobby = LobbyUIManager::Instance()) Utility::SetActive(lobby->kBlackScene, false);
 }
 
 // --- What is shown
@@ -71,10 +65,11 @@ void UIArenaTowerStagePanel::ShowFriendCost() {
   const int32_t cost =
       account().ArenaTowerFriendContainer->GetValidValue() > 0 ? CurrentGameConfig().FriendCharUseItemCnt : 0;
   DirectiveGoodsUnit->SetActive(cost > 0);
+  constexpr Color kWhite{1, 1, 1}, kRed{1, 0.35f, 0.43f};
   const bool isEnough = account().GetItemIDCount(GameSupport::kFriendsBell) >= cost;
   DirectiveGoodsUnit->InitGoodsUnitTexture(
       GameSupport::LoadIcon(format("Icon/Item/Item_{0}.png", GameSupport::kFriendsBell)), cost,
-      isEnough ? Color(1, 1, 1) : Color(1, 0, 0));
+      isEnough ? kWhite : kRed);
 }
 
 // --- The fight

@@ -26,7 +26,6 @@ class UIArenaTowerStagePanel : public FComponent {
   void OnClick_Start();
   OPERATIONS(OnClick_Start)
 
-  void OnUIOpen() override;
   void Renewal(bool bChildren = false) override;
   void onCreated() override;
 
