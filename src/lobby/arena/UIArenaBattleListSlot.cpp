@@ -87,7 +87,7 @@ void UIArenaBattleListSlot::ShowOwnTeam(const SharedList<CharData>& members) {
                               false);
   }
   ShowBadges(account().BadgeList, eBadgeSlotType::Equip);
-  ShowCardTeam(GameSupport::GetSelectCardFormationID(IsForTower() ? eCharSelectFlag::ARENATOWER : mode_));
+  ShowCardTeam(GameSupport::GetSelectCardFormationID(Content()));
 }
 
 void UIArenaBattleListSlot::SetEnemySlot(const TeamData& team) {
@@ -195,9 +195,9 @@ void UIArenaBattleListSlot::OnClick_CardTeamInfoBtn() {
   if (cardTeam_ != 0) CardTeamToolTipPopup::Show(cardTeam_, kCardTeamInfoObj, kCardTeamInfoPopupDir);
 }
 
-void UIArenaBattleListSlot::OnClick_CardTeamChangeBtn() { UICardFormationPopup::Open(mode_); }
+void UIArenaBattleListSlot::OnClick_CardTeamChangeBtn() { UICardFormationPopup::Open(Content()); }
 
 void UIArenaBattleListSlot::OnClick_CardFormation() {
-  UIValue::Instance()->SetValue<EParamType::CardFormationType>(mode_);
+  UIValue::Instance()->SetValue<EParamType::CardFormationType>(Content());
   lobby_panels::ShowPopup("CardFormationPopup");
 }

@@ -74,6 +74,7 @@ class UIArenaBattleListSlot : public FSlot, public BadgeTeamRow {
   void ShowPromotion(bool isShown);
   void ShowCardTeam(int32_t cardTeam);
   bool IsForTower() const { return mode_ != eCharSelectFlag::ARENA; }
+  eCharSelectFlag Content() const { return IsForTower() ? eCharSelectFlag::ARENATOWER : mode_; }
   eContentsPosKind PosKind() const {
     return IsForTower() ? eContentsPosKind::ARENA_TOWER : eContentsPosKind::ARENA;
   }
