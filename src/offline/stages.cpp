@@ -155,6 +155,8 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
   result.Goods[toNumber(eGOODSTYPE::GOLD)] = GoldOf(*stage, goldCnt);
   result.Goods[toNumber(eGOODSTYPE::ROOMPOINT)] =
       toInt(CurrentGameConfig().RPRatePerTicket * static_cast<float>(stage->Ticket));
+  if (type == eSTAGETYPE::STAGE_SPECIAL)
+    result.Goods[toNumber(eGOODSTYPE::CASH)] = CurrentGameConfig().SpecialModeRewardCash;
   AddUserExp(stage->RewardEXP);
   AddCharExp(*character, stage->RewardCharEXP);
   for (const CardInSlot& slot : cards)

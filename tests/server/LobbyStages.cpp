@@ -21,6 +21,8 @@ void GiveGoods(Gift& gift, const Stage& stage, int32_t goldPieces) {
   if (goldPieces > 0) gift.AddGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(bonus * gold + gold));
   gift.AddGoods(eGOODSTYPE::ROOMPOINT,
                 static_cast<int64_t>(config.RPRatePerTicket * static_cast<float>(stage.Ticket)));
+  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL))
+    gift.AddGoods(eGOODSTYPE::CASH, config.SpecialModeRewardCash);
 }
 
 // The account rises; every level fills up its tickets once.

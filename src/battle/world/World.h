@@ -18,6 +18,7 @@
 #include "core/enums/attacks.h"
 #include "core/enums/stages.h"
 #include "engine/audio/audio_clip.h"
+#include "state/Request.h"
 
 class ArenaPanel;
 class BaseEnemyMgr;
@@ -160,6 +161,10 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void LoadMusic(const std::string& bgm, const std::string& ambience);
   void ChangeToFinishBGM(bool win);
   bool CheckWinGame(eEventType eventType) const;
+  // The stage is won with so many coins, and its missions are judged.
+  Request ReportVictory(int32_t coins, const OnReceiveCallBack& onAnswer);
+  static int32_t milliseconds(float seconds) { return static_cast<int32_t>(seconds * 1000); }
+  Routine ResumeAfter(float duration, bool withoutUIPlayWidgetAlpha);
   void LoadLobby();
   static void ShowScreen(const char* name, bool withAnimation = true);  // nothing for one that isn't there
   static void HideScreen(const char* name);
@@ -179,7 +184,6 @@ class World : public MonoSingleton<World>, public BattleWorld {
   float mBossDieDuration_ = 0;  // seconds of the cut-scene of its death
   Routine UpdateTimer();
   void ShowTime() const;
-  Routine ResumeAfter(float duration, bool withoutUIPlayWidgetAlpha);
   Routine ReturnToLobby();
   Routine Win();
   void ShowVictory();

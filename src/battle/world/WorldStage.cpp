@@ -267,8 +267,6 @@ void WorldStage::KeepVictoryLight() const {
                                                   light->object()->worldRotation().toEuler(), false);
 }
 
-static int32_t milliseconds(float seconds) { return static_cast<int32_t>(seconds * 1000); }
-
 void WorldStage::AskForResult() {
   const OnReceiveCallBack onAnswer(this, &WorldStage::OnNetGameResult);
   const Request::FailedCallBack onFailed(this, &WorldStage::LeaveUnanswered);
@@ -279,17 +277,7 @@ void WorldStage::AskForResult() {
     return;
   }
   if (!StageData) return ToLobby();
-  Mission01 = CheckStageMission(0, StageData->Mission_00);
-  Mission02 = CheckStageMission(1, StageData->Mission_01);
-  Mission03 = CheckStageMission(2, StageData->Mission_02);
-  account().MaxNormalBoxCount = std::min(account().MaxNormalBoxCount, StageData->N_DropMaxCnt);
-  const auto isDone = [](EMissionClearStatus mission) { return mission != EMissionClearStatus::FAIL; };
-  constexpr int32_t kMostCoins = 65535;  // that travel
-  account()
-      .Send_ReqStageEnd(StageData->ID, account().SeleteCharUID, milliseconds(ProgressTime),
-                        Player ? std::min(Player->goldCount, kMostCoins) : 0, account().MaxNormalBoxCount,
-                        isDone(Mission01), isDone(Mission02), isDone(Mission03), onAnswer)
-      .OnFailed(onFailed);
+  ReportVictory(Player ? Player->goldCount : 0, onAnswer).OnFailed(onFailed);
 }
 
 // Why it was refused has been told.

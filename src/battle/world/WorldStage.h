@@ -7,10 +7,7 @@
 
 #include "assets/tables/places_sheets.h"
 #include "battle/world/World.h"
-#include "net/records/PktMsgType.h"
 #include "state/Persist.h"
-
-enum class RequestState : uint8_t;
 
 class WorldStage : public World {
   CLASS(WorldStage, World)
