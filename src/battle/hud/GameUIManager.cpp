@@ -2,6 +2,7 @@
 
 #include "assets/config/game_config.h"
 #include "battle/hud/UIGamePlayPanel.h"
+#include "battle/hud/UISpecialModePanel.h"
 #include "battle/world/TestStart.h"
 #include "battle/world/WorldPVP.h"
 #include "battle/world/WorldStage.h"
@@ -92,14 +93,23 @@ void GameUIManager::OnEscape() {
       continue;
     if (!uppermost || FComponent::CompareFuncPanelDepth(*screen, *uppermost) < 0) uppermost = screen;
   }
-  if (!uppermost) return PauseBattle();
+  if (!uppermost) {
+    auto* game = ShownGame();
+    return game && World::Instance()->IsPause ? game->OnClickClose() : PauseBattle();
+  }
   if (!uppermost->IsPlayAnimtion() && uppermost->IsBackButton()) uppermost->OnClickClose();
 }
 
 void GameUIManager::PauseBattle() {
   const World* world = World::Instance();
-  auto* panel = GetActiveUI<UIGamePlayPanel>("GamePlayPanel");
-  if (panel && world && !world->IsArena()) panel->OnBtnPause();
+  if (!world || world->IsArena()) return;
+  if (auto* game = ShownGame()) return game->OnBtnPause();
+  if (auto* panel = GetActiveUI<UIGamePlayPanel>("GamePlayPanel")) panel->OnBtnPause();
+}
+
+UISpecialModePanel* GameUIManager::ShownGame() const {
+  auto* game = GetUI<UISpecialModePanel>();
+  return game && game->object()->activeSelf() ? game : nullptr;
 }
 
 void GameUIManager::onFocus(bool focused) {

@@ -8,6 +8,7 @@
 #include "core/FManager.h"
 
 class PktMsgType;
+class UISpecialModePanel;
 class World;
 
 class GameUIManager : public FManager {
@@ -28,6 +29,7 @@ class GameUIManager : public FManager {
 
   void ChoosePlayPanel();
   void PauseBattle();
+  UISpecialModePanel* ShownGame() const;  // null for none
   void BeginBattle();
   static void BeginStage(World& world);
 
