@@ -60,14 +60,23 @@ class LentWeapon {
   const auto owned = account().GetCharDataByTableID(tableId);
   ::Player* player = owned ? GameSupport::CreatePlayer(owned, false, false) : lentCharacter(tableId);
   Player = player;
-  if (!player) return nullptr;
-  player->SetKinematicRigidBody(true, false);
-  if (player->MainCollider) player->MainCollider->Enable(false);
-  if (player->Input) {
-    player->Input->Pause(true);
-    player->Input->setEnabled(false);
-  }
+  HoldHero();
   return player;
+}
+
+// Cut-scenes leave everybody ready to fight.
+void MiniGameWorld::HoldHero() {
+  if (!Player) return;
+  Player->SetKinematicRigidBody(true, false);
+  if (Player->MainCollider) Player->MainCollider->Enable(false);
+  if (!Player->Input) return;
+  Player->Input->Pause(true);
+  Player->Input->setEnabled(false);
+}
+
+void MiniGameWorld::EndIntro() {
+  Super::EndIntro();
+  HoldHero();
 }
 
 void MiniGameWorld::GiveUp() {

@@ -19,6 +19,7 @@ class MiniGameWorld : public World {
   Ref<UISpecialModePanel> UIGame;  // its play screen
 
   void Init(int32_t tableId, eSTAGETYPE stageType) override;
+  void EndIntro() override;
   void Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha) override;
   void ShowGamePlayUI(int32_t aniIndex, Unit* exceptUnit) override;
   void ShowResultUI() override;
@@ -40,6 +41,7 @@ class MiniGameWorld : public World {
   void GiveUp();
 
  private:
+  void HoldHero();
   Routine RunClock();
   Routine LeadToResult(bool won, float wait);
   void OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg);

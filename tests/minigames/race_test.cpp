@@ -1,3 +1,5 @@
+#include "battle/hud/GameUIManager.h"
+#include "battle/player/Player.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
 #include "engine/physics/physics.h"
@@ -124,6 +126,7 @@ TEST_F(BikeRace, PaysEachCoinForEachLifeOnce) {
   ASSERT_TRUE(until([] { return panel().CurCoins() == 6; }));
   destroy(row);
 
+  GameInfo::Instance()->MaxNormalBoxCount = 0;  // boxes may hold gold, too
   putAt(2699);
   ASSERT_TRUE(until([] { return race()->IsEndGame; }));
   const float played = race()->ProgressTime;
@@ -144,6 +147,45 @@ TEST_F(BikeRace, PaysEachCoinForEachLifeOnce) {
 
   FManager::Current()->OnEscape();  // as the only button does
   EXPECT_TRUE(until(isBack));
+}
+
+TEST_F(BikeRace, FliesOverWhatLiesBehindARamp) {
+  start();
+  clearTrack();
+  RaceRider& rider = *race()->kRider;
+  rider.ride.kFirstAccelerationTime = 0;  // the first push would go on over the ramp
+  put("RaceJump", 3);
+  put("RaceWallCrates", 27);
+  ASSERT_TRUE(until([&] { return !rider.IsOnGround(); }));
+  frames(20);
+  EXPECT_GT(rider.object()->worldPosition().y, 1);
+  EXPECT_NEAR(race()->Player->object()->worldPosition().y, rider.object()->worldPosition().y, 0.1f);
+  EXPECT_EQ(rider.ride.kSpeed, rider.ride.kMaxSpeed);
+  ASSERT_TRUE(until([&] { return rider.IsOnGround(); }));
+  EXPECT_EQ(panel().CurHp(), 5);
+  EXPECT_LT(rider.ride.kSpeed, rider.ride.kMaxSpeed);
+}
+
+TEST_F(BikeRace, WaitsForWhoIsCalledAway) {
+  start();
+  clearTrack();
+  auto& screens = *GameUIManager::Instance();
+  const auto isHeld = [&] {
+    const float place = race()->kRider->object()->worldPosition().z, time = race()->ProgressTime;
+    frames(30);
+    return place == race()->kRider->object()->worldPosition().z && time == race()->ProgressTime;
+  };
+  EXPECT_FALSE(isHeld());
+  for (int32_t i = 0; i < 2; ++i) {
+    i == 0 ? screens.onFocus(false) : screens.OnEscape();
+    EXPECT_TRUE(screens.IsActiveUI("GamePausePopup"));
+    screens.onFocus(false);
+    EXPECT_TRUE(isHeld());
+    panel().OnClick_BtnLeftArrowBtn();
+    EXPECT_EQ(race()->kRider->ride.Lane(), 0);
+    screens.OnEscape();
+    EXPECT_FALSE(isHeld());
+  }
 }
 
 TEST_F(BikeRace, IsLostWithTheLastLifeOfALentHero) {
