@@ -219,6 +219,11 @@ TEST_F(Tower, AFriendsHeroMovesAndStaysAlone) {
 TEST_F(Tower, AWonFloorOpensTheNext) {
   UIArenaTowerMainPanel* tower = atTheFoot();
   ASSERT_TRUE(tower);
+  account().TowerClearID = static_cast<int32_t>(Rows().ArenaTowers.size());
+  tower->OnBtnEnter();
+  ASSERT_TRUE(until(isAsked)) << "all are won";
+  answer();
+  account().TowerClearID = 0;
   tower->OnBtnEnter();
   auto* floor = shown<UIArenaTowerStagePanel>("ArenaTowerStagePanel");
   ASSERT_TRUE(floor);

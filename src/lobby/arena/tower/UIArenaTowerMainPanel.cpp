@@ -104,8 +104,8 @@ void UIArenaTowerMainPanel::Renewal(bool bChildren) {
 void UIArenaTowerMainPanel::OnBtnEnter() {
   constexpr int32_t kClosed = 101033, kAllWon = 3235;
   const auto& floors = Rows().ArenaTowers.rows();
-  if (floors.empty()) return MessagePopup::OK(eTEXTID::OK, kClosed);
-  if (account().TowerClearID >= floors.back().ID) return MessagePopup::OK(eTEXTID::OK, kAllWon);
+  if (floors.empty()) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kClosed);
+  if (account().TowerClearID >= floors.back().ID) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kAllWon);
   UIValue::Instance()->SetValue<EParamType::ArenaTowerChoiceStage>(currentFloor(FloorCount()));
   lobby_panels::Show(ePANELTYPE::ARENATOWER_STAGE);
 }
