@@ -15,7 +15,8 @@ class ScreenShots : public ProgramTest {
     screen::setResolution(64, 32, screen::Mode::Windowed);
     shots = create("Shots")->add<GameScreenShot>();
     shots->camList = {add("upper", 2, {1, 0, 0, 1}), add("lower", 1, {0, 1, 0, 1})};
-    shots->onScreenShot.add(Callback<void(bool)>::unowned([this](bool isKept) { told += isKept ? 'x' : '-'; }));
+    shots->onScreenShot.add(
+        Callback<void(bool)>::unowned([this](bool isKept) { told += isKept ? 'x' : '-'; }));
     GameScreenShot::ShowScreenShotPopup = Callback<void(Texture*, const std::string&)>::unowned(
         [this](Texture* taken, const std::string& file) {
           shown = file;
@@ -97,7 +98,9 @@ TEST_F(ScreenShots, ReachTheAlbum) {
 }
 
 TEST_F(ScreenShots, GoOnWhenTheyCantBeKept) {
-  std::filesystem::create_directories(file + "/in the way");  // holds for every user, as a full disk does
+  const std::filesystem::path data = folder / "data", away = folder / "away";
+  std::filesystem::rename(data, away);
+  files::write(data, "in the way");  // holds for every user, as a full disk does
   bool saved = false;
   shots->ScreenShotSaveToAlbum(Callback<void()>::unowned([&] { saved = true; }));
   frames(3);
@@ -107,11 +110,15 @@ TEST_F(ScreenShots, GoOnWhenTheyCantBeKept) {
   EXPECT_EQ(told, "-");
   EXPECT_EQ(shown, "");
 
-  std::filesystem::remove_all(file);
+  std::filesystem::remove(data);
+  std::filesystem::rename(away, data);
   shots->OnClick_ScreenShot();
   frames(5);
   EXPECT_EQ(told, "-x");
   EXPECT_EQ(shown, file);
+  shots->OnClick_ScreenShot();
+  frames(5);
+  EXPECT_EQ(shown, folder / "data/2024-03-05_21-07-10.png") << "no picture takes another one's place";
 }
 
 }  // namespace
