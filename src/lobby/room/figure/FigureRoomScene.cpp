@@ -120,15 +120,28 @@ FigureRoomScene::FigureInfo FigureRoomScene::Add(const FigureData& data) {
 void FigureRoomScene::PlacementFigure(int32_t tableId, bool placement) {
   const auto known = std::ranges::find_if(
       ListFigureInfo, [&](const FigureInfo& info) { return info->data.tableId == tableId; });
-  const FigureInfo info = known != ListFigureInfo.end() ? *known
-                          : placement                   ? Add(FigureData(tableId))
-                                                        : nullptr;
-  if (!info) return;
+  FigureInfo info = known != ListFigureInfo.end() ? *known : nullptr;
+  if (!info && placement) info = Add(FigureData(tableId));
+  if (!info || info->data.placement == placement) return;
+  if (placement)
+    info->figure->object()->setWorldPosition(FreePlace());
+  else
+    Reset(*info);
   info->data.placement = placement;
   info->figure->object()->setActive(placement);
-  if (placement) return;
-  Reset(*info);
   info->figure->Save(info->data.saveData);
+}
+
+// The middle, or else beside whoever stands there.
+Vec3 FigureRoomScene::FreePlace() const {
+  constexpr float kApart = 0.8f;
+  const std::vector<FigureInfo> placed = PlacedFigures();
+  for (const float x : {0.0f, -kApart, kApart, -2 * kApart, 2 * kApart})
+    if (std::ranges::none_of(placed, [x](const FigureInfo& info) {
+          return length(info->figure->object()->worldPosition() - Vec3{x, 0, 0}) < kApart / 2;
+        }))
+      return {x, 0, 0};
+  return {};
 }
 
 void FigureRoomScene::Reset(sFigureInfo& info) {

@@ -41,7 +41,7 @@ class FigureRoomScene : public RoomScene {
   std::vector<FigureInfo> ListFigureInfo;
   std::vector<FigureInfo> PlacedFigures() const;
   FigureInfo GetPickingFigureInfo() const;                // the one under the touch; null for none
-  void PlacementFigure(int32_t tableId, bool placement);  // a row of RoomFigure: into the middle, or out
+  void PlacementFigure(int32_t tableId, bool placement);  // a row of RoomFigure comes in, or goes
 
   // --- As the server and the device keep them, as of now
   SharedList<RoomThemeFigureSlotData> SaveFigures();  // those that stand there, numbered from 0
@@ -88,6 +88,7 @@ class FigureRoomScene : public RoomScene {
   void InitFunctions();
   void CreateLights();
   FigureInfo Add(const FigureData& data);  // null when it can't be made
+  Vec3 FreePlace() const;
   static void Reset(sFigureInfo& info);
 
   // --- Posing. None: nobody does.

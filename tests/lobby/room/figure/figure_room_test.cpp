@@ -84,7 +84,7 @@ TEST_F(FigureRoom, LetsFiguresBePosedByHand) {
   ASSERT_TRUE(openEmpty());
   const FigureInfo velsa = place(kVelsa), mirenne = place(kMirenne);
   SceneObject& figure = *velsa->figure->object();
-  mirenne->figure->object()->setWorldPosition({0.9f, 0, 0});
+  EXPECT_GT(length(mirenne->figure->object()->worldPosition()), 0.5f) << "she stands beside her";
   frames(1);
   EXPECT_EQ(velsa->figure->Bones.size(), 35u);
   ASSERT_TRUE(room().SetEditMode(velsa));
