@@ -14,6 +14,7 @@ void UITownGallery::OnClick_Built() {
   account.UserData->Level = kRank;
   account.UserData->SetGoods(eGOODSTYPE::GOLD, kGold);
   for (const auto& facility : account.FacilityList) facility->Level = kLevel;
+  account.UserData->CardFormationID = 1;
   account.WeaponArmoryData->ArmorySlotCnt = kLevel;
   for (const auto& weapon : account.WeaponList)
     if (weapon->TableData->WpnDepotSetFlag == "2" && account.WeaponArmoryData->ArmoryWeaponUIDList.size() < 2)

@@ -65,7 +65,9 @@ TEST_F(TradingPost, GivesOneCardForFour) {
   // Extras: nothing changes before they can be paid.
   auto* extras = chooseExtra();
   ASSERT_TRUE(extras);
-  extras->OnClick_SelectItem(Rows().FindItem(kRibbon));
+  auto* ribbonCell = extras->itemList->ListItem().front().mGameObject->get<UIItemListSlot>();
+  ribbonCell->OnClick_Slot();
+  EXPECT_TRUE(ribbonCell->IsSelected());
   if (const auto ribbon = account().GetItemData(kRibbon)) ribbon->Count = 0;
   extras->OnClick_ApplyBtn();
   EXPECT_FALSE(trade().AddOn());

@@ -51,14 +51,10 @@ void UIFacilityFunctionSelectPopup::InitComponent() {
 void UIFacilityFunctionSelectPopup::UpdateCell(int32_t index, SceneObject* cell) {
   auto* slot = cell->get<UIItemListSlot>();
   if (!slot || index < 0 || index >= Count()) return;
+  const int32_t item = addOnParamList_[static_cast<size_t>(index)]->AddItemID;
   slot->ParentGO = object();
-  slot->UpdateSlot(ePosType::Facility_Function_Select, index,
-                   Rows().FindItem(addOnParamList_[static_cast<size_t>(index)]->AddItemID));
-}
-
-ItemCellMarks UIFacilityFunctionSelectPopup::MarksOf(const UIItemListSlot& cell) const {
-  const auto* item = cell.Thing().itemRow;
-  return {.isFramed = item && item->ID == item_};
+  slot->UpdateSlot(ePosType::Facility_Function_Select, index, Rows().FindItem(item));
+  slot->SetSelectActive(item == item_);
 }
 
 // --- What is chosen

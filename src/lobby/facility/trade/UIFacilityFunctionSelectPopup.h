@@ -28,7 +28,6 @@ class UIFacilityFunctionSelectPopup : public FComponent, public ItemCellHost {
   void OnClick_ApplyBtn();
   OPERATIONS(OnClick_ClearBtn, OnClick_HelpBtn, OnClick_ApplyBtn)
 
-  ItemCellMarks MarksOf(const UIItemListSlot& cell) const override;
   void OnClick_Item(UIItemListSlot& cell) override { OnClick_SelectItem(cell.Thing().itemRow); }
 
   void InitComponent() override;
