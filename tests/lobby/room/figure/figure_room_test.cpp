@@ -140,8 +140,24 @@ TEST_F(FigureRoom, LetsFiguresBePosedByHand) {
   EXPECT_EQ(touch({1270, 700}), eTaken::Nothing);
   letGo();
 
+  // The lamp is carried and turned likewise.
+  RoomLight& lamp = *scenes::findOfType<RoomLight>();
+  const LightPose hung = lamp.Pose();
+  const Vec2 hook = seen(hung.Pos);
+  ASSERT_EQ(touch(hook), eTaken::Other);
+  EXPECT_EQ(room().SelectedLight, &lamp);
+  drag(hook, {20, -30});
+  EXPECT_NEAR(length(seen(lamp.Pose().Pos) - hook - Vec2{20, -30}), 0, 0.5f);
+  room().ShowRotAxis(true);
+  frames(1);
+  const Vec2 around = seen(lamp.object()->toWorld() * Vec3{0, -0.45f, 0});
+  ASSERT_EQ(touch(around), eTaken::Ring);
+  drag(around, {20, 0});
+  EXPECT_NEAR(between(lamp.object()->rotation(), Quat::euler(hung.Rot)), 7, 0.01f);
+
   room().ResetSelectedFigure();
   EXPECT_EQ(mirenne->figure->object()->worldPosition(), Vec3());
+  EXPECT_EQ(lamp.Pose().Pos, hung.Pos);
   room().EndEditMode();
   EXPECT_FALSE(room().SetEditMode(nullptr));
 }
