@@ -2,6 +2,9 @@
 #include "engine/time/clock.h"
 #include "rules/arena_teams.h"
 #include "rules/badge_growth.h"
+#include "rules/character_growth.h"
+#include "rules/facility_times.h"
+#include "rules/requirements.h"
 #include "rules/special_mode.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
@@ -115,6 +118,16 @@ void Welcome(ServerWorld& world, Account& account) {
       gift.Add(eREWARDTYPE::ITEM, item.ID, 3);
 }
 
+// What it takes to build and improve some facilities, and to hurry there.
+void GiveMaterials(Gift& gift) {
+  constexpr int32_t kMaterials = 50;
+  if (Tables().Facilitys.empty()) return;
+  const int32_t group = Tables().Facilitys[0].LevelUpItemReq;
+  if (const auto* price = GameSupport::requirementAt(group, 1))
+    for (const int32_t item : {price->ItemID1, price->ItemID2, GameSupport::GetFacilitySpeedItemTableID()})
+      if (item > 0) gift.Add(eREWARDTYPE::ITEM, item, kMaterials);
+}
+
 // Somebody who has played for a while, and may enter the arena.
 void GrowUp(ServerWorld& world, Account& account) {
   constexpr uint8_t kLevel = 20;
@@ -125,7 +138,13 @@ void GrowUp(ServerWorld& world, Account& account) {
   Gift gift(world, account);
   for (const int32_t hero : {2, 3, 4}) gift.Add(eREWARDTYPE::CHAR, hero, 1);
   gift.Add(eREWARDTYPE::ITEM, GameSupport::kFriendsBell, kBells);
-  for (PktInfoChar& character : account.charInfo_) character.lv_ = kLevel;
+  GiveMaterials(gift);
+  int32_t exp = 0, next = 0;
+  GameSupport::GetCharacterLevelExpMinMax(kLevel, exp, next);
+  for (PktInfoChar& character : account.charInfo_) {
+    character.lv_ = kLevel;
+    character.exp_ = static_cast<uint32_t>(exp);
+  }
 }
 
 uint64_t AddAccount(ServerWorld& world, const std::string& device) {
