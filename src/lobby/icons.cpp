@@ -13,6 +13,13 @@ Texture* GetCardPicture(const GameTable::Card::Param& card, bool isFullyGrown) {
   return whole ? whole : LoadIcon("Icon/Item/" + card.Icon);
 }
 
+void ShowCardIn(Picture* picture, Sprite* grade, const GameTable::Card::Param* card) {
+  setActive(picture, card != nullptr);
+  setActive(grade, card != nullptr);
+  if (card && picture) picture->setTexture(LoadIcon(format("Icon/Item/{0}.png", card->Icon)));
+  if (card && grade) grade->setSpriteName(format("itembgSlot_weapon_{0}", card->Grade));
+}
+
 Texture* GetUserMarkIconTexture(int32_t markTID) {
   const auto* mark = Rows().FindUserMark(markTID);
   return mark ? LoadIcon("Icon/User/" + mark->Icon + ".png") : nullptr;

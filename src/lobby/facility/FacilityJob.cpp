@@ -40,8 +40,9 @@ bool FacilityJob::IsDone() const {
 float FacilityJob::Length() const {
   constexpr float kMinute = 60;
   if (!facility_) return 0;
-  return GameSupport::GetFacilityTime(*facility_, 1) *
-         static_cast<float>(std::max(facility_->OperationCnt, 1)) * kMinute;
+  const bool isChosen = facility_->Selete != 0 || !IsFree();  // else the count is still that of the last job
+  const int32_t times = isChosen ? std::max(facility_->OperationCnt, 1) : 1;
+  return GameSupport::GetFacilityTime(*facility_, 1) * static_cast<float>(times) * kMinute;
 }
 
 float FacilityJob::Progress() const {

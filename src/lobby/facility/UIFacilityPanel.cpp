@@ -53,11 +53,7 @@ void UIFacilityPanel::Renewal(bool bChildren) {
 
 void UIFacilityPanel::ShowHelper() {
   const auto helper = Job().Helper();
-  const auto* card = helper ? helper->TableData : nullptr;
-  setActive(kIconTex, card != nullptr);
-  setActive(kIconBgSpr, card != nullptr);
-  if (card && kIconTex) kIconTex->setTexture(GameSupport::LoadIcon(format("Icon/Item/{0}.png", card->Icon)));
-  if (card && kIconBgSpr) kIconBgSpr->setSpriteName(format("itembgSlot_weapon_{0}", card->Grade));
+  GameSupport::ShowCardIn(kIconTex, kIconBgSpr, helper ? helper->TableData : nullptr);
 }
 
 void UIFacilityPanel::ShowJob() {

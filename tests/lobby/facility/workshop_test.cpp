@@ -142,4 +142,25 @@ TEST_F(Workshop, ThreeOfARecipeCostThreeTimesAsMuch) {
   EXPECT_EQ(account().GetItemIDCount(kOil), before + 3);
 }
 
+TEST_F(Workshop, WhatIsMissingCanBeBought) {
+  ASSERT_TRUE(begin());
+  ASSERT_TRUE(enter(kApothecary));
+  account().GetItemData(kPage)->Count = 1;
+  place(0).OnClick_ItemChanegeBtn();
+  frames(5);
+  auto* recipes = shown<UIFacilityItemCombinePopup>("FacilityItemCombinePopup");
+  ASSERT_TRUE(recipes);
+  recipes->OnClick_SeleteBtn();
+  EXPECT_TRUE(until([] { return lobby().IsActiveUI("ItemBuyMessagePopup"); }));
+  EXPECT_TRUE(FacilityJob(account().GetFacilityData(kApothecary)).IsFree());
+  lobby().HideUI("ItemBuyMessagePopup", false);
+
+  facility(kApothecary).Level = 1;
+  recipes->kMainTab->OnClickTab(1);
+  const int32_t better = recipes->SeleteID();
+  EXPECT_NE(better, 1) << "it can be looked at";
+  recipes->OnClick_SeleteBtn();
+  EXPECT_TRUE(FacilityJob(account().GetFacilityData(kApothecary)).IsFree()) << "but not made yet";
+}
+
 }  // namespace

@@ -1,8 +1,8 @@
 #include "lobby/facility/dispatch/UICardDispatchUnit.h"
 
-#include "assets/ResourceMgr.h"
 #include "core/util/scene_objects.h"
 #include "lobby/facility/dispatch/UIDispatchCardSelectPopup.h"
+#include "lobby/icons.h"
 #include "rules/card_growth.h"
 #include "rules/dispatches.h"
 
@@ -16,8 +16,7 @@ void UICardDispatchUnit::SetData(const Shared<Dispatch>& dispatch, bool isChange
   SetActive(wanted > 0);
   if (wanted < 1) return;
   const auto card = GameSupport::GetDispatchCard(*dispatch, Index);
-  setActive(texSupport, card != nullptr);
-  setActive(sprSupportBG, card != nullptr);
+  GameSupport::ShowCardIn(texSupport, sprSupportBG, card ? card->TableData : nullptr);
   setActive(sprEmptyIcon, !card);
   setActive(sprEmptyBG, !card);
   Utility::SetActive(goChange, isChange);
@@ -28,11 +27,7 @@ void UICardDispatchUnit::SetData(const Shared<Dispatch>& dispatch, bool isChange
 }
 
 void UICardDispatchUnit::ShowCard(const CardData& card) {
-  if (texSupport)
-    texSupport->setTexture(
-        ResourceMgr::LoadFromAssetBundle<Texture>("icon", format("Icon/Item/{0}.png", card.TableData->Icon)));
   if (sprCardType) sprCardType->setSpriteName(format("SupporterType_{0}", GameSupport::GetCardType(card)));
-  if (sprSupportBG) sprSupportBG->setSpriteName(format("itembgSlot_weapon_{0}", card.TableData->Grade));
 }
 
 void UICardDispatchUnit::ShowWanted(int32_t type) {

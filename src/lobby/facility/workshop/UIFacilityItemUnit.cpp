@@ -31,13 +31,8 @@ void UIFacilityItemUnit::UpdateSlot(int32_t tableid) {
 }
 
 void UIFacilityItemUnit::ShowHelper() {
-  const auto card = Job().Helper();
-  setActive(kIconTex, card != nullptr);
-  setActive(kIconBgSpr, card != nullptr);
-  if (!card) return;
-  if (kIconTex)
-    kIconTex->setTexture(GameSupport::LoadIcon(format("Icon/Item/{0}.png", card->TableData->Icon)));
-  if (kIconBgSpr) kIconBgSpr->setSpriteName(format("itembgSlot_weapon_{0}", card->TableData->Grade));
+  const auto helper = Job().Helper();
+  GameSupport::ShowCardIn(kIconTex, kIconBgSpr, helper ? helper->TableData : nullptr);
 }
 
 void UIFacilityItemUnit::ShowWork() {
