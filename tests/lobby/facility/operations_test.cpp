@@ -1,5 +1,5 @@
-// The operations room with the program's own content and a game server beside it: only a server has
-// operations.
+// The operations room and the apothecary with the program's own content and a game server beside it. Only a
+// server has operations.
 
 #include "engine/time/clock.h"
 #include "lobby/characters/pickers/UIUserCharListSlot.h"
@@ -10,13 +10,13 @@
 
 namespace {
 
-constexpr int32_t kRoom = 10, kWhetstone = 10001;
+constexpr int32_t kRoom = 10, kApothecary = 6;
+constexpr int32_t kWhetstone = 10001, kPage = 10002, kOil = 10011;
 
 class Operations : public WholeProgramTest {
  protected:
   static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
-  static FacilityData& room() { return *account().GetFacilityData(kRoom); }
   static UIFacilityOperationUnit& table() {
     return *lobby()
                 .GetActiveUI<UIFacilityItemPanel>("FacilityItemPanel")
@@ -28,15 +28,17 @@ class Operations : public WholeProgramTest {
   }
   static auto away() { return std::ranges::count(account().CharList, kRoom, &CharData::OperationRoomTID); }
 
-  // The room is built, and some heroes are there besides the first one.
+  // Both are built, and some heroes are there besides the first one.
   bool begin(uint64_t heroes) {
     if (!goHome()) return false;
     auto& owned = *server.world.accounts.begin()->second;
-    PktInfoFacility::Piece built;
-    built.tableID_ = kRoom;
-    built.lv_ = 1;
-    owned.facilityes_.infos_.push_back(built);
-    room().Level = 1;
+    for (const int32_t facility : {kRoom, kApothecary}) {
+      PktInfoFacility::Piece built;
+      built.tableID_ = static_cast<uint32_t>(facility);
+      built.lv_ = 1;
+      owned.facilityes_.infos_.push_back(built);
+      account().GetFacilityData(facility)->Level = 1;
+    }
     for (uint64_t i = 1; i < heroes; ++i) {
       PktInfoChar hero = owned.charInfo_.front();
       hero.cuid_ += i;
@@ -87,6 +89,29 @@ TEST_F(Operations, AreRefusedWhenNobodyIsFree) {
   table().OnClick_StartBtn();
   frames(5);
   EXPECT_FALSE(choice());
+}
+
+TEST_F(Operations, LeaveTheKettlesToOthers) {
+  ASSERT_TRUE(begin(1));
+  PktInfoItem::Piece pages;
+  pages.itemUID_ = 7000;
+  pages.tableID_ = kPage;
+  pages.cnt_ = 7;
+  server.world.accounts.begin()->second->items_.infos_ = {pages};
+  account().ItemList = {std::make_shared<ItemData>()};
+  account().ItemList.front()->SetPktData(pages);
+  const int64_t gold = account().UserData->GetGoods(eGOODSTYPE::GOLD);
+
+  const FacilityJob kettle(account().GetFacilityData(kApothecary));
+  kettle.StartItemJob(1, 3);
+  ASSERT_TRUE(until([&] { return !kettle.IsFree(); }));
+  EXPECT_EQ(account().GetItemIDCount(kPage), 1);
+  EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::GOLD), gold - 300);
+  EXPECT_NEAR(kettle.Left().totalMinutes(), 90, 1);
+  clock::advance(TimeSpan::fromMinutes(91));
+  kettle.Collect();
+  ASSERT_TRUE(until([&] { return kettle.IsFree(); }));
+  EXPECT_EQ(account().GetItemIDCount(kOil), 3);
 }
 
 }  // namespace
