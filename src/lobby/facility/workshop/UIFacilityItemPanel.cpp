@@ -16,13 +16,13 @@ void UIFacilityItemPanel::Renewal(bool bChildren) {
     setActive(kInfoEffectTitleLabel, false);
     setActive(kInfoEffectDescLabel, false);
   }
-  auto unit = kFacilityItemUnitList.begin();
+  std::vector<int32_t> places;
   for (const auto& facility : GameInfo::Instance()->FacilityList)
-    if (unit != kFacilityItemUnitList.end() && facility->TableData &&
-        facility->TableData->ParentsID == head->TableID) {
-      setActive(*unit, true);
-      if (*unit) (*unit)->UpdateSlot(facility->TableID);
-      ++unit;
-    }
-  for (; unit != kFacilityItemUnitList.end(); ++unit) setActive(*unit, false);
+    if (facility->TableData && facility->TableData->ParentsID == head->TableID)
+      places.push_back(facility->TableID);
+  for (size_t i = 0; i < kFacilityItemUnitList.size(); ++i) {
+    UIFacilityItemUnit* unit = kFacilityItemUnitList[i];
+    setActive(unit, i < places.size());
+    if (unit && i < places.size()) unit->UpdateSlot(places[i]);
+  }
 }
