@@ -4,9 +4,9 @@
 //
 //   Init       SeatCharacter, the cut-scenes, then PostInit
 //   EndIntro   StartClock
-//   Finish     once, as soon as it is won or lost. From there on IsEndGame holds, and nothing counts any more:
-//              neither the clock nor points, nor another end.
+//   Finish     once, as soon as it is won or lost
 //
+// From there on IsEndGame holds, and nothing counts any more: neither the clock nor points, nor another end.
 // However it ends, the player gets to the result, or to the lobby where there is none to show.
 
 #include "battle/world/World.h"
@@ -26,8 +26,8 @@ class MiniGameWorld : public World {
   int32_t GetChapter() const override { return StageData ? StageData->Chapter : 0; }
 
  protected:
-  // The account's own hero, else one as at first, with the weapon of the beginning. Nobody steers it. Null when
-  // it can't be made.
+  // The account's own hero, else one as at first, with the weapon of the beginning. Nobody steers it. Null
+  // when it can't be made.
   ::Player* SeatCharacter(int32_t tableId);
   void StartClock();
   virtual void ShowClock();  // the time played; each physics step

@@ -18,7 +18,8 @@ namespace {
 // --- Its numbers
 
 void ride(BikeRide& bike, float seconds) {
-  for (float passed = 0; passed < seconds - 0.001f; passed += time::kPhysicsStep) bike.Step(time::kPhysicsStep);
+  for (float passed = 0; passed < seconds - 0.001f; passed += time::kPhysicsStep)
+    bike.Step(time::kPhysicsStep);
 }
 
 TEST(BikeRide, GrowsFasterAndKeepsWhatItHad) {
@@ -235,8 +236,7 @@ TEST_F(BikeRace, DrawsCoinsAndCountsEachOnce) {
   rider.ride.kMaxSpeed = rider.ride.kSpeed = 200;
   rider.kMagnetDistance = 12;
   rider.SetMagnet();
-  for (int32_t i = 0; i < 200; ++i)
-    put("RaceCoin", 30 + static_cast<float>(i) * 3, i % 2 ? 4.0f : -4.0f);
+  for (int32_t i = 0; i < 200; ++i) put("RaceCoin", 30 + static_cast<float>(i) * 3, i % 2 ? 4.0f : -4.0f);
   const SceneObject* far = put("RaceCoin", 300, 12.5f);
   const Vec3 kept = far->worldPosition();
   ASSERT_TRUE(until([&] { return rider.object()->worldPosition().z > 700; }));
@@ -278,7 +278,8 @@ TEST_F(WholeProgramTest, ARaceNeverRepeatsAPieceUnlessItMust) {
   beginAt("WidgetGallery");
   const auto track = [](std::vector<const char*> names, int32_t count) {
     auto* manager = create("Track")->add<RaceGameManager>();
-    for (const char* name : names) manager->kLevel_Prefabs.push_back(assets::loadTemplate("background", name));
+    for (const char* name : names)
+      manager->kLevel_Prefabs.push_back(assets::loadTemplate("background", name));
     manager->kLevelCnt = count;
     manager->Init();
     manager->Init();

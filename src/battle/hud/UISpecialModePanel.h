@@ -1,6 +1,6 @@
 #pragma once
-// UISpecialModePanel: the play screen of a stage that is a game of its own: a clock, a pause, and a button for
-// each side, which keys and game pad work as well. A scene has one at the most.
+// UISpecialModePanel: the play screen of a stage that is a game of its own: a clock, a pause, and a button
+// for each side, which keys and game pad work as well. A scene has one at the most.
 //
 // Bound keys press no buttons in these stages, so the screen reads them itself, and binding only shows on the
 // buttons which keys they are.

@@ -1,8 +1,9 @@
 #pragma once
 // BikeRide: how fast the bike of the race is, and in which lane: its numbers alone, without scene or physics.
 //
-// Metres and seconds. It starts with a first push, which nothing disturbs, and then slowly gets faster. Whatever
-// changes the speed for a while keeps the one it found and gives it back; only the last of them counts.
+// Metres and seconds. It starts with a first push, which nothing disturbs, and then slowly gets faster.
+// Whatever changes the speed for a while keeps the one it found and gives it back; only the last of them
+// counts.
 
 #include "engine/math/curves.h"
 #include "engine/object/fields.h"
@@ -37,7 +38,7 @@ struct BikeRide {
 
   // --- Across. Lanes are -1, 0 and 1.
   int32_t Lane() const { return _posState; }
-  bool Steer(int32_t dir, double now);         // false when it stays in its lane
+  bool Steer(int32_t dir, double now);  // false when it stays in its lane
   float AnimSpeed() const { return animSpeed_; }
   void BeginSlide(float x, float clipLength);  // from there to its lane, as long as that animation takes
   bool IsSliding() const { return slide_.seconds > 0; }

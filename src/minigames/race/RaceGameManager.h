@@ -11,10 +11,10 @@ class RaceGameManager : public Component {
   CLASS(RaceGameManager, Component)
 
   // --- Set in its template. Metres.
-  float kFirstDistance = 100;  // to the first piece, and up to 100 more
-  int32_t kLevelCnt = 3;       // pieces
-  float kLevel_Length = 200;   // of each of them
-  float kLevel_Interval = 50;  // between two
+  float kFirstDistance = 100;                    // to the first piece, and 50 to 100 more
+  int32_t kLevelCnt = 3;                         // pieces
+  float kLevel_Length = 200;                     // of each of them
+  float kLevel_Interval = 50;                    // between two
   std::vector<Ref<SceneObject>> kLevel_Prefabs;  // none twice in a row, unless there is only one
   FIELDS(kFirstDistance, kLevelCnt, kLevel_Length, kLevel_Interval, kLevel_Prefabs)
 

@@ -1,6 +1,7 @@
 #pragma once
-// RaceRider: the bike of the race, with the hero on it. It drives by itself and changes lanes when it is asked;
-// walls slow it down, ramps lift it, and pickups help. Life and coins are the panel's, which also ends the race.
+// RaceRider: the bike of the race, with the hero on it. It drives by itself and changes lanes when it is
+// asked; walls slow it down, ramps lift it, and pickups help. Life and coins are the panel's, which also ends
+// the race.
 //
 // It has one place: the ride changes it ahead and across, the ground its height, and one line moves the body.
 // That is kinematic, so whatever it is to meet is a trigger. At full speed it would jump over thin ones: what

@@ -2,8 +2,8 @@
 // UIBikeRaceModePanel: the play screen of the bike race. It keeps life and coins, and it decides: the race is
 // won when the bike has come far enough, and lost with the last life.
 //
-// Whenever it is shown, all of that begins anew, and nothing counts before StartRaceMode or after the end. The
-// race is seen from where the camera stands at its first InitComponent.
+// Whenever it is shown, all of that begins anew, and nothing counts before StartRaceMode or after the end.
+// The race is seen from where the camera stands at its first InitComponent.
 
 #include "battle/hud/UISpecialModePanel.h"
 #include "engine/ui/slider.h"

@@ -1,6 +1,6 @@
 #pragma once
-// BikeModeResultPopup: what came of a game: a race, with a heart for each life that is left, a gallery, with its
-// score, or neither. Gold counts pieces. Its only way out leads to the lobby.
+// BikeModeResultPopup: what came of a game: a race, with a heart for each life that is left, a gallery, with
+// its score, or neither. Gold counts pieces. Its only way out leads to the lobby.
 //
 // UIBikeModeResultPopup is its screen.
 
