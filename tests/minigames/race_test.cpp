@@ -3,15 +3,13 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
 #include "engine/physics/physics.h"
-#include "lobby/shell/stage_entry.h"
+#include "minigames/mini_game.h"
 #include "minigames/race/RaceGameManager.h"
 #include "minigames/race/RaceRider.h"
 #include "minigames/race/UIBikeRaceModePanel.h"
 #include "minigames/race/WorldBike.h"
-#include "minigames/result/UIBikeModeResultPopup.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
-#include "support/whole_program.h"
 
 namespace {
 
@@ -81,14 +79,10 @@ TEST(BikeRide, ChangesLanesOnceAPress) {
 
 // --- The whole race, as it is played
 
-class BikeRace : public WholeProgramTest {
+class BikeRace : public MiniGameTest {
  protected:
   void start(const std::function<void()>& before = [] {}) {
-    ASSERT_TRUE(beginAtHome());
-    before();
-    GameInfo& account = *GameInfo::Instance();
-    account.SeleteCharUID = account.GetMainCharUID();
-    EnterStage(*Rows().FindStage(501), "StageRace");
+    enter(501, before);
     ASSERT_TRUE(until([] { return race() && race()->kRider && race()->kRider->isShown(); }));
     frames(2);
   }
@@ -107,11 +101,6 @@ class BikeRace : public WholeProgramTest {
     made->setWorldPosition(race()->kRider->object()->worldPosition() + Vec3{beside, 0, ahead});
     return made;
   }
-  static UIBikeModeResultPopup* result() {
-    return FManager::Current()->GetActiveUI<UIBikeModeResultPopup>("BikeModeResultPopup");
-  }
-  static bool isBack() { return FManager::Current() && FManager::Current()->IsActiveUI("StoryMainPanel"); }
-  static int64_t owned(eGOODSTYPE kind) { return GameInfo::Instance()->UserData->GetGoods(kind); }
 };
 
 TEST_F(BikeRace, PaysEachCoinForEachLifeOnce) {
@@ -191,14 +180,8 @@ TEST_F(BikeRace, WaitsForWhoIsCalledAway) {
 
 TEST_F(BikeRace, IsLostWithTheLastLifeOfALentHero) {
   std::vector<int64_t> before;
-  const auto listed = [] {
-    std::vector<int64_t> uids;
-    for (const auto& hero : GameInfo::Instance()->CharList) uids.push_back(hero->CUID);
-    for (const auto& weapon : GameInfo::Instance()->WeaponList) uids.push_back(weapon->WeaponUID);
-    return uids;
-  };
   start([&] {
-    std::erase_if(GameInfo::Instance()->CharList, [](const auto& hero) { return hero->TableID == 1; });
+    takeAway(1);
     before = listed();
   });
   clearTrack();

@@ -175,7 +175,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"RandomDrop", "DropItemIndex: DropItem"},
     {"StageBOSet", "Desc: text; Icon: ui/sprite/{0}; StageBOSetList: BattleOptionSet"},
     {"StageMission", "Desc: text; ConditionCompareType: eCompareType"},
-    {"MiniGameShoot", "EffectType: CommonEffect"},
+    {"MiniGameShoot",
+     "ModelPb: background/template/{0}; Hitsnd: sound/sound/{0}; Hitsnd: sound/sound/{0}_Failed"},
     {"NPCCharRnd", "MarkID: UserMark"},
 
     // --- The client's screens

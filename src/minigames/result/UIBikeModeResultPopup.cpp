@@ -12,7 +12,9 @@
 
 REGISTER_CLASS(UIBikeModeResultPopup)
 SCREEN_LAYOUT(UIBikeModeResultPopup,
-              {.scenes = {"StageRace"}, .values = {{"Type", "Popup"}}, .counts = {{"kPlayerHpAnims", 5}}})
+              {.scenes = {"StageRace", "event_school_room"},
+               .values = {{"Type", "Popup"}},
+               .counts = {{"kPlayerHpAnims", 5}}})
 
 static UIBikeModeResultPopup* open() {
   FManager* screens = FManager::Current();
