@@ -119,6 +119,8 @@ TEST_F(ShootingGallery, HitsAllInTheRingAndRestsAfterAShotAtNothing) {
   panel().OnClick_BtnLeftShootingBtn();
   EXPECT_EQ(panel().CurrentScore(), 200);
   EXPECT_EQ(flying(), 0);
+  const auto* points = panel().kScoreHUDRootObj->getInChildren<UIScoreText>();
+  EXPECT_NEAR(points->object()->position().x, panel().kLeftScope->object()->position().x, 80);
 
   const auto yaw = [] { return toInt(gallery()->Player->object()->worldRotation().toEuler().y + 0.5f); };
   panel().OnClick_BtnRightShootingBtn();

@@ -8,6 +8,10 @@
 REGISTER_CLASS(ThrowScope)
 REGISTER_CLASS(UIThrowScope)
 
+Vec3 PlaceOnScreen(const SceneObject& parent, const Vec3& place) {
+  return parent.toWorld().inverse() * Utility::GetUIPosFrom3DPos(Camera::main(), parent.layer(), place);
+}
+
 // --- The box
 
 void ThrowScope::SetBaxCast() {
@@ -53,10 +57,7 @@ void UIThrowScope::onFrame() {
 }
 
 Vec3 UIThrowScope::BesideTarget(const ThrowObj& target) const {
-  const Vec3 seen =
-      Utility::GetUIPosFrom3DPos(Camera::main(), object()->layer(), target.object()->worldPosition());
-  const SceneObject* parent = object()->parent();
-  const float height = parent ? (parent->toWorld().inverse() * seen).y : seen.y;
+  const float height = PlaceOnScreen(*object()->parent(), target.object()->worldPosition()).y;
   const UIRoot* root = UIRoot::of(*object());
   const int32_t edge = (root ? root->activeHeight() : UIRoot::kHeight) / 2;
   return {_originLocalPos.x, static_cast<float>(std::clamp(roundHalfEven(height), -edge, edge)), 0};

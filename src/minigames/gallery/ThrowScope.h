@@ -13,6 +13,9 @@ class ThrowObj;
 
 ENUM(eScopeDir, int32_t, None = 0, Left = 1, Right = 2)
 
+// Where the screen shows a place of the gallery, as a child of that part of the interface.
+Vec3 PlaceOnScreen(const SceneObject& parent, const Vec3& place);
+
 class ThrowScope : public Component {
   CLASS(ThrowScope, Component)
 

@@ -4,7 +4,6 @@
 #include "battle/world/World.h"
 #include "core/FLocalizeString.h"
 #include "core/util/numbers.h"
-#include "core/util/scene_objects.h"
 #include "minigames/gallery/ThrowingManager.h"
 
 REGISTER_CLASS(UIShootingModePanel)
@@ -81,6 +80,5 @@ void UIShootingModePanel::AddScore(const Vec3& pos, int32_t addScore, int32_t co
   const auto isFree = [](const Ref<UIScoreText>& text) { return text && text->IsHide; };
   const auto text = std::ranges::find_if(kScoreTextList, isFree);
   if (text != kScoreTextList.end())
-    (*text)->ShowScore(addScore, combo,
-                       Utility::GetUIPosFrom3DPos(Camera::main(), kScoreHUDRootObj->layer(), pos));
+    (*text)->ShowScore(addScore, combo, PlaceOnScreen(*kScoreHUDRootObj, pos));
 }
