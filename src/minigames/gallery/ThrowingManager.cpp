@@ -22,8 +22,8 @@ void ThrowingManager::Init() {
   _rightThrower = MakeThrower("Pabrindo", "pabrindo_H", kRightThrowerPos);
   for (const auto& row : timetable.Rows())
     if (!row.ModelPb.empty() && !FreeTarget(row.ModelPb, /*isShown=*/false)) FillPool(row.ModelPb);
-  for (ThrowBezier* curve :
-       kThrowBeziersRoot ? kThrowBeziersRoot->getAllInChildren<ThrowBezier>() : std::vector<ThrowBezier*>())
+  const auto curves = kThrowBeziersRoot->getAllInChildren<ThrowBezier>();
+  for (ThrowBezier* curve : curves)
     if (curve->kStartPos && curve->kHeightPos && curve->kEndPos)
       _dicThrowBeziers[curve->object()->name] = curve;
   LoadSounds();
@@ -97,33 +97,44 @@ Routine ThrowingManager::ThrowAll() {
   world()->OnTimeUp();
 }
 
-void ThrowingManager::ShotThrowObj(const ThrowObj::Row& row) {
+namespace {
+
+constexpr int32_t kThrow = 0, kHold = 2, kTread = 3;  // ThrowAniType; others kick
+
+void animate(FigureUnit* thrower, int32_t aniType, bool isWaiting) {
+  if (!thrower) return;
+  if (isWaiting)
+    thrower->PlayAniImmediate(aniType == kHold ? eAnimation::ThrowIdle : eAnimation::KickIdle);
+  else if (aniType == kThrow)
+    thrower->PlayAniImmediateToBackAni(eAnimation::ThrowShot, 0, true, eAnimation::ThrowIdle);
+  else
+    thrower->PlayAniImmediateToBackAni(eAnimation::KickShot, 0, true, eAnimation::Idle02);
+}
+
+bool isLeft(std::string_view curve) {
   constexpr std::string_view kLeft[] = {"T_1", "T_2", "T_3", "T_7", "T_8", "T_9"};
-  constexpr float kShown = -1;                          // as its speed: the target waits
-  constexpr int32_t kThrow = 0, kHold = 2, kTread = 3;  // ThrowAniType; others kick
-  const auto found = _dicThrowBeziers.find(row.TagetPattern);
-  if (found == _dicThrowBeziers.end()) return log::error("The gallery has no curve {0}", row.TagetPattern);
-  const ThrowBezier& curve = *found->second;
-  FigureUnit* thrower =
-      std::ranges::find(kLeft, row.TagetPattern) != std::end(kLeft) ? _leftThrower : _rightThrower;
+  return std::ranges::find(kLeft, curve) != std::end(kLeft);
+}
+
+}  // namespace
+
+void ThrowingManager::ShotThrowObj(const ThrowObj::Row& row) {
+  constexpr float kShown = -1;  // as its speed: the target waits, unless the thrower moves at once
+  const auto curve = _dicThrowBeziers.find(row.TagetPattern);
+  if (curve == _dicThrowBeziers.end()) return log::error("The gallery has no curve {0}", row.TagetPattern);
 
   ThrowObj* target = FreeTarget(row.ModelPb, /*isShown=*/false);
-  if (row.MoveSpeed == kShown) {
-    if (target) target->ShowThrow(curve);
-    setActive(target, true);
-    if (row.ThrowAniType == kHold || row.ThrowAniType == kTread) {
-      if (thrower)
-        thrower->PlayAniImmediate(row.ThrowAniType == kHold ? eAnimation::ThrowIdle : eAnimation::KickIdle);
-      return;
-    }
+  if (target && row.MoveSpeed == kShown) {
+    target->ShowThrow(*curve->second);
+    target->object()->setActive(true);
   }
-  if (ThrowObj* shown = FreeTarget(row.ModelPb, /*isShown=*/true)) target = shown;
-  if (target) target->ShotThrow(curve, row, kSpeed);
-  setActive(target, true);
-  if (!thrower) return;
-  row.ThrowAniType == kThrow
-      ? thrower->PlayAniImmediateToBackAni(eAnimation::ThrowShot, 0, true, eAnimation::ThrowIdle)
-      : thrower->PlayAniImmediateToBackAni(eAnimation::KickShot, 0, true, eAnimation::Idle02);
+  const bool isWaiting = row.MoveSpeed == kShown && (row.ThrowAniType == kHold || row.ThrowAniType == kTread);
+  if (target && !isWaiting) {
+    if (ThrowObj* shown = FreeTarget(row.ModelPb, /*isShown=*/true)) target = shown;
+    target->ShotThrow(*curve->second, row, kSpeed);
+    target->object()->setActive(true);
+  }
+  animate(isLeft(row.TagetPattern) ? _leftThrower : _rightThrower, row.ThrowAniType, isWaiting);
 }
 
 ThrowObj* ThrowingManager::FreeTarget(const std::string& model, bool isShown) const {

@@ -22,7 +22,8 @@ static void place(SceneObject* object, const SceneObject& at) {
 void WorldThrowShooting::Init(int32_t tableId, eSTAGETYPE stageType) {
   constexpr int32_t kDorvane = 3;
   Super::Init(tableId, stageType);
-  if (!StageData || !kStartTransform || !Panel() || !ThrowingManager::Instance()) return GiveUp();
+  const ThrowingManager* throws = ThrowingManager::Instance();
+  if (!StageData || !kStartTransform || !Panel() || !throws || !throws->kThrowBeziersRoot) return GiveUp();
   for (const auto& [key, name] : {std::pair{"ShootingStart", "drt_minigame_shooting_start_dorvane"},
                                   {"GameFailed", "drt_minigame_shooting_fail_dorvane"},
                                   {"GameSuccess", "drt_minigame_shooting_clear_dorvane"}}) {
