@@ -160,7 +160,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqMailList(int64_t reciveStartIDX, int32_t viewCount, const Done& done) override;
   void Proc_ReqMailTakeProductList(const Uids& uids, const Done& done) override;
   void Proc_ReqReflashLoginBonus(const Done& done) override;
-  void Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) override;  // the first; 2: not done
+  void Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) override;  // 2: none is reached
   void Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& done) override;
   void Proc_ReqEventRewardReset(int32_t eventID, const Done& done) override;
   void Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t eventresetstep, int32_t idx,

@@ -128,16 +128,24 @@ void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& do
 
 void NetLocalSvr::Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) {
   GameInfo& account = Account();
-  const auto achieve = groups.empty() ? nullptr : account.GetAchieveData(groups.front());
+  SharedList<AchieveData> reached;
+  for (const int32_t group : groups)
+    if (const auto achieve = account.GetAchieveData(group);
+        achieve && GameSupport::IsAchievementComplete(*achieve))
+      reached.push_back(achieve);
   const auto points = account.GetAchieveData(CurrentGameConfig().AchieveContributionGroupID);
-  if (!achieve || !points || !GameSupport::IsAchievementComplete(*achieve)) return done(2, nullptr);
-  const GameTable::Achieve::Param& reward = *achieve->TableData;
-  account.RewardList.assign(
-      1, std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), reward.RewardGoods, reward.RewardValue));
-  points->Value += reward.RewardAchievePoint;
-  account.UserData->AddGoods(static_cast<eGOODSTYPE>(reward.RewardGoods), reward.RewardValue);
-  ++achieve->GroupOrder;
-  achieve->SetTable();
+  if (reached.empty() || !points) return done(2, nullptr);
+
+  account.RewardList.clear();
+  for (const auto& achieve : reached) {
+    const GameTable::Achieve::Param& reward = *achieve->TableData;
+    account.RewardList.push_back(
+        std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), reward.RewardGoods, reward.RewardValue));
+    points->Value += reward.RewardAchievePoint;
+    account.UserData->AddGoods(static_cast<eGOODSTYPE>(reward.RewardGoods), reward.RewardValue);
+    ++achieve->GroupOrder;
+    achieve->SetTable();
+  }
   Save(done);
 }
 

@@ -156,6 +156,8 @@ uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   BeginEvents(world, *world.accounts[uuid]);
   GrowUp(world, *world.accounts[uuid]);
   GiveRoom(*world.accounts[uuid]);
+  GiveMark(*world.accounts[uuid], world.accounts[uuid]->userInfo_.markID_);
+  BeginAchievements(*world.accounts[uuid]);
   world.keys[uuid].device = device;
   return uuid;
 }

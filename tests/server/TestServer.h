@@ -87,6 +87,14 @@ class LobbyServer : public GameServer {
   void ReqFriendSuggestList(Client& client, const std::shared_ptr<PktInfoCommuSuggestReq>& wanted);
   void ReqUserLobbyThemeList(Client& client);
 
+  // --- The player's profile
+  void ReqUserMarkList(Client& client);
+  void ReqUserSetMark(Client& client, uint32_t mark);
+  void ReqUserSetName(Client& client, const std::shared_ptr<PktInfoStr>& name);
+  void ReqUserSetCommentMsg(Client& client, const std::shared_ptr<PktInfoStr>& word);
+  void ReqChangeMainChar(Client& client, const std::shared_ptr<PktInfoUIDList>& places);
+  void ReqRewardTakeAchieve(Client& client, const std::shared_ptr<PktInfoTIDList>& groups);
+
   // --- The tutorial, and what is done in it for the first time
   void ReqSetTutorialVal(Client& client, uint32_t progress);
   void ReqSetTutorialFlag(Client& client, uint64_t seen);

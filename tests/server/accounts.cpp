@@ -81,7 +81,10 @@ uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
     case eREWARDTYPE::ITEM: return Tables().FindItem(index) ? AddItem(index, value) : 0;
     case eREWARDTYPE::COSTUME: AddCostume(index); return 0;
     case eREWARDTYPE::CHAR: return AddChar(index);
-    case eREWARDTYPE::USERMARK: pack_.marks_.tids_.tids_.push_back(static_cast<uint32_t>(index)); return 0;
+    case eREWARDTYPE::USERMARK:
+      GiveMark(account_, static_cast<uint32_t>(index));
+      pack_.marks_.tids_.tids_.push_back(static_cast<uint32_t>(index));
+      return 0;
     case eREWARDTYPE::GEM:
       if (!Tables().FindGem(index)) return 0;
       return AddOne(account_.gems_.infos_, pack_.gems_.infos_, &PktInfoGem::Piece::gemUID_, index);

@@ -31,6 +31,8 @@ PktInfoMission::Influ FactionMissionsOfToday();  // for somebody who hasn't begu
 
 // Each secret stage with a level of its enemies and the rules of its fight.
 PktInfoSecretQuestOpt SecretQuestsOfToday();
+void GiveMark(Account& account, uint32_t id);  // an icon for the profile
+void BeginAchievements(Account& account);
 // A first room to furnish, with what belongs to it.
 void GiveRoom(Account& account);
 // The events of the tables, with plenty of their items, and their pictures.
