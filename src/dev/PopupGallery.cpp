@@ -50,7 +50,7 @@ void UIPopupGallery::OnClick_Toast() { MessageToastPopup::Show("The letter is se
 void UIPopupGallery::OnClick_Notify() { MessageNotifyPopup::Show("The server closes in 10 minutes.", 3); }
 
 void UIPopupGallery::OnClick_News() {
-  NoticePopup::ShowText(UINoticePopup::eTYPE::SPR, "A new skill can be learned.", "icon_star");
+  NoticePopup::ShowText(UINoticePopup::eTYPE::SPR, "A new skill can be learned.", "ico_Skill");
   NoticePopup::ShowText(UINoticePopup::eTYPE::TEXT, "A new chapter has opened.");
 }
 

@@ -1,5 +1,6 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/time/clock.h"
+#include "rules/account_growth.h"
 #include "rules/arena_teams.h"
 #include "rules/badge_growth.h"
 #include "rules/character_growth.h"
@@ -134,12 +135,14 @@ void GrowUp(ServerWorld& world, Account& account) {
   constexpr int32_t kBells = 5;
   if (world.rank <= 1) return;
   account.userInfo_.expLv_.lv_ = world.rank;
+  int32_t exp = 0, next = 0;
+  GameSupport::GetAccountLevelExpMinMax(world.rank, exp, next);
+  account.userInfo_.expLv_.exp_ = static_cast<uint32_t>(exp);
   account.stageInfo_.arenaProc_ = 100;
   Gift gift(world, account);
   for (const int32_t hero : {2, 3, 4}) gift.Add(eREWARDTYPE::CHAR, hero, 1);
   gift.Add(eREWARDTYPE::ITEM, GameSupport::kFriendsBell, kBells);
   GiveMaterials(gift);
-  int32_t exp = 0, next = 0;
   GameSupport::GetCharacterLevelExpMinMax(kLevel, exp, next);
   for (PktInfoChar& character : account.charInfo_) {
     character.lv_ = kLevel;

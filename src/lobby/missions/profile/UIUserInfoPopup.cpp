@@ -8,6 +8,7 @@
 #include "engine/input/clipboard.h"
 #include "lobby/LobbyView.h"
 #include "lobby/characters/RenderTargetChar.h"
+#include "lobby/characters/info/dressed_for_home.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/account_growth.h"
@@ -48,17 +49,16 @@ void UIUserInfoPopup::InitComponent() {
   const auto* stage = RenderTargetChar::Instance();
   before_.reset();
   if (stage && stage->object()->activeSelf() && stage->RenderPlayer())
-    before_ = {stage->RenderPlayerTableID(), stage->RenderPlayerUID()};
+    before_ = Hero{stage->RenderPlayerTableID(), stage->RenderPlayerUID()};
   isHeroThere_ = false;
   const auto page = UIValue::Instance()->GetValue<EParamType::UserInfoPopup>();
   if (kAchievementToggle) kAchievementToggle->SetToggle(page.value_or(0), SelectEvent::Code);
 }
 
 void UIUserInfoPopup::OnClickClose() {
-  if (bClose()) return;
   if (auto* stage = RenderTargetChar::Instance()) {
     stage->object()->setActive(before_.has_value());
-    if (before_) stage->InitRenderTargetChar(before_->tableId, before_->uid);
+    if (before_) Stand(*stage, *before_);
   }
   LobbyUIManager::Instance()->Renewal("MenuPopup");
   Super::OnClickClose();
@@ -93,7 +93,12 @@ void UIUserInfoPopup::ShowMainChar() {
   stage->object()->setActive(true);
   if (std::exchange(isHeroThere_, true) && stage->RenderPlayer() && stage->RenderPlayerUID() == hero->CUID)
     return;
-  stage->InitRenderTargetChar(hero->TableID, hero->CUID);
+  Stand(*stage, {hero->TableID, hero->CUID});
+}
+
+void UIUserInfoPopup::Stand(RenderTargetChar& stage, const Hero& hero) {
+  stage.InitRenderTargetChar(hero.tableId, hero.uid);
+  DressForHome();
 }
 
 void UIUserInfoPopup::ShowUser() {

@@ -17,6 +17,8 @@
 #include "lobby/missions/profile/UIAchievementListSlot.h"
 #include "state/Request.h"
 
+class RenderTargetChar;
+
 class UIUserInfoPopup : public FComponent {
   CLASS(UIUserInfoPopup, FComponent)
 
@@ -76,8 +78,14 @@ class UIUserInfoPopup : public FComponent {
   void onShown() override;
 
  private:
+  struct Hero {
+    int32_t tableId;
+    int64_t uid;
+  };
+
   bool OnAchievementToggleSelect(int32_t nSelect, SelectEvent type);
   void ShowMainChar();
+  static void Stand(RenderTargetChar& stage, const Hero& hero);
   void ShowUser();
   void ShowNumbers();
   void ShowCardTeam();
@@ -99,12 +107,8 @@ class UIUserInfoPopup : public FComponent {
   void Take(const SharedList<AchieveData>& achievements);
   void OnNetRewardTakeAchieve(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
 
-  struct Guest {
-    int32_t tableId;
-    int64_t uid;
-  };
-  std::optional<Guest> before_;  // who stood on the stage
-  bool isHeroThere_ = false;     // since the popup was opened
+  std::optional<Hero> before_;  // who stood on the stage
+  bool isHeroThere_ = false;    // since the popup was opened
 
   SharedList<AchieveData> achievements_;  // of the selected tab, as they are listed
   Request claim_;
