@@ -54,7 +54,7 @@ class NetLocalSvr final : public IOfflineServer {
   bool DelGem(int64_t uid);
   bool DelCard(int64_t uid);
   bool SetGemOpt(int64_t gemuid, int32_t slot);  // draws a new option; slot -1: one that waits for a choice
-  void SetClearMission(eMISSIONTYPE type, int32_t times = 1);  // one step of this week's mission
+  void SetClearMission(eMISSIONTYPE type, int32_t times = 1);  // of this week and of the pass
 
   // --- Gains. They are appended to `rewards`.
   using Rewards = SharedList<RewardData>;
@@ -162,6 +162,8 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqReflashLoginBonus(const Done& done) override;
   void Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) override;  // 2: none is reached
   void Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& done) override;
+  void Proc_ReqRewardPassMission(const Ids& missions, const Done& done) override;
+  void Proc_ReqRewardPass(int32_t passid, int32_t normalEnd, int32_t specialEnd, const Done& done) override;
   void Proc_ReqEventRewardReset(int32_t eventID, const Done& done) override;
   void Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t eventresetstep, int32_t idx,
                                const Done& done) override;
@@ -197,6 +199,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Persist(Saved& saved);
   static void PersistArena(Saved& saved);
   void PersistTower(Saved& saved);
+  static void PersistPasses(Saved& saved);
   static void PersistFavour(Saved& saved);      // beside the characters, whose own records don't hold it
   static void PersistDispatches(Saved& saved);  // behind the cards, which don't know where they are
   void PlaceCards();                            // where cards are is kept with those who carry them
@@ -215,6 +218,8 @@ class NetLocalSvr final : public IOfflineServer {
   void GrantPurchase(const GameTable::Store::Param& offer);
   void PayPurchase(const GameTable::Store::Param& offer, int32_t count);
   void MailRankRewards(int32_t before, int32_t after);
+  static void BeginPasses();  // those, and missions, that the tables have got since the last login
+  static void CountPassMissions(eMISSIONTYPE type, int32_t times);
   static const GameTable::Random::Param* FirstOf(int32_t randomGroup);
   bool DrawFromBox(EventSetData& event, const GameTable::EventSet::Param& set, int32_t count, Rewards& won);
 

@@ -69,6 +69,7 @@ void NetLocalSvr::Login() {
   for (const Shared<CharData>& character : SharedList<CharData>(account.CharList))
     if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
+  BeginPasses();
   const DateTime now = GameSupport::GetCurrentServerTime();
   account.UserData->SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
   if (const int64_t full = CurrentGameConfig().BPMaxCount; !account.UserData->IsGoods(eGOODSTYPE::BP, full))
@@ -113,6 +114,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   account.ServerData->Persist(saved);
   account.UserData->Persist(saved);
   account.WeekMissionData->Persist(saved);
+  PersistPasses(saved);
 
   const auto records = [&saved](const char* countKey, auto& list) {
     if (saved.isLoading()) list.clear();

@@ -2,6 +2,7 @@
 
 #include "engine/math/random.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/passes.h"
 #include "rules/purchases.h"
 #include "rules/store_sales.h"
 #include "state/times.h"
@@ -10,6 +11,13 @@ namespace {
 
 GameInfo& Account() { return *GameInfo::Instance(); }
 
+bool CanBuyPass(int32_t storeId) {
+  const auto* pass = Rows().FindPassSet(
+      [storeId](const GameTable::PassSet::Param& row) { return row.PassStoreID == storeId; });
+  return pass && !GameSupport::IsPassOver(static_cast<ePassSystemType>(pass->PassID)) &&
+         !GameSupport::GetUseSPItem(pass->PassID);
+}
+
 // Nobody pays for what can't be given, or is owned already.
 bool CanBeGiven(const GameTable::Store::Param& offer) {
   using enum eREWARDTYPE;
@@ -17,6 +25,7 @@ bool CanBeGiven(const GameTable::Store::Param& offer) {
     case CHAR: return !Account().GetCharDataByTableID(offer.ProductIndex);
     case COSTUME: return !Account().HasCostume(offer.ProductIndex);
     case USERMARK: return !Account().IsUserMark(offer.ProductIndex);
+    case PASS: return CanBuyPass(offer.ID);
     case GACHA:
     case GOODS:
     case WEAPON:
@@ -84,6 +93,7 @@ void NetLocalSvr::GrantPurchase(const GameTable::Store::Param& offer) {
     Purchase_Package(offer.ProductIndex, rewards);
     return;
   }
+  if (product == eREWARDTYPE::PASS) return Account().ApplyItemWithStoreID(offer.ID);
   const int64_t uid = Grant(offer.ProductType, offer.ProductIndex, offer.ProductValue);
   if (product == eREWARDTYPE::GOODS && offer.ProductIndex == toNumber(eGOODSTYPE::CASH))
     Account().UserData->HardCash += offer.ProductValue;

@@ -183,6 +183,7 @@ bool NetLocalSvr::SetGemOpt(int64_t gemuid, int32_t slot) {
 }
 
 void NetLocalSvr::SetClearMission(eMISSIONTYPE type, int32_t times) {
+  CountPassMissions(type, times);
   WeekMissionData& week = *Account().WeekMissionData;
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
   if (type == eMISSIONTYPE::NONE_ || week.fWeekMissionSetID == 0 || !set) return;

@@ -1,46 +1,139 @@
 #include "rules/passes.h"
 
+#include "engine/base/log.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
+using Row = GameTable::Random::Param;
+
+// --- A track
+
+PassTrack::Steps PassTrack::Waiting() const {
+  Steps waiting;
+  if (IsOpen)
+    std::ranges::copy_if(Rows, std::back_inserter(waiting),
+                         [this](const Row* step) { return Taken < step->Value && step->Value <= Value; });
+  return waiting;
+}
+
+PassTrack::Steps PassTrack::UpTo(int32_t point) const {
+  Steps steps = Waiting();
+  if (std::ranges::find(steps, point, &Row::Value) == steps.end()) return {};
+  std::erase_if(steps, [point](const Row* step) { return step->Value > point; });
+  return steps;
+}
+
+int32_t PassTrack::NextPoint() const {
+  const Steps waiting = Waiting();
+  const auto next = std::ranges::min_element(waiting, {}, &Row::Value);
+  return next == waiting.end() ? 0 : (*next)->Value;
+}
+
+ePassRewardState PassTrack::StateOf(int32_t point) const {
+  if (point <= Taken) return ePassRewardState::Reward_Complete;
+  return point == NextPoint() ? ePassRewardState::Reward_Use : ePassRewardState::Reward_After;
+}
+
 namespace GameSupport {
 namespace {
-
-using Random = GameTable::Random::Param;
 
 Shared<PassSetData> passOf(int32_t passId) {
   return firstOf(GameInfo::Instance()->UserData->PassSetDataList, &PassSetData::PassID, passId);
 }
 
-int32_t missionPoints(int32_t passId) {
+const GameTable::PassSet::Param* rowOf(ePassSystemType pass) {
+  return Rows().FindPassSet(
+      [pass](const GameTable::PassSet::Param& row) { return row.Type == toNumber(pass); });
+}
+
+int32_t missionPoints() {
   int32_t points = 0;
   for (const auto& mission : GameInfo::Instance()->PassMissionData)
-    if (mission->PassID == passId && mission->PassMissionState != 0 && mission->PassMissionTableData)
+    if (mission->PassID == toNumber(ePassSystemType::Gold) && mission->PassMissionState != 0 &&
+        mission->PassMissionTableData)
       points += mission->PassMissionTableData->RewardPoint;
   return points;
 }
 
-// The rewards of the story pass ask for stages: the highest of these that was cleared.
+// The steps of the story pass are stages: the highest of these that was won.
 int32_t storyPoints() {
-  const auto* pass = Rows().FindPassSet(
-      [](const GameTable::PassSet::Param& row) { return row.Type == toNumber(ePassSystemType::Story); });
-  if (!pass) return 0;
-  const GameInfo& store = *GameInfo::Instance();
   int32_t highest = 0;
-  for (const Random& reward : Rows().Randoms) {
-    const bool isOfPass = reward.GroupID == pass->N_RewardID || reward.GroupID == pass->S_RewardID;
-    if (isOfPass && reward.Value > highest && store.GetStageClearData(reward.Value)) highest = reward.Value;
-  }
+  for (const bool isSpecial : {false, true})
+    for (const Row* step : GetPassRows(ePassSystemType::Story, isSpecial))
+      if (step->Value > highest && GameInfo::Instance()->GetStageClearData(step->Value))
+        highest = step->Value;
   return highest;
 }
 
-bool hasReward(int32_t group, int32_t taken, int32_t points) {
-  return taken < points && Rows().FindRandom([=](const Random& reward) {
-    return reward.GroupID == group && taken < reward.Value && reward.Value <= points;
-  });
+}  // namespace
+
+// --- One pass
+
+bool IsPassOver(ePassSystemType pass) {
+  const auto* row = rowOf(pass);
+  return row && GetTimeWithString(row->EndTime) < GetCurrentServerTime();
 }
 
-}  // namespace
+int32_t GetPassValue(ePassSystemType pass) {
+  switch (pass) {
+    case ePassSystemType::Gold: return missionPoints();
+    case ePassSystemType::Rank: return GameInfo::Instance()->UserData->Level;
+    case ePassSystemType::Story: return storyPoints();
+  }
+  return 0;
+}
+
+PassTrack::Steps GetPassRows(ePassSystemType pass, bool isSpecial) {
+  constexpr int32_t kHighestPoint = 255;  // that a request can name
+  const auto* row = rowOf(pass);
+  if (!row || IsPassOver(pass)) return {};
+  const int32_t group = isSpecial ? row->S_RewardID : row->N_RewardID;
+  auto steps = Rows().FindAllRandom([group](const Row& step) { return step.GroupID == group; });
+  std::erase_if(steps, [](const Row* step) {
+    const bool isTooHigh = step->Value > kHighestPoint;
+    if (isTooHigh)
+      log::warnOnce("nobody could take a step of a pass at {0} points: it is left out", step->Value);
+    return isTooHigh;
+  });
+  return steps;
+}
+
+PassTrack GetPassTrack(ePassSystemType pass, bool isSpecial) {
+  const Shared<PassSetData> held = passOf(toNumber(pass));
+  PassTrack track;
+  if (held) track.Taken = isSpecial ? held->Pass_SPReward : held->Pass_NormalReward;
+  track.Value = GetPassValue(pass);
+  track.IsOpen = !isSpecial || GetUseSPItem(toNumber(pass));
+  track.Rows = GetPassRows(pass, isSpecial);
+  return track;
+}
+
+std::vector<PassRewardData> GetPassSteps(ePassSystemType pass) {
+  std::vector<PassRewardData> steps;
+  for (const Row* reward : GetPassRows(pass, false)) steps.push_back({reward->Value, reward, nullptr});
+  for (const Row* reward : GetPassRows(pass, true)) {
+    const auto step = std::ranges::find(steps, reward->Value, &PassRewardData::PassPoint);
+    if (step == steps.end())
+      steps.push_back({reward->Value, nullptr, reward});
+    else
+      step->SpecialRewardTableData = reward;
+  }
+  std::ranges::stable_sort(steps, {}, &PassRewardData::PassPoint);
+  return steps;
+}
+
+// --- Its missions
+
+bool HasPassMissionBegun(const PassMissionData& mission) {
+  return mission.PassMissionTableData &&
+         GetTimeWithString(mission.PassMissionTableData->ActiveTime) <= GetCurrentServerTime();
+}
+
+bool CanTakePassMission(const PassMissionData& mission) {
+  return mission.PassMissionState == 0 && mission.PassMissionValue == 0 && HasPassMissionBegun(mission);
+}
+
+// --- As the account holds them
 
 int32_t GetActivePassMission() {
   const DateTime now = GameInfo::Instance()->GetNetworkTime();
@@ -56,21 +149,13 @@ bool GetUseSPItem(int32_t passSetId) {
 }
 
 int32_t GetPassMissionPoint(int32_t passSetId) {
-  if (!passOf(passSetId)) return 0;
-  switch (static_cast<ePassSystemType>(passSetId)) {
-    case ePassSystemType::Gold: return missionPoints(passSetId);
-    case ePassSystemType::Rank: return GameInfo::Instance()->UserData->Level;
-    case ePassSystemType::Story: return storyPoints();
-  }
-  return 0;
+  return passOf(passSetId) ? GetPassValue(static_cast<ePassSystemType>(passSetId)) : 0;
 }
 
 bool GetPassRewardFlag(int32_t passSetId) {
-  const Shared<PassSetData> pass = passOf(passSetId);
-  if (!pass || !pass->PassTableData) return false;
-  const int32_t points = GetPassMissionPoint(passSetId);
-  return hasReward(pass->PassTableData->N_RewardID, pass->Pass_NormalReward, points) ||
-         (GetUseSPItem(passSetId) && hasReward(pass->PassTableData->S_RewardID, pass->Pass_SPReward, points));
+  const auto pass = static_cast<ePassSystemType>(passSetId);
+  return passOf(passSetId) &&
+         (GetPassTrack(pass, false).NextPoint() != 0 || GetPassTrack(pass, true).NextPoint() != 0);
 }
 
 bool GetPassMissionFlag() {

@@ -20,6 +20,8 @@ class Missions : public RulesTest {
     auto& pass = store().UserData->PassSetDataList.emplace_back(std::make_shared<PassSetData>());
     pass->PassID = id;
     pass->PassTableData = table->FindPassSet(id);
+    row(table->PassSets, id).Type = id;
+    row(table->PassSets, id).EndTime = "2099010100";
     row(table->PassSets, id).N_RewardID = 100;
     row(table->PassSets, id).S_RewardID = 101;
     return pass;
@@ -124,17 +126,16 @@ TEST_F(Missions, ofThePassRunWithIt) {
 }
 
 TEST_F(Missions, givePassesTheirPoints) {
-  setRewards({{100, 1001}, {100, 1002}, {101, 1005}, {102, 1009}});
-  row(table->PassSets, 3).Type = 3;
+  setRewards({{100, 101}, {100, 102}, {101, 105}, {102, 109}, {100, 301}});
   EXPECT_EQ(GetPassMissionPoint(3), 0) << "the player has no such pass";
   const Shared<PassSetData> story = addPass(3);
   EXPECT_FALSE(GetPassRewardFlag(3));
-  for (const int32_t stage : {1001, 1002, 1009})
+  for (const int32_t stage : {101, 102, 109, 301})
     store().StageClearList.push_back(std::make_shared<StageClearData>(stage));
-  EXPECT_EQ(GetPassMissionPoint(3), 1002);
-  story->Pass_NormalReward = 1001;
+  EXPECT_EQ(GetPassMissionPoint(3), 102) << "301 would be too high for a request";
+  story->Pass_NormalReward = 101;
   EXPECT_TRUE(GetPassRewardFlag(3));
-  story->Pass_NormalReward = 1002;
+  story->Pass_NormalReward = 102;
   EXPECT_FALSE(GetPassRewardFlag(3));
 
   addPass(2);

@@ -45,6 +45,8 @@ void LobbyServer::ReqMailTakeProductList(Client& client,
 void LobbyServer::Count(Client& client, eMISSIONTYPE type, int32_t times) {
   if (CountMission(*client.account, type, times))
     global.NotiUpdateWeekMission(client.host, client.account->mission_.weekly_);
+  if (CountPassMissions(*client.account, type, times))
+    global.NotiUpdatePassMission(client.host, client.account->mission_.pass_);
   if (CountFactionMission(*client.account, type, times))
     global.NotiUpdateInfluMission(client.host, client.account->mission_.influ_);
 }

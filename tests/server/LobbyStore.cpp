@@ -93,6 +93,7 @@ void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfo
     return refuse();
   gift.AddGoods(eGOODSTYPE::DESIREPOINT, -wishes);
   for (int32_t i = 0; i < count; ++i) Give(gift, *offer);
+  if (offer->ProductType == toNumber(eREWARDTYPE::PASS)) HoldSpecialPass(account, offer->ID);
   const int64_t room = CurrentGameConfig().LimitMaxDP - static_cast<int64_t>(wished);
   gift.AddGoods(eGOODSTYPE::DESIREPOINT, std::clamp<int64_t>(GameSupport::GetDesirePoints(*offer, count), 0,
                                                              std::max<int64_t>(room, 0)));

@@ -96,6 +96,7 @@ void Welcome(ServerWorld& world, Account& account) {
     std::copy(std::begin(counts), std::end(counts), week.condiVal_.begin());
   }
   account.mission_.influ_ = FactionMissionsOfToday();
+  BeginPasses(account);
   PktInfoProductOne gold;
   gold.type_ = eREWARDTYPE::GOODS;
   gold.index_ = static_cast<uint32_t>(eGOODSTYPE::GOLD);

@@ -49,6 +49,8 @@ class LobbyServer : public GameServer {
   void ReqMailList(Client& client, const std::shared_ptr<PktInfoMailListReq>& wanted);
   void ReqMailTakeProductList(Client& client, const std::shared_ptr<PktInfoMailProductTakeReq>& wanted);
   void ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);
+  void ReqRewardPassMission(Client& client, const std::shared_ptr<PktInfoRwdPassMission>& wanted);
+  void ReqRewardPass(Client& client, const std::shared_ptr<PktInfoRwdPassReq>& wanted);
 
   // --- The faction event
   void ReqInfluenceChoice(Client& client, const std::shared_ptr<PktInfoInfluenceChoice>& choice);

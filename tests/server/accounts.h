@@ -29,6 +29,11 @@ bool CountMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
 bool CountFactionMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
 PktInfoMission::Influ FactionMissionsOfToday();  // for somebody who hasn't begun
 
+// All passes with their missions, what is done for these, and the special pass that an offer sells.
+void BeginPasses(Account& account);
+bool CountPassMissions(Account& account, eMISSIONTYPE type, int32_t times = 1);
+void HoldSpecialPass(Account& account, int32_t storeId);
+
 // Each secret stage with a level of its enemies and the rules of its fight.
 PktInfoSecretQuestOpt SecretQuestsOfToday();
 void GiveMark(Account& account, uint32_t id);  // an icon for the profile

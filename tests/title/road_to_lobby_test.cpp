@@ -74,8 +74,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
   EXPECT_EQ(waiting,
             (std::set<std::string_view>{
                 // the lobby's screens
-                "SelectPassTab",
-                "SetForcePassTab", "ShowBannerPopup",
+                "ShowBannerPopup",
                 // the title answers these while it is there
                 "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
 

@@ -221,6 +221,7 @@ void TableMaker::checkReferences() {
     for (const Source& source : table.sources)
       for (const Json& row : source.rows.items())
         for (const auto& [column, cell] : row.members()) checkCell(source, row, column, cell);
+    checkPasses(table);
     checkStories(table);
   }
 }

@@ -59,6 +59,7 @@ class TableMaker {
   void noteKey(const Table& table, const Source& source, const engine::Json& row, std::string_view column);
   void checkCell(const Source& source, const engine::Json& row, const std::string& column,
                  const engine::Json& cell);
+  void checkPasses(const Table& table);
   void checkStories(const Table& table);
   void checkStoryRow(const Table& table, const Source& source, const engine::Json& row, int64_t count);
   void checkValue(const Source& source, const engine::Json& cell, const std::string& value,

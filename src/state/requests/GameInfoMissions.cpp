@@ -180,7 +180,8 @@ Request GameInfoMissions::Send_ReqRewardPassMission(const Ids& passMissions,
                                                     const OnReceiveCallBack& callback) {
   PktInfoRwdPassMission missions;
   missions.ids_ = TIDList(passMissions);
-  return Ask<Requests::ReqRewardPassMission>(missions, callback);
+  return Ask<Requests::ReqRewardPassMission>(missions, callback, &IOfflineServer::Proc_ReqRewardPassMission,
+                                             passMissions);
 }
 
 void GameInfoMissions::RecvAckRewardPassMission(const std::shared_ptr<PktInfoMission::Pass>& missions) {
@@ -194,7 +195,8 @@ Request GameInfoMissions::Send_ReqRewardPass(int32_t passid, int32_t rewardCnt, 
   rewards.passID_ = static_cast<uint32_t>(passid);
   rewards.rwdEndPT_N_ = static_cast<uint8_t>(rewardCnt);
   rewards.rwdEndPT_S_ = static_cast<uint8_t>(rewardSPCnt);
-  return Ask<Requests::ReqRewardPass>(rewards, callback);
+  return Ask<Requests::ReqRewardPass>(rewards, callback, &IOfflineServer::Proc_ReqRewardPass, passid,
+                                      rewardCnt, rewardSPCnt);
 }
 
 void GameInfoMissions::RecvAckRewardPass(const std::shared_ptr<PktInfoRwdPassAck>& reward) {

@@ -100,6 +100,19 @@ TEST_F(PackingTables, KnowsWhereTheTutorialsLightFalls) {
             "content/system/GameClient.table/Tutorial.json:3: there is no template \"ui:Bagg\"\n");
 }
 
+TEST_F(PackingTables, KnowsWhichStepsOfAPassCanBeTaken) {
+  write("system/Game.table/PassSet.json", R"([{"PassID": 1, "N_RewardID": 4, "S_RewardID": 5}])");
+  write("system/Game.table/Random.json", R"([
+{"GroupID": 4, "ProductType": "GOODS", "Value": 255},
+{"GroupID": 5, "ProductType": "GOODS", "Value": 256},
+{"GroupID": 6, "ProductType": "GOODS", "Value": 256},
+{"GroupID": 4, "ProductType": "GOODS"}])");
+  std::string told;
+  for (const char* line : {"3", "5"})
+    told += format("content/system/Game.table/Random.json:{0}: a step of a pass has 1 to 255 points\n", line);
+  EXPECT_EQ(problems(), told);
+}
+
 TEST_F(PackingTables, TellsStoriesThatWouldNeverEnd) {
   write("system/Chapter.table/String.json", R"([{"ID": 5}])");
   write("system/Chapter.table/Scenario.json", R"([{"Group": 1, "Type": "SHOW"},

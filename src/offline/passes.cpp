@@ -1,0 +1,126 @@
+// Passes: what is done for their missions, and the steps that are reached, which come as mails.
+
+#include "rules/passes.h"
+
+#include "offline/NetLocalSvr.h"
+#include "rules/missions.h"
+
+namespace {
+
+GameInfo& Account() { return *GameInfo::Instance(); }
+
+// As they are saved
+struct KeptPass {
+  int32_t pass = 0, normal = 0, special = 0;
+  DateTime end;
+
+  void Persist(Saved& saved, int32_t n) {
+    saved("PassSetData_PassID_", n, pass);
+    saved("PassSetData_PassBuyEndTime_", n, end);
+    saved("PassSetData_Pass_NormalReward_", n, normal);
+    saved("PassSetData_Pass_SPReward_", n, special);
+  }
+};
+struct KeptMission {
+  int32_t mission = 0, left = 0, state = 0;
+
+  void Persist(Saved& saved, int32_t n) {
+    saved("PassMissionData_PassMissionID_", n, mission);
+    saved("PassMissionData_PassMissionValue_", n, left);
+    saved("PassMissionData_PassMissionState_", n, state);
+  }
+};
+
+void AddPass(const GameTable::PassSet::Param& row, const KeptPass& kept) {
+  const auto pass = std::make_shared<PassSetData>();
+  pass->PassID = row.PassID;
+  pass->PassTableData = &row;
+  pass->PassBuyEndTime = kept.end;
+  pass->Pass_NormalReward = kept.normal;
+  pass->Pass_SPReward = kept.special;
+  Account().UserData->PassSetDataList.push_back(pass);
+}
+
+void AddMission(const GameTable::PassMission::Param& row, int32_t left, int32_t state) {
+  const auto mission = std::make_shared<PassMissionData>();
+  mission->PassID = row.PassID;
+  mission->PassMissionTableData = &row;
+  mission->PassMissionID = row.ID;
+  mission->PassMissionValue = left;
+  mission->PassMissionState = state;
+  Account().PassMissionData.push_back(mission);
+}
+
+}  // namespace
+
+void NetLocalSvr::PersistPasses(Saved& saved) {
+  auto& passes = Account().UserData->PassSetDataList;
+  auto& missions = Account().PassMissionData;
+  SharedList<KeptPass> keptPasses;
+  SharedList<KeptMission> keptMissions;
+  if (!saved.isLoading()) {
+    for (const auto& pass : passes)
+      keptPasses.push_back(std::make_shared<KeptPass>(
+          KeptPass{pass->PassID, pass->Pass_NormalReward, pass->Pass_SPReward, pass->PassBuyEndTime}));
+    for (const auto& mission : missions)
+      keptMissions.push_back(std::make_shared<KeptMission>(
+          KeptMission{mission->PassMissionID, mission->PassMissionValue, mission->PassMissionState}));
+  }
+  saved.list("PassSetDataList_Count", keptPasses);
+  saved.list("PassMissionData_Count", keptMissions);
+  if (!saved.isLoading()) return;
+
+  passes.clear();
+  missions.clear();
+  for (const auto& kept : keptPasses)
+    if (const auto* row = Rows().FindPassSet(kept->pass)) AddPass(*row, *kept);
+  for (const auto& kept : keptMissions)
+    if (const auto* row = Rows().FindPassMission(kept->mission)) AddMission(*row, kept->left, kept->state);
+}
+
+void NetLocalSvr::BeginPasses() {
+  for (const auto& row : Rows().PassSets)
+    if (!firstOf(Account().UserData->PassSetDataList, &PassSetData::PassID, row.PassID)) AddPass(row, {});
+  for (const auto& row : Rows().PassMissions)
+    if (!firstOf(Account().PassMissionData, &PassMissionData::PassMissionID, row.ID))
+      AddMission(row, row.MissionValue, 0);
+}
+
+void NetLocalSvr::CountPassMissions(eMISSIONTYPE type, int32_t times) {
+  if (type == eMISSIONTYPE::NONE_) return;
+  for (const auto& mission : Account().PassMissionData)
+    if (GameSupport::HasPassMissionBegun(*mission) &&
+        GameSupport::CompareMissionString(mission->PassMissionTableData->MissionType) == toNumber(type))
+      mission->PassMissionValue -= std::min(mission->PassMissionValue, std::max(times, 0));
+}
+
+void NetLocalSvr::Proc_ReqRewardPassMission(const Ids& missions, const Done& done) {
+  SharedList<PassMissionData> taken;
+  for (const int32_t id : missions) {
+    taken.push_back(firstOf(Account().PassMissionData, &PassMissionData::PassMissionID, id));
+    if (!taken.back() || !GameSupport::CanTakePassMission(*taken.back())) return done(1, nullptr);
+  }
+  for (const auto& mission : taken) mission->PassMissionState = 1;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqRewardPass(int32_t passid, int32_t normalEnd, int32_t specialEnd,
+                                     const Done& done) {
+  const auto held = firstOf(Account().UserData->PassSetDataList, &PassSetData::PassID, passid);
+  const auto pass = static_cast<ePassSystemType>(passid);
+  if (!held) return done(1, nullptr);
+  const auto normal = GameSupport::GetPassTrack(pass, false).UpTo(normalEnd);
+  const auto special = GameSupport::GetPassTrack(pass, true).UpTo(specialEnd);
+  if ((normalEnd != 0 && normal.empty()) || (specialEnd != 0 && special.empty())) return done(1, nullptr);
+
+  const auto send = [this](const PassTrack::Steps& steps, int32_t mailType) {
+    for (const auto* step : steps)
+      AddMail(static_cast<eMailType>(mailType), std::to_string(step->Value), step->ProductType,
+              step->ProductIndex, step->ProductValue);
+  };
+  send(normal, held->PassTableData->SendMailTypeID_N);
+  send(special, held->PassTableData->SendMailTypeID_S);
+  held->Pass_NormalReward = std::max(held->Pass_NormalReward, normalEnd);
+  held->Pass_SPReward = std::max(held->Pass_SPReward, specialEnd);
+  Save(done);
+}
