@@ -78,6 +78,12 @@ TEST_F(OfflineTest, AnAccountWithEverythingIsTheSameAfterARestart) {
   ask(&NetLocalSvr::Proc_Login);
   store().SetPktInitData();
   store().ApplyLogin(serverInformation(), filledAccount());
+  auto passes = table->PassSets.rows();  // a login brings those that the account lacks
+  std::erase_if(passes, [&](const auto& row) {
+    return !firstOf(store().UserData->PassSetDataList, &PassSetData::PassID, row.PassID);
+  });
+  table->PassSets.fill(std::move(passes));
+  table->PassMissions.fill({});
   auto before = saved();
   // A login refills the tickets, and an event's box is as large as the table says.
   for (const char* key : {"UserData_Goods4", "EventSetData_ItemCount_0", "EventSetData_ItemCount_1"})
