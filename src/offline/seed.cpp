@@ -5,6 +5,7 @@
 #include "offline/NetLocalSvr.h"
 #include "offline/samples.h"
 #include "rules/account_growth.h"
+#include "rules/missions.h"
 #include "rules/requirements.h"
 #include "state/times.h"
 
@@ -169,11 +170,9 @@ void NetLocalSvr::Regist() {
   WeekMissionData& week = *account.WeekMissionData;
   week.fWeekMissionSetID = 1;
   week.fWeekMissionResetDate = {};
-  if (const auto* set = Rows().FindWeeklyMissionSet(1)) {
-    const int32_t counts[] = {set->WMCnt0, set->WMCnt1, set->WMCnt2, set->WMCnt3,
-                              set->WMCnt4, set->WMCnt5, set->WMCnt6};
-    std::copy(std::begin(counts), std::end(counts), week.fMissionRemainCntSlot.begin());
-  }
+  if (const auto* set = Rows().FindWeeklyMissionSet(1))
+    std::ranges::transform(GameSupport::GetWeeklyMissions(*set), week.fMissionRemainCntSlot.begin(),
+                           [](const auto& mission) { return static_cast<uint32_t>(mission.count); });
 
   ServerData& server = *account.ServerData;
   server.Version = 1;

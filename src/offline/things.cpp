@@ -187,10 +187,9 @@ void NetLocalSvr::SetClearMission(eMISSIONTYPE type, int32_t times) {
   WeekMissionData& week = *Account().WeekMissionData;
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
   if (type == eMISSIONTYPE::NONE_ || week.fWeekMissionSetID == 0 || !set) return;
-  const std::string* const missions[] = {&set->WMCon0, &set->WMCon1, &set->WMCon2, &set->WMCon3,
-                                         &set->WMCon4, &set->WMCon5, &set->WMCon6};
-  for (size_t slot = 0; slot < std::size(missions); ++slot) {
-    if (GameSupport::CompareMissionString(*missions[slot]) != toNumber(type)) continue;
+  const auto missions = GameSupport::GetWeeklyMissions(*set);
+  for (size_t slot = 0; slot < missions.size(); ++slot) {
+    if (missions[slot].type != type) continue;
     uint32_t& left = week.fMissionRemainCntSlot[slot];
     left -= std::min(left, static_cast<uint32_t>(std::max(times, 0)));
     return;

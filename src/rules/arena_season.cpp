@@ -32,10 +32,9 @@ DateTime GetCurrentWeekArenaEndTime() {
 DateTime GetCuttentWeekEndTime() {
   const GameConfig& config = CurrentGameConfig();
   const DateTime now = GetCurrentServerTime();
-  const int32_t today = now.dayOfWeek();
-  return now.date()
-      .addDays(today == config.WeeklyResetDay ? kWeek : kWeek - today)
-      .addHours(config.WeeklyResetTime);
+  const int32_t days = (config.WeeklyResetDay - now.dayOfWeek() + kWeek) % kWeek;
+  const DateTime end = now.date().addDays(days).addHours(config.WeeklyResetTime);
+  return end > now ? end : end.addDays(kWeek);
 }
 
 eArenaState ArenaPlayFlag() {

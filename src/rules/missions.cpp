@@ -12,24 +12,39 @@ bool IsComplateMissionRecive(uint32_t ComplateFlag, int32_t rewardCount) {
   return rewardCount >= 0 && rewardCount < 32 && IsOnBitIdx(ComplateFlag, rewardCount);
 }
 
-int32_t GetPossibleReciveMissionRewardCount() {
-  constexpr int32_t kRewardsAfter[] = {2, 5, 7};  // taken rewards of missions
+std::array<WeeklyMission, 7> GetWeeklyMissions(const GameTable::WeeklyMissionSet::Param& week) {
+  const auto mission = [](const std::string& name, int32_t count) {
+    return WeeklyMission{static_cast<eMISSIONTYPE>(CompareMissionString(name)), count};
+  };
+  return {mission(week.WMCon0, week.WMCnt0), mission(week.WMCon1, week.WMCnt1),
+          mission(week.WMCon2, week.WMCnt2), mission(week.WMCon3, week.WMCnt3),
+          mission(week.WMCon4, week.WMCnt4), mission(week.WMCon5, week.WMCnt5),
+          mission(week.WMCon6, week.WMCnt6)};
+}
+
+std::vector<int32_t> GetPossibleWeeklyRewards() {
   const WeekMissionData& missions = *GameInfo::Instance()->WeekMissionData;
-  const auto slots = static_cast<int32_t>(missions.fMissionRemainCntSlot.size());
   const auto isTaken = [&](int32_t reward) {
     return IsComplateMissionRecive(missions.fMissionRewardFlag, reward);
   };
-  int32_t waiting = 0, taken = 0;
-  for (int32_t slot = 0; slot < slots; ++slot) {
-    if (isTaken(slot))
+  std::vector<int32_t> waiting;
+  int32_t reward = 0, taken = 0;
+  for (const uint32_t left : missions.fMissionRemainCntSlot) {
+    if (isTaken(reward))
       ++taken;
-    else if (missions.fMissionRemainCntSlot[static_cast<size_t>(slot)] == 0)
-      ++waiting;
+    else if (left == 0)
+      waiting.push_back(reward);
+    ++reward;
   }
-  int32_t reward = slots;
-  for (const int32_t needed : kRewardsAfter)
-    if (!isTaken(reward++) && taken >= needed) ++waiting;
+  for (const int32_t needed : kMissionsForCountRewards) {
+    if (!isTaken(reward) && taken >= needed) waiting.push_back(reward);
+    ++reward;
+  }
   return waiting;
+}
+
+int32_t GetPossibleReciveMissionRewardCount() {
+  return static_cast<int32_t>(GetPossibleWeeklyRewards().size());
 }
 
 int32_t CompareMissionString(std::string_view desc) {

@@ -1,18 +1,28 @@
 #pragma once
 // Weekly missions, login bonuses, and where the events of the tables stand.
 
+#include <array>
 #include <cstdint>
 #include <string_view>
+#include <vector>
 
 #include "assets/tables/game_table.h"
 #include "core/enums/campaigns.h"
 
 namespace GameSupport {
 
-// --- Weekly missions
+// --- Weekly missions. Rewards 0 to 6 are theirs; 7, 8 and 9 wait for those who have taken some of them.
+constexpr std::array<int32_t, 3> kMissionsForCountRewards = {2, 5, 7};
+
+struct WeeklyMission {
+  eMISSIONTYPE type;
+  int32_t count;  // to do
+};
 // Whether that reward was taken; also of faction and welcome missions.
 bool IsComplateMissionRecive(uint32_t ComplateFlag, int32_t rewardCount);
-int32_t GetPossibleReciveMissionRewardCount();        // rewards that wait, of missions and of their number
+std::array<WeeklyMission, 7> GetWeeklyMissions(const GameTable::WeeklyMissionSet::Param& week);
+std::vector<int32_t> GetPossibleWeeklyRewards();  // their numbers
+int32_t GetPossibleReciveMissionRewardCount();
 int32_t CompareMissionString(std::string_view desc);  // eMISSIONTYPE by name in any case; 0 for none
 
 // --- Logins, by the server's own clock

@@ -49,12 +49,21 @@ TEST_F(ArenaSeason, EndsOnceAWeekIsSettledAndBeginsAnew) {
 }
 
 TEST_F(ArenaSeason, MissionsEndWithTheWeek) {
-  config->WeeklyResetDay = 0;
   config->WeeklyResetTime = 4;
-  setNow({2026, 12, 23, 20});
-  EXPECT_EQ(GetCuttentWeekEndTime(), DateTime(2026, 12, 27, 4));
-  setNow({2026, 12, 27, 20});
-  EXPECT_EQ(GetCuttentWeekEndTime(), DateTime(2027, 1, 3, 4));
+  const DateTime wednesday(2026, 12, 23), sunday(2026, 12, 27);
+  struct Case {
+    int32_t resetDay;
+    DateTime now, end;
+  };
+  for (const Case& c : {Case{0, wednesday.addHours(20), sunday.addHours(4)},
+                        {0, sunday.addHours(3), sunday.addHours(4)},
+                        {0, sunday.addHours(4), sunday.addDays(7).addHours(4)},
+                        {1, wednesday, sunday.addDays(1).addHours(4)},
+                        {2, wednesday, sunday.addDays(2).addHours(4)}}) {
+    config->WeeklyResetDay = c.resetDay;
+    setNow(c.now);
+    EXPECT_EQ(GetCuttentWeekEndTime(), c.end) << toText(c.now) << " to " << c.resetDay;
+  }
 }
 
 TEST_F(ArenaSeason, AScoreReachesAGrade) {

@@ -131,20 +131,13 @@ void NotificationManager::AddWeeklyMissions() {
   const WeekMissionData& week = *GameInfo::Instance()->WeekMissionData;
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
   if (!set) return;
-  const std::array<std::pair<const std::string*, int32_t>, 7> missions = {{{&set->WMCon0, set->WMCnt0},
-                                                                           {&set->WMCon1, set->WMCnt1},
-                                                                           {&set->WMCon2, set->WMCnt2},
-                                                                           {&set->WMCon3, set->WMCnt3},
-                                                                           {&set->WMCon4, set->WMCnt4},
-                                                                           {&set->WMCon5, set->WMCnt5},
-                                                                           {&set->WMCon6, set->WMCnt6}}};
+  const auto missions = GameSupport::GetWeeklyMissions(*set);
   for (size_t i = 0; i < missions.size(); ++i) {
     const bool isReceived =
         GameSupport::IsComplateMissionRecive(week.fMissionRewardFlag, static_cast<int32_t>(i));
     if (isReceived || week.fMissionRemainCntSlot[i] != 0) continue;
-    const auto& [code, count] = missions[i];
-    Add({WMISSION_COMPLATE, format(textOf(kMissionTexts + GameSupport::CompareMissionString(*code)), count),
-         -1, -1});
+    const auto& [type, count] = missions[i];
+    Add({WMISSION_COMPLATE, format(textOf(kMissionTexts + toNumber(type)), count), -1, -1});
   }
 }
 
