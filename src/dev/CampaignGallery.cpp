@@ -4,8 +4,10 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/stages/campaigns/UIDailyLoginBonusPopup.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/daily_events.h"
 #include "rules/missions.h"
 #include "screens/MessageEventPopup.h"
+#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -88,7 +90,8 @@ static void beginEvent() {
     piece.Point = points;
   }
 
-  constexpr const char* kNames[] = {"Oda", "Berta", "[FF0000]Anselm", "Ruprecht", "Wendel", "Adelheid", "Jost"};
+  constexpr const char* kNames[] = {"Oda",      "Berta", "[FF0000]Anselm", "Ruprecht", "Wendel",
+                                    "Adelheid", "Jost"};
   InfluenceRankData& ranking = *account().InfluenceRankData;
   ranking.IdInRankTable = 3;
   for (uint8_t i = 0; i < std::size(kNames); ++i) {
@@ -103,12 +106,33 @@ static void beginEvent() {
   }
 }
 
+// On the third day of every event, with some of the first two done.
+static void beginDailyEvents() {
+  for (const auto& event : Rows().DailyMissionSets)
+    for (uint8_t number = 1; number <= 7; ++number) {
+      auto day = std::make_shared<DailyMissionData::Piece>();
+      day->GroupID = static_cast<uint32_t>(event.ID);
+      day->Day = number;
+      const auto missions = GameSupport::GetDailyMissions(*day);
+      if (missions.empty()) break;
+      day->StartTime = GameSupport::GetCurrentServerTime().addDays(number - 3.4);
+      day->EndTime = day->StartTime.addDays(1);
+      for (const auto* mission : missions)
+        day->NoVal[static_cast<size_t>(mission->No)] =
+            static_cast<uint8_t>(number < 3 ? 0 : mission->MissionValue);
+      if (number == 1) day->RwdFlag = 0b10000000111;
+      if (number == 2) day->RwdFlag = 0b1;
+      account().DailyMissionData->Infos.push_back(std::move(day));
+    }
+}
+
 void UICampaignGallery::onFrame() {
   Super::onFrame();
   if (hasBegun_ || account().CharList.empty()) return;
   hasBegun_ = true;
   announce();
   beginEvent();
+  beginDailyEvents();
 }
 
 // --- The screens
@@ -128,7 +152,14 @@ void UICampaignGallery::OnClick_Month() {
   board().InitLoginEventPopup(0);
 }
 
-void UICampaignGallery::OnClick_Show(const std::string& screen) { LobbyUIManager::Instance()->ShowUI(screen); }
+void UICampaignGallery::OnClick_Days(int32_t audience) {
+  UIValue::Instance()->SetValue<EParamType::DailyEventType>(static_cast<eEventTarget>(audience));
+  LobbyUIManager::Instance()->ShowUI("UserWelcomeEventPopup");
+}
+
+void UICampaignGallery::OnClick_Show(const std::string& screen) {
+  LobbyUIManager::Instance()->ShowUI(screen);
+}
 
 void UICampaignGallery::OnClick_News() {
   for (const char* news : {"A lamp came on in the alley.", "A ship has come in."})

@@ -19,12 +19,7 @@ SharedList<Day> daysOf(int32_t groupId) {
 }
 SharedList<Day> daysOf(const DailyMissionSet& event) { return daysOf(event.ID); }
 
-int32_t missionsOf(const Day& day) {
-  const auto& missions = Rows().DailyMissions;
-  return static_cast<int32_t>(std::count_if(missions.begin(), missions.end(), [&](const auto& mission) {
-    return mission.GroupID == static_cast<int32_t>(day.GroupID) && mission.Day == day.Day;
-  }));
-}
+int32_t missionsOf(const Day& day) { return static_cast<int32_t>(GetDailyMissions(day).size()); }
 
 bool isAllTaken(const Day& day, int32_t missions) {
   for (int32_t i = 0; i < missions; ++i)
@@ -70,7 +65,20 @@ bool DailyEventLastDayCheck(const DailyMissionSet& missionSetData) {
   return !days.empty() && days.back()->EndTime >= now();
 }
 
-// --- Its rewards
+// --- Its missions and rewards
+
+std::vector<const GameTable::DailyMission::Param*> GetDailyMissions(const Day& day) {
+  auto missions = Rows().FindAllDailyMission([&](const auto& mission) {
+    return mission.GroupID == static_cast<int32_t>(day.GroupID) && mission.Day == day.Day;
+  });
+  std::erase_if(missions, [&](const auto* mission) {
+    const bool hasPlace = mission->No >= 0 && mission->No < std::ssize(day.NoVal);
+    if (!hasPlace)
+      log::warn("Day {0} of event {1} can't have a mission {2}", mission->Day, mission->GroupID, mission->No);
+    return !hasPlace;
+  });
+  return missions;
+}
 
 bool IsAllReceivedReward(const SharedList<Day>& missionDataList) {
   for (const auto& day : missionDataList) {

@@ -22,6 +22,9 @@ bool HasDailyEventPlayPossibleFlag(
     const DailyMissionSet& missionSetData);                          // begun, and not all rewards taken
 bool DailyEventLastDayCheck(const DailyMissionSet& missionSetData);  // not over yet
 
+// In the order of the table; without those whose No a day has no place for.
+std::vector<const GameTable::DailyMission::Param*> GetDailyMissions(const DailyMissionData::Piece& day);
+
 // Of all days of one event, in their order. Once the last day is over the answer is no.
 bool IsAllReceivedReward(const SharedList<DailyMissionData::Piece>& missionDataList);
 

@@ -49,6 +49,8 @@ void LobbyServer::Count(Client& client, eMISSIONTYPE type, int32_t times) {
     global.NotiUpdatePassMission(client.host, client.account->mission_.pass_);
   if (CountFactionMission(*client.account, type, times))
     global.NotiUpdateInfluMission(client.host, client.account->mission_.influ_);
+  if (const auto days = CountDailyMissions(*client.account, type, times); !days.infos_.empty())
+    global.NotiUpdateDailyMission(client.host, days);
 }
 
 void LobbyServer::ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted) {

@@ -97,6 +97,7 @@ void Welcome(ServerWorld& world, Account& account) {
   }
   account.mission_.influ_ = FactionMissionsOfToday();
   BeginPasses(account);
+  account.mission_.daily_ = DailyMissionsFromToday(world.rank);
   PktInfoProductOne gold;
   gold.type_ = eREWARDTYPE::GOODS;
   gold.index_ = static_cast<uint32_t>(eGOODSTYPE::GOLD);

@@ -51,6 +51,7 @@ class LobbyServer : public GameServer {
   void ReqRewardWeekMission(Client& client, const std::shared_ptr<PktInfoComRwd>& wanted);
   void ReqRewardPassMission(Client& client, const std::shared_ptr<PktInfoRwdPassMission>& wanted);
   void ReqRewardPass(Client& client, const std::shared_ptr<PktInfoRwdPassReq>& wanted);
+  void ReqRewardDailyMission(Client& client, const std::shared_ptr<PktInfoRwdDailyMissionReq>& wanted);
 
   // --- The faction event
   void ReqInfluenceChoice(Client& client, const std::shared_ptr<PktInfoInfluenceChoice>& choice);

@@ -33,6 +33,10 @@ PktInfoMission::Influ FactionMissionsOfToday();  // for somebody who hasn't begu
 void BeginPasses(Account& account);
 bool CountPassMissions(Account& account, eMISSIONTYPE type, int32_t times = 1);
 void HoldSpecialPass(Account& account, int32_t storeId);
+// The events with new missions every day: some for new players, others for those who have a higher rank.
+PktInfoMission::Daily DailyMissionsFromToday(uint8_t rank);
+// The days on which something was counted.
+PktInfoMission::Daily CountDailyMissions(Account& account, eMISSIONTYPE type, int32_t times);
 
 // Each secret stage with a level of its enemies and the rules of its fight.
 PktInfoSecretQuestOpt SecretQuestsOfToday();

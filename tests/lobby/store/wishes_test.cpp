@@ -195,7 +195,7 @@ TEST_F(Wishes, ShipsTakeTurns) {
   frames(5);
   EXPECT_FALSE(isAtPier());
   EXPECT_FALSE(isShown(pier()->kRotationGachaBtnUnitList[0]->object()));
-  EXPECT_EQ(pier()->kRotationRemainTime->text(), "In 1 d 2 h 52 min");
+  EXPECT_EQ(pier()->kRotationRemainTime->text(), "1 d 2 h 52 min to go");
   const int64_t crystals = goods(eGOODSTYPE::CASH);
   pier()->OnClick_Purchase_RotationGachaTime();
   ASSERT_TRUE(agree());
