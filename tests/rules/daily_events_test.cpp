@@ -57,6 +57,17 @@ TEST_F(DailyEvents, areShownAsLongAsThereIsSomethingToGain) {
   EXPECT_EQ(GetWelcomeEventState(), eEventTarget::COMEBACK);
 }
 
+TEST_F(DailyEvents, skipMissionsThatADayHasNoPlaceFor) {
+  table->DailyMissions.fill({{.GroupID = kEvent, .Day = 1, .No = 12},
+                             {.GroupID = kEvent, .Day = 1, .No = -1},
+                             {.GroupID = kEvent, .Day = 1, .No = 9},
+                             {.GroupID = kEvent, .Day = 2}});
+  addDay(1, 0, 24, 0, 1);
+  const auto missions = GetDailyMissions(*store().DailyMissionData->Infos.front());
+  ASSERT_EQ(missions.size(), 1u);
+  EXPECT_EQ(missions.front()->No, 9);
+}
+
 TEST_F(DailyEvents, knowTheirDay) {
   EXPECT_EQ(GetCurrentDailyEventDay(kEvent), -1);
   addDay(1, -30, -20, 0, 1);

@@ -5,6 +5,7 @@
 #include "rules/badge_growth.h"
 #include "rules/character_growth.h"
 #include "rules/facility_times.h"
+#include "rules/missions.h"
 #include "rules/requirements.h"
 #include "rules/special_mode.h"
 #include "server/TestServer.h"
@@ -91,9 +92,8 @@ void Welcome(ServerWorld& world, Account& account) {
     PktInfoMission::Weekly& week = account.mission_.weekly_;
     week.comInfo_.tableID_ = static_cast<uint32_t>(set.SetID);
     week.comInfo_.resetTime_ = ServerTime(TimeSpan::fromDays(7));
-    const int32_t counts[] = {set.WMCnt0, set.WMCnt1, set.WMCnt2, set.WMCnt3,
-                              set.WMCnt4, set.WMCnt5, set.WMCnt6};
-    std::copy(std::begin(counts), std::end(counts), week.condiVal_.begin());
+    std::ranges::transform(GameSupport::GetWeeklyMissions(set), week.condiVal_.begin(),
+                           [](const auto& mission) { return static_cast<uint32_t>(mission.count); });
   }
   account.mission_.influ_ = FactionMissionsOfToday();
   BeginPasses(account);

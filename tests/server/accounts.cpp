@@ -3,6 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/math/random.h"
 #include "rules/account_growth.h"
+#include "rules/missions.h"
 #include "rules/requirements.h"
 #include "state/GameInfo.h"
 
@@ -62,10 +63,9 @@ bool CountMission(Account& account, eMISSIONTYPE type, int32_t times) {
   PktInfoMission::Weekly& week = account.mission_.weekly_;
   const auto* row = Tables().FindWeeklyMissionSet(static_cast<int32_t>(week.comInfo_.tableID_));
   if (!row) return false;
-  const std::string* const conditions[] = {&row->WMCon0, &row->WMCon1, &row->WMCon2, &row->WMCon3,
-                                           &row->WMCon4, &row->WMCon5, &row->WMCon6};
-  for (size_t i = 0; i < std::size(conditions); ++i) {
-    if (!equalIgnoringCase(*conditions[i], enumName(type))) continue;
+  const auto missions = GameSupport::GetWeeklyMissions(*row);
+  for (size_t i = 0; i < missions.size(); ++i) {
+    if (missions[i].type != type) continue;
     uint32_t& left = week.condiVal_[i];
     left -= std::min(left, static_cast<uint32_t>(times));
     return true;
