@@ -50,7 +50,7 @@ void UIBattleScreenGallery::ShowResult(eSTAGETYPE type) {
 void UIBattleScreenGallery::OnClick_Stage() { ShowResult(eSTAGETYPE::STAGE_MAIN_STORY); }
 void UIBattleScreenGallery::OnClick_TimeAttack() { ShowResult(eSTAGETYPE::STAGE_TIMEATTACK); }
 void UIBattleScreenGallery::OnClick_Tower() { ShowResult(eSTAGETYPE::STAGE_TOWER); }
-void UIBattleScreenGallery::OnClick_Pause() { manager()->ShowUI("GamePausePopup"); }
+void UIBattleScreenGallery::OnClick_Pause() { manager()->ShowUI("GameStoryPausePopup", false); }
 void UIBattleScreenGallery::OnClick_Continue() { manager()->ShowUI("GameContinuePanel"); }
 
 void UIBattleScreenGallery::OnClick_Fail() {

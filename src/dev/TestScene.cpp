@@ -199,11 +199,7 @@ void TestScene::onFrame() {
       if (auto* enemy = dynamic_cast<EnemyParts*>(unit)) change(*enemy);
   };
   const auto showKeys = [](bool isKeyboard) {
-    using enum BaseCustomInput::eKeyKind;
-    BaseCustomInput* input = AppMgr::Instance()->CustomInput;
-    if (!input) return;
-    for (const auto kind : {Attack, Dash, WeaponSkill, SupporterSkill, USkill, ChangeWeapon, Pause})
-      input->ChangeShowKeyMapping(kind, isKeyboard);
+    if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowBattleKeys(isKeyboard);
   };
   constexpr int32_t kInsert = 277;
   InGameCamera* camera = World::Instance() ? World::Instance()->InGameCamera.get() : nullptr;

@@ -1,5 +1,6 @@
 #pragma once
-// UISkillUnit: a small badge of a skill: its plate, and the input that starts it.
+// UISkillUnit: a small badge of a skill: its plate, and the input that starts it. In battles SkillCard tells
+// more.
 
 #include "assets/tables/game_table.h"
 #include "core/widgets/FSlot.h"
@@ -12,5 +13,5 @@ class UISkillUnit : public FUnit {
   std::vector<Ref<SceneObject>> kCommands;  // one hint for each command
   FIELDS(kTitleSpr, kCommands)
 
-  void UpdateSlot(const ::GameTable::CharacterSkillPassive::Param& skill);
+  virtual void UpdateSlot(const ::GameTable::CharacterSkillPassive::Param& skill);
 };

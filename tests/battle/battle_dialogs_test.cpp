@@ -1,7 +1,7 @@
 #include "battle/hud/GameUIManager.h"
 #include "battle/hud/UIGamePlayPanel.h"
-#include "battle/hud/pause_screens.h"
 #include "battle/hud/result_panel.h"
+#include "battle/hud/stage_pause.h"
 #include "core/AppMgr.h"
 #include "screens/UICinematicPopup.h"
 #include "state/GameInfo.h"
@@ -27,7 +27,7 @@ class BattleDialogs : public FightTest {
     root->setActive(false);
     steam = screen<UIGamePlayPanel>(root, "GamePlayPanel_Steam", FComponent::TYPE::Fixed);
     phone = screen<UIGamePlayPanel>(root, "GamePlayPanel", FComponent::TYPE::Fixed);
-    pause = screen<UIGamePausePopup>(root, "GamePausePopup", FComponent::TYPE::Popup);
+    pause = screen<UIGameStoryPausePopup>(root, "GameStoryPausePopup", FComponent::TYPE::Popup);
     help = screen<UIGamePlayHelpPopup>(root, "GamePlayHelpPopup", FComponent::TYPE::Popup);
     help->object()->get<Panel>()->setDepth(9);
     wait = screen<FComponent>(root, "WaitPopup", FComponent::TYPE::Loading);
@@ -51,7 +51,7 @@ class BattleDialogs : public FightTest {
 
   GameUIManager* screens = nullptr;
   Ref<UIGamePlayPanel> steam, phone;
-  UIGamePausePopup* pause = nullptr;
+  UIGameStoryPausePopup* pause = nullptr;
   UIGamePlayHelpPopup* help = nullptr;
   FComponent* wait = nullptr;
   UICinematicPopup* overlay = nullptr;

@@ -153,17 +153,10 @@ void UIGamePlayPanel::SetWidgetsAlpha(float alpha, bool) {
   if (widgets) widgets->setAlpha(alpha);
 }
 
-// Buttons have got the hints of keys when they were bound.
-static void showKeyHints() {
-  using enum BaseCustomInput::eKeyKind;
-  BaseCustomInput* input = AppMgr::Instance()->CustomInput;
-  const bool isKeyboard = settings::getInt("KeyMappingType") == 0;
-  for (const auto kind : {Attack, Dash, WeaponSkill, SupporterSkill, USkill, ChangeWeapon, Pause})
-    if (input) input->ChangeShowKeyMapping(kind, isKeyboard);
-}
-
 float UIGamePlayPanel::ShowUI(int32_t /*aniIndex*/) {
-  showKeyHints();
+  // Buttons have got the hints of keys when they were bound.
+  if (BaseCustomInput* input = AppMgr::Instance()->CustomInput)
+    input->ShowBattleKeys(settings::getInt("KeyMappingType") == 0);
   SetUIActive(true, true);
   SetWidgetsAlpha(1, true);
   return GetOpenAniTime();
@@ -172,5 +165,5 @@ float UIGamePlayPanel::ShowUI(int32_t /*aniIndex*/) {
 void UIGamePlayPanel::OnBtnPause() {
   const World* world = World::Instance();
   FManager* screens = FManager::Current();
-  if (world && screens && !world->IsOver() && !world->IsPause) screens->ShowUI("GamePausePopup");
+  if (world && screens && !world->IsOver() && !world->IsPause) screens->ShowUI("GameStoryPausePopup", false);
 }

@@ -11,6 +11,7 @@
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 
+REGISTER_CLASS(PausePopup)
 REGISTER_CLASS(UIGamePausePopup)
 REGISTER_CLASS(UIGamePlayHelpPopup)
 SCREEN_LAYOUT(UIGamePausePopup, {.scenes = {"Stage"}, .values = {{"Type", "Popup"}}})
@@ -23,49 +24,51 @@ static void showCursor(bool shown) {
 
 // --- The pause
 
-void UIGamePausePopup::Renewal(bool bChildren) {
+void PausePopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   const auto [place, name] = StageNames::ofBattle();
   FLocalizeString::SetLabel(lbChapter, place);
   FLocalizeString::SetLabel(lbTitle, name);
 }
 
-void UIGamePausePopup::onShown() {
+void PausePopup::onShown() {
   if (World* world = World::Instance()) world->Pause(true, true, nullptr, false);
   Super::onShown();
   showCursor(true);
 }
 
-void UIGamePausePopup::onHidden() {
+void PausePopup::onHidden() {
   Super::onHidden();
   showCursor(false);
 }
 
-void UIGamePausePopup::OnClick_Close() {
+void PausePopup::OnClickClose() {
   SetUIActive(false, false);
   if (World* world = World::Instance()) world->Pause(false, true, nullptr, false);
 }
 
-void UIGamePausePopup::OnClick_HelpBtn() {
+void PausePopup::OnClick_HelpBtn() {
   UIValue::Instance()->SetValue<EParamType::ShowHelpPopupInPausePopup>(true);
   if (manager()) manager()->ShowUI("GamePlayHelpPopup");
 }
 
-void UIGamePausePopup::OnClick_Effects() {
-  if (manager()) manager()->ShowUI("GameBuffDebuffinfoPopup");
+void PausePopup::AskToLeave(const Callback<void()>& onLeave, const Callback<void()>& onStay) {
+  constexpr int32_t kAskToLeave = 3123, kLessonFirst = 3127;
+  if (GameSupport::IsInGameTutorial()) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kLessonFirst, onStay);
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kAskToLeave, onLeave, {}, false);
+}
+
+void PausePopup::GoToLobby() {
+  FSaveData::Instance()->RemoveStageData(false);
+  SetUIActive(false, false);
+  World* world = World::Instance();
+  if (!world) return;
+  world->Pause(true, false, nullptr, false);  // nobody is hurt on the way out
+  world->ToLobby();
 }
 
 void UIGamePausePopup::OnClick_ToLobby() {
-  constexpr int32_t kAskToLeave = 3123, kLessonFirst = 3127;
-  if (GameSupport::IsInGameTutorial())
-    return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kLessonFirst, {this, &UIGamePausePopup::OnClick_Close});
-  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kAskToLeave, {this, &UIGamePausePopup::GoToLobby}, {}, false);
-}
-
-void UIGamePausePopup::GoToLobby() {
-  FSaveData::Instance()->RemoveStageData(false);
-  SetUIActive(false, false);
-  if (World* world = World::Instance()) world->ToLobby();
+  AskToLeave({this, &UIGamePausePopup::GoToLobby}, {this, &UIGamePausePopup::OnClick_Close});
 }
 
 // --- How to fight

@@ -1,30 +1,37 @@
 #pragma once
-// The pause of a battle, and its page that tells how to fight.
+// What all pauses of a battle have, the small one of the games, and the page that tells how to fight.
 
 #include "battle/hud/training_screens.h"
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
 
-// The battle waits below it.
-class UIGamePausePopup : public FComponent {
-  CLASS(UIGamePausePopup, FComponent)
+// The battle waits below it, and goes on when it is closed.
+class PausePopup : public FComponent {
+  CLASS(PausePopup, FComponent)
 
   Ref<Label> lbChapter, lbTitle;
   FIELDS(lbChapter, lbTitle)
 
-  void OnClick_Close();
-  void OnClick_ToLobby();  // asks first; lessons are seen to their end
   void OnClick_HelpBtn();
-  void OnClick_Effects();  // what the icons over fighters mean
-  OPERATIONS(OnClick_Close, OnClick_ToLobby, OnClick_HelpBtn, OnClick_Effects)
+  OPERATIONS(OnClick_HelpBtn)
 
-  void OnClickClose() override { OnClick_Close(); }
+  void OnClickClose() override;
   void Renewal(bool bChildren) override;
   void onShown() override;
   void onHidden() override;
 
- private:
+ protected:
+  // Lessons are seen to their end: then the player is told so, and nothing is asked.
+  static void AskToLeave(const Callback<void()>& onLeave, const Callback<void()>& onStay);
   void GoToLobby();
+};
+
+class UIGamePausePopup : public PausePopup {
+  CLASS(UIGamePausePopup, PausePopup)
+
+  void OnClick_Close() { OnClickClose(); }
+  void OnClick_ToLobby();
+  OPERATIONS(OnClick_Close, OnClick_ToLobby)
 };
 
 // Over the pause it leaves the battle as it is. Before the first lesson the battle waits for it.

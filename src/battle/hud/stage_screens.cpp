@@ -11,13 +11,15 @@ SCREEN_LAYOUT(UIGameFailPanel, {.scenes = {"Stage"}, .values = {{"Type", "Panel"
 SCREEN_LAYOUT(UIGameOffPopup, {.scenes = {"Stage"}, .values = {{"Type", "Panel"}}})
 
 StageNames StageNames::ofBattle() {
-  constexpr int32_t kFloor = 60607, kPractice = 1041151;
+  constexpr int32_t kFloor = 60607, kPractice = 1395, kAboutPractice = 1396;
   const World* world = World::Instance();
   const auto* stage = dynamic_cast<const WorldStage*>(world);
   const FLocalizeString& texts = *FLocalizeString::Instance();
   if (stage && stage->TowerStageData)
-    return {"", texts.GetText(kFloor, texts.GetText(stage->TowerStageData->Name))};
-  if (world && world->StageType == eSTAGETYPE::STAGE_TRAINING) return {"", texts.GetText(kPractice)};
+    return {texts.GetText(stage->TowerStageData->Desc),
+            texts.GetText(kFloor, texts.GetText(stage->TowerStageData->Name))};
+  if (world && world->StageType == eSTAGETYPE::STAGE_TRAINING)
+    return {texts.GetText(kAboutPractice), texts.GetText(kPractice)};
   if (!world || !world->StageData) return {"", "Test Scene"};
   return {texts.GetText(world->StageData->Desc), texts.GetText(world->StageData->Name)};
 }

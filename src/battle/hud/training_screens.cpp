@@ -37,8 +37,8 @@ void SkillCommand::Show(eActionCommand command) {
   kText->object()->setPosition(kPicture->object()->position() + Vec3{size.x + kGap, 0, 0});
 }
 
-void SkillCard::Show(const sheets::CharacterSkillPassive::Param& skill) {
-  if (kSkillIconSpr) kSkillIconSpr->setSpriteName(skill.Icon);
+void SkillCard::UpdateSlot(const sheets::CharacterSkillPassive::Param& skill) {
+  if (kTitleSpr) kTitleSpr->setSpriteName(skill.Icon);
   if (kNameLabel) FLocalizeString::SetLabel(kNameLabel, skill.Name);
   if (kDescLabel) FLocalizeString::SetLabel(kDescLabel, skill.Desc);
   if (kSkillCommand) kSkillCommand->Show(static_cast<eActionCommand>(skill.CommandIndex));
@@ -62,7 +62,7 @@ void UISkillTrainingPanel::Renewal(bool bChildren) {
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
   if (PCObject) PCObject->setActive(input && input->InputType == BaseCustomInput::eInputType::KMGP);
   const auto* skill = skillOf(m_skillSlotIdx);
-  if (skill && kCard) kCard->Show(*skill);
+  if (skill && kCard) kCard->UpdateSlot(*skill);
 }
 
 void UISkillTrainingPanel::OnClick_SkillTrainingBtn() {
@@ -86,7 +86,7 @@ void UISkillTrainingMenuSlot::UpdateSlot(int32_t selectIdx) {
   table_ = GameInfo::Instance()->GameTable;
   m_skillInfo = skillOf(kSlotIdx);
   SetActive(m_skillInfo);
-  if (m_skillInfo && kCard) kCard->Show(*m_skillInfo);
+  if (m_skillInfo && kCard) kCard->UpdateSlot(*m_skillInfo);
 }
 
 void UISkillTrainingMenuSlot::OnClick_Slot() {

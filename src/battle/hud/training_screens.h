@@ -7,6 +7,7 @@
 #include "core/widgets/FSlot.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
+#include "screens/UISkillUnit.h"
 
 class CharData;
 
@@ -22,15 +23,14 @@ class SkillCommand : public Component {
 };
 
 // A skill with its sign, its name, and how it is called.
-class SkillCard : public Component {
-  CLASS(SkillCard, Component)
+class SkillCard : public UISkillUnit {
+  CLASS(SkillCard, UISkillUnit)
 
-  Ref<Sprite> kSkillIconSpr;
   Ref<Label> kNameLabel, kDescLabel;
   Ref<SkillCommand> kSkillCommand;
-  FIELDS(kSkillIconSpr, kNameLabel, kDescLabel, kSkillCommand)
+  FIELDS(kNameLabel, kDescLabel, kSkillCommand)
 
-  void Show(const sheets::CharacterSkillPassive::Param& skill);
+  void UpdateSlot(const sheets::CharacterSkillPassive::Param& skill) override;
 };
 
 // With keys the pointer is hidden, so Tab, or Back on a pad, opens the menu, too.

@@ -154,6 +154,12 @@ void BaseCustomInput::ChangeShowKeyMapping(eKeyKind kind, bool isKeyboard) {
   if (sKeyMapping* mapping = GetKeyMapping(kind)) mapping->ChangeShowKeyMapping(isKeyboard);
 }
 
+void BaseCustomInput::ShowBattleKeys(bool isKeyboard) {
+  using enum eKeyKind;
+  for (const eKeyKind kind : {Attack, Dash, WeaponSkill, SupporterSkill, USkill, ChangeWeapon, Pause})
+    ChangeShowKeyMapping(kind, isKeyboard);
+}
+
 void BaseCustomInput::sKeyMapping::BindButton(UIButton* uiBtn, Callback<void()> onClick,
                                               Callback<void()> onPressing1, Callback<void()> onPressing2,
                                               Callback<void()> onPressed, Callback<void()> onPressStart,

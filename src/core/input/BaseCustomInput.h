@@ -132,6 +132,7 @@ class BaseCustomInput : public Component {
                   Callback<void()> onPressing2, Callback<void()> onPressed, Callback<void()> onPressStart,
                   Callback<void()> onTouchEnd, float holdTime);
   void ChangeShowKeyMapping(eKeyKind kind, bool isKeyboard);  // the hint on the bound button
+  void ShowBattleKeys(bool isKeyboard);                       // those of all buttons of a fight
 
   // --- The player's choice of PC keys. It holds at once and is kept by SavePCKeySettings.
   sKeyMapping* GetKeyMapping(eKeyKind kind);    // null for none

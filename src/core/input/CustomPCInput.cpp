@@ -100,9 +100,7 @@ void CustomPCInput::CheckController() {
 
 void CustomPCInput::UpdateKeyHints() {
   settings::setInt("KeyMappingType", mbUseGamePad ? 1 : 0);
-  using enum eKeyKind;
-  for (const eKeyKind kind : {Attack, Dash, WeaponSkill, SupporterSkill, USkill, ChangeWeapon, Pause})
-    ChangeShowKeyMapping(kind, !mbUseGamePad);
+  ShowBattleKeys(!mbUseGamePad);
   OnKeyMappingCallBack();
 }
 

@@ -1,6 +1,7 @@
 // The arena and its tower with the program's own content and a game server beside it.
 
 #include "battle/hud/GameUIManager.h"
+#include "battle/hud/stage_pause.h"
 #include "battle/world/World.h"
 #include "lobby/arena/UIArenaBattleConfirmPopup.h"
 #include "lobby/arena/UIArenaMainPanel.h"
@@ -13,6 +14,7 @@
 #include "lobby/arena/tower/UIArenaTowerStagePanel.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/arena_teams.h"
+#include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 #include "state/packet_time.h"
 #include "support/whole_program.h"
@@ -238,6 +240,25 @@ TEST_F(Tower, AWonFloorOpensTheNext) {
   lobby().GetActiveUI<UIArenaTowerMainPanel>("ArenaTowerMainPanel")->OnBtnEnter();
   EXPECT_TRUE(shown<UIArenaTowerStagePanel>("ArenaTowerStagePanel"));
   EXPECT_EQ(UIValue::Instance()->GetValue<EParamType::ArenaTowerChoiceStage>(), 2);
+}
+
+TEST_F(Tower, AFloorIsLeftThroughThePause) {
+  UIArenaTowerMainPanel* tower = atTheFoot();
+  ASSERT_TRUE(tower);
+  tower->OnBtnEnter();
+  auto* floor = shown<UIArenaTowerStagePanel>("ArenaTowerStagePanel");
+  ASSERT_TRUE(floor);
+  floor->OnClick_Start();
+  ASSERT_TRUE(until([] { return World::Instance() && World::Instance()->Player; }));
+  frames(60);
+  EXPECT_EQ(server.world.floors.size(), 1u);
+  GameUIManager::Instance()->ShowUI("GameStoryPausePopup", false);
+  GameUIManager::Instance()->GetActiveUI<UIGameStoryPausePopup>("GameStoryPausePopup")->OnClick_GiveupBtn();
+  ASSERT_TRUE(isAsked());
+  MessagePopup::GetMessagePopup()->OnClickYes();
+  ASSERT_TRUE(until([] { return LobbyUIManager::Instance() != nullptr; }));
+  EXPECT_TRUE(server.world.floors.empty()) << "the server knows that it is over";
+  EXPECT_EQ(account().TowerClearID, 0);
 }
 
 }  // namespace
