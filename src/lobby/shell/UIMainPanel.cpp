@@ -15,7 +15,6 @@
 #include "rules/missions.h"
 #include "rules/stage_checks.h"
 #include "rules/user_buffs.h"
-#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -192,14 +191,8 @@ void UIMainPanel::ChangeTopAndHome(int32_t clip, bool hide) {
 // --- Themes of the lobby
 
 void UIMainPanel::OnClick_BackgroundChange() {
-  constexpr int32_t kNotReady = 3001;
-  GameInfo& account = *GameInfo::Instance();
-  if (IsBackgroundEnable_)
-    SetStateBackgroundChangBtn(false);
-  else if (account.netFlag)
-    account.Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList});
-  else  // themes are the server's
-    MessageToastPopup::Show(kNotReady);
+  if (IsBackgroundEnable_) return SetStateBackgroundChangBtn(false);
+  GameInfo::Instance()->Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList});
 }
 
 void UIMainPanel::OnNetUserLobbyThemeList(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -209,7 +202,7 @@ void UIMainPanel::OnNetUserLobbyThemeList(int32_t result, std::shared_ptr<PktMsg
 void UIMainPanel::SetStateBackgroundChangBtn(bool isOpen) {
   IsBackgroundEnable_ = isOpen;
   setActive(kBackgruondChangeOn, isOpen);
-  setActive(kBackgruondChangeOff, !isOpen);
+  setActive(kBackgruondChangeOff, !isOpen && GameInfo::Instance()->netFlag);  // themes are the server's
   setActive(BackgroundList, isOpen);
   if (BackgroundList) BackgroundList->UpdateList();
 }

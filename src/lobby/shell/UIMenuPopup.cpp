@@ -9,7 +9,6 @@
 #include "lobby/shell/lobby_panels.h"
 #include "rules/texts.h"
 #include "screens/MessagePopup.h"
-#include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "screens/web_pages.h"
 #include "state/GameInfo.h"
@@ -35,8 +34,25 @@ void UIMenuPopup::onShown() {
   Super::onShown();
 }
 
+// Entries that open a page of the web, which not every build has.
+static constexpr struct WebEntry {
+  UIMenuListSlot::eMENUTYPE entry;
+  int32_t title;
+  std::string GameConfig::*address;
+} kWebEntries[] = {{UIMenuListSlot::eMENUTYPE::NOTICE, 500, &GameConfig::WebNotice},
+                   {UIMenuListSlot::eMENUTYPE::HELP, 501, &GameConfig::WebHelp},
+                   {UIMenuListSlot::eMENUTYPE::INFO, 502, &GameConfig::WebQuestions}};
+
+static const WebEntry* webEntryOf(const Row& row) {
+  const auto* found =
+      std::ranges::find(kWebEntries, static_cast<UIMenuListSlot::eMENUTYPE>(row.ID), &WebEntry::entry);
+  return found == std::end(kWebEntries) ? nullptr : found;
+}
+
 static bool isListed(const Row& row) {
   enum { kEverywhere = 1, kOutsideJapan = 2, kSteam = 3 };
+  const WebEntry* page = webEntryOf(row);
+  if (page && (CurrentGameConfig().*page->address).empty()) return false;
   const AppMgr& app = *AppMgr::Instance();
   const auto service = app.config().m_ServiceType;
   switch (row.PreVisible) {
@@ -94,18 +110,20 @@ bool UIMenuListSlot::HasNews() const {
 }
 
 static void showWebPage(int32_t title, const std::string& address) {
-  constexpr int32_t kNoPage = 3001;
-  if (address.empty()) return MessageToastPopup::Show(kNoPage);
   GameSupport::OpenWebView(FLocalizeString::Instance()->GetText(title),
                            GameSupport::GetServiceTypeWebAddr(address));
 }
 
 void UIMenuListSlot::OnClick_Slot() {
   using enum eMENUTYPE;
-  constexpr int32_t kNews = 500, kHelp = 501, kQuestions = 502, kTerms = 503;
+  constexpr int32_t kTerms = 503;
   constexpr int32_t kAskForTitle = 3030, kAskForExit = 3046;
   if (!tabledata_) return;
   const ::GameConfig& config = CurrentGameConfig();
+  if (const WebEntry* page = webEntryOf(*tabledata_)) {
+    if (page->entry == NOTICE) setActive(kNoticeSpr, false);
+    return showWebPage(page->title, config.*page->address);
+  }
   switch (static_cast<eMENUTYPE>(tabledata_->ID)) {
     case BOOK: return lobby_panels::ShowPopup("BookMainPopup");
     case USER:
@@ -119,10 +137,7 @@ void UIMenuListSlot::OnClick_Slot() {
       UIValue::Instance()->SetValue<EParamType::HowToBeStrongCUID>(GameInfo::Instance()->GetMainCharUID());
       return lobby_panels::ShowPopup("HowToBeStrongV2Popup");
     case SETUP: return lobby_panels::ShowPopup("OptionPopup");
-    case NOTICE: setActive(kNoticeSpr, false); return showWebPage(kNews, config.WebNotice);
     case ACCOUNTLINKING: return lobby_panels::ShowPopup("AccountLinkingPopup");
-    case HELP: return showWebPage(kHelp, config.WebHelp);
-    case INFO: return showWebPage(kQuestions, config.WebQuestions);
     case USE:
       if (!config.WebTermsofservice.empty()) return showWebPage(kTerms, config.WebTermsofservice);
       return MessagePopup::TextLong(kTerms,
@@ -134,7 +149,7 @@ void UIMenuListSlot::OnClick_Slot() {
     case EXIT:
       return MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kAskForExit, eTEXTID::YES, eTEXTID::NO,
                                {this, &UIMenuListSlot::OnMsg_Exit});
-    case NONE: return;
+    default: return;
   }
 }
 
