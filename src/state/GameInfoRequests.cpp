@@ -29,6 +29,8 @@ Request GameInfoRequests::Ask(ProtocolData data, const OfflineAnswer& answer) {
 }
 
 Request GameInfoRequests::AskConnected(ProtocolData data) {
+  constexpr int32_t kNeedsServer = 1041706;
+  if (!netFlag) Screens::Instance().ShowToast(FLocalizeString::Instance()->GetText(kNeedsServer));
   if (IsProtocolData() || !netFlag || !CheckConnect()) return {};
   const Request request(Queue(std::move(data))->Course);
   SendProtocolData();

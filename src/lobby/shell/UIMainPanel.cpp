@@ -60,7 +60,9 @@ void UIMainPanel::InitComponent() {
 
   SetStateBackgroundChangBtn(false);
   const bool isJapan = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Japan;
-  setActive(kInfluenceBtn, !isJapan && GameSupport::GetCurrentInfluenceMissionSet(true) != nullptr);
+  const bool hasServer = GameInfo::Instance()->netFlag;  // where the guilds meet
+  setActive(kInfluenceBtn,
+            hasServer && !isJapan && GameSupport::GetCurrentInfluenceMissionSet(true) != nullptr);
   if (kTradeFacilityBtn) setActive(kTradeFacilityBtn->object()->parent(), true);
   setActive(kHandUnit, GameSupport::ShowLobbyStageHand());
 }
