@@ -4,6 +4,7 @@
 #include "core/AppMgr.h"
 #include "core/enums/stages.h"
 #include "core/input/BaseCustomInput.h"
+#include "core/util/field_of_view.h"
 #include "engine/physics/physics.h"
 #include "engine/render/picture_effects.h"
 
@@ -26,10 +27,7 @@ void LobbyCamera::InitCameraTransform() {
 }
 
 void LobbyCamera::FitWidth() {
-  constexpr float kUsual = 16.0f / 9;
-  if (!camera) return;
-  const float wider = std::max(kUsual / camera->aspect(), 1.0f);
-  camera->fieldOfView = std::atan(std::tan(DEFAULT_FOV * kPi / 360) * wider) * 360 / kPi;
+  if (camera) camera->fieldOfView = Utility::GetFittingFOV(*camera, DEFAULT_FOV);
 }
 
 void LobbyCamera::EnableCamera(bool enable) {

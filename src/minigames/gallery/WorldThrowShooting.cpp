@@ -3,6 +3,7 @@
 #include "assets/audio/SoundManager.h"
 #include "battle/player/Player.h"
 #include "battle/world/factory.h"
+#include "core/util/field_of_view.h"
 #include "minigames/gallery/ThrowingManager.h"
 #include "minigames/gallery/UIShootingModePanel.h"
 #include "minigames/result/UIBikeModeResultPopup.h"
@@ -24,6 +25,8 @@ void WorldThrowShooting::Init(int32_t tableId, eSTAGETYPE stageType) {
   Super::Init(tableId, stageType);
   const ThrowingManager* throws = ThrowingManager::Instance();
   if (!StageData || !kStartTransform || !Panel() || !throws || !throws->kThrowBeziersRoot) return GiveUp();
+  if (Camera* camera = Camera::main())  // else its targets would pass beside the rings
+    camera->fieldOfView = Utility::GetFittingFOV(*camera, camera->fieldOfView);
   for (const auto& [key, name] : {std::pair{"ShootingStart", "drt_minigame_shooting_start_dorvane"},
                                   {"GameFailed", "drt_minigame_shooting_fail_dorvane"},
                                   {"GameSuccess", "drt_minigame_shooting_clear_dorvane"}}) {
