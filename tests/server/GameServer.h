@@ -62,6 +62,7 @@ struct ServerWorld {
   std::map<uint64_t, PktInfoStageGameStartReq> stages;    // that are being played, by uuid
   std::map<uint64_t, uint32_t> floors;                    // of the tower, likewise
   std::map<uint64_t, Match> matches;                      // likewise
+  std::map<uint64_t, PktInfoCommunity> communities;       // friends and others, likewise
   std::map<uint64_t, PktInfoUserCostumeColor> dyes;       // to choose from, likewise
   PktInfoUserReflash announced;                           // to everybody who logs in: sales, categories
   uint64_t lastUid = 1000;                                // of the things given so far

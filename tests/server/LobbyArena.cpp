@@ -32,7 +32,6 @@ constexpr Neighbour kNeighbours[] = {
     {20005, "Wanda", 1240, 22, {1, 2, 4}},    {20006, "Korbin", 960, 19, {0, 4, 2}},
     {20007, "Ida", 730, 16, {0, 3, 1}},       {20008, "Jost", 520, 13, {0, 1, 3}},
     {20009, "Lene", 340, 9, {0, 2, 1}},       {20010, "Piet", 180, 6, {0, 0, 2}}};
-constexpr std::span kFriends(kNeighbours, 3);
 
 // --- Who they are
 
@@ -289,25 +288,25 @@ void LobbyServer::ReqArenaGameEnd(Client& client, const std::shared_ptr<PktInfoA
 
 // --- Friends
 
-PktInfoFriend FriendsOfAll() {
-  PktInfoFriend friends;
-  for (const Neighbour& neighbour : kFriends) {
-    PktInfoFriend::Piece& piece = friends.infos_.emplace_back();
+PktInfoFriend Neighbours() {
+  constexpr uint64_t kMarks = 4;
+  PktInfoFriend all;
+  for (const Neighbour& neighbour : kNeighbours) {
+    PktInfoFriend::Piece& piece = all.infos_.emplace_back();
     piece.info_.uuid_ = neighbour.uuid;
     piece.info_.nickName_ = neighbour.name;
     piece.info_.rank_ = neighbour.level;
-    piece.info_.mark_ = 1;
+    piece.info_.mark_ = static_cast<uint32_t>(1 + neighbour.uuid % kMarks);
     piece.info_.arenaTWID_ = neighbour.floor;
-    piece.info_.lastConnTM_ = ServerTime();
     piece.arena_ = true;
   }
-  return friends;
+  return all;
 }
 
 void LobbyServer::ReqCommunityUserArenaInfoGet(Client& client,
                                                const std::shared_ptr<PktInfoCommuUserArenaInfoReq>& wanted) {
   PktInfoCommuUserArenaInfoAck teams;
-  for (const Neighbour& neighbour : kFriends)
+  for (const Neighbour& neighbour : kNeighbours)
     if (std::ranges::find(wanted->uids_.uids_, neighbour.uuid) != wanted->uids_.uids_.end())
       teams.infos_.push_back(TeamOf(neighbour));
   lobby.AckCommunityUserArenaInfoGet(client.host, teams);

@@ -15,17 +15,6 @@ void LobbyServer::ReqReflashLoginBonus(Client& client) {
   global.AckReflashLoginBonus(client.host, bonus);
 }
 
-void LobbyServer::ReqCommunityInfoGet(Client& client) {
-  PktInfoCommunity community;
-  community.uuid_ = client.account->userInfo_.uuid_;
-  community.friends_ = FriendsOfAll();
-  lobby.AckCommunityInfoGet(client.host, community);
-}
-
-void LobbyServer::ReqFriendSuggestList(Client& client, const std::shared_ptr<PktInfoCommuSuggestReq>&) {
-  lobby.AckFriendSuggestList(client.host, {});
-}
-
 void LobbyServer::ReqUserLobbyThemeList(Client& client) {
   PktInfoTIDList themes;
   for (const auto& theme : Tables().LobbyThemes) themes.tids_.push_back(static_cast<uint32_t>(theme.ID));

@@ -59,13 +59,21 @@ void LobbyServer::ReqRoomThemeSlotSave(Client& client,
   lobby.AckRoomThemeSlotSave(client.host);
 }
 
-// Everybody's room can be visited.
+// Everybody's room can be visited. Neighbours have only put one figure into theirs.
 void LobbyServer::ReqFriendRoomInfoGet(Client& client,
                                        const std::shared_ptr<PktInfoCommuRoomInfoGet>& wanted) {
-  const auto host = world.accounts.find(wanted->tgtUuid_);
-  const Theme* room = host == world.accounts.end() ? nullptr : FindRoom(*host->second, wanted->roomSlotNum_);
+  const auto player = world.accounts.find(wanted->tgtUuid_);
+  Account neighbour;
+  if (IsNeighbour(wanted->tgtUuid_)) {
+    GiveRoom(neighbour);
+    const auto& figures = CurrentGameConfig().InitFigureList;
+    if (!figures.empty())
+      neighbour.roomPackage_.figureSlot_.infos_.emplace_back().tableID_ = static_cast<uint32_t>(figures[0]);
+  }
+  Account& host = player == world.accounts.end() ? neighbour : *player->second;
+  const Theme* room = FindRoom(host, wanted->roomSlotNum_);
   if (!room) return Refuse(client, Common::ReqFriendRoomInfoGet);
-  lobby.AckFriendRoomInfoGet(client.host, Describe(*host->second, *room));
+  lobby.AckFriendRoomInfoGet(client.host, Describe(host, *room));
 }
 
 void LobbyServer::ReqUserSetLobbyTheme(Client& client, uint32_t theme) {

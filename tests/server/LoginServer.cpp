@@ -135,11 +135,13 @@ void GiveMaterials(Gift& gift) {
 void GrowUp(ServerWorld& world, Account& account) {
   constexpr uint8_t kLevel = 20;
   constexpr int32_t kBells = 5;
+  constexpr uint32_t kEndOfTutorial = 11;
   if (world.rank <= 1) return;
   account.userInfo_.expLv_.lv_ = world.rank;
   int32_t exp = 0, next = 0;
   GameSupport::GetAccountLevelExpMinMax(world.rank, exp, next);
   account.userInfo_.expLv_.exp_ = static_cast<uint32_t>(exp);
+  account.userInfo_.tutoValue_ = kEndOfTutorial;
   account.stageInfo_.arenaProc_ = 100;
   Gift gift(world, account);
   for (const int32_t hero : {2, 3, 4}) gift.Add(eREWARDTYPE::CHAR, hero, 1);

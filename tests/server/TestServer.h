@@ -14,7 +14,8 @@ PktInfoComTimeAndTID ShipOfToday();
 void AnnounceCampaigns(PktInfoUserReflash& announced, DateTime serverTime);
 
 PktInfoArenaSeasonTime SeasonOfThisWeek();  // of the arena
-PktInfoFriend FriendsOfAll();               // neighbours, who are everybody's friends
+PktInfoFriend Neighbours();                 // whom the server itself plays
+bool IsNeighbour(uint64_t uuid);
 
 class LoginServer : public GameServer {
  public:
@@ -80,14 +81,23 @@ class LobbyServer : public GameServer {
   void ReqArenaTowerGameStart(Client& client, const std::shared_ptr<PktInfoArenaTowerGameStartReq>& start);
   void ReqArenaTowerGameEnd(Client& client, const std::shared_ptr<PktInfoArenaTowerGameEndReq>& end);
 
+  // --- Friends
+  void ReqCommunityInfoGet(Client& client);
+  void ReqFriendSuggestList(Client& client, const std::shared_ptr<PktInfoCommuSuggestReq>& wanted);
+  void ReqFriendAsk(Client& client, const std::shared_ptr<PktInfoCommuAskReq>& wanted);
+  void ReqFriendAskDel(Client& client, const std::shared_ptr<PktInfoCommuAskDel>& wanted);
+  void ReqFriendAnswer(Client& client, const std::shared_ptr<PktInfoCommuAnswer>& answer);
+  void ReqFriendKick(Client& client, const std::shared_ptr<PktInfoCommuKick>& wanted);
+  void ReqFriendPointGive(Client& client);
+  void ReqFriendPointTake(Client& client, const std::shared_ptr<PktInfoFriendPointTakeReq>& wanted);
+  void ReqFriendRoomVisitFlag(Client& client, const std::shared_ptr<PktInfoFriendRoomFlag>& wanted);
+
   // --- Events
   void ReqEventRewardTake(Client& client, const std::shared_ptr<PktInfoEventRewardReq>& wanted);
   void ReqEventRewardReset(Client& client, uint32_t eventId);
 
   // --- The arrival
   void ReqReflashLoginBonus(Client& client);
-  void ReqCommunityInfoGet(Client& client);
-  void ReqFriendSuggestList(Client& client, const std::shared_ptr<PktInfoCommuSuggestReq>& wanted);
   void ReqUserLobbyThemeList(Client& client);
 
   // --- The player's profile

@@ -43,6 +43,8 @@ void UIMainPanel::OnNetReflashLoginBonus(int32_t result, std::shared_ptr<PktMsgT
   if (result != 0 || !lobby) return;
   lobby->ShowDailyLoginPopup(true);
   lobby->Renewal("MainPanel");
+  // The next step only comes when the panel begins anew; friends can be looked up before.
+  if (GameInfo::Instance()->netFlag) GameInfo::Instance()->Send_ReqCommunityInfoGet(nullptr);
 }
 
 void UIMainPanel::EndCharInfoShowDailyLoginPopup() {
