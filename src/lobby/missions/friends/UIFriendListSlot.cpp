@@ -49,11 +49,13 @@ void UIFriendDetailListSlot::UpdateSlot(const Shared<FriendUserData>& data, bool
   if (!useFriend) return;
 
   if (kRoomToggle) kRoomToggle->SetToggle(data->FriendRoomFlagWithMyRoom ? 1 : 0, SelectEvent::Code);
+  constexpr Color kSignOff{0.36f, 0.42f, 0.64f, 1};
   constexpr const char* kOff = "btn_Base_circle_s_off";
   SetOn(kUseFriendReciveBtn, data->FriendPointTakeFlag, "btn_Base_circle_s_yellow", kOff);
   if (kUseFriendReciveIconSpr)
     kUseFriendReciveIconSpr->setSpriteName(data->FriendPointTakeFlag ? "ico_FPRecive" : "ico_FPRecive_dis");
   SetOn(kUseFriendGotoRoom, !data->FriendRoomFlagWithFriendRoom, "btn_Base_circle_s", kOff);
+  if (VisitSign) VisitSign->setColor(data->FriendRoomFlagWithFriendRoom ? kSignOff : Color{1, 1, 1, 1});
 }
 
 void UIFriendDetailListSlot::OnClick_DeleteBtn() {

@@ -33,10 +33,10 @@ class UIFriendDetailListSlot : public FriendRow {
   // --- For a friend
   Ref<FToggle> kRoomToggle;  // 1: must stay out of the player's room
   Ref<Button> kUseFriendDelteBtn, kUseFriendGotoRoom, kUseFriendReciveBtn, BtnPVP;
-  Ref<Sprite> kUseFriendReciveIconSpr;
+  Ref<Sprite> kUseFriendReciveIconSpr, VisitSign;
   Ref<SceneObject> SprDisablePVP;  // has never been to the arena
   FIELDS(kDeleteBtn, kAddBtn, kRoomToggle, kUseFriendDelteBtn, kUseFriendGotoRoom, kUseFriendReciveBtn,
-         BtnPVP, kUseFriendReciveIconSpr, SprDisablePVP)
+         BtnPVP, kUseFriendReciveIconSpr, VisitSign, SprDisablePVP)
 
   void UpdateSlot(const Shared<FriendUserData>& data, bool useFriend);
 
