@@ -199,9 +199,9 @@ void LobbyUIManager::OnEscape() {
     return mustAnswer ? question->OnClickNo() : question->OnClickClose();
   }
   std::vector<Ref<FComponent>> popups = OpenPopups();
-  // A toast goes by itself, and nobody means it.
+  // Toasts and notices go by themselves, and nobody means them.
   std::stable_partition(popups.begin(), popups.end(), [](const Ref<FComponent>& popup) {
-    return popup->object()->name == "MessageToastPopup";
+    return popup->object()->name == "MessageToastPopup" || popup->object()->name == "NoticePopup";
   });
   if (!popups.empty()) {
     FComponent& top = *popups.back();
