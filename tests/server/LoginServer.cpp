@@ -23,6 +23,7 @@ std::shared_ptr<Account> NewAccount(uint64_t uuid) {
   account->userInfo_.expLv_.lv_ = 1;
   account->userInfo_.itemSlotCnt_ = 100;
   account->userInfo_.markID_ = 1;
+  account->userInfo_.lobbyThemeID_ = 1;
   account->goodsInfo_.goodsValues_.fill(10'000);
 
   PktInfoWeapon::Piece weapon;
