@@ -38,6 +38,10 @@ TEST_F(WaysThroughTown, LeadSomewhere) {
                              : lobby_panels::Exists(LobbyUIManager::GetPanelType(way.Value1));
     EXPECT_TRUE(isThere) << way.GroupID << ' ' << way.Value1;
   }
+
+  GameInfo::Instance()->Send_ReqUserLobbyThemeList(nullptr);
+  frames(10);
+  EXPECT_TRUE(lobby.IsActiveUI("MessageToastPopup")) << "whoever plays without a server is told so";
 }
 
 }  // namespace
