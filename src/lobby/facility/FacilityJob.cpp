@@ -68,12 +68,16 @@ std::string FacilityJob::TimeText() const {
 
 // --- Answers. The screen that asked may be closed by then.
 
-static void showEverywhere(int32_t facility) {
-  if (const auto now = account().GetFacilityData(facility)) LobbyView::Instance().InitLobbyFacility(*now);
+void FacilityJob::RenewScreens() {
   LobbyUIManager* screens = LobbyUIManager::Instance();
   if (!screens) return;
   for (const char* name : {"TopPanel", "GoodsPopup", "FacilityPanel", "FacilityItemPanel"})
     screens->Renewal(name);
+}
+
+static void showEverywhere(int32_t facility) {
+  if (const auto now = account().GetFacilityData(facility)) LobbyView::Instance().InitLobbyFacility(*now);
+  FacilityJob::RenewScreens();
 }
 
 static void onStarted(int32_t facility, const FacilityJob::After& after) {

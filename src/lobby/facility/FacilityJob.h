@@ -35,6 +35,8 @@ class FacilityJob {
   void ChooseHelper() const;  // opens the choice of cards
   static bool CanHelp(const CardData& card, const FacilityData& facility);
 
+  static void RenewScreens();  // all that tell of facilities and what they cost
+
  private:
   void Pay() const;
 

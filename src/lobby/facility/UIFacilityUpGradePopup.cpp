@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/LobbyView.h"
+#include "lobby/facility/FacilityJob.h"
 #include "lobby/inventory/materials.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
@@ -83,8 +84,7 @@ static void bringScreensBack() {
   lobby().ShowUI("TopPanel", false);
   if (lobby().PanelType == ePANELTYPE::FACILITY || lobby().PanelType == ePANELTYPE::FACILITYITEM)
     lobby().ShowUI(lobby_panels::Of(lobby().PanelType).screen, true);
-  for (const char* screen : {"TopPanel", "GoodsPopup", "FacilityPanel", "FacilityItemPanel"})
-    lobby().Renewal(screen);
+  FacilityJob::RenewScreens();
 }
 
 // How it works is told once, when the first one of its kind is there.

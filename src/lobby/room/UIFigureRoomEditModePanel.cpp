@@ -5,8 +5,7 @@
 #include "core/input/BaseCustomInput.h"
 #include "core/util/scene_objects.h"
 #include "lobby/room/UIFigureRoomAniListSlot.h"
-#include "lobby/room/UIFigureRoomPanel.h"
-#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/room/room_ways.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIFigureRoomEditModePanel)
@@ -251,8 +250,5 @@ void UIFigureRoomEditModePanel::OnBtnColor() {
 
 void UIFigureRoomEditModePanel::GoBack(bool isHome) {
   if (FigureRoomScene* scene = FigureRoomScene::Instance()) scene->EndEditMode();
-  LobbyUIManager& screens = *LobbyUIManager::Instance();
-  screens.SetPanelType(ePANELTYPE::FIGUREROOM);
-  auto* furnishing = isHome ? screens.GetUI<UIFigureRoomPanel>("FigureRoomPanel") : nullptr;
-  if (furnishing) furnishing->OnBtnBackToLobby();
+  RoomWays::Furnish(isHome);
 }

@@ -3,9 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
-#include "lobby/room/UIFigureRoomPanel.h"
 #include "lobby/room/room_ways.h"
-#include "lobby/shell/LobbyUIManager.h"
 #include "rules/friends.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -108,8 +106,5 @@ void UIFigureRoomFreeLookPanel::GoBack(bool isHome) {
     GameInfo::Instance()->FriendRoomUserUUID = 0;
     return RoomWays::GoHome();
   }
-  LobbyUIManager& screens = *LobbyUIManager::Instance();
-  screens.SetPanelType(ePANELTYPE::FIGUREROOM);
-  auto* furnishing = isHome ? screens.GetUI<UIFigureRoomPanel>("FigureRoomPanel") : nullptr;
-  if (furnishing) furnishing->OnBtnBackToLobby();
+  RoomWays::Furnish(isHome);
 }

@@ -2,6 +2,7 @@
 
 #include "assets/audio/SoundManager.h"
 #include "lobby/LobbyView.h"
+#include "lobby/room/UIFigureRoomPanel.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/store/UIBuyRoomPopup.h"
@@ -26,6 +27,13 @@ static void doorToLobby() {
 void GoHome() {
   SoundManager::Instance()->StopBgm();
   LobbyDoorPopup::Show([] { doorToLobby(); }, true);
+}
+
+void Furnish(bool isHome) {
+  LobbyUIManager& screens = *LobbyUIManager::Instance();
+  screens.SetPanelType(ePANELTYPE::FIGUREROOM);
+  auto* furnishing = isHome ? screens.GetUI<UIFigureRoomPanel>("FigureRoomPanel") : nullptr;
+  if (furnishing) furnishing->OnBtnBackToLobby();
 }
 
 const Offer* OfferOf(eREWARDTYPE type, int32_t id) {

@@ -9,6 +9,7 @@ namespace RoomWays {
 
 void Enter(int32_t theme);  // an empty room of that theme; what became of this one is lost
 void GoHome();              // likewise, through the door
+void Furnish(bool isHome);  // back to the screen that furnishes this one; home from there, if that is meant
 
 // The shop's box. `screen` is renewed after the purchase, and then `bought` follows. Nothing without an
 // offer.

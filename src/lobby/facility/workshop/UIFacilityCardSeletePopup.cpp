@@ -1,7 +1,7 @@
 #include "lobby/facility/workshop/UIFacilityCardSeletePopup.h"
 
 #include "core/FLocalizeString.h"
-#include "lobby/shell/LobbyUIManager.h"
+#include "lobby/facility/FacilityJob.h"
 #include "rules/facility_choices.h"
 #include "rules/facility_times.h"
 #include "rules/growth_checks.h"
@@ -87,7 +87,6 @@ void UIFacilityCardSeletePopup::OnClick_RemoveBtn() {
 
 void UIFacilityCardSeletePopup::OnNetFacilityCard(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
-  for (const char* screen : {"TopPanel", "GoodsPopup", "FacilityPanel", "FacilityItemPanel"})
-    LobbyUIManager::Instance()->Renewal(screen);
+  FacilityJob::RenewScreens();
   OnClickClose();
 }
