@@ -131,24 +131,22 @@ void LobbyFacility::Create_FacilityChar() {
 
 // Each round tries a skill twice, and light and sound follow.
 Routine LobbyFacility::FacilityAni_Skill() {
-  constexpr float kFirst = 2.1f, kSecond = 3.1f;  // seconds
   while (m_Unit) {
     const float length = m_Unit->PlayAniImmediate(Lobby_Facility_Skill, eFaceAnimation::Facility, 0);
     sound_->play();
-    cancelLater(&LobbyFacility::AcvieSndPlayInvoke);
-    callLater(&LobbyFacility::AcvieSndPlayInvoke, kFirst);
-    callLater(&LobbyFacility::AcvieSndPlayInvoke, kSecond);
     if (SceneObject* effect = at(kEffects, 0))
       for (ParticleSystem* particles : effect->getAllInChildren<ParticleSystem>()) {
         particles->clear();
         particles->play();
       }
-    co_await seconds(length);
+    float told = 0;
+    for (const float moment : {2.1f, 3.1f}) {
+      if (moment >= length) break;
+      co_await seconds(moment - std::exchange(told, moment));
+      sound_->playOneShot(sound_->clip());
+    }
+    co_await seconds(length - told);
   }
-}
-void LobbyFacility::AcvieSndPlayInvoke() {
-  if (m_Unit && m_Unit->aniEvent && m_Unit->aniEvent->curAniType == Lobby_Facility_Skill)
-    sound_->playOneShot(sound_->clip());
 }
 
 // Whoever of those sent there was seen in a place stays in it.

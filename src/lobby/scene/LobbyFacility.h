@@ -46,7 +46,6 @@ class LobbyFacility : public Component {
   LobbyPlayer* Employ(const CharData* character, const SceneObject* place);
   void Create_FacilityChar();
   Routine FacilityAni_Skill();
-  void AcvieSndPlayInvoke();
   void Create_FacilityChars(int32_t slot);
   void Delete_FacilityChars(int32_t slot);
 
