@@ -56,6 +56,12 @@ SharedList<CardData> GetFacilityHelpers(const FacilityData& facility) {
   return cards;
 }
 
+bool HasFacilityHelpers(const FacilityData& facility) {
+  return std::ranges::any_of(account().CardList, [&facility](const auto& card) {
+    return card->CardUID == facility.EquipCardUID || isFree(*card);
+  });
+}
+
 SharedList<WeaponData> GetFreeWeapons() {
   return theBestOf(account().WeaponList, [](const WeaponData& weapon) { return isFree(weapon); });
 }

@@ -10,7 +10,8 @@
 namespace GameSupport {
 
 SharedList<CardData> GetFacilityHelpers(const FacilityData& facility);  // the one that is there comes first
-SharedList<WeaponData> GetFreeWeapons();  // that nobody carries, trains or keeps in the depot
+bool HasFacilityHelpers(const FacilityData& facility);  // false: all cards are needed elsewhere
+SharedList<WeaponData> GetFreeWeapons();                // that nobody carries, trains or keeps in the depot
 
 // --- Trades take what isn't locked and may be given away. How many places a facility has for it:
 int32_t GetTradePlaces(const FacilityData& facility);

@@ -8,6 +8,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "rules/facility_choices.h"
 #include "rules/facility_times.h"
 #include "rules/growth_checks.h"
 #include "rules/time_texts.h"
@@ -172,18 +173,11 @@ void FacilityJob::Pay() const {
 
 // --- The card that helps
 
-bool FacilityJob::CanHelp(const CardData& card, const FacilityData& facility) {
-  if (card.CardUID == facility.EquipCardUID) return true;
-  return !GameSupport::IsEquipAndUsingCardData(card.CardUID) && !account().GetEquiCardCharData(card.CardUID);
-}
-
 void FacilityJob::ChooseHelper() const {
   constexpr int32_t kNoCards = 3020, kAllBusy = 3038;
   if (!IsFree()) return;
-  const SharedList<CardData>& cards = account().CardList;
-  if (cards.empty()) return MessageToastPopup::Show(kNoCards);
-  if (std::ranges::none_of(cards, [this](const auto& card) { return CanHelp(*card, *facility_); }))
-    return MessageToastPopup::Show(kAllBusy);
+  if (account().CardList.empty()) return MessageToastPopup::Show(kNoCards);
+  if (!GameSupport::HasFacilityHelpers(*facility_)) return MessageToastPopup::Show(kAllBusy);
   UIValue::Instance()->SetValue<EParamType::FacilityID>(facility_->TableID);
   LobbyUIManager::Instance()->ShowUI("FacilityCardSeletePopup");
 }

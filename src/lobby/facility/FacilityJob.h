@@ -33,7 +33,9 @@ class FacilityJob {
   void Cancel() const;        // asks first
   void SpeedUp() const;       // tells the price first
   void ChooseHelper() const;  // opens the choice of cards
-  static bool CanHelp(const CardData& card, const FacilityData& facility);
+
+  // Trades and operations are a server's: without one nothing would come of them, which the player is told.
+  static bool HasServer();
 
   static void RenewScreens();  // all that tell of facilities and what they cost
 

@@ -1,7 +1,5 @@
 #include "lobby/facility/trade/UIFacilityTrade.h"
 
-#include <algorithm>
-
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "engine/store/settings.h"
@@ -10,6 +8,7 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/presentations.h"
+#include "rules/facility_choices.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -82,10 +81,8 @@ void UIFacilityTrade::OnClick_TradeTypeChange() {
 void UIFacilityTrade::OnClick_TradeMaterial(int32_t place) {
   constexpr int32_t kNoWeapons = 3020, kAllBusy = 3038;
   if (!Job().IsFree()) return;
-  const auto canHelp = [this](const auto& card) { return FacilityJob::CanHelp(*card, *facility_); };
   if (type_ == WEAPON && account().WeaponList.empty()) return MessageToastPopup::Show(kNoWeapons);
-  if (type_ == CARD && std::ranges::none_of(account().CardList, canHelp))
-    return MessageToastPopup::Show(kAllBusy);
+  if (type_ == CARD && !GameSupport::HasFacilityHelpers(*facility_)) return MessageToastPopup::Show(kAllBusy);
   UIValue::Instance()->SetValue<EParamType::FacilityID>(facility_->TableID);
   UIValue::Instance()->SetValue<EParamType::TradeMaterial>(place);
   LobbyUIManager::Instance()->ShowUI(type_ == WEAPON ? "FacilityWeaponSeletePopup"
