@@ -138,25 +138,26 @@ void FacilityJob::Collect() const {
 }
 
 void FacilityJob::Cancel() const {
-  constexpr int32_t kTitle = 1, kStopWorking = 3055, kYes = 1, kNo = 2;
+  constexpr int32_t kStopWorking = 3055;
   if (!facility_) return;
   const auto cancel = [id = facility_->TableID] {
     account().Send_ReqFacilityCancel(id, OnReceiveCallBack::unowned([id](int32_t result, Answer) {
                                        if (result == 0) onCancelled(id);
                                      }));
   };
-  MessagePopup::CYN(kTitle, kStopWorking, kYes, kNo, After::unowned(cancel));
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kStopWorking, After::unowned(cancel));
 }
 
 void FacilityJob::SpeedUp() const {
-  constexpr int32_t kTitle = 1325, kEndItNow = 3064, kYes = 1, kNo = 2;
+  constexpr int32_t kTitle = 1325, kEndItNow = 3064;
   if (!facility_) return;
   if (IsDone()) return Collect();
   const int32_t item = GameSupport::GetFacilitySpeedItemTableID();
   const int32_t needed = GameSupport::GetFacilityNeedSpeedItem(*facility_);
   const auto ask =
       account().GetItemIDCount(item) < needed ? &MessagePopup::CYNItemCash : &MessagePopup::CYNItem;
-  ask(kTitle, kEndItNow, kYes, kNo, item, needed, After::unowned([job = *this] { job.Pay(); }), {});
+  ask(kTitle, kEndItNow, eTEXTID::OK, eTEXTID::CANCEL, item, needed,
+      After::unowned([job = *this] { job.Pay(); }), {});
 }
 
 // Time went on while the question was open, so that it may cost less by now.

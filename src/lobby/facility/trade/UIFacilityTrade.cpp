@@ -115,7 +115,7 @@ static bool bringsNothingFor(const TradeAddOn& addOn) {
 }
 
 void UIFacilityTrade::OnClick_TradeStart() {
-  constexpr int32_t kTitle = 1, kPutMoreIn = 3237, kNotSoFew = 3236, kNothingForThem = 200064;
+  constexpr int32_t kPutMoreIn = 3237, kNotSoFew = 3236, kNothingForThem = 200064;
   if (!Job().IsFree()) return;
   const std::vector<uint64_t> things = account().GetListTradeMaterialUID();
   if (things.empty()) return MessageToastPopup::Show(kPutMoreIn);
@@ -130,7 +130,7 @@ void UIFacilityTrade::OnClick_TradeStart() {
   const TradeAddOn* addOn = AddOn();
   if (type_ == WEAPON && isBest && things.size() > 3 && addOn &&
       addOn->AddFuncType == GameSupport::kTradeForCharacter && bringsNothingFor(*addOn))
-    return MessagePopup::OK(kTitle, kNothingForThem);
+    return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNothingForThem);
 
   cardsBefore_ = account().CardBookList;
   account().Send_ReqFacilityOperation_Trade(
