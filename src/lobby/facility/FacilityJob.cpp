@@ -10,7 +10,6 @@
 #include "lobby/shell/goods_prompts.h"
 #include "rules/facility_choices.h"
 #include "rules/facility_times.h"
-#include "rules/growth_checks.h"
 #include "rules/time_texts.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -111,6 +110,12 @@ void FacilityJob::Start(int64_t worksOn, int32_t count, std::span<const int64_t>
                                       OnReceiveCallBack::unowned([id, after](int32_t result, Answer) {
                                         if (result == 0) onStarted(id, after);
                                       }));
+}
+
+bool FacilityJob::HasServer() {
+  constexpr int32_t kNeedsServer = 1041706;
+  if (!account().netFlag) MessageToastPopup::Show(kNeedsServer);
+  return account().netFlag;
 }
 
 // A server starts with the choice; without one the choice is only noted, and the start follows.

@@ -132,6 +132,7 @@ void UIFacilityTrade::OnClick_TradeStart() {
       addOn->AddFuncType == GameSupport::kTradeForCharacter && bringsNothingFor(*addOn))
     return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNothingForThem);
 
+  if (!FacilityJob::HasServer()) return;
   cardsBefore_ = account().CardBookList;
   account().Send_ReqFacilityOperation_Trade(
       facility_->TableID, formula->ID, 1, things,
