@@ -61,6 +61,8 @@ void UIFacilityItemUnit::ShowTime() {
   setActive(kConfirmBtn, isDone);
   setActive(kSpeedBtn, !isFree && !isDone);
   setActive(kStopBtn, !isFree && !isDone);
+  for (Button* choice : {kWorkBtn.get(), kHelperBtn.get()})
+    if (choice) choice->setEnabled(isFree);
   FLocalizeString::SetLabel(kTitleLabel, isFree ? kTakes : kLeft);
   FLocalizeString::SetLabel(kDescLabel, job.TimeText());
   if (kTimeGaugeUnit) kTimeGaugeUnit->InitGaugeUnit(isFree ? 0 : job.Progress(), 0);

@@ -23,9 +23,10 @@ class UIFacilityItemUnit : public FUnit {
   Ref<Picture> kIconTex;              // who helps
   Ref<Sprite> kIconBgSpr;
   Ref<Button> kConfirmBtn, kChangeBtn, kSpeedBtn, kStopBtn;
+  Ref<Button> kWorkBtn, kHelperBtn;  // what and who it is; neither changes while work goes on
   Ref<UIFacilityOperationUnit> kOperationInfo;
   FIELDS(kInfo, kLock, kLockLevelLabel, kTitleLabel, kDescLabel, kTimeGaugeUnit, kItemListSlot, kIconTex,
-         kIconBgSpr, kConfirmBtn, kChangeBtn, kSpeedBtn, kStopBtn, kOperationInfo)
+         kIconBgSpr, kConfirmBtn, kChangeBtn, kSpeedBtn, kStopBtn, kWorkBtn, kHelperBtn, kOperationInfo)
 
   void UpdateSlot(int32_t tableid);
 
