@@ -6,6 +6,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "engine/ui/anchor.h"
 #include "lobby/facility/FacilityJob.h"
 #include "lobby/icons.h"
 #include "lobby/inventory/RenderTargetWeapon.h"
@@ -35,6 +36,11 @@ static void show(Picture* picture, const std::string& icon) {
 }
 
 // --- Opened
+
+void UIFacilityResultPopup::onCreated() {
+  Super::onCreated();
+  if (kWindow) height_ = kWindow->height();
+}
 
 void UIFacilityResultPopup::onShown() {
   InitComponent();
@@ -85,6 +91,14 @@ void UIFacilityResultPopup::Renewal(bool bChildren) {
   setActive(kReStartBtn, next.type != eRestartType::NONE);
   setActive(kOkBtn, next.type != eRestartType::NONE);
   FLocalizeString::SetLabel(kReStartLabel, next.text);
+  FitWindow(next.type != eRestartType::NONE);
+}
+
+void UIFacilityResultPopup::FitWindow(bool hasButtons) {
+  constexpr int32_t kButtons = 88, kHelper = 108;
+  if (!kWindow) return;
+  kWindow->setHeight(height_ - (hasButtons ? 0 : kButtons) - (kind_ == kOperation ? kHelper : 0));
+  engine::Fitted::layOutBelow(*kWindow->object()->parent());
 }
 
 static std::string portraitOf(const CharData& character) {

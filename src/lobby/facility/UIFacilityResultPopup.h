@@ -42,6 +42,7 @@ class UIFacilityResultPopup : public FComponent {
   Ref<Label> kSupporterFavorLv;
   Ref<UIGaugeUnit> kSupporterFavorGauge;
 
+  Ref<Widget> kWindow;  // as high as what it tells
   Ref<Button> kCloseBtn, kReStartBtn, kOkBtn;
   Ref<Label> kReStartLabel;
   FIELDS(kTitleLabel, kChar, kCharIconTex, kCharNameLabel, kCharLevelLabel, kCharAddExpLabel,
@@ -49,13 +50,14 @@ class UIFacilityResultPopup : public FComponent {
          kSkillPointLabel, kWeapon, kWeaponIconTex, kWeaponNameLabel, kWeaponLevelLabel, kWeaponAddExpLabel,
          kWeaponEXPGaugeUnit, kWeaponLevelUp, kItem, kItemListSlot, kItemNameLabel, kGUID, kSupporter,
          kSupporterOn, kSupporterOff, kSupporterLevelUp, kSupporterTexIcon, kSupporterFavorLv,
-         kSupporterFavorGauge, kCloseBtn, kReStartBtn, kOkBtn, kReStartLabel)
+         kSupporterFavorGauge, kWindow, kCloseBtn, kReStartBtn, kOkBtn, kReStartLabel)
 
   void OnClick_ReStartBtn();
   void OnClick_OkBtn() { OnClickClose(); }
   void OnClick_CloseBtn() { OnClickClose(); }
   OPERATIONS(OnClick_ReStartBtn, OnClick_OkBtn, OnClick_CloseBtn)
 
+  void onCreated() override;
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
   void onShown() override;
@@ -72,6 +74,7 @@ class UIFacilityResultPopup : public FComponent {
   void ShowWeapon();
   void ShowItem();
   void ShowSupporter();
+  void FitWindow(bool hasButtons);
   Routine TellResult();
 
   Shared<FacilityData> _facilitydata;
@@ -79,4 +82,5 @@ class UIFacilityResultPopup : public FComponent {
   Shared<CharData> _chardata;
   Shared<WeaponData> _weapondata;
   std::vector<ExpBar> bars_;
+  int32_t height_ = 0;  // of the window with everything in it
 };
