@@ -26,6 +26,7 @@ void UIFacilityOperationUnit::UpdateSlot(const Shared<FacilityData>& facility) {
   Utility::SetActive(kOperationLock, facility->Level < openLevel);
   FLocalizeString::SetLabel(kOperationLockLevelLabel, kLevel, openLevel);
   ShowWork();
+  ShowTime();
 }
 
 void UIFacilityOperationUnit::ShowWork() {
@@ -49,7 +50,7 @@ void UIFacilityOperationUnit::ShowWork() {
                               texts.GetText(kOf, participants, CurrentGameConfig().ParticipantMaxCount));
 }
 
-void UIFacilityOperationUnit::onPhysicsStep() {
+void UIFacilityOperationUnit::ShowTime() {
   const FacilityJob job(facilitydata_);
   if (!facilitydata_ || facilitydata_->Level < 1 || job.IsFree()) return;
   if (kOperationGaugeUnit) kOperationGaugeUnit->InitGaugeUnit(job.Progress(), 0);

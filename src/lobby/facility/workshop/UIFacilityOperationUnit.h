@@ -29,10 +29,11 @@ class UIFacilityOperationUnit : public FUnit {
   void OnClick_StartBtn();  // asks who goes
   OPERATIONS(OnClick_StartBtn)
 
-  void onPhysicsStep() override;
+  void onPhysicsStep() override { ShowTime(); }
 
  private:
   void ShowWork();
+  void ShowTime();
 
   Shared<FacilityData> facilitydata_;
 };
