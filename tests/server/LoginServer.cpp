@@ -124,12 +124,30 @@ void Welcome(ServerWorld& world, Account& account) {
 
 // What it takes to build and improve some facilities, and to hurry there.
 void GiveMaterials(Gift& gift) {
-  constexpr int32_t kMaterials = 50;
+  constexpr int32_t kMaterials = 50, kHaste = 3;
   if (Tables().Facilitys.empty()) return;
   const int32_t group = Tables().Facilitys[0].LevelUpItemReq;
   if (const auto* price = GameSupport::requirementAt(group, 1))
-    for (const int32_t item : {price->ItemID1, price->ItemID2, GameSupport::GetFacilitySpeedItemTableID()})
+    for (const int32_t item : {price->ItemID1, price->ItemID2})
       if (item > 0) gift.Add(eREWARDTYPE::ITEM, item, kMaterials);
+  gift.Add(eREWARDTYPE::ITEM, GameSupport::GetFacilitySpeedItemTableID(), kHaste);
+}
+
+// Rooms that only a server has work for, with all their places, and something to trade.
+void BuildTown(Gift& gift, Account& account) {
+  constexpr int32_t kCommon = 1, kCards = 4, kExtras = 2;
+  for (const auto& facility : Tables().Facilitys) {
+    if (facility.EffectType != "FAC_CARD_TRADE" && facility.EffectType != "FAC_OPERATION_ROOM") continue;
+    PktInfoFacility::Piece& place = account.facilityes_.infos_.emplace_back();
+    place.tableID_ = static_cast<uint32_t>(facility.ID);
+    place.lv_ = static_cast<uint8_t>(facility.MaxLevel);
+  }
+  int32_t cards = 0;
+  for (const auto& card : Tables().Cards)
+    if (card.Grade == kCommon && card.Selectable == 1 && cards++ < kCards)
+      gift.Add(eREWARDTYPE::CARD, card.ID, 1);
+  for (const auto& addOn : Tables().FacilityTradeAddons)
+    gift.Add(eREWARDTYPE::ITEM, addOn.AddItemID, kExtras);
 }
 
 // Somebody who has played for a while, and may enter the arena.
@@ -148,6 +166,7 @@ void GrowUp(ServerWorld& world, Account& account) {
   for (const int32_t hero : {2, 3, 4}) gift.Add(eREWARDTYPE::CHAR, hero, 1);
   gift.Add(eREWARDTYPE::ITEM, GameSupport::kFriendsBell, kBells);
   GiveMaterials(gift);
+  BuildTown(gift, account);
   GameSupport::GetCharacterLevelExpMinMax(kLevel, exp, next);
   for (PktInfoChar& character : account.charInfo_) {
     character.lv_ = kLevel;
