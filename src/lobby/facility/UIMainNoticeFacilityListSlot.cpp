@@ -42,12 +42,14 @@ void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeDispatc
 
 void UIMainNoticeFacilityListSlot::ShowProgress() {
   if (facility_ && facility_->Level > 0 && facility_->Stats != toNumber(eFACILITYSTATS::WAIT)) {
-    constexpr int32_t kPlain = 222, kHelped = 224;  // by a card that is placed there
+    constexpr int32_t kPlain = 222, kHelped = 224, kClock = 232;  // helped by a card that is placed there
+    const FLocalizeString& texts = *FLocalizeString::Instance();
     const bool isHelped = GameInfo::Instance()->GetCardData(facility_->EquipCardUID) != nullptr;
     ShowProgress(facility_->RemainTime, GameSupport::GetFacilityTime(*facility_, facility_->OperationCnt),
-                 FLocalizeString::Instance()->GetText(isHelped ? kHelped : kPlain));
+                 texts.GetText(isHelped ? kHelped : kPlain, texts.GetText(kClock)));
   } else if (dispatch_ && dispatch_->TableData) {
-    ShowProgress(dispatch_->EndTime, static_cast<float>(dispatch_->TableData->Time), "{0}");
+    ShowProgress(dispatch_->EndTime, static_cast<float>(dispatch_->TableData->Time),
+                 "{0:#0}:{1:00}:{2:00}");
   }
 }
 
@@ -60,8 +62,7 @@ void UIMainNoticeFacilityListSlot::ShowProgress(DateTime end, float minutes, con
   if (isOver)
     FLocalizeString::SetLabel(kTitleLabel, kIsOver);
   else
-    FLocalizeString::SetLabel(kTitleLabel, std::string_view(timeFormat),
-                              GameSupport::GetFacilityRemainTimeString(end, now));
+    FLocalizeString::SetLabel(kTitleLabel, GameSupport::GetFacilityRemainTimeString(end, now, timeFormat));
 }
 
 void UIMainNoticeFacilityListSlot::OnClick_Slot() {
