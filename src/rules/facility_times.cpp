@@ -17,13 +17,15 @@ struct Kind {
   std::string_view effectType;
   std::string_view cardOption;  // that helps it
   const char* icon;
+  const char* sign;
 };
 constexpr Kind kKinds[] = {
-    {"FAC_CHAR_EXP", "SptSvrOpt_FacCharExpRateUp", "Facility_Combat.png"},
-    {"FAC_CHAR_SP", "SptSvrOpt_FacCharSPRateUp", "Facility_Skill.png"},
-    {kItemCombine, "SptSvrOpt_FacItemTimeDown", "Facility_Item.png"},
-    {"FAC_WEAPON_EXP", "SptSvrOpt_FacWpnExpRateUp", "Facility_WeaponForce.png"},
-    {"FAC_CARD_TRADE", "", "Facility_Trade.png"},
+    {"FAC_CHAR_EXP", "SptSvrOpt_FacCharExpRateUp", "Facility_Combat.png", "ico_Combat"},
+    {"FAC_CHAR_SP", "SptSvrOpt_FacCharSPRateUp", "Facility_Skill.png", "ico_Skill"},
+    {kItemCombine, "SptSvrOpt_FacItemTimeDown", "Facility_Item.png", "ico_item"},
+    {"FAC_WEAPON_EXP", "SptSvrOpt_FacWpnExpRateUp", "Facility_WeaponForce.png", "ico_WeaponForce"},
+    {"FAC_CARD_TRADE", "", "Facility_Trade.png", "ico_exchange"},
+    {"FAC_OPERATION_ROOM", "", "", "ico_Operation"},
 };
 
 const Kind* kindOf(const FacilityData& facility) {
@@ -109,6 +111,11 @@ int32_t GetFacilitySpeedItemTableID() {
 std::string GetFacilityIconName(const FacilityData& facilityData) {
   const Kind* kind = kindOf(facilityData);
   return kind ? kind->icon : "";
+}
+
+std::string GetFacilitySign(const FacilityData& facilityData) {
+  const Kind* kind = kindOf(facilityData);
+  return kind ? kind->sign : "";
 }
 
 }  // namespace GameSupport

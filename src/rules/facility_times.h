@@ -25,5 +25,7 @@ int32_t GetFacilityNeedSpeedItem(const FacilityData& facilitydata);
 int32_t GetFacilitySpeedItemTableID();  // 0 without such an item
 
 std::string GetFacilityIconName(const FacilityData& facilityData);
+std::string GetFacilitySign(
+    const FacilityData& facilityData);  // the same as a sprite; empty for unknown kinds
 
 }  // namespace GameSupport

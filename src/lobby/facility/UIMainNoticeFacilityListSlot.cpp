@@ -18,15 +18,11 @@ void UIMainNoticeFacilityListSlot::Begin(int32_t index) {
 }
 
 void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeFacilityData& data) {
-  static const std::map<std::string_view, const char*> kIcons = {
-      {"FAC_CHAR_EXP", "ico_Combat"},        {"FAC_CHAR_SP", "ico_Skill"},
-      {"FAC_WEAPON_EXP", "ico_WeaponForce"}, {"FAC_ITEM_COMBINE", "ico_item"},
-      {"FAC_CARD_TRADE", "ico_exchange"},    {"FAC_OPERATION_ROOM", "ico_Operation"}};
   Begin(index);
   facility_ = GameInfo::Instance()->GetFacilityData(data.FacilityID);
   if (!facility_) return;
-  const auto icon = facility_->TableData ? kIcons.find(facility_->TableData->EffectType) : kIcons.end();
-  if (icon != kIcons.end() && kFacilityIconSpr) kFacilityIconSpr->setSpriteName(icon->second);
+  const std::string sign = GameSupport::GetFacilitySign(*facility_);
+  if (!sign.empty() && kFacilityIconSpr) kFacilityIconSpr->setSpriteName(sign);
   ShowProgress();
 }
 
@@ -48,8 +44,7 @@ void UIMainNoticeFacilityListSlot::ShowProgress() {
     ShowProgress(facility_->RemainTime, GameSupport::GetFacilityTime(*facility_, facility_->OperationCnt),
                  texts.GetText(isHelped ? kHelped : kPlain, texts.GetText(kClock)));
   } else if (dispatch_ && dispatch_->TableData) {
-    ShowProgress(dispatch_->EndTime, static_cast<float>(dispatch_->TableData->Time),
-                 "{0:#0}:{1:00}:{2:00}");
+    ShowProgress(dispatch_->EndTime, static_cast<float>(dispatch_->TableData->Time), "{0:#0}:{1:00}:{2:00}");
   }
 }
 

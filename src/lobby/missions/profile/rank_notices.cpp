@@ -1,31 +1,20 @@
 #include "lobby/missions/profile/rank_notices.h"
 
-#include <algorithm>
-
 #include "core/CurrentGameConfig.h"
 #include "lobby/shell/NoticePopup.h"
+#include "rules/facility_times.h"
 #include "state/GameInfo.h"
 
 static void tell(const std::string& text, const std::string& icon) {
   NoticePopup::ShowText(UINoticePopup::eTYPE::SPR, text, icon);
 }
 
-static std::string iconOf(const GameTable::Facility::Param& facility) {
-  static constexpr std::pair<std::string_view, std::string_view> kIcons[] = {
-      {"FAC_CHAR_EXP", "ico_Combat"},        {"FAC_CHAR_SP", "ico_Skill"},
-      {"FAC_WEAPON_EXP", "ico_WeaponForce"}, {"FAC_ITEM_COMBINE", "ico_item"},
-      {"FAC_CARD_TRADE", "ico_exchange"},    {"FAC_OPERATION_ROOM", "ico_Operation"}};
-  const auto* found =
-      std::ranges::find(kIcons, facility.EffectType, [](const auto& icon) { return icon.first; });
-  return found == std::end(kIcons) ? std::string() : std::string(found->second);
-}
-
 // The first one of its kind that can be built now.
-static const GameTable::Facility::Param* facilityOpenedBy(int32_t rank) {
+static Shared<FacilityData> facilityOpenedBy(int32_t rank) {
   for (const auto& facility : GameInfo::Instance()->FacilityList) {
     const auto* row = facility->TableData;
     if (row && row->ID == row->ParentsID && facility->Level == 0 && row->FacilityOpenUserRank == rank)
-      return row;
+      return facility;
   }
   return nullptr;
 }
@@ -34,8 +23,9 @@ void NoticeNewRank(int32_t rank) {
   constexpr int32_t kFacility = 4101, kRoom = 4102, kArena = 4110, kDispatch = 4112;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const ::GameConfig& config = CurrentGameConfig();
-  if (const auto* facility = facilityOpenedBy(rank))
-    return tell(texts.GetText(kFacility, texts.GetText(facility->Name)), iconOf(*facility));
+  if (const auto facility = facilityOpenedBy(rank))
+    return tell(texts.GetText(kFacility, texts.GetText(facility->TableData->Name)),
+                GameSupport::GetFacilitySign(*facility));
   if (rank == config.PrivateRoomOpenRank) tell(texts.GetText(kRoom), "ico_CollectionRoom");
   if (rank == config.ArenaOpenRank) tell(texts.GetText(kArena), "ico_Arena_red");
   const auto* place = Rows().FindCardDispatchSlot([rank](const auto& row) { return row.NeedRank == rank; });
