@@ -45,6 +45,15 @@ TEST_F(FacilityChoices, HelpersWhoseSkillIsOfUseLead) {
   row(table->Facilitys, 1).EffectType = "FAC_CARD_TRADE";
   FacilitySupport::CopyToTempTradeMaterialUIDs(std::vector<int64_t>{105, 0, 0, 0});
   EXPECT_EQ(helpers(), "4 2 1 ") << "one is about to be given away";
+
+  const auto second = addChar(2, 2);
+  second->EquipCard[0] = 101;
+  second->EquipCard[1] = 102;
+  addChar(3, 3)->EquipCard[0] = 105;
+  EXPECT_TRUE(HasFacilityHelpers(facility())) << "the one who helps can stay or go";
+  facility().EquipCardUID = 0;
+  second->EquipCard[2] = 104;
+  EXPECT_FALSE(HasFacilityHelpers(facility())) << "all are with heroes";
 }
 
 TEST_F(FacilityChoices, OnlyWhatNobodyNeedsIsTraded) {
