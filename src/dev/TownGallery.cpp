@@ -2,6 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/account_growth.h"
 
 REGISTER_CLASS(UITownGallery)
 SCREEN_LAYOUT(UITownGallery, {.scenes = {"TownGallery"}, .leftOut = {"OnClickClose"}})
@@ -11,6 +12,8 @@ void UITownGallery::OnClick_Built() {
   constexpr int64_t kGold = 50'000;
   GameInfo& account = *GameInfo::Instance();
   if (account.CharList.empty()) return;  // it still logs in
+  int32_t next = 0;
+  GameSupport::GetAccountLevelExpMinMax(kRank, account.UserData->Exp, next);
   account.UserData->Level = kRank;
   account.UserData->SetGoods(eGOODSTYPE::GOLD, kGold);
   for (const auto& facility : account.FacilityList) facility->Level = kLevel;
