@@ -2,7 +2,7 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
-#include "lobby/inventory/weapon_details.h"
+#include "core/widgets/label_places.h"
 #include "rules/card_growth.h"
 #include "rules/texts.h"
 

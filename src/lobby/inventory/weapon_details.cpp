@@ -1,6 +1,7 @@
 #include "lobby/inventory/weapon_details.h"
 
 #include "core/FLocalizeString.h"
+#include "core/widgets/label_places.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/gem_growth.h"
@@ -9,14 +10,6 @@
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
-
-void PlaceBehind(Label* label, const Label* before) {
-  constexpr float kGap = 10;
-  if (!label || !before) return;
-  Vec3 place = label->object()->position();
-  place.x = before->object()->position().x + before->printedWidth() + kGap;
-  label->object()->setPosition(place);
-}
 
 void ShowWeaponSkill(const WeaponData& weapon, const WeaponSkillWidgets& widgets) {
   constexpr int32_t kSkillLevel = 215, kPoints = 213, kPerBubble = 100;

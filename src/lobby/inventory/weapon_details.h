@@ -28,5 +28,3 @@ void ShowGemSlots(const WeaponData* weapon, const GemSlotWidgets& widgets);
 
 // A touch on a place: the gems to choose from, or what opens it. With `needsGem` only if there is one to put in.
 void ChooseGem(const WeaponData& weapon, int32_t place, bool needsGem);
-
-void PlaceBehind(Label* label, const Label* before);  // 10 units behind its text

@@ -4,6 +4,7 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "core/widgets/label_places.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/pickers/UIUserCharListSlot.h"
 #include "lobby/icons.h"

@@ -2,10 +2,10 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "core/widgets/label_places.h"
 #include "lobby/inventory/bag/UIItemPanel.h"
 #include "lobby/inventory/bag/UISellPopup.h"
 #include "lobby/inventory/thing_kinds.h"
-#include "lobby/inventory/weapon_details.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/screen_links.h"
 #include "rules/card_growth.h"
