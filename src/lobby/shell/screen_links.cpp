@@ -148,9 +148,13 @@ bool isInFacility(const LobbyUIManager& lobby) {
 }
 
 void showAnew(LobbyUIManager& lobby, const std::string& popup) {
-  if (!lobby.IsActiveUI(popup)) return lobby_panels::ShowPopup(popup);
-  lobby.InitComponent(popup);
-  lobby.Renewal(popup);
+  if (lobby.IsActiveUI(popup)) {
+    lobby.InitComponent(popup);
+    lobby.Renewal(popup);
+  } else {
+    lobby_panels::ShowPopup(popup);
+  }
+  if (FComponent* shown = lobby.GetActiveUI(popup)) lobby.StandOnTop(*shown);
 }
 
 void movePanel(LobbyUIManager& lobby, ePANELTYPE panel, const std::string& first, const std::string& second) {

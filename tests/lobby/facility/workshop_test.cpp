@@ -3,12 +3,14 @@
 
 #include "engine/time/clock.h"
 #include "lobby/facility/FacilityJob.h"
+#include "lobby/facility/UIFacilityResultPopup.h"
 #include "lobby/facility/workshop/UIFacilityCardSeletePopup.h"
 #include "lobby/facility/workshop/UIFacilityItemCombinePopup.h"
 #include "lobby/facility/workshop/UIFacilityItemPanel.h"
 #include "lobby/facility/workshop/UIFacilityWeaponSeletePopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/facility_choices.h"
 #include "screens/UIValue.h"
 #include "support/whole_program.h"
 
@@ -115,6 +117,24 @@ TEST_F(Workshop, WeaponsAreTrained) {
   const int32_t before = account().GetWeaponData(weapon)->Exp;
   place(1).OnClick_ConfirmBtn();
   EXPECT_GT(account().GetWeaponData(weapon)->Exp, before);
+}
+
+TEST_F(Workshop, AWeaponThatLearnedAllIsAwakenedNext) {
+  ASSERT_TRUE(begin());
+  ASSERT_TRUE(enter(kSmithy));
+  const auto weapon = GameSupport::GetFreeWeapons().back();
+  NetLocalSvr::Instance().AddWeaponExp(*weapon, 1'000'000);
+  const FacilityJob job(account().GetFacilityData(kSmithy));
+  job.StartItemJob(weapon->WeaponUID, 1);
+  clock::advance(TimeSpan::fromHours(48));
+  job.Collect();
+  frames(5);
+  auto* result = shown<UIFacilityResultPopup>("FacilityResultPopup");
+  ASSERT_TRUE(result);
+  result->OnClick_ReStartBtn();
+  ASSERT_TRUE(until([] { return lobby().IsActiveUI("WeaponGradeUpPopup"); }));
+  EXPECT_GT(lobby().GetUI("WeaponGradeUpPopup")->GetPanelDepth(),
+            lobby().GetUI("WeaponInfoPopup")->GetPanelDepth());
 }
 
 TEST_F(Workshop, ThreeOfARecipeCostThreeTimesAsMuch) {
