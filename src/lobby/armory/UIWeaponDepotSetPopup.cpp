@@ -40,6 +40,7 @@ void UIWeaponDepotSetPopup::onCreated() {
   if (FList* list = EquippedWeaponListInstance) {
     list->EventUpdate = {this, &UIWeaponDepotSetPopup::UpdateEquippedWeaponListSlot};
     list->EventGetItemCount = {this, &UIWeaponDepotSetPopup::SetCount};
+    list->InitBottomFixing();
   }
   if (FList* list = ArsenalListInstance) {
     list->EventUpdate = {this, &UIWeaponDepotSetPopup::UpdateArsenalListSlot};

@@ -207,7 +207,7 @@ void UIFigureAlbumPopup::UpdateGIFFrame(Picture* shownIn) {
 void UIFigureAlbumPopup::OnBtnShare() {
   constexpr int32_t kOnlyOne = 1419;
   const std::vector<Entry> selected = Selected();
-  if (selected.size() > 1) return MessagePopup::OK(eTEXTID::OK, kOnlyOne);
+  if (selected.size() > 1) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kOnlyOne);
   if (selected.empty()) return;
   if (selected.front()->IsGIF) LoadGIF(selected.front()->Path);
   ScreenShotPopup::ShowScreenShotPopup(this, selected.front());
@@ -217,7 +217,7 @@ void UIFigureAlbumPopup::OnBtnDelete() {
   constexpr int32_t kDeleteThem = 1417;
   const size_t count = Selected().size();
   if (count == 0) return;
-  MessagePopup::YN(eTEXTID::APPLY, FLocalizeString::Instance()->GetText(kDeleteThem, count),
+  MessagePopup::YN(eTEXTID::TITLE_NOTICE, FLocalizeString::Instance()->GetText(kDeleteThem, count),
                    {this, &UIFigureAlbumPopup::DeleteSelectedScreenShot});
 }
 
@@ -237,7 +237,7 @@ void UIFigureAlbumPopup::DeleteSelectedScreenShot() {
 void UIFigureAlbumPopup::OnBtnMake() {
   constexpr int32_t kIsFull = 3154;
   if (Selected().empty()) return;
-  if (IsFull()) return MessagePopup::OK(eTEXTID::OK, kIsFull);
+  if (IsFull()) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kIsFull);
   restart("making", MakeGIF());
 }
 

@@ -1,26 +1,18 @@
 // What lies behind the lobby's characters: the theme that the player chose, or a picture that he took in a
 // room.
 
-#include <filesystem>
-
 #include "assets/ResourceMgr.h"
 #include "assets/audio/SoundManager.h"
 #include "core/device/GameScreenShot.h"
-#include "engine/store/settings.h"
 #include "lobby/scene/Lobby.h"
+#include "lobby/scene/lobby_picture.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "state/GameInfo.h"
 
-static constexpr std::string_view kShowsPicture = "LobbyBGWithScreenShot";
-
+// The picture may be gone by now, or damaged.
 void Lobby::CreateLobbyBG() {
-  std::error_code ignored;
-  const bool hasPicture = lowerCase(settings::getText(kShowsPicture)) == "true" &&
-                          std::filesystem::exists(GameScreenShot::LobbyBGFile(), ignored);
-  if (hasPicture)
-    SetBackGroundWithScreenShot();
-  else
-    SetBackGround(GameInfo::Instance()->UserData->UserLobbyThemeID);
+  if (lobby_picture::IsChosen()) SetBackGroundWithScreenShot();
+  if (!picture_) SetBackGround(GameInfo::Instance()->UserData->UserLobbyThemeID);
 }
 
 // In the place of the one that is there, which goes in any case.
@@ -44,7 +36,7 @@ void Lobby::SetBackGround(int32_t lobbythemeid) {
   const auto* theme = Rows().FindLobbyTheme(lobbythemeid);
   if (!theme || !Place(theme->Prefab)) return;
   PlayMusic(lobbythemeid);
-  settings::setText(kShowsPicture, "false");
+  lobby_picture::Choose(false);
 }
 
 void Lobby::PlayMusic(int32_t lobbythemeid) {
@@ -63,7 +55,7 @@ void Lobby::SetLobbyBG(bool show) {
 
 void Lobby::SetBackGroundWithScreenShot() {
   if (!Place("Room/Art/Lobby/lobby_screen")) return;
-  settings::setText(kShowsPicture, "true");
+  lobby_picture::Choose(true);
   screen_ = LobbyBg->getInChildren<WorldPicture>();
   picture_ = Texture::fromFile(GameScreenShot::LobbyBGFile());
   if (screen_) screen_->texture = picture_;

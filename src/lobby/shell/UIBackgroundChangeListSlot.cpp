@@ -1,8 +1,8 @@
 #include "lobby/shell/UIBackgroundChangeListSlot.h"
 
 #include "core/FLocalizeString.h"
-#include "engine/store/settings.h"
 #include "lobby/LobbyView.h"
+#include "lobby/scene/lobby_picture.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -24,7 +24,7 @@ void UIBackgroundChangeListSlot::OnClick_Slot() {
   if (account.UserData->UserLobbyThemeID != LobbyThemeParam->ID) {
     account.Send_ReqUserSetLobbyTheme(LobbyThemeParam->ID,
                                       {this, &UIBackgroundChangeListSlot::OnNetUserSetLobbyTheme});
-  } else if (settings::getText("LobbyBGWithScreenShot") == "true") {
+  } else if (lobby_picture::IsChosen()) {
     LobbyView::Instance().SetBackGround(LobbyThemeParam->ID);  // in place of the player's own picture
   } else {
     MessageToastPopup::Show(kIsChosen);

@@ -7,6 +7,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/inventory/RenderTargetWeapon.h"
+#include "lobby/scene/lobby_picture.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIBackgroundChangeListSlot.h"
 #include "lobby/shell/lobby_panels.h"
@@ -193,18 +194,24 @@ void UIMainPanel::ChangeTopAndHome(int32_t clip, bool hide) {
 // --- Themes of the lobby
 
 void UIMainPanel::OnClick_BackgroundChange() {
+  GameInfo& account = *GameInfo::Instance();
   if (IsBackgroundEnable_) return SetStateBackgroundChangBtn(false);
-  GameInfo::Instance()->Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList});
+  if (account.netFlag)
+    return void(account.Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList}));
+  account.UserLobbyThemeList = {account.UserData->UserLobbyThemeID};
+  SetStateBackgroundChangBtn(true);
 }
 
 void UIMainPanel::OnNetUserLobbyThemeList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) SetStateBackgroundChangBtn(true);
 }
 
+// Other themes are the server's. Without one there is only the way back from the player's own picture.
 void UIMainPanel::SetStateBackgroundChangBtn(bool isOpen) {
+  const bool hasChoice = GameInfo::Instance()->netFlag || lobby_picture::IsChosen();
   IsBackgroundEnable_ = isOpen;
   setActive(kBackgruondChangeOn, isOpen);
-  setActive(kBackgruondChangeOff, !isOpen && GameInfo::Instance()->netFlag);  // themes are the server's
+  setActive(kBackgruondChangeOff, !isOpen && hasChoice);
   setActive(BackgroundList, isOpen);
   if (BackgroundList) BackgroundList->UpdateList();
 }

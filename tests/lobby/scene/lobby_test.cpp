@@ -103,10 +103,13 @@ TEST_F(LobbyPlace, LiesWhereThePlayerWants) {
   EXPECT_GE(edge.x, 0.99f) << "it covers all that one sees";
   EXPECT_GE(edge.y, 0.99f);
 
-  std::filesystem::remove(file);
-  lobby().InitLobby();
-  EXPECT_TRUE(background().starts_with("HarbourNight"));
-  EXPECT_EQ(settings::getText("LobbyBGWithScreenShot"), "false");
+  for (const bool isDamaged : {true, false}) {
+    isDamaged ? files::write(file, "no picture") : std::filesystem::remove(file);
+    settings::setText("LobbyBGWithScreenShot", "true");
+    lobby().InitLobby();
+    EXPECT_TRUE(background().starts_with("HarbourNight"));
+    EXPECT_EQ(settings::getText("LobbyBGWithScreenShot"), "false");
+  }
 }
 
 // A room that stands empty.
