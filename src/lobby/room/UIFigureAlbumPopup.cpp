@@ -103,6 +103,7 @@ void UIFigureAlbumPopup::LoadCurrentPage() {
     cell.ParentGO = object();
     cell.UpdateSlot(static_cast<int32_t>(first + i), picture);
   }
+  ShowTools();
   setActive(kNoneLabel, pictures_.empty());
   FLocalizeString::SetLabel(lbCount, pictures_.empty() ? "" : format("{0}/{1}", page_ + 1, PageCount()));
 }
@@ -134,7 +135,9 @@ std::vector<PictureAlbum::Entry> UIFigureAlbumPopup::Selected() const {
 int32_t UIFigureAlbumPopup::SelectTexture(int32_t index) {
   const auto count = static_cast<int32_t>(Selected().size());
   if (!Has(index) || count >= CurrentGameConfig().ScreenShotMaxSelectCount) return -1;
-  return pictures_[static_cast<size_t>(index)]->SelectedNumber = count;
+  pictures_[static_cast<size_t>(index)]->SelectedNumber = count;
+  ShowTools();
+  return count;
 }
 
 bool UIFigureAlbumPopup::UnselectTexture(int32_t index) {
@@ -144,12 +147,20 @@ bool UIFigureAlbumPopup::UnselectTexture(int32_t index) {
     if (picture->SelectedNumber > number) --picture->SelectedNumber;
   for (UIScreenShotListSlot* cell : ScreenShotList)
     if (cell->SelectNumber > number) cell->RefreshSelectNumber();
+  ShowTools();
   return true;
 }
 
 void UIFigureAlbumPopup::OnBtnCancelSelect() {
   for (const Entry& picture : pictures_) picture->SelectedNumber = -1;
   for (UIScreenShotListSlot* cell : ScreenShotList) cell->Unselect();
+  ShowTools();
+}
+
+void UIFigureAlbumPopup::ShowTools() {
+  const bool hasAny = !Selected().empty();
+  for (Button* button : kToolBtnList)
+    if (button) button->setEnabled(hasAny);
 }
 
 // --- One picture in full size

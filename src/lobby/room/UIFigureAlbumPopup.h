@@ -19,7 +19,9 @@ class UIFigureAlbumPopup : public PictureAlbum {
   Ref<Picture> TexScreenShot;
   Ref<SceneObject> LoadingObj;  // while an animated picture is made
   Ref<ProgressBar> PBLoading;
-  FIELDS(lbCount, kNoneLabel, ScreenShotList, ScreenShotObj, TexScreenShot, LoadingObj, PBLoading)
+  std::vector<Ref<Button>> kToolBtnList;  // what can be done with selected pictures
+  FIELDS(lbCount, kNoneLabel, ScreenShotList, ScreenShotObj, TexScreenShot, LoadingObj, PBLoading,
+         kToolBtnList)
 
   bool IsFull() const override;
   const std::vector<Entry>& Pictures() const { return pictures_; }
@@ -56,6 +58,7 @@ class UIFigureAlbumPopup : public PictureAlbum {
   Routine CheckLoadImage();
   bool Has(int32_t index) const { return index >= 0 && index < std::ssize(pictures_); }
   std::vector<Entry> Selected() const;
+  void ShowTools();
 
   Routine MakeGIF();
   void Keep(const std::string& gif, const std::string& still);
