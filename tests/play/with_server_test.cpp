@@ -4,6 +4,8 @@
 #include "engine/asset/assets.h"
 #include "engine/play/script_player.h"
 #include "engine/ui/font.h"
+#include "server/accounts.h"
+#include "state/GameInfo.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -16,11 +18,22 @@ std::vector<std::string> names() {
   return all;
 }
 
-class PlayWithServer : public WholeProgramTest, public testing::WithParamInterface<std::string> {};
+class PlayWithServer : public WholeProgramTest, public testing::WithParamInterface<std::string> {
+ protected:
+  // For the armory: weapons that belong together, and what opens its places.
+  void giveWeapons() {
+    constexpr int32_t kDew = 10021;
+    Gift gift(server.world, *server.world.accounts.begin()->second);
+    for (const int32_t weapon : {7002, 2003, 1002, 1003}) gift.Add(eREWARDTYPE::WEAPON, weapon, 1);
+    gift.Add(eREWARDTYPE::ITEM, kDew, 10);
+    GameInfo::Instance()->ApplyProduct(gift.Pack(), false, false);
+  }
+};
 
 TEST_P(PlayWithServer, Ends) {
   server.world.rank = 25;
   ASSERT_TRUE(goHome());
+  giveWeapons();
   Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
   ScriptPlayer script(kScripts / (GetParam() + ".play"), [](int32_t) { FAIL() << "nothing can restart here"; });
   ASSERT_TRUE(script.isSound());

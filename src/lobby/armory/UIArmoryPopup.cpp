@@ -101,6 +101,7 @@ void UIArmoryListSlot::UpdateSlot(int64_t weaponUID, const GameTable::ItemReqLis
   Utility::SetActive(kLightObj, weapon != nullptr);
   Utility::SetActive(kLockObj, isLocked);
   setActive(kWeaponTitleLabel, isLocked);
+  setActive(kWeaponLockLabel, isLocked);
   setActive(kConfirmationLabel, isLocked);
   if (isLocked) ShowLock();
 }
