@@ -24,11 +24,14 @@ static FigureUnit* make(const std::string& model) {
   return figure;
 }
 
+Controller* GameSupport::FigureMotions(const std::string& model) {
+  return ResourceMgr::LoadFromAssetBundle<Controller>("unit", Utility::GetNameFromPath(model) + "_F");
+}
+
 // As it stands about. Players pose it from there on.
 static void holdStill(AniEvent& animations, const std::string& model) {
   if (auto* animator = animations.get<Animator>()) {
-    animator->controller =
-        ResourceMgr::LoadFromAssetBundle<Controller>("unit", Utility::GetNameFromPath(model) + "_F");
+    animator->controller = GameSupport::FigureMotions(model);
     animator->play("Idle01");
     destroy(animator);
   }

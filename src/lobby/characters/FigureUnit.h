@@ -5,6 +5,7 @@
 #include <string>
 
 #include "battle/unit/Unit.h"
+#include "engine/model/motion.h"
 
 class FigureUnit : public Unit {
   CLASS(FigureUnit, Unit)
@@ -24,5 +25,6 @@ FigureUnit* CreateFigure(int32_t tableId, const std::string& faceAnimatorPath = 
                          bool inPrivateRoom = false);
 FigureUnit* CreateFigure(const std::string& figurePath, const std::string& faceAnimatorPath);  // of a story
 FigureUnit* CreateFigureWeapon(int32_t tableId);                                               // on its stand
+Controller* FigureMotions(const std::string& model);  // by the Model of its row; null when they are missing
 
 }  // namespace GameSupport

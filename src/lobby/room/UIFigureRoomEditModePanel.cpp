@@ -48,7 +48,7 @@ void UIFigureRoomEditModePanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!room()) return;
   GetActions();
-  if (listAni->object()->activeSelf()) listAni->Refresh();
+  if (listAni->object()->activeSelf()) listAni->RefreshNotMove();
   ShowClothes();
 }
 
@@ -63,7 +63,10 @@ void UIFigureRoomEditModePanel::onFrame() {
 void UIFigureRoomEditModePanel::Follow(FigureRoomScene::eTaken taken) {
   using enum FigureRoomScene::eTaken;
   if (taken == Nothing || room()->SelectedLight) DisableAniUIs();
-  if (taken == Other || (taken == Same && room()->SelectedBone)) ShowRotateSlideBar(taken == Other);
+  if (taken == Other || (taken == Same && room()->SelectedBone))
+    ShowRotateSlideBar(taken == Other);
+  else if (taken == Same)
+    room()->ShowRotAxis(!areSlidersOpen_);
   if (taken != OtherFigure) return;
   InitComponent();
   Renewal();

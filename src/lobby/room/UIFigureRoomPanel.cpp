@@ -64,7 +64,7 @@ void UIFigureRoomPanel::Renewal(bool bChildren) {
   screens().Renewal("TopPanel");
   GetLists();
   for (FList* list : {listEnvSlot.get(), listIconSlot.get()})
-    if (list->object()->activeSelf()) list->Refresh();
+    if (list->object()->activeSelf()) list->RefreshNotMove();
   show(kNoneLabel,
        listIconSlot->object()->activeSelf() && kind_ == eContentsPosKind::MONSTER && figures_.empty());
   listSetting->UpdateList();

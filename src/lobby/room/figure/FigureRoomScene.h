@@ -64,7 +64,9 @@ class FigureRoomScene : public RoomScene {
   void SaveSelectedFigureJoints();                        // remembers its pose
   void LoadSelectedFigureJoints();                        // takes that again
   void ResetSelectedFigure();                             // place, pose and face, camera and lights
-  void ChangeAction(int32_t tableId);                     // a row of RoomAction; 0: it rests
+  // A row of RoomAction: a face, which stays with the figure, or a motion, whose pose it strikes. 0: its face
+  // rests.
+  void ChangeAction(int32_t tableId);
   void SetCostumeBody(int32_t colorIndex, int32_t flag);  // bits of eCostumeStateFlag
 
   // --- Pictures (room_pictures.cpp), one at a time and without handles

@@ -1,5 +1,6 @@
 #include "lobby/room/figure/PosableFigure.h"
 
+#include "assets/ResourceMgr.h"
 #include "battle/unit/UnitCollider.h"
 #include "engine/model/bones.h"
 #include "engine/store/files.h"
@@ -165,6 +166,36 @@ void PosableFigure::ResetFigure() {
   object()->setWorldPosition({});
   object()->setWorldRotation({});
   for (EditableBone* bone : Bones) bone->Reset();
+}
+
+float PosableFigure::Ground() const {
+  float lowest = std::numeric_limits<float>::max();
+  for (const char* name : {"L Foot", "R Foot"})
+    if (const SceneObject* bone = FindBone(name)) lowest = std::min(lowest, bone->worldPosition().y);
+  return lowest;
+}
+
+// Motions also bend bones that nobody can turn, and lower the hips. Neither is kept with a pose, so the figure
+// takes of it what comes back: how its own bones are turned, and the neck turns for the head.
+void PosableFigure::StrikePose(const std::string& motion) {
+  const auto* held = ResourceMgr::LoadFromAssetBundle<Motion>("unit", motion);
+  const auto* row = get<FigureUnit>()->Data;
+  const SceneObject* head = FindBone("Head");
+  if (!held || !row || !head) return;
+
+  const float ground = Ground();
+  auto* animator = object()->add<Animator>();
+  animator->sample(*held, 0);
+  sSaveData pose;
+  Save(pose);
+  const Quat gaze = head->worldRotation();
+  animator->controller = GameSupport::FigureMotions(row->Model);
+  animator->play("Idle01");
+  destroy(animator);
+  Load(pose);
+  if (SceneObject* neck = FindBone("Neck"))
+    neck->setWorldRotation(gaze * head->worldRotation().inverse() * neck->worldRotation());
+  object()->setWorldPosition(object()->worldPosition() + Vec3{0, ground - Ground(), 0});
 }
 
 bool PosableFigure::SaveToFile(const std::string& path) const {

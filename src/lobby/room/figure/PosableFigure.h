@@ -25,6 +25,7 @@ class PosableFigure : public Component {
   void Save(sSaveData& into) const;  // the dye stays as it was saved, unless somebody has dressed it since
   void Load(const sSaveData& pose);
   void ResetFigure();  // as it was made, in the middle of the room
+  void StrikePose(const std::string& motion);  // in which that one begins, on the ground where it stands
   bool SaveToFile(const std::string& path) const;
   bool LoadFromFile(const std::string& path);
   std::vector<Ref<EditableBone>> Bones;
@@ -50,6 +51,7 @@ class PosableFigure : public Component {
 
  private:
   SceneObject* FindBone(std::string_view name) const;  // without the skeleton's name in front
+  float Ground() const;                                // that its lowest foot touches
   void AddBones();
   void AddBone(eEditableBoneType type, std::string_view name, std::string_view joint);
   void AddColliders();

@@ -77,7 +77,7 @@ void PosableFigure::SetColor(float value) {
 void PosableFigure::PlayFigureFaceAni(const GameTable::RoomAction::Param* action) {
   using enum eFaceAnimation;
   const eFaceAnimation face = action ? enumValue(action->Action, FaceIdle) : FaceIdle;
-  const eFaceAnimation mouth = action ? enumValue(action->Action2, MouthIdle) : MouthIdle;
+  const eFaceAnimation mouth = action ? enumValue(action->Action2, None) : None;
   const auto isOne = [&](auto... of) { return ((face == of || mouth == of) || ...); };
   Utility::SetActive(shy_, isOne(FaceShy, MouthShy));
   if (costume_ && isOne(FaceSurprise, FaceSurprise02, MouthSurprise, MouthSurprise02))
@@ -86,8 +86,8 @@ void PosableFigure::PlayFigureFaceAni(const GameTable::RoomAction::Param* action
     costume_->SetNormalEye();
 
   if (!face_) return;
-  face_->setLayerWeight(1, mouth == MouthIdle ? 0 : action->Weight2);
+  face_->setLayerWeight(1, mouth == None ? 0 : action->Weight2);
   face_->play(enumName(face), 0);
-  face_->play(enumName(mouth), 1);
+  face_->play(enumName(mouth == None ? MouthIdle : mouth), 1);
   face_->speed = 0;
 }

@@ -197,12 +197,12 @@ void FigureRoomScene::ResetSelectedFigure() {
 }
 
 void FigureRoomScene::ChangeAction(int32_t tableId) {
-  constexpr int32_t kMotion = 2;  // figures stand still
+  constexpr int32_t kMotion = 2;
   if (!SelectedFigureInfo) return;
-  FigureData& data = SelectedFigureInfo->data;
-  data.ChangeFigureActionData(tableId);
-  const auto* action = data.actionData.tableData;
-  if (!action || action->Type != kMotion) SelectedFigureInfo->figure->PlayFigureFaceAni(action);
+  const auto* action = Rows().FindRoomAction(tableId);
+  if (action && action->Type == kMotion) return SelectedFigureInfo->figure->StrikePose(action->Action);
+  SelectedFigureInfo->data.ChangeFigureActionData(tableId);
+  SelectedFigureInfo->figure->PlayFigureFaceAni(action);
 }
 
 void FigureRoomScene::SetCostumeBody(int32_t colorIndex, int32_t flag) {

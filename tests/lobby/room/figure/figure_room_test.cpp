@@ -198,6 +198,41 @@ TEST_F(FigureRoom, StaysAsItWasHoweverOftenItIsSaved) {
   EXPECT_EQ(scenes::findOfType<RoomLight>()->object()->worldPosition(), Vec3(0.5f, 1, 1));
 }
 
+// Each hero can strike each of their poses, on the ground, and looks the same after a visit to the server.
+TEST_F(FigureRoom, LetsHeroesStrikePoses) {
+  ASSERT_TRUE(openEmpty());
+  const auto feet = [](const FigureInfo& info) {
+    return std::min(bone(info, AnkleLeft).object()->worldPosition().y,
+                    bone(info, AnkleRight).object()->worldPosition().y);
+  };
+  for (const auto& row : Rows().RoomFigures) {
+    if (row.ContentsType != toNumber(eContentsPosKind::COSTUME)) continue;
+    SCOPED_TRACE(row.Model);
+    const FigureInfo hero = place(row.ID);
+    ASSERT_TRUE(room().SetEditMode(hero));
+    room().ChangeAction(row.CharacterID * 100 + 1);
+    const float ground = feet(hero);
+    std::vector<Quat> before = poseOf(hero);
+    int32_t poses = 0;
+    for (const auto& action : Rows().RoomActions) {
+      if (action.CharacterID != row.CharacterID || action.Type != 2) continue;
+      room().ChangeAction(action.ID);
+      EXPECT_GT(farthest(before, poseOf(hero)), 20) << action.Action;
+      EXPECT_NEAR(feet(hero), ground, 0.001f) << action.Action;
+      before = poseOf(hero);
+      ++poses;
+    }
+    EXPECT_GE(poses, 6);
+    EXPECT_EQ(hero->data.actionData.tableId, row.CharacterID * 100 + 1) << "the face stays";
+    room().EndEditMode();
+    const sSaveData kept = *sSaveData::FromBytes(hero->data.saveData.ToBytes());
+    hero->figure->ResetFigure();
+    hero->figure->Load(kept);
+    EXPECT_LE(farthest(before, poseOf(hero)), 0.5f);
+    room().PlacementFigure(row.ID, false);
+  }
+}
+
 TEST_F(FigureRoom, OpensWhateverItsBytesSay) {
   ASSERT_TRUE(openEmpty());
   const std::vector<Quat> asMade = poseOf(place(kVelsa));
