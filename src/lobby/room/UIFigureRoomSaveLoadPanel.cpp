@@ -5,6 +5,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "engine/time/clock.h"
+#include "engine/ui/grid.h"
 #include "lobby/LobbyView.h"
 #include "lobby/room/local_rooms.h"
 #include "lobby/shell/LobbyUIManager.h"
@@ -94,6 +95,8 @@ void UIFigureRoomSaveLoadPanel::SelectSlot(UIFigureRoomSaveListSlot& slot) {
   Utility::SetActive(goSaveBtn, true);
   Utility::SetActive(goLoadBtn, isUsed);
   Utility::SetActive(goDeleteBtn, isUsed);
+  const SceneObject* buttons = goSaveBtn ? goSaveBtn->parent() : nullptr;
+  if (Grid* grid = buttons ? buttons->get<Grid>() : nullptr) grid->reposition();
 }
 
 void UIFigureRoomSaveLoadPanel::Ask(void (UIFigureRoomSaveLoadPanel::*answer)()) {
@@ -102,10 +105,13 @@ void UIFigureRoomSaveLoadPanel::Ask(void (UIFigureRoomSaveLoadPanel::*answer)())
 }
 
 void UIFigureRoomSaveLoadPanel::SaveRoom() {
+  constexpr int32_t kNoSpace = 1018167;
   FigureRoomScene* room = FigureRoomScene::Instance();
   if (!room || !m_curSlot) return;
   const int32_t slot = m_curSlot->index;
-  if (LocalRooms::Save(slot, {room->RoomSlotData->TableID, room->SaveFigures()})) room->SaveScreenShot(slot);
+  if (!LocalRooms::Save(slot, {room->RoomSlotData->TableID, room->SaveFigures()}))
+    return MessageToastPopup::Show(kNoSpace);
+  room->SaveScreenShot(slot);
   Renewal();
 }
 
