@@ -63,11 +63,14 @@ void LobbyCamera::MoveVertical(bool up) {
   object()->setWorldPosition(object()->worldPosition() + (up ? way : -way));
 }
 
-Vec3 LobbyCamera::CheckCollisionWall(const Vec3& next) const {
+static Vec3 untilWall(const Vec3& from, const Vec3& to) {
   constexpr float kGap = 0.01f;  // whoever stands in a wall already would get through
-  const Vec3 from = object()->worldPosition();
-  const auto wall = physics::line(from, next, 1u << toNumber(eLayer::Wall));
-  return wall ? from + normalized(next - from) * std::max(wall->distance - kGap, 0.0f) : next;
+  const auto wall = physics::line(from, to, 1u << toNumber(eLayer::Wall));
+  return wall ? from + normalized(to - from) * std::max(wall->distance - kGap, 0.0f) : to;
+}
+
+Vec3 LobbyCamera::CheckCollisionWall(const Vec3& next) const {
+  return untilWall(object()->worldPosition(), next);
 }
 
 void LobbyCamera::Move(const Vec3& way) {
@@ -102,9 +105,17 @@ void LobbyCamera::onFrame() {
 }
 
 void LobbyCamera::Turn(const Vec3& drag) {
+  constexpr float kMostNod = 80;  // from there on the world would be upside down
   if (drag.x == 0 && drag.y == 0) return;
   SceneObject& eye = *object();
-  const Vec3 pivot = type == eType::LookAtTarget && target_ ? target_->worldPosition() : eye.worldPosition();
+  const bool isAround = type == eType::LookAtTarget && target_;
+  if (isAround && eye.worldPosition() == stoppedAt_) eye.setWorldPosition(wanted_);
+  const Vec3 pivot = isAround ? target_->worldPosition() : eye.worldPosition();
+  const float nod = std::asin(std::clamp(-eye.forward().y, -1.0f, 1.0f)) * 180 / kPi;
   eye.turnAround(pivot, {0, 1, 0}, drag.x);
-  eye.turnAround(pivot, eye.right(), -drag.y);
+  eye.turnAround(pivot, eye.right(), std::clamp(nod - drag.y, -kMostNod, kMostNod) - nod);
+  if (!isAround) return;
+  wanted_ = eye.worldPosition();
+  eye.setWorldPosition(untilWall(pivot + Vec3{0, lookAtY, 0}, wanted_));
+  stoppedAt_ = eye.worldPosition();
 }

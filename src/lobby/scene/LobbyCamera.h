@@ -55,5 +55,7 @@ class LobbyCamera : public Component {
   Ref<VirtualJoystick> joystick_;
   Quat firstRotation_;
   float firstSpeed_ = 0;
+  // On its way around something: where it would be without walls, and where it is.
+  Vec3 wanted_, stoppedAt_;
   float zoom_ = 0;  // metres a second: a notch of the wheel lasts a frame, which may have no physics step
 };

@@ -91,6 +91,26 @@ TEST_F(LobbyCameras, TurnAboutWhatTheyLookAt) {
   EXPECT_EQ(camera->object()->worldPosition(), before);
 }
 
+TEST_F(LobbyCameras, GoAroundThingsOnThisSideOfWalls) {
+  SceneObject* thing = create("Thing");
+  SceneObject* wall = create("Wall");
+  wall->setLayer(toNumber(eLayer::Wall));
+  wall->setWorldPosition({0, 0, 1.5f});
+  wall->add<BoxCollider>()->setSize({9, 9, 1});
+  camera->SetCameraType(LookAtTarget, thing, true);
+  const Vec3 first = camera->object()->worldPosition();
+  const auto turnHalf = [&] {
+    for (int32_t i = 0; i < 180; ++i) moved({60 / camera->rotateSpeed, 0, 0});
+  };
+  turnHalf();
+  EXPECT_NEAR(camera->object()->worldPosition().z, 1, 0.02f);
+  turnHalf();
+  EXPECT_NEAR(length(camera->object()->worldPosition() - first), 0, 0.01f) << "as far away as before";
+
+  for (int32_t i = 0; i < 200; ++i) moved({0, 60 / camera->rotateSpeed, 0});
+  EXPECT_GT(camera->object()->up().y, 0.1f) << "never upside down";
+}
+
 TEST_F(LobbyCameras, StopAtWallsHoweverOftenOnePushes) {
   SceneObject* wall = create("Wall");
   wall->setLayer(toNumber(eLayer::Wall));
