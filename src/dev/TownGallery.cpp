@@ -9,13 +9,14 @@ SCREEN_LAYOUT(UITownGallery, {.scenes = {"TownGallery"}, .leftOut = {"OnClickClo
 
 void UITownGallery::OnClick_Built() {
   constexpr int32_t kRank = 10, kLevel = 3;
-  constexpr int64_t kGold = 50'000;
+  constexpr int64_t kGold = 50'000, kRoomPoints = 40;
   GameInfo& account = *GameInfo::Instance();
   if (account.CharList.empty()) return;  // it still logs in
   int32_t next = 0;
   GameSupport::GetAccountLevelExpMinMax(kRank, account.UserData->Exp, next);
   account.UserData->Level = kRank;
   account.UserData->SetGoods(eGOODSTYPE::GOLD, kGold);
+  account.UserData->SetGoods(eGOODSTYPE::ROOMPOINT, kRoomPoints);
   for (const auto& facility : account.FacilityList) facility->Level = kLevel;
   account.UserData->CardFormationID = 1;
   account.WeaponArmoryData->ArmorySlotCnt = kLevel;
