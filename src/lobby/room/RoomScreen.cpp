@@ -6,6 +6,14 @@
 
 REGISTER_CLASS(RoomScreen)
 
+static constexpr std::string_view kShow = "RoomThemeUI_Show", kHide = "RoomThemeUI_Hide";
+
+// A tap on a figure leads on from a hidden interface, too.
+void RoomScreen::onShown() {
+  if (std::exchange(isHidden_, false)) SetEndFrameAnimation(UIAni()->indexOf(kShow));
+  Super::onShown();
+}
+
 bool RoomScreen::Leave(bool isHome) {
   if (isHidden_)
     OnBtnShowUI();
@@ -16,7 +24,7 @@ bool RoomScreen::Leave(bool isHome) {
 
 void RoomScreen::ShowInterface(bool show) {
   isHidden_ = !show;
-  PlayClip(show ? "RoomThemeUI_Show" : "RoomThemeUI_Hide");
+  PlayClip(show ? kShow : kHide);
 }
 
 void RoomScreen::PlayClip(std::string_view name) {

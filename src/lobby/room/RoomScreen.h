@@ -13,6 +13,7 @@ class RoomScreen : public FComponent {
   OPERATIONS(OnBtnHideUI, OnBtnShowUI)
 
   bool Leave(bool isHome) override;
+  void onShown() override;
 
  protected:
   virtual void GoBack(bool /*isHome*/) {}  // leads on by itself

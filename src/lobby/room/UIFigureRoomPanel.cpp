@@ -211,7 +211,7 @@ void UIFigureRoomPanel::OnThemeBought(int32_t theme) {
   const auto* row = Rows().FindRoomTheme(theme);
   if (!row) return;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  MessagePopup::OKCANCEL(eTEXTID::APPLY, texts.GetText(kGoThere, texts.GetText(row->Name)),
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, texts.GetText(kGoThere, texts.GetText(row->Name)),
                          {this, [theme] { RoomWays::Enter(theme); }});
 }
 
@@ -266,7 +266,7 @@ void UIFigureRoomPanel::GoBack(bool isHome) {
 
 void UIFigureRoomPanel::OnBtnBackToLobby() {
   constexpr int32_t kKeepIt = 3108;
-  MessagePopup::OKCANCEL(eTEXTID::OK, kKeepIt, {this, &UIFigureRoomPanel::OnSaveAndBackToLooby},
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kKeepIt, {this, &UIFigureRoomPanel::OnSaveAndBackToLooby},
                          {this, &UIFigureRoomPanel::OnBackToLobby}, true, true, true);
 }
 

@@ -99,9 +99,23 @@ void UIFigureRoomSaveLoadPanel::SelectSlot(UIFigureRoomSaveListSlot& slot) {
   if (Grid* grid = buttons ? buttons->get<Grid>() : nullptr) grid->reposition();
 }
 
-void UIFigureRoomSaveLoadPanel::Ask(void (UIFigureRoomSaveLoadPanel::*answer)()) {
-  constexpr int32_t kAreYouSure = 3044;
-  if (m_curSlot) MessagePopup::CYN(eTEXTID::OK, kAreYouSure, eTEXTID::OK, eTEXTID::CANCEL, {this, answer});
+void UIFigureRoomSaveLoadPanel::Ask(int32_t question, void (UIFigureRoomSaveLoadPanel::*answer)()) {
+  if (m_curSlot)
+    MessagePopup::CYN(eTEXTID::TITLE_NOTICE, question, eTEXTID::OK, eTEXTID::CANCEL, {this, answer});
+}
+
+void UIFigureRoomSaveLoadPanel::OnBtnSave() {
+  constexpr int32_t kKeep = 1018168, kReplace = 1018169;
+  const bool isUsed = m_curSlot && LocalRooms::Has(m_curSlot->index);
+  Ask(isUsed ? kReplace : kKeep, &UIFigureRoomSaveLoadPanel::SaveRoom);
+}
+void UIFigureRoomSaveLoadPanel::OnBtnLoad() {
+  constexpr int32_t kLeaveThisOne = 1018170;
+  Ask(kLeaveThisOne, &UIFigureRoomSaveLoadPanel::LoadRoom);
+}
+void UIFigureRoomSaveLoadPanel::OnBtnClearSlot() {
+  constexpr int32_t kForGood = 3044;
+  Ask(kForGood, &UIFigureRoomSaveLoadPanel::ClearRoomSlot);
 }
 
 void UIFigureRoomSaveLoadPanel::SaveRoom() {

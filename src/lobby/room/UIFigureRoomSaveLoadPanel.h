@@ -37,9 +37,9 @@ class UIFigureRoomSaveLoadPanel : public RoomScreen {
 
   void SelectSlot(UIFigureRoomSaveListSlot& slot);  // or none, when it is selected
   void ResetBottomUI();
-  void OnBtnSave() { Ask(&UIFigureRoomSaveLoadPanel::SaveRoom); }
-  void OnBtnLoad() { Ask(&UIFigureRoomSaveLoadPanel::LoadRoom); }
-  void OnBtnClearSlot() { Ask(&UIFigureRoomSaveLoadPanel::ClearRoomSlot); }
+  void OnBtnSave();
+  void OnBtnLoad();
+  void OnBtnClearSlot();
   void OnBtnCancel() { RaiseBar(false); }
   void OnBtnBack();
   OPERATIONS(ResetBottomUI, OnBtnSave, OnBtnLoad, OnBtnClearSlot, OnBtnCancel, OnBtnBack)
@@ -51,7 +51,7 @@ class UIFigureRoomSaveLoadPanel : public RoomScreen {
   void GoBack(bool isHome) override;
 
  private:
-  void Ask(void (UIFigureRoomSaveLoadPanel::*answer)());
+  void Ask(int32_t question, void (UIFigureRoomSaveLoadPanel::*answer)());
   void SaveRoom();
   void LoadRoom();
   void ClearRoomSlot();

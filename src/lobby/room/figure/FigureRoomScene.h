@@ -61,9 +61,9 @@ class FigureRoomScene : public RoomScene {
   void RotateSelected(RotateAxis::eType slider, float turns);  // by the slider's way: 1 is a whole turn
 
   // --- What else is done to the figure that is posed
-  void SaveSelectedFigureJoints();                        // remembers its pose
-  void LoadSelectedFigureJoints();                        // takes that again
-  void ResetSelectedFigure();                             // place, pose and face, camera and lights
+  void SaveSelectedFigureJoints();  // remembers its pose
+  void LoadSelectedFigureJoints();  // takes that again
+  void ResetSelectedFigure();       // place, pose and face, camera and lights
   // A row of RoomAction: a face, which stays with the figure, or a motion, whose pose it strikes. 0: its face
   // rests.
   void ChangeAction(int32_t tableId);

@@ -175,8 +175,8 @@ float PosableFigure::Ground() const {
   return lowest;
 }
 
-// Motions also bend bones that nobody can turn, and lower the hips. Neither is kept with a pose, so the figure
-// takes of it what comes back: how its own bones are turned, and the neck turns for the head.
+// Motions also bend bones that nobody can turn, and lower the hips. Neither is kept with a pose, so the
+// figure takes of it what comes back: how its own bones are turned, and the neck turns for the head.
 void PosableFigure::StrikePose(const std::string& motion) {
   const auto* held = ResourceMgr::LoadFromAssetBundle<Motion>("unit", motion);
   const auto* row = get<FigureUnit>()->Data;

@@ -24,7 +24,7 @@ class PosableFigure : public Component {
   // --- Its pose
   void Save(sSaveData& into) const;  // the dye stays as it was saved, unless somebody has dressed it since
   void Load(const sSaveData& pose);
-  void ResetFigure();  // as it was made, in the middle of the room
+  void ResetFigure();                          // as it was made, in the middle of the room
   void StrikePose(const std::string& motion);  // in which that one begins, on the ground where it stands
   bool SaveToFile(const std::string& path) const;
   bool LoadFromFile(const std::string& path);
