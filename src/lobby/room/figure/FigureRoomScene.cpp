@@ -124,7 +124,7 @@ void FigureRoomScene::PlacementFigure(int32_t tableId, bool placement) {
   if (!info && placement) info = Add(FigureData(tableId));
   if (!info || info->data.placement == placement) return;
   if (placement)
-    info->figure->object()->setWorldPosition(FreePlace());
+    info->figure->object()->setWorldPosition(FreePlace(*info));
   else
     Reset(*info);
   info->data.placement = placement;
@@ -132,13 +132,14 @@ void FigureRoomScene::PlacementFigure(int32_t tableId, bool placement) {
   info->figure->Save(info->data.saveData);
 }
 
-// The middle, or else beside whoever stands there.
-Vec3 FigureRoomScene::FreePlace() const {
+// The middle, or else beside whoever else stands there.
+Vec3 FigureRoomScene::FreePlace(const sFigureInfo& whose) const {
   constexpr float kApart = 0.8f;
   const std::vector<FigureInfo> placed = PlacedFigures();
   for (const float x : {0.0f, -kApart, kApart, -2 * kApart, 2 * kApart})
-    if (std::ranges::none_of(placed, [x](const FigureInfo& info) {
-          return length(info->figure->object()->worldPosition() - Vec3{x, 0, 0}) < kApart / 2;
+    if (std::ranges::none_of(placed, [&](const FigureInfo& info) {
+          return info.get() != &whose &&
+                 length(info->figure->object()->worldPosition() - Vec3{x, 0, 0}) < kApart / 2;
         }))
       return {x, 0, 0};
   return {};

@@ -90,7 +90,7 @@ class FigureRoomScene : public RoomScene {
   void InitFunctions();
   void CreateLights();
   FigureInfo Add(const FigureData& data);  // null when it can't be made
-  Vec3 FreePlace() const;
+  Vec3 FreePlace(const sFigureInfo& whose) const;
   static void Reset(sFigureInfo& info);
 
   // --- Posing. None: nobody does.

@@ -192,6 +192,7 @@ void FigureRoomScene::ResetSelectedFigure() {
   if (!SelectedFigureInfo) return;
   Select(nullptr, nullptr);
   Reset(*SelectedFigureInfo);
+  SelectedFigureInfo->figure->object()->setWorldPosition(FreePlace(*SelectedFigureInfo));
   ResetRoomCamera();
   for (RoomLight* light : mListLightObj) light->Reset();
 }

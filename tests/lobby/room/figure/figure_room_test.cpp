@@ -156,8 +156,11 @@ TEST_F(FigureRoom, LetsFiguresBePosedByHand) {
   EXPECT_NEAR(between(lamp.object()->rotation(), Quat::euler(hung.Rot)), 7, 0.01f);
 
   room().ResetSelectedFigure();
-  EXPECT_EQ(mirenne->figure->object()->worldPosition(), Vec3());
+  EXPECT_GT(length(mirenne->figure->object()->worldPosition()), 0.5f) << "somebody stands in the middle";
   EXPECT_EQ(lamp.Pose().Pos, hung.Pos);
+  figure.setWorldPosition({2, 0, 0});
+  room().ResetSelectedFigure();
+  EXPECT_EQ(mirenne->figure->object()->worldPosition(), Vec3());
   room().EndEditMode();
   EXPECT_FALSE(room().SetEditMode(nullptr));
 }
