@@ -127,7 +127,7 @@ void UIFigureRoomEditModePanel::TurnByKeys() {
   if (!input) return;
   input->LockCursor = false;
   const float way = input->GetYAxis();
-  if (way == 0) return;
+  if (way == 0 || input->IsOverUI()) return;
   constexpr std::array kKeys{eKeyKind::FigureRotX, eKeyKind::FigureRotY, eKeyKind::FigureRotZ};
   const auto key = std::ranges::find_if(kKeys, [&](eKeyKind kind) { return input->GetButton(kind); });
   if (key == kKeys.end()) return;
