@@ -236,6 +236,25 @@ TEST_F(FigureRoom, LetsHeroesStrikePoses) {
   }
 }
 
+TEST_F(FigureRoom, KeepsTheDyeInWhichAFigureWasPosed) {
+  ASSERT_TRUE(openEmpty());
+  const FigureInfo velsa = place(kVelsa);
+  EXPECT_EQ(velsa->figure->GetAttachObjectsInfo().ColorCount, 3);
+  const auto dyed = account().DyeingDataList.emplace_back(std::make_shared<MyDyeingData>());
+  dyed->TableId = velsa->data.tableData->ContentsIndex;
+  dyed->DyeingData = std::make_shared<DyeingData>();
+  dyed->DyeingData->PartsColorList.front() = {1, 0, 0};
+  EXPECT_EQ(velsa->figure->GetAttachObjectsInfo().ColorCount, 4) << "the dye is one more";
+  ASSERT_TRUE(room().SetEditMode(velsa));
+  room().SetCostumeBody(3, 0);
+  account().UseRoomThemeFigureList = room().SaveFigures();
+  dyed->DyeingData->PartsColorList.front() = {0, 1, 0};  // the hero gets another one later
+  ASSERT_TRUE(open());
+  const sSaveData saved = *sSaveData::FromBytes(*room().SaveFigures().front()->detailarry);
+  EXPECT_TRUE(saved.UseDye);
+  EXPECT_EQ(saved.PartsColors.front(), Color(1, 0, 0));
+}
+
 TEST_F(FigureRoom, OpensWhateverItsBytesSay) {
   ASSERT_TRUE(openEmpty());
   const std::vector<Quat> asMade = poseOf(place(kVelsa));
