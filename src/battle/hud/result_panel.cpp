@@ -1,9 +1,11 @@
 #include "battle/hud/result_panel.h"
 
+#include "assets/ResourceMgr.h"
 #include "assets/audio/SoundManager.h"
 #include "assets/config/game_config.h"
 #include "battle/hud/stage_screens.h"
 #include "battle/player/Player.h"
+#include "battle/world/WorldStage.h"
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
@@ -56,9 +58,14 @@ void UIGameResultPanel::Renewal(bool bChildren) {
   setLabel(kExpLabel, format("{0:#,##0}", result.UserAfterExp - result.UserBeforeExp));
 
   for (const Ref<SceneObject>& block : {AllyInfo, kMissionInfo, kTimeAttackInfo}) show(block, false);
+  show(kGains, world->StageType != STAGE_TOWER);
+  setActive(kPrize, world->StageType == STAGE_TOWER);
   if (world->StageType == STAGE_TIMEATTACK)
     return setLabel(kRecordLabel, GameSupport::GetTimeHighestScore(toInt(world->ProgressTime * 1000)));
-  if (world->StageType == STAGE_TOWER) return RenewalAllies();
+  if (world->StageType == STAGE_TOWER) {
+    ShowPrize();
+    return RenewalAllies();
+  }
   _starcount = 0;
   m_missionCompletes = {world->Mission01, world->Mission02, world->Mission03};
   for (UIResultSlot* row : kMissionInfoList) row->object()->setActive(false);
@@ -88,6 +95,19 @@ void UIGameResultPanel::RenewalAllies() {
     if (place) place->UpdateSlot(character, false);
     if (place) place->SetActive(character != nullptr);
   }
+}
+
+// Each floor is won once, so its prize has just been paid.
+void UIGameResultPanel::ShowPrize() {
+  const auto* world = dynamic_cast<const WorldStage*>(World::Instance());
+  const auto* floor = world ? world->TowerStageData : nullptr;
+  if (!floor || !kPrize) return;
+  const bool isItem = floor->RewardType == toNumber(eREWARDTYPE::ITEM);
+  if (const auto* item = isItem ? Rows().FindItem(floor->RewardIndex) : nullptr)
+    kPrize->InitGoodsUnitTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Icon/Item/" + item->Icon),
+                                 floor->RewardValue, {});
+  else
+    kPrize->InitGoodsUnit(static_cast<eGOODSTYPE>(floor->RewardIndex), floor->RewardValue, false, false);
 }
 
 // --- One after the other

@@ -7,6 +7,7 @@
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
+#include "screens/UIGoodsUnit.h"
 #include "screens/characters/CharacterFace.h"
 
 // A mission's row. Its clips are found by their names.
@@ -36,10 +37,12 @@ class UIGameResultPanel : public FComponent {
   Ref<Label> kRecordLabel;
   Ref<SceneObject> AllyInfo;
   std::vector<Ref<CharacterFace>> ListAllyCharInfo;  // who fought in the tower
+  Ref<SceneObject> kGains;  // gold and experience; the tower has a prize for each floor in their place
+  Ref<UIGoodsUnit> kPrize;
   Ref<SceneObject> kConfirm;
   FIELDS(kTitleLabel, kComboLabel, kTimeLabel, kGoldLabel, kExpLabel, kMissionInfo, kMissionStarList,
          kMissionInfoList, kMissionLabelList, kMissionClearList, kTimeAttackInfo, kRecordNew, kRecordLabel,
-         AllyInfo, ListAllyCharInfo, kConfirm)
+         AllyInfo, ListAllyCharInfo, kGains, kPrize, kConfirm)
 
   void OnClick_Exit();
   OPERATIONS(OnClick_Exit)
@@ -53,6 +56,7 @@ class UIGameResultPanel : public FComponent {
   using Status = World::EMissionClearStatus;
   void RenewalMission(size_t index, int32_t missionid);
   void RenewalAllies();
+  void ShowPrize();
   void ShowMission(size_t index) const;
   void ShowStar(size_t index) const;  // that was won now
   bool IsNewRecord() const;
