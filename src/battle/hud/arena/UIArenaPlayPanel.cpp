@@ -149,8 +149,8 @@ void UIArenaPlayPanel::OnBtnSurrender() {
   for (const Player* fighter :
        {world->GetCurrentPlayerTeamCharOrNull(), world->GetCurrentOpponentTeamCharOrNull()})
     if (fighter && fighter->curSp >= config().USMaxSP) return;
-  constexpr int32_t kOk = 1, kMatch = 3174, kFriendlyMatch = 3222;
-  MessagePopup::OKCANCEL(kOk, world->IsFriendPVP ? kFriendlyMatch : kMatch,
+  constexpr int32_t kMatch = 3174, kFriendlyMatch = 3222;
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, world->IsFriendPVP ? kFriendlyMatch : kMatch,
                          {this, &UIArenaPlayPanel::Surrender});
 }
 void UIArenaPlayPanel::Surrender() {

@@ -76,7 +76,7 @@ void UICardTypeChangePopup::ShowConfirmMessagePopup(eGOODSTYPE confirmGoodsType)
   if (!card_) return;
   goods_ = confirmGoodsType;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  MessagePopup::OKCANCEL(eTEXTID::OK, texts.GetText(kReally, texts.GetText(nameOf(ChosenType()))),
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, texts.GetText(kReally, texts.GetText(nameOf(ChosenType()))),
                          {this, &UICardTypeChangePopup::OnConfirm});
 }
 

@@ -164,7 +164,7 @@ void UIEventmodeStoryResetGachaPanel::OnClick_resetBtn() {
   constexpr int32_t kLeavesRewards = 3135;
   if (!canReset_) return RefuseReset();
   if (rewardnum_ < 1) return EventRewardReset();
-  MessagePopup::OKCANCEL(eTEXTID::OK, kLeavesRewards,
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kLeavesRewards,
                          {this, &UIEventmodeStoryResetGachaPanel::EventRewardReset});
 }
 

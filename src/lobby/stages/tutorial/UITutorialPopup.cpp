@@ -264,7 +264,7 @@ int32_t UITutorialPopup::LastVisibleStep() const {
 
 void UITutorialPopup::OnBtnTutorialSkip() {
   constexpr int32_t kQuestion = 3220;
-  MessagePopup::OKCANCEL(eTEXTID::OK, kQuestion, {this, &UITutorialPopup::StartTutorialSkip});
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kQuestion, {this, &UITutorialPopup::StartTutorialSkip});
 }
 
 void UITutorialPopup::StartTutorialSkip() {
