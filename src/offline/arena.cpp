@@ -25,6 +25,8 @@ PktInfoTime ToServerTime(DateTime local) {
   return ToPktTime(local - (GameSupport::GetLocalTimeByServerTime(local) - local));
 }
 
+bool IsSeasonRunning() { return GameSupport::ArenaPlayFlag() == eArenaState::PLAYING; }
+
 PktInfoUserArenaRec RecordOf(const UserBattleData& data) {
   PktInfoUserArenaRec record;
   record.lastRewardTime_ = ToServerTime(data.Now_RewardDate);
@@ -93,7 +95,7 @@ void NetLocalSvr::Proc_ReqArenaEnemySearch(const Done& done) {
   constexpr uint64_t kComputer = 1;
   const auto* grade = Rows().FindArenaGrade(Account().UserBattleData->Now_GradeId);
   const int32_t price = grade ? grade->MatchPrice : 0;
-  if (!Account().UserData->IsGoods(GOLD, price)) return done(1, nullptr);
+  if (!IsSeasonRunning() || !Account().UserData->IsGoods(GOLD, price)) return done(1, nullptr);
   PktInfoArenaSearchEnemyAck found;
   found.enemyInfo_.userInfo_.uuid_ = kComputer;
   found.userGold_ = static_cast<uint64_t>(Account().UserData->GetGoods(GOLD) - price);
@@ -105,7 +107,8 @@ void NetLocalSvr::Proc_ReqArenaGameStart(const Uids& buffItems, bool hasCoinBuff
   UserData& user = *Account().UserData;
   const int32_t battlePoints = CurrentGameConfig().ArenaUseBP;
   const int32_t price = hasCoinBuff ? GameSupport::GetArenaCoinBuffPrice() : 0;
-  if (!user.IsGoods(BP, battlePoints) || !user.IsGoods(GOLD, price)) return done(1, nullptr);
+  if (!IsSeasonRunning() || !user.IsGoods(BP, battlePoints) || !user.IsGoods(GOLD, price))
+    return done(1, nullptr);
   PktInfoArenaGameStartAck start;
   for (const int64_t uid : buffItems) {
     const auto stack = firstOf(Account().ItemList, &ItemData::ItemUID, uid);

@@ -65,6 +65,9 @@ TEST_F(OfflineArena, TheNextSeasonBringsTheRewardsOfTheLast) {
   ask(&NetLocalSvr::Proc_ReqArenaSeasonPlay);
   clock::setManual({2026, 12, 27, 23});
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqArenaSeasonPlay), 1) << "it is settled";
+  setGold(1000);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqArenaEnemySearch), 1) << "nobody fights then";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqArenaGameStart, Uids{}, false), 1);
   clock::setManual({2026, 12, 28, 1});
   const size_t mails = store().MailList.size();
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqArenaSeasonPlay), 0);

@@ -157,6 +157,7 @@ void UIArenaBattleConfirmPopup::ArenaTeamSkillOut() {
 
 void UIArenaBattleConfirmPopup::OnArenaStart() {
   if (IsFriendly()) return EnterArena();
+  if (GameSupport::LeaveEndedSeason()) return;
   if (!GameSupport::IsCheckTicketBP(CurrentGameConfig().ArenaUseBP) || !GameSupport::ArenaTeamCheckFlag())
     return;
   Requests::Uids items;

@@ -3,7 +3,9 @@
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/screen_links.h"
+#include "rules/arena_season.h"
 #include "rules/arena_teams.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -33,7 +35,15 @@ int32_t GetArenaSearchPrice() {
   return grade ? grade->MatchPrice : 0;
 }
 
+bool LeaveEndedSeason() {
+  if (ArenaPlayFlag() == eArenaState::PLAYING) return false;
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->HideUI("ArenaBattleConfirmPopup");
+  lobby_panels::Show(ePANELTYPE::ARENA_TITLE);
+  return true;
+}
+
 void SearchArenaOpponent(const OnReceiveCallBack& answered) {
+  if (LeaveEndedSeason()) return;
   if (IsCheckGoods(eGOODSTYPE::GOLD, GetArenaSearchPrice()) && ArenaTeamCheckFlag())
     GameInfo::Instance()->Send_ReqArenaEnemySearch(answered);
 }

@@ -15,6 +15,9 @@ std::string GetArenaDateText(engine::DateTime date);  // with the day of the wee
 
 void ShowOwnRow(FList& list, int32_t index);  // scrolls to the player's row where it lies below the others
 
+// A season may end while the player looks at it: then true, and the panel between two seasons comes.
+bool LeaveEndedSeason();
+
 int32_t GetArenaSearchPrice();  // gold; it follows the player's grade
 // Looks for another opponent, if that can be paid and the team may fight. `answered` hears only of a search.
 void SearchArenaOpponent(const OnReceiveCallBack& answered);
