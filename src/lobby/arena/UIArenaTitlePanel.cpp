@@ -5,7 +5,6 @@
 #include "core/util/scene_objects.h"
 #include "lobby/arena/arena_ways.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
-#include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
 #include "rules/arena_season.h"
 #include "state/GameInfo.h"
@@ -83,12 +82,6 @@ void UIArenaTitlePanel::ShowResult() {
     if (i < rewards_.size())
       cell->UpdateSlot(UIItemListSlot::ePosType::ArenaReward, static_cast<int32_t>(i), rewards_[i], false);
   }
-}
-
-void UIArenaTitlePanel::OnClick_ArenaStoreBtn() {
-  if (auto* top = LobbyUIManager::Instance()->GetUI<UITopPanel>("TopPanel"))
-    top->SetTopStatePlay(UITopPanel::eTOPSTATE::NORMAL);
-  ShowStore();
 }
 
 // --- The next season

@@ -27,7 +27,7 @@ class UIArenaTitlePanel : public ArenaSeasonPanel {
   void OnClick_ArenaRewardBtn() { OnClick_ArenaTitleBtn(); }
   void OnClick_ArenaGradeWithRewardListBtn() { ShowRewards(); }
   void OnClick_ArenaRuleBtn() { ShowRules(); }
-  void OnClick_ArenaStoreBtn();
+  void OnClick_ArenaStoreBtn() { ShowStore(); }
   OPERATIONS(OnClick_ArenaTitleBtn, OnClick_ArenaRewardBtn, OnClick_ArenaGradeWithRewardListBtn,
              OnClick_ArenaRuleBtn, OnClick_ArenaStoreBtn)
 

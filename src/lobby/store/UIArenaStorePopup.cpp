@@ -5,6 +5,7 @@
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/util/scene_objects.h"
+#include "lobby/shell/LobbyUIManager.h"
 #include "lobby/store/UIStoreListSlotSM.h"
 #include "lobby/store/buy_in_store.h"
 #include "lobby/store/store_tabs.h"
@@ -106,13 +107,19 @@ void UIArenaStorePopup::UpdateOffer(int32_t index, SceneObject* cell) {
                    UIItemListSlot::ePosType::ArenaStore, 1);
 }
 
+// Between two seasons the stall stands beside another panel, which shows the same coins.
+void UIArenaStorePopup::OnBought() {
+  LobbyUIManager::Instance()->Renewal("ArenaTitlePanel");
+  InitComponent();
+}
+
 void UIArenaStorePopup::OnClickSlot(const GameSupport::StoreDisplay& offer) {
   constexpr int32_t kNeedsGrade = 3173;
   if (arenaGrade_ >= offer.SubCategory)
     return BuyInStore(*this, offer,
                       {.goodsBar = ePOPUPGOODSTYPE::ARENAPOINT_NONE_BTN,
                        .renewed = "ArenaMainPanel",
-                       .onBought = {this, [this] { InitComponent(); }}});
+                       .onBought = {this, &UIArenaStorePopup::OnBought}});
   const auto* needed = Rows().FindArenaGrade([&](const auto& row) { return row.Grade == offer.SubCategory; });
   const FLocalizeString& texts = *FLocalizeString::Instance();
   MessageToastPopup::Show(texts.GetText(kNeedsGrade, needed ? texts.GetText(needed->Name) : ""));

@@ -30,6 +30,7 @@ class UIArenaStorePopup : public FComponent, public StoreCellHost {
   void UpdateOffer(int32_t index, SceneObject* cell);
   int32_t OfferCount() { return static_cast<int32_t>(selectTabArenaStoreList_.size()); }
   void ShowTabs();
+  void OnBought();
   Offers GetStoreDisplayItems(int32_t grade) const;
 
   int32_t selectTab_ = 0;
