@@ -36,6 +36,7 @@ void UIArenaBattleListSlot::ShowOwner(const Owner& owner) {
 
 void UIArenaBattleListSlot::UpdateSlot(bool bFriendPVP, const Shared<TeamData>& team, bool bEnemy) {
   mode_ = eCharSelectFlag::ARENA;
+  isOwn_ = !bEnemy;
   for (const Button* change :
        {kFirstCharChangeBtn.get(), kSecondCharChangeBtn.get(), kThirdCharChangeBtn.get()})
     setActive(change, !bEnemy);
@@ -135,6 +136,7 @@ void UIArenaBattleListSlot::ShowBadges(const SharedList<BadgeData>& owned, eBadg
   std::ranges::copy_if(owned, std::back_inserter(badges_), [this](const Shared<BadgeData>& badge) {
     return badge && badge->PosKind == toNumber(PosKind());
   });
+  Utility::SetActive(kBadgeInfoTarget, !badges_.empty());
   const SharedList<BadgeData> placed = GameSupport::GetEquipBadgeList(owned, PosKind());
   const int32_t mainOption = placed[0] ? placed[0]->OptID[0] : 0;
   for (size_t i = 0; i < std::min(kBadgeSlotList.size(), placed.size()); ++i) {
@@ -192,7 +194,10 @@ void UIArenaBattleListSlot::OnClick_BatchDetailBtn() {
 }
 
 void UIArenaBattleListSlot::OnClick_CardTeamInfoBtn() {
-  if (cardTeam_ != 0) CardTeamToolTipPopup::Show(cardTeam_, kCardTeamInfoObj, kCardTeamInfoPopupDir);
+  if (cardTeam_ != 0)
+    CardTeamToolTipPopup::Show(cardTeam_, kCardTeamInfoObj, kCardTeamInfoPopupDir);
+  else if (isOwn_)
+    OnClick_CardTeamChangeBtn();
 }
 
 void UIArenaBattleListSlot::OnClick_CardTeamChangeBtn() { UICardFormationPopup::Open(Content()); }

@@ -80,6 +80,7 @@ class UIArenaBattleListSlot : public FSlot, public BadgeTeamRow {
   }
 
   eCharSelectFlag mode_ = eCharSelectFlag::ARENA;
+  bool isOwn_ = true;
   SharedList<BadgeData> badges_;
   int32_t cardTeam_ = 0;
 };
