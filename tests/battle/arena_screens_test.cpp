@@ -55,7 +55,8 @@ TEST_F(ArenaScreens, ASideShowsWhoFightsAndHowItGoes) {
     side->SpBubbles.push_back(bubble);
   }
   for (int32_t i = 0; i < 3; ++i)
-    side->CharInfos.push_back({.UserCharSlot = part<CharacterFace>("Face"),
+    side->CharInfos.push_back({.PlaceObj = create("Place"),
+                               .UserCharSlot = part<CharacterFace>("Face"),
                                .BgObj = create("Back"),
                                .DefeatObj = create("Fallen"),
                                .SelectObj = create("Fights")});
@@ -72,7 +73,7 @@ TEST_F(ArenaScreens, ASideShowsWhoFightsAndHowItGoes) {
   EXPECT_FALSE(places[1].DefeatObj->activeSelf());
   EXPECT_TRUE(places[1].SelectObj->activeSelf());
   EXPECT_GT(sizeOf(1), sizeOf(0));
-  EXPECT_EQ(sizeOf(2), 0) << "nobody";
+  EXPECT_FALSE(places[2].PlaceObj->activeSelf()) << "nobody";
   EXPECT_GT(places[0].BgObj->position().x, 0) << "who waits leans to the edge";
 
   const auto points = [&] {

@@ -56,6 +56,7 @@ void UIArenaBattleConfirmPopup::Renewal(bool bChildren) {
   setActive(kGoldupSelSpr, chosen.ArenaGold_Buff_Flag);
   const bool isFriendly = IsFriendly();
   for (SceneObject* helps : DisableObjsInFriendPVP) Utility::SetActive(helps, !isFriendly);
+  Utility::SetActive(kFriendlyObj, isFriendly);
   if (kUserSlot) {
     kUserSlot->UpdateSlot(isFriendly, nullptr, false);
     kUserSlot->SetSynastryTeam(false);

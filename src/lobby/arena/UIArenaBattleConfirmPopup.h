@@ -19,8 +19,9 @@ class UIArenaBattleConfirmPopup : public FComponent {
   Ref<UIGoodsUnit> kSerachGoods;       // for another opponent
   Ref<UIGoodsUnit> kArenaBattleGoods;  // for the match
   std::vector<Ref<SceneObject>> DisableObjsInFriendPVP;
+  Ref<SceneObject> kFriendlyObj;  // in their place
   FIELDS(kUserSlot, kEnemySlot, kATKupSelSpr, kDEFupSelSpr, kGoldupSelSpr, kATKupCntLabel, kDEFupCntLabel,
-         kGoodsUnit, kSerachGoods, kArenaBattleGoods, DisableObjsInFriendPVP)
+         kGoodsUnit, kSerachGoods, kArenaBattleGoods, DisableObjsInFriendPVP, kFriendlyObj)
 
   void OnClick_ATKupBtn();
   void OnClick_DEFupBtn();

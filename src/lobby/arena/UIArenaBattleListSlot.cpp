@@ -109,9 +109,9 @@ void UIArenaBattleListSlot::SetEnemySlot(const TeamData& team) {
 
 void UIArenaBattleListSlot::ShowGrade(int32_t gradeId, int64_t score, int32_t rank) {
   constexpr int32_t kRank = 1448;
+  constexpr const char* kArena = "crossed";  // says at least whose score it is
   const auto* grade = Rows().FindArenaGrade(gradeId);
-  setActive(kArenaGradeIcoSpr, grade != nullptr);
-  if (kArenaGradeIcoSpr && grade) kArenaGradeIcoSpr->setSpriteName(grade->Icon);
+  if (kArenaGradeIcoSpr) kArenaGradeIcoSpr->setSpriteName(grade ? grade->Icon : kArena);
   FLocalizeString::SetLabel(kArenaGradeLabel, format("{0:#,##0}", score));
   if (rank > 0)
     FLocalizeString::SetLabel(kArenaRankingLabel, kRank, rank);

@@ -14,15 +14,17 @@ static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig
 void ArenaTeamInfo::sCharInfo::Show(const Player* one, bool isFighting, float edge) const {
   constexpr float kLean = 14;
   constexpr Color kGrey{0.356f, 0.356f, 0.356f, 1}, kWhite;
-  const float size = !one ? 0 : isFighting ? 0.7f : 0.5f;
+  const float size = isFighting ? 0.7f : 0.5f;
+  Utility::SetActive(PlaceObj, one);
+  if (!one) return;
   if (UserCharSlot) {
-    UserCharSlot->UpdateSlot(one ? one->charData : nullptr, false);
+    UserCharSlot->UpdateSlot(one->charData, false);
     UserCharSlot->object()->setScale({size, size, 1});
   }
   if (LbNumber) LbNumber->setColor(isFighting ? kWhite : kGrey);
   if (BgObj) BgObj->setPosition({isFighting ? 0 : kLean * edge, 0, 0});
   Utility::SetActive(SelectObj, isFighting);
-  Utility::SetActive(DefeatObj, one && one->curHp <= 0);
+  Utility::SetActive(DefeatObj, one->curHp <= 0);
   ShowSpeak(false);
 }
 

@@ -10,13 +10,14 @@
 class ArenaTeamInfo : public Component {
   CLASS(ArenaTeamInfo, Component)
 
-  struct sCharInfo {  // a place in the team
+  struct sCharInfo {            // a place in the team
+    Ref<SceneObject> PlaceObj;  // hidden when nobody stands there
     Ref<CharacterFace> UserCharSlot;
     Ref<Label> LbNumber;
     Ref<SceneObject> BgObj, SpeakObj, DefeatObj, SelectObj;
-    FIELDS(UserCharSlot, LbNumber, BgObj, SpeakObj, DefeatObj, SelectObj)
+    FIELDS(PlaceObj, UserCharSlot, LbNumber, BgObj, SpeakObj, DefeatObj, SelectObj)
 
-    void Show(const Player* one, bool isFighting, float edge) const;  // null for an empty place
+    void Show(const Player* one, bool isFighting, float edge) const;  // null for nobody
     void ShowSpeak(bool isShown) const;
   };
 

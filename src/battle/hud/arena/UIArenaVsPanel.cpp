@@ -18,15 +18,16 @@ void UIArenaVsPanel::Renewal(bool bChildren) {
 }
 
 void UIArenaVsPanel::Show(const sUICharInfo& info, const Player* fighter, int32_t order) {
-  constexpr int32_t kFirst = 1482;
+  constexpr int32_t kFirst = 1482, kLevel = 211, kLevelOf = 212;
   if (!fighter || !fighter->charData) return;
   const CharData& character = *fighter->charData;
   const std::vector<int32_t>& most = GameInfo::Instance()->GameConfig->CharMaxLevel;
   const auto grade = static_cast<size_t>(std::max(0, character.Grade));
   FLocalizeString::SetLabel(info.LbName, fighter->tableName);
-  FLocalizeString::SetLabel(info.LbLevel, grade < most.size()
-                                              ? format("Lv.{0}/{1}", character.Level, most[grade])
-                                              : format("Lv.{0}", character.Level));
+  if (grade < most.size())
+    FLocalizeString::SetLabel(info.LbLevel, kLevelOf, character.Level, most[grade]);
+  else
+    FLocalizeString::SetLabel(info.LbLevel, kLevel, character.Level);
   FLocalizeString::SetLabel(info.LbOrder, kFirst + order);
   if (!info.SprGrade) return;
   info.SprGrade->setSpriteName(format("grade_{0:D2}", character.Grade));
