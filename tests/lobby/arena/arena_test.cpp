@@ -84,6 +84,30 @@ TEST_F(Arena, TheRankingTellsAboutRankers) {
   EXPECT_TRUE(lobby().IsActiveUI("UserCharDetailPopup")) << "it is known by now";
 }
 
+TEST_F(Arena, AHundredRankersShareAFewRows) {
+  constexpr size_t kRankers = 100, kOwn = 70;
+  UIArenaMainPanel* arena = inSeason();
+  ASSERT_TRUE(arena);
+  SharedList<TeamData>& ranking = account().ArenaRankingList->RankingSimpleList;
+  const size_t known = ranking.size();
+  for (size_t i = known; i < kRankers; ++i)
+    ranking.push_back(std::make_shared<TeamData>(*ranking[i % known]));
+  for (size_t i = 0; i < kRankers; ++i) ranking[i]->Rank = static_cast<int32_t>(i) + 1;
+  ranking[kOwn]->UUID = account().UserData->UUID;
+  arena->OnClick_ArenaRankingBtn();
+  auto* popup = shown<UIArenaRankingListPopup>("ArenaRankingListPopup");
+  ASSERT_TRUE(popup);
+  const auto rows = popup->PvpRankingList->ListItem();
+  EXPECT_LT(rows.size(), 12u);
+  EXPECT_EQ(std::ranges::count_if(rows,
+                                  [](const auto& row) {
+                                    const auto* slot = row.mGameObject->template get<UIPvpAllRewardSlot>();
+                                    return slot->kMe->activeSelf() && slot->kCenter.rank->text() == "No. 71";
+                                  }),
+            1)
+      << "the list begins at the player's own";
+}
+
 TEST_F(Arena, TheRewardsBeginAtTheOwnOne) {
   UIArenaMainPanel* arena = inSeason();
   ASSERT_TRUE(arena);
