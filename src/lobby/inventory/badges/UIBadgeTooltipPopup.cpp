@@ -111,7 +111,7 @@ std::string UIBadgeTooltipPopup::GetBadgeOptDesc(const BadgeData& badge, size_t 
   const float rate = GameSupport::GetBadgeOptionRate(*option, badge.OptVal[optSlot], badge.Level);
   const std::string own = texts().GetText(kRaised, texts().GetText(kPercent, rate));
   if (option->OptionID != mainOptID) return texts().GetText(option->Desc, own);
-  const std::string bonus =
-      texts().GetText(kBonus, format("(+{0})", texts().GetText(kBonusRate, rate * setRate(equipCnt))));
+  const std::string bonus = texts().GetText(
+      kBonus, format(rate < 0 ? "({0})" : "(+{0})", texts().GetText(kBonusRate, rate * setRate(equipCnt))));
   return texts().GetText(kMain, texts().GetText(option->Desc, texts().GetText(kBoth, own, bonus)));
 }
