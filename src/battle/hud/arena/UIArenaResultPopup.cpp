@@ -79,14 +79,19 @@ void UIArenaResultPopup::ShowPromotion(const WorldPVP& match) {
   Tell(ResultPromotion, isWon ? kWon : kLost, match);
 }
 
+// Without a server there is no series: there the score alone leads on.
+static bool isInHigherLeague(const WorldPVP& match) {
+  const auto *before = match.ParamBeforeGrade, *now = match.ParamCurrentGrade;
+  return before && now && now->Grade > before->Grade;
+}
+
 void UIArenaResultPopup::Tell(const sResultInfo& layout, int32_t result, const WorldPVP& match) {
   constexpr int32_t kWon = 3000, kLost = 3001;
   SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, match.Result != 0 ? kWon : kLost, 1);
   FLocalizeString::SetLabel(layout.LbResult, result);
   setIcon(layout.SprGrade, match.ParamCurrentGrade);
   SetGradeAndCoin(layout, match);
-  restart("WaitInput", WaitInput(layout.kLayout, layout.AniName,
-                                 match.PromoteState == WorldPVP::ePromoteState::Promotion));
+  restart("WaitInput", WaitInput(layout.kLayout, layout.AniName, isInHigherLeague(match)));
 }
 
 // Two of a kind decide a series: defeats behind them weren't fought.
