@@ -3,6 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/account_growth.h"
 #include "rules/arena_opponents.h"
 #include "rules/arena_season.h"
 #include "rules/arena_teams.h"
@@ -18,9 +19,12 @@ static bool enter(int32_t prologue) {
   if (account().CharList.empty()) return false;  // it still logs in
   for (const int32_t hero : {1, 2, 3, 4}) NetLocalSvr::Instance().AddChar(hero, -1);
   for (const auto& character : account().CharList) character->Level = kLevel;
-  account().UserData->Level = CurrentGameConfig().ArenaOpenRank;
-  account().UserData->ArenaPrologueValue = prologue;
-  account().UserData->SetGoods(eGOODSTYPE::GOLD, kGold);
+  UserData& user = *account().UserData;
+  user.Level = CurrentGameConfig().ArenaOpenRank;
+  int32_t next = 0;
+  GameSupport::GetAccountLevelExpMinMax(user.Level, user.Exp, next);
+  user.ArenaPrologueValue = prologue;
+  user.SetGoods(eGOODSTYPE::GOLD, kGold);
   NetLocalSvr::Instance().SaveLocalData();
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Lobby, "Lobby");
   return true;
