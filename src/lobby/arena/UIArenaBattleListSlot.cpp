@@ -182,10 +182,8 @@ void UIArenaBattleListSlot::SetUserTeamPower(bool bAtkBuff, bool bDefBuff) {
 // --- Touches
 
 void UIArenaBattleListSlot::OnClick_CharChangeBtn(int32_t place) {
-  if (IsForTower()) return GameSupport::ShowCharSeletePopupArenaTower(place, mode_);
-  UIValue::Instance()->SetValue<EParamType::ArenaTeamCharSlot>(place);
-  UIValue::Instance()->SetValue<EParamType::CharSeletePopupType>(toNumber(mode_));
-  lobby_panels::ShowPopup("CharSeletePopup");
+  IsForTower() ? GameSupport::ShowCharSeletePopupArenaTower(place, mode_)
+               : GameSupport::ShowArenaMemberChoice(place);
 }
 
 void UIArenaBattleListSlot::OnClick_BatchDetailBtn() {

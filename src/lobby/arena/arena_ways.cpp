@@ -48,6 +48,12 @@ void SearchArenaOpponent(const OnReceiveCallBack& answered) {
     GameInfo::Instance()->Send_ReqArenaEnemySearch(answered);
 }
 
+void ShowArenaMemberChoice(int32_t place) {
+  UIValue::Instance()->SetValue<EParamType::ArenaTeamCharSlot>(place);
+  UIValue::Instance()->SetValue<EParamType::CharSeletePopupType>(toNumber(eCharSelectFlag::ARENA));
+  lobby_panels::ShowPopup("CharSeletePopup");
+}
+
 void ShowCharSeletePopupArenaTower(int32_t place, eCharSelectFlag mode) {
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (!lobby || IsLockArena()) return;

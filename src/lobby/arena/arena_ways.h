@@ -22,7 +22,9 @@ int32_t GetArenaSearchPrice();  // gold; it follows the player's grade
 // Looks for another opponent, if that can be paid and the team may fight. `answered` hears only of a search.
 void SearchArenaOpponent(const OnReceiveCallBack& answered);
 
-// Lets the player choose who stands at a place of the tower's team; `mode` is one of its two screens.
+// Let the player choose who stands at a place of the arena's team, or of the tower's, where `mode` is one of
+// its two screens.
+void ShowArenaMemberChoice(int32_t place);
 void ShowCharSeletePopupArenaTower(int32_t place, eCharSelectFlag mode);
 
 }  // namespace GameSupport

@@ -4,10 +4,10 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "lobby/arena/arena_ways.h"
 #include "lobby/characters/list/UICharListSlot.h"
 #include "lobby/characters/pickers/UIMainCharSetPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/screen_links.h"
 #include "rules/arena_power.h"
 #include "rules/type_chart.h"
 #include "screens/UIValue.h"
@@ -145,15 +145,8 @@ void UIUserCharListSlot::OnClick_Slot() {
 }
 
 void UIUserCharListSlot::FillPlace() const {
-  if (CharSelectFlag == ARENA) {
-    board().SetValue<EParamType::ArenaTeamCharSlot>(index_);
-    board().SetValue<EParamType::CharSeletePopupType>(toNumber(ARENA));
-    LobbyUIManager::Instance()->ShowUI("CharSeletePopup");
-  } else if (IsForTower() && !GameSupport::IsLockArenaTower()) {
-    board().SetValue<EParamType::ArenaTowerTeamCharSlot>(index_);
-    board().SetValue<EParamType::CharSeletePopupType>(toNumber(CharSelectFlag));
-    LobbyUIManager::Instance()->ShowUI("ArenaCharSeletePopup");
-  }
+  if (IsForTower()) return GameSupport::ShowCharSeletePopupArenaTower(index_, CharSelectFlag);
+  if (CharSelectFlag == ARENA) GameSupport::ShowArenaMemberChoice(index_);
 }
 
 void UIUserCharListSlot::ShowCharacterInfo() const {
