@@ -218,6 +218,8 @@ class NetLocalSvr final : public IOfflineServer {
   void GrantPurchase(const GameTable::Store::Param& offer);
   void PayPurchase(const GameTable::Store::Param& offer, int32_t count);
   void MailRankRewards(int32_t before, int32_t after);
+  static void SetWeekMissions(int32_t set);  // of the table; none is done yet
+  static void BeginWeek();                   // with the next set, once the last week is over
   static void BeginPasses();  // those, and missions, that the tables have got since the last login
   static void CountPassMissions(eMISSIONTYPE type, int32_t times);
   static const GameTable::Random::Param* FirstOf(int32_t randomGroup);

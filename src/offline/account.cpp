@@ -70,6 +70,7 @@ void NetLocalSvr::Login() {
     if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
   BeginPasses();
+  BeginWeek();
   const DateTime now = GameSupport::GetCurrentServerTime();
   account.UserData->SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
   if (const int64_t full = CurrentGameConfig().BPMaxCount; !account.UserData->IsGoods(eGOODSTYPE::BP, full))

@@ -6,6 +6,7 @@
 #include "assets/config/game_config.h"
 #include "engine/math/random.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/arena_season.h"
 #include "rules/progress_checks.h"
 #include "rules/requirements.h"
 #include "state/times.h"
@@ -74,11 +75,20 @@ void NetLocalSvr::Proc_ReqMailList(int64_t /*reciveStartIDX*/, int32_t /*viewCou
 
 // --- Login bonuses
 
+static void CountDay(UserData& user, DateTime now) {
+  const bool isDayAfter = user.LoginBonusRecentDate.date().addDays(1) == now.date();
+  user.LoginContinuityCount = isDayAfter ? user.LoginContinuityCount + 1 : 1;
+  ++user.LoginTotalCount;
+}
+
 void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
   constexpr int32_t kPastTheLastDay = 8;
   UserData& user = *Account().UserData;
   if (user.LoginBonusGroupID == 0 || user.LoginBonusGroupCnt >= kPastTheLastDay) return done(1, nullptr);
-  user.LoginBonusRecentDate = GameSupport::GetCurrentServerTime();
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  CountDay(user, now);
+  BeginWeek();
+  user.LoginBonusRecentDate = now;
   const auto* current = BonusAt(user.LoginBonusGroupID, user.LoginBonusGroupCnt);
   if (current && current->NextGroupID != 0) {
     user.LoginBonusGroupID = current->NextGroupID;
@@ -97,6 +107,24 @@ void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
 }
 
 // --- Missions and achievements
+
+void NetLocalSvr::SetWeekMissions(int32_t set) {
+  WeekMissionData& week = *Account().WeekMissionData;
+  week = {};
+  week.fWeekMissionSetID = static_cast<uint32_t>(set);
+  if (const auto* row = Rows().FindWeeklyMissionSet(set))
+    std::ranges::transform(GameSupport::GetWeeklyMissions(*row), week.fMissionRemainCntSlot.begin(),
+                           [](const auto& mission) { return static_cast<uint32_t>(mission.count); });
+}
+
+// A new account has its first missions already, but no end for them.
+void NetLocalSvr::BeginWeek() {
+  WeekMissionData& week = *Account().WeekMissionData;
+  if (GameSupport::GetCurrentServerTime() < week.fWeekMissionResetDate) return;
+  const auto next = static_cast<int32_t>(week.fWeekMissionSetID) + 1;
+  if (!week.fWeekMissionResetDate.isNone()) SetWeekMissions(Rows().FindWeeklyMissionSet(next) ? next : 1);
+  week.fWeekMissionResetDate = GameSupport::GetCuttentWeekEndTime();
+}
 
 void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& done) {
   GameInfo& account = Account();

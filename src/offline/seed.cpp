@@ -5,7 +5,6 @@
 #include "offline/NetLocalSvr.h"
 #include "offline/samples.h"
 #include "rules/account_growth.h"
-#include "rules/missions.h"
 #include "rules/requirements.h"
 #include "state/times.h"
 
@@ -167,12 +166,7 @@ void NetLocalSvr::Regist() {
   user.LoginBonusGroupCnt = 0;
   user.LoginBonusRecentDate = now.addDays(-1);
 
-  WeekMissionData& week = *account.WeekMissionData;
-  week.fWeekMissionSetID = 1;
-  week.fWeekMissionResetDate = {};
-  if (const auto* set = Rows().FindWeeklyMissionSet(1))
-    std::ranges::transform(GameSupport::GetWeeklyMissions(*set), week.fMissionRemainCntSlot.begin(),
-                           [](const auto& mission) { return static_cast<uint32_t>(mission.count); });
+  SetWeekMissions(1);
 
   ServerData& server = *account.ServerData;
   server.Version = 1;

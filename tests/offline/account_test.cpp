@@ -85,8 +85,9 @@ TEST_F(OfflineTest, AnAccountWithEverythingIsTheSameAfterARestart) {
   table->PassSets.fill(std::move(passes));
   table->PassMissions.fill({});
   auto before = saved();
-  // A login refills the tickets, and an event's box is as large as the table says.
-  for (const char* key : {"UserData_Goods4", "EventSetData_ItemCount_0", "EventSetData_ItemCount_1"})
+  // A login refills the tickets and begins a week, and an event's box is as large as the table says.
+  for (const char* key : {"UserData_Goods4", "WeeklyMisstionData_fWeeklyMissionResetDate",
+                          "EventSetData_ItemCount_0", "EventSetData_ItemCount_1"})
     EXPECT_EQ(before.erase(key), 1u);
   EXPECT_GT(before.size(), 1000u);
 

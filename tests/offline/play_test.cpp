@@ -170,6 +170,32 @@ TEST_F(OfflineTest, MailsBonusesAndWeeklyMissions) {
   EXPECT_EQ(gains(), "1:0*10 1:0*17 ");
 }
 
+TEST_F(OfflineTest, WeeksAndDaysGoOn) {
+  table->WeeklyMissionSets.fill(
+      {{.SetID = 1, .WMCon0 = "WM_Con_ItemSell", .WMCnt0 = 5}, {.SetID = 2, .WMCnt0 = 9}});
+  ask(&NetLocalSvr::Proc_Login);
+  const UserData& user = *store().UserData;
+  WeekMissionData& week = *store().WeekMissionData;
+  server().SetClearMission(eMISSIONTYPE::WM_Con_ItemSell);
+  week.fMissionRewardFlag = 2;
+  server().SaveLocalData();
+  restart();
+  EXPECT_EQ(week.fMissionRemainCntSlot[0], 4u) << "the same week";
+  EXPECT_EQ(week.fMissionRewardFlag, 2u);
+
+  for (const uint32_t count : {9u, 5u}) {
+    clock::advance(TimeSpan::fromDays(7));
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqReflashLoginBonus), 0) << "while the game runs";
+    EXPECT_EQ(week.fMissionRemainCntSlot[0], count);
+    EXPECT_EQ(week.fMissionRewardFlag, 0u);
+  }
+  EXPECT_EQ(user.LoginContinuityCount, 1);
+  clock::advance(TimeSpan::fromDays(1));
+  ask(&NetLocalSvr::Proc_ReqReflashLoginBonus);
+  EXPECT_EQ(user.LoginContinuityCount, 2);
+  EXPECT_EQ(user.LoginTotalCount, 3);
+}
+
 TEST_F(OfflineTest, EventBoxes) {
   table->EventSets.fill({{.EventID = 3, .EventType = 1, .EventItemID1 = 20}});
   table->EventResetRewards.fill({{.EventID = 3,
