@@ -79,7 +79,9 @@ void GameInfoFriends::RecvNotiFriendFromAdd(const std::shared_ptr<PktInfoFriend>
   CheckRedDots();
 }
 
+// Whoever takes a question back isn't asking any more, and can be asked.
 void GameInfoFriends::RecvNotiFriendFromDel(const std::shared_ptr<PktInfoUIDList>& uuids) {
+  removeEach(CommunityData->FriendAskFromUserList, &FriendUserData::UUID, uuids->uids_);
   CommunityData->RemoveFriendToAskList(*uuids);
   CheckRedDots();
 }

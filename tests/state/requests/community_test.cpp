@@ -94,6 +94,10 @@ TEST_F(CommunityRequests, FriendsComeAndGo) {
   answered.tgtUids_.uids_ = {5};
   answer(&GameInfo::RecvAckFriendAnswer, answered);
   EXPECT_EQ(lists(), "friends 1 2 6 asked 3 4 asking 8");
+  PktInfoUIDList withdrawn;
+  withdrawn.uids_ = {8, 99};
+  answer(&GameInfo::RecvNotiFriendFromDel, withdrawn, kStillWaits);
+  EXPECT_EQ(lists(), "friends 1 2 6 asked 3 4 asking");
 
   PktInfoCommuAnswerNoti heard;
   heard.uuidInAsk_ = 3;
@@ -101,7 +105,7 @@ TEST_F(CommunityRequests, FriendsComeAndGo) {
   heard.uuidInAsk_ = 4;
   heard.accept_ = true;
   answer(&GameInfo::RecvNotiFriendAnswer, heard, kStillWaits);
-  EXPECT_EQ(lists(), "friends 1 2 6 4 asked asking 8");
+  EXPECT_EQ(lists(), "friends 1 2 6 4 asked asking");
 
   PktInfoCommuKick kicked;
   kicked.tgtUids_.uids_ = {1, 99};
@@ -109,8 +113,8 @@ TEST_F(CommunityRequests, FriendsComeAndGo) {
   PktInfoCommuKickNoti left;
   left.reqUuid_ = 2;
   answer(&GameInfo::RecvNotiFriendKick, left, kStillWaits);
-  EXPECT_EQ(lists(), "friends 6 4 asked asking 8");
-  EXPECT_EQ(screens, "friends friends friends friends friends friends ");
+  EXPECT_EQ(lists(), "friends 6 4 asked asking");
+  EXPECT_EQ(screens, "friends friends friends friends friends friends friends ");
 
   EXPECT_TRUE(store().RecvNotiCommunityUserArenaOn(4));
   EXPECT_TRUE(community().FriendList[1]->HasArenaInfo);
