@@ -25,6 +25,7 @@ std::shared_ptr<Account> NewAccount(uint64_t uuid) {
   account->userInfo_.markID_ = 1;
   account->userInfo_.lobbyThemeID_ = 1;
   account->goodsInfo_.goodsValues_.fill(10'000);
+  Goods(*account, eGOODSTYPE::FRIENDPOINT) = 500;  // more than 9,999 can't be held
 
   PktInfoWeapon::Piece weapon;
   weapon.tableID_ = 1;
