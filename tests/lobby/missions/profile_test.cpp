@@ -106,6 +106,16 @@ TEST_F(Profile, ShowsTheMainHeroAndGivesTheStageBack) {
   EXPECT_EQ(stage.RenderPlayerTableID(), 2);
 }
 
+TEST_F(Profile, ShowsTheTeamOfCards) {
+  ASSERT_TRUE(beginAtHome());
+  UIUserInfoPopup* profile = open(0);
+  EXPECT_TRUE(profile->kCardTeamNoneObj->activeSelf());
+  account().UserData->CardFormationID = 1;
+  profile->Renewal();
+  EXPECT_FALSE(profile->kCardTeamNoneObj->activeSelf());
+  EXPECT_EQ(profile->kCardTeamSlot->kCardTeamNameLabel->text(), "The way home");
+}
+
 TEST_F(Profile, AchievementsAreTakenAlsoAfterARefusal) {
   constexpr int32_t kScore = 9;
   ASSERT_TRUE(goHome());
