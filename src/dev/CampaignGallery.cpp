@@ -106,24 +106,29 @@ static void beginEvent() {
   }
 }
 
-// On the third day of every event, with some of the first two done.
+// On the third day of every event, with some of the first two done. Of the one for everybody only the reward
+// for all days is left.
 static void beginDailyEvents() {
-  for (const auto& event : Rows().DailyMissionSets)
+  constexpr uint32_t kAllOfTheDay = 0b11111111111;
+  for (const auto& event : Rows().DailyMissionSets) {
+    const bool isDone = event.EventTarget == toNumber(eEventTarget::PUBLIC);
+    const int32_t today = isDone ? 7 : 3;
     for (uint8_t number = 1; number <= 7; ++number) {
       auto day = std::make_shared<DailyMissionData::Piece>();
       day->GroupID = static_cast<uint32_t>(event.ID);
       day->Day = number;
       const auto missions = GameSupport::GetDailyMissions(*day);
       if (missions.empty()) break;
-      day->StartTime = GameSupport::GetCurrentServerTime().addDays(number - 3.4);
+      day->StartTime = GameSupport::GetCurrentServerTime().addDays(number - today - 0.4);
       day->EndTime = day->StartTime.addDays(1);
       for (const auto* mission : missions)
         day->NoVal[static_cast<size_t>(mission->No)] =
-            static_cast<uint8_t>(number < 3 ? 0 : mission->MissionValue);
-      if (number == 1) day->RwdFlag = 0b10000000111;
-      if (number == 2) day->RwdFlag = 0b1;
+            static_cast<uint8_t>(isDone || number < today ? 0 : mission->MissionValue);
+      if (isDone || number == 1) day->RwdFlag = kAllOfTheDay;
+      if (!isDone && number == 2) day->RwdFlag = 0b1;
       account().DailyMissionData->Infos.push_back(std::move(day));
     }
+  }
 }
 
 void UICampaignGallery::onFrame() {
