@@ -2,6 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "core/input/BaseCustomInput.h"
+#include "engine/effect/particle_system.h"
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 
@@ -161,6 +162,14 @@ void FManager::ShowTemporaryActiveUI() {
 
 // --- Each frame
 
+// A pause doesn't hold it.
+static Routine playTouch(Ref<ParticleSystem> effect) {
+  for (float played = 0; effect && played < kTouchEffectSeconds; played += time::unscaledDelta()) {
+    effect->showAt(played);
+    co_await nextFrame();
+  }
+}
+
 void FManager::onFrame() {
   BaseCustomInput* input = kTouchObj ? customInput() : nullptr;
   if (!input || !input->GetButtonDown(BaseCustomInput::eKeyKind::Select)) return;
@@ -173,6 +182,7 @@ void FManager::onFrame() {
   const Vec3 touched = input->GetTouchPos();
   effect->setWorldPosition(ui->viewportToWorld({touched.x / picture.x, touched.y / picture.y}).xy());
   effect->setScale({1, 1, 1});
+  start(playTouch(effect->get<ParticleSystem>()));
   destroyLater(effect, kTouchEffectSeconds);
 }
 

@@ -2,6 +2,8 @@
 #include "battle/player/Player.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
+#include "engine/effect/particle_system.h"
+#include "engine/input/input.h"
 #include "engine/physics/physics.h"
 #include "minigames/mini_game.h"
 #include "minigames/race/RaceGameManager.h"
@@ -171,6 +173,12 @@ TEST_F(BikeRace, WaitsForWhoIsCalledAway) {
     EXPECT_TRUE(screens.IsActiveUI("GamePausePopup"));
     screens.onFocus(false);
     EXPECT_TRUE(isHeld());
+    inputSource::key(key::kMouse0, true);
+    frames(60);
+    inputSource::key(key::kMouse0, false);
+    const auto* touch = screens.getInChildren<ParticleSystem>();
+    ASSERT_TRUE(touch);
+    EXPECT_GT(touch->played(), touch->duration) << "its light doesn't stay on the pause";
     panel().OnClick_BtnLeftArrowBtn();
     EXPECT_EQ(race()->kRider->ride.Lane(), 0);
     screens.OnEscape();
