@@ -174,6 +174,7 @@ void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType>) {
   const World* world = World::Instance();
   const auto* test = world && !account.netFlag ? world->get<TestStart>() : nullptr;
   if (test) test->Prepare();
+  if (account.SeleteCharUID == -1) account.SeleteCharUID = account.GetMainCharUID();
   auto* arena = dynamic_cast<WorldPVP*>(World::Instance());
   if (arena) arena->AsTestScene = true;  // with teams of its own
   if (dynamic_cast<WorldTraining*>(World::Instance()) && ShowUI("TrainingChoice")) return;
