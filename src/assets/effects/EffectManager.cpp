@@ -73,6 +73,7 @@ constexpr MiniGameEffect kMiniGameEffects[] = {
     {2, 10, 1, "Effect/Monster/prf_fx_monster_ondrel_hit_01.prefab"},
     {2, 10, 2, "Effect/Background/prf_fx_minigame_ball_01_hit.prefab"},
     {2, 10, 3, "Effect/Background/prf_fx_minigame_ball_02_hit.prefab"},
+    {2, 10, 4, "Effect/Background/prf_fx_minigame_missed.prefab"},
 };
 
 void resetPlace(SceneObject& object, const Vec3& position, const Vec3& rotation) {

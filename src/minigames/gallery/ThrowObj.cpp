@@ -49,7 +49,10 @@ void ThrowObj::PlaySound(std::string_view suffix) const {
 }
 
 void ThrowObj::Miss() {
+  constexpr int32_t kDust = 4;
   bisThrowing = false;
+  EffectManager::Instance()->Play(object()->worldPosition(), kDust,
+                                  EffectManager::eType::Each_Monster_Normal_Hit);
   PlaySound("_Failed");
   if (auto* gallery = ThrowingManager::Instance()) gallery->DamageHp();
   object()->setActive(false);

@@ -16,6 +16,8 @@ void UIShootingModePanel::InitComponent() {
   _restsUntil = {};
   stop("count");
   ShowScore(0);
+  if (const World* world = World::Instance(); world && world->StageData)
+    FLocalizeString::SetLabel(kQualifyLabel, "Qualify : {0:#,##0}", world->StageData->ConditionValue);
   MakeScoreTexts();
   BindKeys(kBtnLeftShootingBtn, kBtnRightShootingBtn);
   if (kScopeLv.size() < 2) return;
@@ -26,13 +28,6 @@ void UIShootingModePanel::InitComponent() {
 void UIShootingModePanel::onShown() {
   InitComponent();
   Super::onShown();
-}
-
-void UIShootingModePanel::ShootingGameStart() {
-  const World* world = World::Instance();
-  _bisGameStart = true;
-  if (world && world->StageData)
-    FLocalizeString::SetLabel(kQualifyLabel, "Qualify : {0:#,##0}", world->StageData->ConditionValue);
 }
 
 // --- Shooting

@@ -26,7 +26,7 @@ class UIShootingModePanel : public UISpecialModePanel {
   void OnClick_BtnRightShootingBtn() { Shoot(eScopeDir::Right); }
   OPERATIONS(OnClick_BtnLeftShootingBtn, OnClick_BtnRightShootingBtn)
 
-  void ShootingGameStart();
+  void ShootingGameStart() { _bisGameStart = true; }
   void AddScore(const Vec3& pos, int32_t addScore, int32_t combo);
   int32_t CurrentScore() const { return _currentScore; }
 
