@@ -4,6 +4,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/PanelName.h"
 #include "lobby/shell/lobby_panels.h"
 #include "rules/account_growth.h"
 #include "rules/arena_teams.h"
@@ -70,8 +71,15 @@ void UITopPanel::onShown() {
 
 // --- What it shows
 
+static void namePanel(const UITopPanel& bar) {
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  auto* title = bar.object()->getInChildren<PanelName>();
+  if (lobby && title) title->Show(lobby->PanelType);
+}
+
 void UITopPanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
+  namePanel(*this);
   InitServerRelocate();
   if (!HasAccount()) return;
   ShowUser();
