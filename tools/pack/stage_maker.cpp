@@ -2,6 +2,7 @@
 
 #include <array>
 #include <map>
+#include <set>
 
 #include "core/enums/stages.h"
 #include "engine/object/value.h"
@@ -415,12 +416,12 @@ Json rendererOf(const std::string& object, const std::string& mesh, const std::s
 }
 
 Json lightOf(const std::string& name, const std::string& color, bool onStage) {
-  Json light = Json::object().set("class", "Light").set("color", color);
-  if (!onStage) {
-    Json layers = Json::array();
-    for (const int32_t layer : {8, 9, 10, 17, 19, 28, 31}) layers.add(layer);
-    light.set("layers", std::move(layers));
-  }
+  static const std::set<int32_t> kActors = {8, 9, 10, 17, 19, 28, 31};
+  static const std::set<int32_t> kPictures = {26, 29};  // small stages of the screens, with lights of their own
+  Json layers = Json::array();
+  for (int32_t layer = 0; layer < 32; ++layer)
+    if (onStage ? !kPictures.contains(layer) : kActors.contains(layer)) layers.add(layer);
+  Json light = Json::object().set("class", "Light").set("color", color).set("layers", std::move(layers));
   return withComponent(name, std::move(light));
 }
 

@@ -53,8 +53,15 @@ TEST(StageTexts, HaveLightsFromFarAwayAndFog) {
     return kNone;
   };
   EXPECT_EQ(component("Sun")["color"].string(), "#fff2dc");
-  EXPECT_FALSE(component("Sun").has("layers"));  // it shines on all things
-  EXPECT_TRUE(component("Edge").has("layers"));
+  const auto shinesOn = [&](const char* name, double layer) {
+    for (const Json& lit : component(name)["layers"].items())
+      if (lit.number() == layer) return true;
+    return false;
+  };
+  constexpr double kStage = 0, kActor = 8, kPicture = 26;  // of a screen, which brings its own light
+  EXPECT_TRUE(shinesOn("Sun", kStage) && shinesOn("Sun", kActor));
+  EXPECT_TRUE(shinesOn("Edge", kActor) && !shinesOn("Edge", kStage));
+  EXPECT_FALSE(shinesOn("Sun", kPicture));
   EXPECT_EQ(component("Fog")["to"].number(), 60);
 }
 
