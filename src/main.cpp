@@ -10,6 +10,7 @@
 #include <sstream>
 
 #include "core/AppMgr.h"
+#include "dev/Beginner.h"
 #include "engine/asset/assets.h"
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
@@ -209,11 +210,14 @@ int play(Options& options, char** arguments) {
     player.emplace(
         options.script, [arguments](int32_t line) { restart(arguments, line); }, playedLine);
     if (!player->isSound()) return 1;
+    player->borrowHands = [] { return std::make_unique<Beginner>(true); };
     engine.scripted = true;
     engine.keepsWindow = engine.keepsWindow || !engine.headless;
     setenv("LANG", "en_US", 1);  // the language of the texts that scripts expect
     if (engine.seed == 0) engine.seed = 1;
   }
+  if (options.scene != kFirstScene)
+    engine.configuration.try_emplace("_Tutorial", "false");  // nobody is new there
   engine.mayForget = true;
   if (engine.dataFolder.empty()) engine.dataFolder = scripted ? temporaryFolder() : program::playersFolder();
   engine.builtInBundle = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/builtin";

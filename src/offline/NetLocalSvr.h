@@ -27,7 +27,7 @@ class NetLocalSvr final : public IOfflineServer {
 
   // --- The account on this device
   static bool HasAccount();
-  void Regist();         // a new one, with samples of everything; not saved yet
+  void Regist();         // a new one; not saved yet
   void SaveLocalData();  // with the frame's end: all of it or, when the program is killed, nothing
   void LoadLocalData();
   void Proc_Login(const Done& done) override;
@@ -195,6 +195,7 @@ class NetLocalSvr final : public IOfflineServer {
   void RemoveChar(int64_t uid);
 
  private:
+  void AddStock();  // to a new account
   void Login();  // what each login brings
   void Persist(Saved& saved);
   static void PersistArena(Saved& saved);

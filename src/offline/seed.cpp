@@ -1,7 +1,8 @@
-// A new account: what the configuration gives every player, one of everything to try out, and samples of what
-// a server would announce.
+// A new account: what the configuration gives every player, in builds without a tutorial one of everything to
+// try out, and samples of what a server would announce.
 
 #include "assets/config/game_config.h"
+#include "core/AppMgr.h"
 #include "offline/NetLocalSvr.h"
 #include "offline/samples.h"
 #include "rules/account_growth.h"
@@ -102,6 +103,15 @@ void AddStore(ServerData& server) {
 
 }  // namespace
 
+// One of everything, for those who develop. Whoever is led by the tutorial is to find it all by playing.
+void NetLocalSvr::AddStock() {
+  constexpr int32_t kStock = 1000;
+  for (const auto& row : Rows().Cards) AddCard(row.ID);
+  for (const auto& row : Rows().Weapons) AddWeapon(row.ID);
+  for (const auto& row : Rows().Items) AddItem(row.ID, kStock);
+  for (const int32_t id : {111, 122, 133, 144, 211, 222, 233, 244, 311, 322, 333, 344}) AddGem(id);
+}
+
 void NetLocalSvr::Regist() {
   GameInfo& account = *GameInfo::Instance();
   const ::GameConfig& config = CurrentGameConfig();
@@ -152,11 +162,7 @@ void NetLocalSvr::Regist() {
     for (const auto& row : account.GameClientTable->Books)
       if (row.Group == toNumber(eBookGroup::Monster)) Add(account.MonsterBookList, row.ItemID, 0);
 
-  constexpr int32_t kStock = 1000;
-  for (const auto& row : Rows().Cards) AddCard(row.ID);
-  for (const auto& row : Rows().Weapons) AddWeapon(row.ID);
-  for (const auto& row : Rows().Items) AddItem(row.ID, kStock);
-  for (const int32_t id : {111, 122, 133, 144, 211, 222, 233, 244, 311, 322, 333, 344}) AddGem(id);
+  if (!AppMgr::Instance()->config().Tutorial) AddStock();
 
   for (const auto& row : Rows().Randoms)
     if (row.GroupID == config.InitTutorialItemGroupID)

@@ -31,7 +31,7 @@ class RunningScene {
   }
 
  private:
-  engine::Program program_{nullptr, {{"m_Network", "false"}}};
+  engine::Program program_{nullptr, {{"m_Network", "false"}, {"_Tutorial", "false"}}};
 };
 
 class Battle : RunningScene {

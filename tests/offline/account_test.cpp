@@ -50,6 +50,17 @@ TEST_F(OfflineTest, FirstLoginMakesAnAccountThatStays) {
   EXPECT_GT(server().AddWeapon(1), lastWeapon) << "unique ids aren't given twice";
 }
 
+TEST_F(OfflineTest, NewPlayersFindThingsThemselves) {
+  AppMgr::Instance()->configData->Tutorial = true;
+  config->InitCardList = {4};
+  config->InitItemList = {7};
+  config->InitItemCountList = {5};
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Login), 0);
+  EXPECT_EQ(store().CardList.size(), 1u);
+  EXPECT_EQ(store().ItemList.size(), 1u);
+  EXPECT_EQ(store().GetItemData(7)->Count, 5);
+}
+
 // What stands in the settings' file.
 static std::map<std::string, std::string> storedIn(const std::string& file) {
   std::map<std::string, std::string> values;

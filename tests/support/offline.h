@@ -1,6 +1,7 @@
 #pragma once
 // An account that plays without a network.
 
+#include "core/AppMgr.h"
 #include "offline/NetLocalSvr.h"
 #include "support/rules.h"
 
@@ -8,6 +9,7 @@ class OfflineTest : public RulesTest {
  protected:
   void SetUp() override {
     RulesTest::SetUp();
+    AppMgr::Instance()->configData->Tutorial = false;
     store().netFlag = false;
     setGold(10'000);
   }

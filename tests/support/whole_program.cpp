@@ -27,7 +27,7 @@ static void startProgram(const std::filesystem::path& folder, const char* withNe
                               .headless = true,
                               .scripted = true,
                               .now = DateTime(2024, 3, 5, 21, 7, 9),
-                              .configuration = {{"m_Network", withNetwork}}}));
+                              .configuration = {{"m_Network", withNetwork}, {"_Tutorial", "false"}}}));
   bundleCache::setFolder({});
   GameScreens::Connect();
 }

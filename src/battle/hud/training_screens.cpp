@@ -51,6 +51,14 @@ static const sheets::CharacterSkillPassive::Param* skillOf(int32_t slot) {
 
 // --- What is tried out
 
+// In the yard what was chosen there, in a lesson what the hero has taken along.
+static const sheets::CharacterSkillPassive::Param* triedSkill(int32_t slot) {
+  const auto character = GameSupport::GetGameSeleteCharUID();
+  const bool isLesson = !TrainingroomManager::Instance() && character;
+  const auto* taken = isLesson ? Rows().FindCharacterSkillPassive(character->EquipSkill.front()) : nullptr;
+  return taken ? taken : skillOf(slot);
+}
+
 void UISkillTrainingPanel::SetSkill(int32_t skillSlotIdx) {
   m_skillSlotIdx = skillSlotIdx;
   Renewal(false);
@@ -61,7 +69,7 @@ void UISkillTrainingPanel::Renewal(bool bChildren) {
   if (kMenuBtn) kMenuBtn->setActive(TrainingroomManager::Instance());
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
   if (PCObject) PCObject->setActive(input && input->InputType == BaseCustomInput::eInputType::KMGP);
-  const auto* skill = skillOf(m_skillSlotIdx);
+  const auto* skill = triedSkill(m_skillSlotIdx);
   if (skill && kCard) kCard->UpdateSlot(*skill);
 }
 

@@ -178,6 +178,16 @@ CommandRun holdKey(ScriptPlayer& player, const Parameters& p) {
   co_return "";
 }
 
+CommandRun playUntilOpen(ScriptPlayer& player, const Parameters& p) {
+  const std::unique_ptr<Hands> hands = player.borrowHands ? player.borrowHands() : nullptr;
+  if (!hands) co_return "nobody here knows how to play";
+  for (const double end = time::unscaledNow() + number(p, 1); !sight::openScreen(p[0]); co_await kNextFrame) {
+    if (time::unscaledNow() >= end) co_return format("after {0} s {1}", p[1], sight::noScreen(p[0]));
+    hands->play();
+  }
+  co_return "";
+}
+
 CommandRun drag(ScriptPlayer&, const Parameters& p) {
   const Vec2 from = sight::pixelAt({number(p, 0), number(p, 1)});
   const Vec2 to = sight::pixelAt({number(p, 2), number(p, 3)});
@@ -223,6 +233,10 @@ constexpr PlayCommand kCommands[] = {
     {"key", "NAME", "presses a key: A, Escape, Return, F1", pressKey},
     {"hold", "KEY SECONDS", "keeps a key down while the script goes on", holdKey},
     {"drag", "X1 Y1 X2 Y2 SECONDS", "in UI units from the middle of the screen, y up", drag},
+    {"play", "SCREEN SECONDS",
+     "lets a beginner play the fight or mini-game until the screen is open,\n"
+     "which takes so long at the most",
+     playUntilOpen},
     {"expect", "SCREEN", "fails unless the screen is open", expectScreen},
     {"expect-not", "SCREEN", "fails when it is", expectNoScreen},
     {"expect-text", "SCREEN.FIELD TEXT", "fails unless that is the text", expectText},

@@ -7,10 +7,12 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/play/commands.h"
+#include "engine/play/hands.h"
 #include "engine/play/script.h"
 
 namespace engine {
@@ -28,7 +30,8 @@ class ScriptPlayer {
   // For a program that has ended: 1 when it did so in the middle of the script, which is told.
   int exitCode(int exitCode);
 
-  void hold(int32_t key, float seconds);  // while the script goes on
+  std::function<std::unique_ptr<Hands>()> borrowHands;  // set by the game; for whatever needs skill
+  void hold(int32_t key, float seconds);                // while the script goes on
   void restart();
   void end();  // leaves out what follows
 

@@ -63,6 +63,7 @@ void UITutorialPopup::Begin() {
   stop("answer");
   cancelLater(&UITutorialPopup::SetTutorial);
   cancelLater(&UITutorialPopup::Next);
+  cancelLater(&UITutorialPopup::OnClickClose);  // nothing was on the board when the scene began
   UIValue& board = *UIValue::Instance();
   const int32_t state = board.GetValue<EParamType::TutorialState>().value_or(-1);
   const int32_t number = board.GetValue<EParamType::TutorialStep>().value_or(-1);

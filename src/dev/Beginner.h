@@ -1,0 +1,52 @@
+#pragma once
+// Beginner: somebody who plays for the first time, with keys and mouse, as people do. Fights a stage, rides
+// the race, shoots in the gallery; does nothing elsewhere. Scripts and benchmarks let a beginner play where
+// keys pressed at fixed times would lose.
+
+#include <map>
+#include <random>
+#include <set>
+
+#include "engine/math/math.h"
+#include "engine/play/hands.h"
+
+class BaseEnemyMgr;
+class Enemy;
+class RaceRider;
+class Unit;
+class World;
+
+class Beginner : public engine::Hands {
+ public:
+  // One who doesn't evade knows the attack button only. The seed decides how fast and when this one presses.
+  explicit Beginner(bool evades, uint32_t seed = 1) : evades_(evades), chance_(seed) {}
+  ~Beginner() override { LetGo(); }
+
+  void play() override;
+
+ private:
+  // --- Fights
+  void Fight(const World& world);
+  void GoOn(const BaseEnemyMgr& level, const engine::Vec3& here);
+  bool HelpsItself(const World& world);  // with skills and friends
+  bool SeesABlow(const BaseEnemyMgr& level, const engine::Vec3& here);
+
+  // --- Mini-games
+  void Ride(const RaceRider& rider);
+  void Shoot();
+
+  // --- Keys
+  void Walk(const engine::Vec3& way);  // in the world; none stands still
+  void Hold(int32_t key, bool down);
+  // For so many seconds; none other is pressed before the pause is over.
+  void Press(int32_t key, double pause, double seconds = 0.06);
+  void LetGo();
+  double Between(double low, double high) { return std::uniform_real_distribution(low, high)(chance_); }
+
+  bool evades_;
+  std::minstd_rand chance_;
+  std::set<int32_t> held_;
+  std::map<int32_t, double> pressed_;  // keys, and until when
+  double nextPress_ = 0;
+  std::map<const Unit*, double> evadeAt_;
+};

@@ -1,0 +1,13 @@
+#pragma once
+// Whoever plays the game in place of a script, where keys pressed at fixed times wouldn't do. The game
+// provides them, since only it knows how it is played.
+
+namespace engine {
+
+class Hands {
+ public:
+  virtual ~Hands() = default;  // lets all keys go
+  virtual void play() = 0;     // once a frame
+};
+
+}  // namespace engine
