@@ -20,3 +20,8 @@ void LobbyServer::ReqUserLobbyThemeList(Client& client) {
   for (const auto& theme : Tables().LobbyThemes) themes.tids_.push_back(static_cast<uint32_t>(theme.ID));
   lobby.AckUserLobbyThemeList(client.host, themes);
 }
+
+void LobbyServer::ReqUserSetCountryAndLangCode(Client& client,
+                                               const std::shared_ptr<PktInfoCountryLangCode>& codes) {
+  lobby.AckUserSetCountryAndLangCode(client.host, *codes);
+}

@@ -99,6 +99,7 @@ class LobbyServer : public GameServer {
   // --- The arrival
   void ReqReflashLoginBonus(Client& client);
   void ReqUserLobbyThemeList(Client& client);
+  void ReqUserSetCountryAndLangCode(Client& client, const std::shared_ptr<PktInfoCountryLangCode>& codes);
 
   // --- The player's profile
   void ReqUserMarkList(Client& client);

@@ -10,7 +10,6 @@
 REGISTER_CLASS(UIBackgroundChangeListSlot)
 
 void UIBackgroundChangeListSlot::UpdateSlot(int32_t tableid) {
-  if (tableid == TableIndex) return;
   TableIndex = tableid;
   LobbyThemeParam = tableid < 1 ? nullptr : Rows().FindLobbyTheme(tableid);
   FLocalizeString::SetLabel(
