@@ -113,7 +113,7 @@ void UIUserInfoPopup::ShowUser() {
   if (!kExpGaugeUnit) return;
   const float part = GameSupport::GetAccountLevelExpGauge(user.Level, user.Exp);
   kExpGaugeUnit->InitGaugeUnit(part, 0);
-  kExpGaugeUnit->SetText(format("{0:#.##}%", toInt(part * 100.0f * 100.0f) / 100.0));
+  kExpGaugeUnit->SetText(format("{0:0.##}%", toInt(part * 100.0f * 100.0f) / 100.0));
 }
 
 std::string UIUserInfoPopup::WordShown() const {
