@@ -2,6 +2,7 @@
 
 #include "lobby/scene/Lobby.h"
 
+#include "assets/audio/SoundManager.h"
 #include "core/device/GameScreenShot.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
@@ -77,6 +78,14 @@ TEST_F(LobbyPlace, HasHeroesWhoAnswerTaps) {
   };
   EXPECT_TRUE(lobby().IsCharacterAt(above(0.8f)));
   EXPECT_FALSE(lobby().IsCharacterAt(above(1.9f)));
+
+  const auto voice = [] {
+    const AudioSource* source = SoundManager::Instance()->GetAudioSource(SoundManager::eSoundType::Voice);
+    return source && source->clip() ? source->clip()->name : "";
+  };
+  hero.Touch();
+  frames(30);
+  EXPECT_EQ(voice(), "C_1_Emotion_1");
   lobby().EnableCamera(false);
   EXPECT_FALSE(lobby().IsCharacterAt(above(0.8f))) << "something else covers the place";
 }
