@@ -53,14 +53,16 @@ void UICardDispatchListSlot::UpdateSlot(int32_t index, const GameTable::CardDisp
   if (clips) clips->play(0);
 }
 
+bool UICardDispatchListSlot::IsFull() const {
+  const auto* mission = dispatch_ ? dispatch_->TableData : nullptr;
+  return mission && dispatch_->UsingCardData.size() >= GameSupport::GetDispatchPositions(*mission).size();
+}
+
 void UICardDispatchListSlot::ShowButtons() {
-  const bool canLeave = dispatch_ && dispatch_->TableData &&
-                        dispatch_->UsingCardData.size() >=
-                            GameSupport::GetDispatchPositions(*dispatch_->TableData).size();
   setActive(btnOpen, state_ == CLOSE && index_ <= std::ssize(account().Dispatches));
   setActive(btnMissionChange, state_ == OPEN);
-  setActive(btnAuto, state_ == OPEN && !canLeave);
-  setActive(btnConfirm, state_ == OPEN && canLeave);
+  setActive(btnAuto, state_ == OPEN && !IsFull());
+  setActive(btnConfirm, state_ == OPEN && IsFull());
   setActive(btnCancel, state_ == DISPATCHING);
   setActive(btnComplete, state_ == COMPLETE);
 }
@@ -95,9 +97,7 @@ void UICardDispatchListSlot::ShowMission() {
     itemSlot->UpdateSlot(mission);
   }
   if (state_ == DISPATCHING) return ShowTimeLeft(timeLeft(*dispatch_));
-  const bool isFull =
-      dispatch_->UsingCardData.size() >= GameSupport::GetDispatchPositions(*mission).size();
-  FLocalizeString::SetLabel(lblTime, isFull ? eTEXTID::WHITE_TEXT_COLOR : eTEXTID::GRAY_TEXT_COLOR,
+  FLocalizeString::SetLabel(lblTime, IsFull() ? eTEXTID::WHITE_TEXT_COLOR : eTEXTID::GRAY_TEXT_COLOR,
                             GameSupport::GetFacilityTimeString(static_cast<float>(mission->Time) * kMinute));
 }
 

@@ -60,6 +60,7 @@ class UICardDispatchListSlot : public FSlot {
 
  private:
   eState GetState() const;
+  bool IsFull() const;  // a card for each position
   void ShowButtons();
   void ShowPrice();
   void ShowMission();
