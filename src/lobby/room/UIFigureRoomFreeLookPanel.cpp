@@ -27,6 +27,7 @@ void UIFigureRoomFreeLookPanel::InitComponent() {
   auto* stick = getInChildren<VirtualJoystick>();
   if (stick) stick->object()->setActive(!hasMouse);
   for (Button* button : {BtnUp.get(), BtnDown.get(), BtnSpeedUp.get()}) setActive(button, !hasMouse);
+  Utility::SetActive(kMouseHint, hasMouse);
   climb_ = 0;
   SetSpeed(false);
   if (LobbyCamera* eye = camera()) {

@@ -14,8 +14,10 @@ class UIFigureRoomFreeLookPanel : public RoomScreen {
   Ref<SceneObject> kFriendObj;  // whose room it is
   Ref<Label> kFriendUserDesc;
   Ref<Button> kLobbyBGBtn;
-  Ref<SceneObject> kTurnObj;  // turns the figure that was posed last; may be missing
-  FIELDS(BtnUp, BtnDown, BtnSpeedUp, sprSpeedUp, kFriendObj, kFriendUserDesc, kLobbyBGBtn, kTurnObj)
+  Ref<SceneObject> kTurnObj;    // turns the figure that was posed last; may be missing
+  Ref<SceneObject> kMouseHint;  // how one flies without them; may be missing
+  FIELDS(BtnUp, BtnDown, BtnSpeedUp, sprSpeedUp, kFriendObj, kFriendUserDesc, kLobbyBGBtn, kTurnObj,
+         kMouseHint)
 
   void OnBtnStartMoveUp() { climb_ = 1; }
   void OnBtnStartMoveDown() { climb_ = -1; }
