@@ -1,5 +1,7 @@
 // Rooms that players furnish, with real figures in them.
 
+#include <ctime>
+
 #include "engine/input/input.h"
 #include "engine/store/settings.h"
 #include "lobby/LobbyView.h"
@@ -234,6 +236,18 @@ TEST_F(FigureRoom, LetsHeroesStrikePoses) {
     EXPECT_LE(farthest(before, poseOf(hero)), 0.5f);
     room().PlacementFigure(row.ID, false);
   }
+}
+
+TEST_F(FigureRoom, IsPosedWithoutAPauseWhenItIsFull) {
+  ASSERT_TRUE(openEmpty());
+  for (const int32_t hero : {kVelsa, kMirenne, 100004}) place(hero);
+  const std::clock_t start = std::clock();
+  for (const FigureInfo& hero : room().PlacedFigures()) {
+    ASSERT_TRUE(room().SetEditMode(hero));
+    room().ShowRotAxis(true);
+    frames(20);
+  }
+  EXPECT_LT(static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC, 1) << "these frames last a second";
 }
 
 TEST_F(FigureRoom, KeepsTheDyeInWhichAFigureWasPosed) {
