@@ -56,10 +56,19 @@ void UIArenaPanel::Renewal(bool bChildren) {
   Utility::SetActive(kArenaLockObj, !isOpen);
 }
 
+// The suggestion follows the main story, so it can be one of its stages.
+static int32_t nextOfPrologue() {
+  const auto isPrologue = [](const GameTable::Stage::Param& stage) {
+    return stage.StageType == toNumber(eSTAGETYPE::STAGE_PVP_PROLOGUE);
+  };
+  const int32_t suggested = GameSupport::GetStorySuitableStageID(eSTAGETYPE::STAGE_PVP_PROLOGUE);
+  const auto *stage = Rows().FindStage(suggested), *first = Rows().FindStage(isPrologue);
+  return first && !(stage && isPrologue(*stage)) ? first->ID : suggested;
+}
+
 void UIArenaPanel::OnClick_PrologueStageBtn() {
   constexpr int32_t kPrologue = 1;
-  board().SetValue<EParamType::ArenaPrologueStageID>(
-      GameSupport::GetStorySuitableStageID(eSTAGETYPE::STAGE_PVP_PROLOGUE));
+  board().SetValue<EParamType::ArenaPrologueStageID>(nextOfPrologue());
   board().SetValue<EParamType::EventStagePopupType>(kPrologue);
   board().SetValue<EParamType::CardFormationType>(eCharSelectFlag::STAGE);
   lobby_panels::Show(EVENT_STORY_STAGE);
