@@ -1,9 +1,7 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
@@ -18,7 +16,7 @@ class Grinder : public Fighter {
 };
 REGISTER_CLASS(Grinder)
 
-class CorveyMoves : public FightTest {
+class CorveyMoves : public HeroMovesTest<Grinder> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -48,17 +46,9 @@ class CorveyMoves : public FightTest {
     for (const eAnimation motion : {EvadeDouble, EvadeDouble_1}) clip(motion, 0.4f, {strike(0.1f)}, 0.2f);
     hero = static_cast<Grinder*>(fighter(eLayer::Player, {}, Grinder::staticClass()));
   }
-  ActionSelectSkillBase* learn(const char* name, float value1, float value2 = 0, float value3 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2, .Value3 = value3};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    return action;
-  }
   void evade() {
-    hero->actionSystem->GetAction(Do::ExtreamEvade)->conditionActionCommand = {};
     ASSERT_TRUE(hero->CommandAction(Do::ExtreamEvade, std::make_shared<ActionParamExtreamEvade>()));
   }
-  Grinder* hero = nullptr;
 };
 
 TEST_F(CorveyMoves, SendAsManyBeadsAsTheirRowSays) {

@@ -1,10 +1,8 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/action_params.h"
 #include "battle/unit/AniEvent.h"
 #include "engine/asset/bundle.h"
 #include "engine/physics/collider.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
@@ -20,7 +18,7 @@ class Watcher : public Fighter {
 };
 REGISTER_CLASS(Watcher)
 
-class DresnyMoves : public FightTest {
+class DresnyMoves : public HeroMovesTest<Watcher> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -40,16 +38,8 @@ class DresnyMoves : public FightTest {
     for (const eAnimation other : {Dash, Jump01, Jump02, Jump03}) clip(other, 0.2f);
     hero = static_cast<Watcher*>(fighter(eLayer::Player, {}, Watcher::staticClass()));
   }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0, float value2 = 0, float value3 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2, .Value3 = value3};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    return action;
-  }
   eAnimation plays() const { return hero->aniEvent->curAniType; }
   float height() const { return hero->object()->worldPosition().y; }
-
-  Watcher* hero = nullptr;
 };
 
 // Up with them, and down again; with practice the landing is a blow, too.
@@ -104,7 +94,7 @@ TEST_F(DresnyMoves, LeaveAForecastThatMarks) {
   Fighter* enemy = fighter(eLayer::Enemy, {0, 0, 1});
   Fighter* far = fighter(eLayer::Enemy, {0, 0, 4});
   hero->others = {enemy, far};
-  learn("ActionDresnyExtreamEvade", 1, 0, 20)->conditionActionCommand = {};
+  learn("ActionDresnyExtreamEvade", 1, 0, 20);
   ASSERT_TRUE(hero->CommandAction(Do::ExtreamEvade, std::make_shared<ActionParamExtreamEvade>()));
   ASSERT_TRUE(playUntil([&] { return enemy->MarkingInfo.MarkingType == Mark::GiveHp; }));
   EXPECT_FLOAT_EQ(enemy->MarkingInfo.Value1, 0.2f) << "of the damage";
@@ -131,7 +121,7 @@ TEST_F(DresnyMoves, AreBetterWithPractice) {
                {"ActionDresnyTimingHoldAttack", Do::TimingHoldAttack, 1, 0.5f, EvadeTiming_2}};
   for (const auto& [action, command, value1, value2, expected] : cases) {
     SCOPED_TRACE(action);
-    learn(action, value1, value2)->conditionActionCommand = {};
+    learn(action, value1, value2);
     ASSERT_TRUE(hero->CommandAction(command));
     EXPECT_EQ(plays(), expected) << value1;
     play(0.8f);

@@ -1,18 +1,16 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionRandomAttack.h"
 #include "battle/player/PlayerMinion.h"
 #include "battle/player/characters/kit_actions.h"
 #include "battle/unit/AniEvent.h"
 #include "engine/asset/bundle.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
 
-class EbrisaMoves : public FightTest {
+class EbrisaMoves : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -25,15 +23,7 @@ class EbrisaMoves : public FightTest {
     clip(Dash, 0.2f);
     hero = fighter(eLayer::Player, {});
   }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0, float value2 = 0, float value3 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2, .Value3 = value3};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    return action;
-  }
   eAnimation now() const { return hero->aniEvent->curAniType; }
-
-  Fighter* hero = nullptr;
 };
 
 TEST_F(EbrisaMoves, NeverTheSameBarTwice) {
@@ -120,7 +110,7 @@ TEST_F(EbrisaMoves, AreBetterWithPractice) {
                {"ActionEbrisaEmergencyAttack", Do::EmergencyAttack, 0, 1, EvadeCounter_1}};
   for (const auto& [action, command, value1, value2, expected] : cases) {
     SCOPED_TRACE(action);
-    learn(action, value1, value2)->conditionActionCommand = {};
+    learn(action, value1, value2);
     ASSERT_TRUE(hero->CommandAction(command));
     EXPECT_EQ(now(), expected);
     play(1);
@@ -143,8 +133,7 @@ TEST_F(EbrisaMoves, CallTinDancers) {
     return found;
   };
   hero->attackPower = 200;
-  ActionSelectSkillBase* evade = learn("ActionEbrisaExtreamEvade", 2.9f, 0.5f, 1);
-  evade->conditionActionCommand = {};
+  learn("ActionEbrisaExtreamEvade", 2.9f, 0.5f, 1);
   for (int32_t round = 0; round < 2; ++round) {
     SCOPED_TRACE(round);
     ASSERT_TRUE(hero->CommandAction(Do::ExtreamEvade, std::make_shared<ActionParamExtreamEvade>()));

@@ -1,5 +1,4 @@
 #include "assets/config/battle_config.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionComboAttack.h"
 #include "battle/actions/heroes/transformation.h"
 #include "battle/actions/move/ActionMoveByDirection.h"
@@ -7,14 +6,14 @@
 #include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
 #include "engine/physics/layers.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
 
-class NightBaker : public FightTest {
+class NightBaker : public HeroMovesTest<Player> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -48,18 +47,6 @@ class NightBaker : public FightTest {
     hero->curHp = hero->maxHp = 1000;
     play(0.2f);
   }
-  // A skill of a row of its own, with that first value.
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0) {
-    constexpr int32_t id = 5;
-    row(table->CharacterSkillPassives, id) = {.ID = id, .ParentsID = -1, .Value1 = value1, .CoolTime = 0.1f};
-    auto* skill = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(skill, id, {});
-    return skill;
-  }
-  bool isDoing(Do command) const {
-    const ActionBase* action = hero->actionSystem->peek();
-    return action && action->actionCommand == command;
-  }
   float lengthOf(Do command) {
     play(0.2f);  // it may still cool down
     EXPECT_TRUE(hero->CommandAction(command));
@@ -69,7 +56,6 @@ class NightBaker : public FightTest {
   }
   Vec3 where() const { return hero->object()->worldPosition(); }
 
-  Ref<Player> hero;
   Ref<Fighter> enemy;
 };
 

@@ -1,18 +1,16 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/move/ActionDash.h"
 #include "battle/player/PlayerMinion.h"
 #include "battle/player/characters/kit_actions.h"
 #include "battle/unit/UnitCollider.h"
 #include "engine/asset/bundle.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
 
-class GromelMoves : public FightTest {
+class GromelMoves : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -49,19 +47,14 @@ class GromelMoves : public FightTest {
   }
   ActionSelectSkillBase* learn(const char* name, float value1, float value2 = 0, float value3 = 0,
                                float more = 0) {
-    row(table->CharacterSkillPassives, 5) = {
-        .ID = 5, .Value1 = value1, .Value2 = value2, .Value3 = value3, .IncValue1 = more, .CoolTime = 3};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
+    return learnAs(name,
+                   {.Value1 = value1, .Value2 = value2, .Value3 = value3, .IncValue1 = more, .CoolTime = 3});
   }
   void evade() {
     if (!hero->actionSystem->HasAction(Do::Defence))
       hero->actionSystem->AddAction({hero->object()->add<ActionDash>()});
     ASSERT_TRUE(hero->CommandAction(Do::ExtreamEvade, std::make_shared<ActionParamExtreamEvade>()));
   }
-  Fighter* hero = nullptr;
 };
 
 TEST_F(GromelMoves, BlowUntilSomethingEndsIt) {

@@ -1,15 +1,13 @@
 #include "assets/config/battle_config.h"
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "core/FSaveData.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
 
-class ChimneySweep : public FightTest {
+class ChimneySweep : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -24,20 +22,6 @@ class ChimneySweep : public FightTest {
     for (const eAnimation other : {Counter, Dash, BackDash, EvadeDouble}) clip(other, 0.5f, {}, 0.3f);
     hero = fighter(eLayer::Player, {});
   }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
-  }
-  bool isDoing(Do command) const {
-    const ActionBase* action = hero->actionSystem->peek();
-    return action && action->actionCommand == command;
-  }
-  static Vec3 placeOf(const Unit* unit) { return unit->object()->worldPosition(); }
-
-  Fighter* hero = nullptr;
 };
 
 TEST_F(ChimneySweep, DrawsAllInWhileSheWhirls) {

@@ -1,9 +1,7 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "core/FSaveData.h"
 #include "engine/asset/bundle.h"
 #include "engine/physics/collider.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
@@ -18,7 +16,7 @@ class Gardener : public Fighter {
 };
 REGISTER_CLASS(Gardener)
 
-class KaelorMoves : public FightTest {
+class KaelorMoves : public HeroMovesTest<Gardener> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -34,17 +32,8 @@ class KaelorMoves : public FightTest {
       clip(blow, 0.4f, {strike(0.1f)}, 0.3f);
     hero = static_cast<Gardener*>(fighter(eLayer::Player, {}, Gardener::staticClass()));
   }
-  ActionSelectSkillBase* learn(const char* name, float value1, float value2 = 0, float value3 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2, .Value3 = value3};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
-  }
   eAnimation plays() const { return hero->aniEvent->curAniType; }
   Vec3 place() const { return hero->object()->worldPosition(); }
-
-  Gardener* hero = nullptr;
 };
 
 TEST_F(KaelorMoves, LungeOnceForEachPressAndThenTurnTheSoil) {

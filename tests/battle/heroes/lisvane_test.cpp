@@ -1,17 +1,15 @@
 #include "assets/config/battle_config.h"
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/player/Player.h"
 #include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
 
-class LisvaneMoves : public FightTest {
+class LisvaneMoves : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -43,20 +41,10 @@ class LisvaneMoves : public FightTest {
     event.projectiles.push_back({.path = "Knife"});
     return event;
   }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
-  }
   Do now() const {
     const ActionBase* action = hero->actionSystem->peek();
     return action ? action->actionCommand : Do::None;
   }
-  static Vec3 placeOf(const Unit* unit) { return unit->object()->worldPosition(); }
-
-  Fighter* hero = nullptr;
 };
 
 TEST_F(LisvaneMoves, PullAllToTheFirstOneHit) {

@@ -1,9 +1,7 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
@@ -20,7 +18,7 @@ class Ferryman : public Fighter {
 };
 REGISTER_CLASS(Ferryman)
 
-class OndrelMoves : public FightTest {
+class OndrelMoves : public HeroMovesTest<Ferryman> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -42,17 +40,7 @@ class OndrelMoves : public FightTest {
     hero = static_cast<Ferryman*>(fighter(eLayer::Player, {}, Ferryman::staticClass()));
     for (int32_t i = 0; i < 2; ++i) hero->take(fighter(eLayer::PlayerClone, {}));
   }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0, float value2 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
-  }
-  static Vec3 placeOf(const Unit* unit) { return unit->object()->worldPosition(); }
   bool isBusy() const { return hero->actionSystem->peek(); }
-
-  Ferryman* hero = nullptr;
 };
 
 TEST_F(OndrelMoves, ComeUpBehindWhoeverStruckHim) {

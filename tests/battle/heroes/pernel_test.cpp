@@ -1,16 +1,14 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/move/ActionDash.h"
 #include "core/FSaveData.h"
 #include "engine/physics/layers.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
 
-class PernelMoves : public FightTest {
+class PernelMoves : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -23,23 +21,9 @@ class PernelMoves : public FightTest {
     clip(BackDash, 0.5f, {}, 0.3f);
     hero = fighter(eLayer::Player, {});
   }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0, float value2 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
-  }
-  bool isDoing(Do command) const {
-    const ActionBase* action = hero->actionSystem->peek();
-    return action && action->actionCommand == command;
-  }
   bool isThere() const {
     return hero->IsShowMesh && physics::layersCollide(toNumber(eLayer::Player), toNumber(eLayer::Enemy));
   }
-  static Vec3 placeOf(const Unit* unit) { return unit->object()->worldPosition(); }
-
-  Fighter* hero = nullptr;
 };
 
 TEST_F(PernelMoves, DropOnTheirTarget) {

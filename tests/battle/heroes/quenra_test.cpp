@@ -1,9 +1,7 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/player/characters/kit_actions.h"
 #include "battle/unit/UnitCollider.h"
 #include "engine/time/clock.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
@@ -11,7 +9,7 @@ using Do = eActionCommand;
 using enum eAnimation;
 using Clips = std::vector<eAnimation>;
 
-class QuenraMoves : public FightTest {
+class QuenraMoves : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -22,12 +20,6 @@ class QuenraMoves : public FightTest {
     clip(EvadeDouble, 1, {}, 0.3f);
     for (const eAnimation waiting : {Attack02_Loop, Attack03_Loop, Counter}) clip(waiting, 0.4f, {}, 0, true);
     hero = fighter(eLayer::Player, {});
-  }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0, float value2 = 0, float value3 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2, .Value3 = value3};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    return action;
   }
   // What she plays one after the other, a press in each step if `presses`.
   Clips playAll(float seconds, bool presses = false) {
@@ -45,8 +37,6 @@ class QuenraMoves : public FightTest {
     return played;
   }
   float ratio(eAnimation clip) const { return hero->aniEvent->GetFirstAttackEvent(clip)->atkRatio; }
-
-  Fighter* hero = nullptr;
 
  private:
   float before_ = 0;

@@ -1,4 +1,3 @@
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionComboAttack.h"
 #include "battle/actions/heroes/transformation.h"
 #include "battle/actions/hit/ActionHit.h"
@@ -8,14 +7,14 @@
 #include "battle/player/Player.h"
 #include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
 
-class LanternMaker : public FightTest {
+class LanternMaker : public HeroMovesTest<Player> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -47,14 +46,6 @@ class LanternMaker : public FightTest {
     hero->curHp = hero->maxHp = 1000;
     play(0.2f);
   }
-  void learn(const char* name, float value1 = 0, float value2 = 0) {
-    constexpr int32_t id = 5;
-    row(table->CharacterSkillPassives, id) = {
-        .ID = id, .ParentsID = -1, .Value1 = value1, .Value2 = value2, .CoolTime = 0.1f};
-    auto* skill = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(skill, id, {});
-  }
-  bool isDoing(Do command) const { return hero->actionSystem->IsCurrentAction(command); }
   float secondsOf(Do command) {
     play(0.2f);  // it may still cool down
     EXPECT_TRUE(hero->CommandAction(command));
@@ -64,7 +55,6 @@ class LanternMaker : public FightTest {
   }
   Vec3 where() const { return hero->object()->worldPosition(); }
 
-  Ref<Player> hero;
   Ref<Fighter> enemy;
 };
 

@@ -1,18 +1,16 @@
 #include "assets/config/battle_config.h"
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/action_params.h"
 #include "battle/actions/attack/ActionComboAttack.h"
 #include "battle/actions/move/ActionDash.h"
 #include "engine/asset/bundle.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
 
-class UlvinaMoves : public FightTest {
+class UlvinaMoves : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -31,23 +29,10 @@ class UlvinaMoves : public FightTest {
     clip(Dash, 0.5f, {}, 0.3f);
     hero = fighter(eLayer::Player, {});
   }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
-  }
-  bool isDoing(Do command) const {
-    const ActionBase* action = hero->actionSystem->peek();
-    return action && action->actionCommand == command;
-  }
   float distanceTo(const Unit* unit) const {
     return length(unit->object()->worldPosition() - hero->object()->worldPosition());
   }
   static bool isHurt(const Unit* unit) { return unit->curHp < unit->maxHp; }
-
-  Fighter* hero = nullptr;
 };
 
 TEST_F(UlvinaMoves, GoFromDoorToDoor) {

@@ -1,10 +1,8 @@
 #include "assets/config/battle_config.h"
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/action_params.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/movement.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
@@ -12,7 +10,7 @@ using Do = eActionCommand;
 using enum eAnimation;
 using Clips = std::vector<eAnimation>;
 
-class YseltMoves : public FightTest {
+class YseltMoves : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -24,13 +22,6 @@ class YseltMoves : public FightTest {
       clip(square, 0.8f, {strike(0.2f), strike(0.5f)}, 0.6f);
     for (const eAnimation other : {Dash, Jump01, Jump02, Jump03}) clip(other, 0.2f);
     hero = fighter(eLayer::Player, {});
-  }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0, float value2 = 0, float value3 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1, .Value2 = value2, .Value3 = value3};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
   }
   Clips playAll(float seconds) {
     Clips played;
@@ -44,9 +35,6 @@ class YseltMoves : public FightTest {
     }
     return played;
   }
-  static Vec3 placeOf(const Unit* unit) { return unit->object()->worldPosition(); }
-
-  Fighter* hero = nullptr;
 };
 
 // Two whole turns: a third one begins, and gives way to the end at once.

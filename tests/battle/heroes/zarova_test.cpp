@@ -1,10 +1,8 @@
-#include "battle/actions/ActionSelectSkillBase.h"
-#include "battle/actions/ActionSystem.h"
 #include "battle/actions/move/ActionDash.h"
 #include "battle/projectiles/Projectile.h"
 #include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
-#include "support/fight_fixture.h"
+#include "support/hero_moves.h"
 
 namespace {
 
@@ -20,7 +18,7 @@ class Juggler : public Fighter {
 };
 REGISTER_CLASS(Juggler)
 
-class ZarovaMoves : public FightTest {
+class ZarovaMoves : public HeroMovesTest<> {
  protected:
   void SetUp() override {
     FightTest::SetUp();
@@ -46,17 +44,7 @@ class ZarovaMoves : public FightTest {
     clip(Dash, 0.3f, {}, 0.2f);
     hero = fighter(eLayer::Player, {}, Juggler::staticClass());
   }
-  ActionSelectSkillBase* learn(const char* name, float value1 = 0) {
-    row(table->CharacterSkillPassives, 5) = {.ID = 5, .Value1 = value1};
-    auto* action = static_cast<ActionSelectSkillBase*>(hero->object()->add(*ClassInfo::find(name)));
-    hero->actionSystem->AddAction(action, 5);
-    action->conditionActionCommand = {};
-    return action;
-  }
   const ActionBase* now() const { return hero->actionSystem->peek(); }
-  static Vec3 placeOf(const Unit* unit) { return unit->object()->worldPosition(); }
-
-  Fighter* hero = nullptr;
 };
 
 TEST_F(ZarovaMoves, AreFasterFromTheFirstCutToTheLast) {
