@@ -7,10 +7,18 @@
 
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
+#include "battle/player/Player.h"
 #include "support/fight_fixture.h"
 
+class HeroTest : public FightTest {
+ protected:
+  // The player's hero of that class, as the game makes it, with these actions in its template.
+  Player* enterAs(const std::string& kind, const std::vector<std::string>& actions,
+                  const std::string& bones = R"({"name": "root"})");
+};
+
 template <class Hero = Fighter>
-class HeroMovesTest : public FightTest {
+class HeroMovesTest : public HeroTest {
  protected:
   using Skill = GameTable::CharacterSkillPassive::Param;
 

@@ -2,9 +2,6 @@
 #include "battle/actions/attack/ActionComboAttack.h"
 #include "battle/actions/heroes/transformation.h"
 #include "battle/actions/move/ActionMoveByDirection.h"
-#include "battle/player/Player.h"
-#include "battle/world/factory.h"
-#include "engine/asset/bundle.h"
 #include "engine/physics/layers.h"
 #include "support/hero_moves.h"
 
@@ -31,21 +28,8 @@ class NightBaker : public HeroMovesTest<Player> {
     clip(Dash, 0.4f, {}, 0.3f);
     for (const eAnimation state : {USkillIdle, USkillRun}) clip(state, 0.6f, {}, 0, true);
     enemy = fighter(eLayer::Enemy, {0, 0, 4});
-    BundleWriter writer;
-    writer.add("template", "Baker_G", R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "Fenwye"},
-        {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
-        {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump", "m_jumpPower": 6},
-        {"class": "CostumeUnit"}, {"class": "ActionIdle"}, {"class": "ActionMoveByDirection"}, {"class": "ActionFenwyeDash"},
-        {"class": "ActionFenwyeComboAttack"}],
-        "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
-                      "children": [{"name": "root"}]}]})",
-               false);
-    assets::open("update", Bundle::openBytes(writer.bytes()));
-    row(table->Characters, 6) = {.ID = 6, .Model = "Test/Baker", .MoveSpeed = 4, .HP = 1000, .ATK = 100};
-    hero = GameSupport::CreatePlayer(*table->FindCharacter(6));
-    world->Player = hero;
-    hero->curHp = hero->maxHp = 1000;
-    play(0.2f);
+    hero = enterAs("Fenwye",
+                   {"ActionIdle", "ActionMoveByDirection", "ActionFenwyeDash", "ActionFenwyeComboAttack"});
   }
   float lengthOf(Do command) {
     play(0.2f);  // it may still cool down

@@ -1,6 +1,4 @@
 #include "assets/config/battle_config.h"
-#include "battle/player/Player.h"
-#include "battle/world/factory.h"
 #include "engine/asset/bundle.h"
 #include "support/hero_moves.h"
 
@@ -130,24 +128,9 @@ TEST_F(LisvaneMoves, FallFromTheTopOfAThrow) {
 }
 
 TEST_F(LisvaneMoves, EvadeAgainWhenASceneHidesThemMeanwhile) {
-  BundleWriter writer;
-  writer.add("template", "Lisvane_G",
-             R"({"name": "Lisvane_G", "layer": 8, "components": [{"class": "Lisvane"},
-        {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
-        {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"},
-        {"class": "ActionLisvaneDash"}, {"class": "ActionLisvaneExtreamEvade"}, {"class": "CostumeUnit"}],
-        "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
-                      "children": [{"name": "root"}]}]})",
-             false);
-  assets::open("update", Bundle::openBytes(writer.bytes()));
   battle->HPRateMag = battle->ATKRateMag = battle->DEFRateMag = battle->CRIRateMag = 1;
   battle->BuffDuration = 5;
-  row(table->Characters, 7) = {.ID = 7, .Model = "Test/Lisvane", .MoveSpeed = 4, .HP = 1000, .ATK = 100};
-  Player* player = GameSupport::CreatePlayer(*table->FindCharacter(7));
-  ASSERT_TRUE(player);
-  world->Player = player;
-  player->curHp = player->maxHp = 1000;
-  play(0.2f);
+  Player* player = enterAs("Lisvane", {"ActionLisvaneDash", "ActionLisvaneExtreamEvade"});
   auto* evade = player->actionSystem->GetAction<ActionSelectSkillBase>(Do::ExtreamEvade);
   evade->conditionActionCommand = {};
   const auto how = std::make_shared<ActionParamExtreamEvade>();

@@ -4,9 +4,6 @@
 #include "battle/actions/hit/hit_reactions.h"
 #include "battle/actions/move/ActionDash.h"
 #include "battle/enemy/Enemy.h"
-#include "battle/player/Player.h"
-#include "battle/world/factory.h"
-#include "engine/asset/bundle.h"
 #include "support/hero_moves.h"
 
 namespace {
@@ -30,21 +27,9 @@ class LanternMaker : public HeroMovesTest<Player> {
     for (const eAnimation state : {Floating, DownIdle}) clip(state, 0.3f, {}, 0, true);
     client->Monsters.fill({{.ID = 1, .MaxHP = 1000, .ModelPb = "Test/Fighter_G", .Scale = 1}});
     enemy = fighter(eLayer::Enemy, {0, 0, 8});
-    BundleWriter writer;
-    writer.add("template", "Maker_G", R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "Tavik"},
-        {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
-        {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump", "m_jumpPower": 6},
-        {"class": "CostumeUnit"}, {"class": "ActionIdle"}, {"class": "ActionMoveByDirection"}, {"class": "ActionTavikDash"},
-        {"class": "ActionTavikComboAttack"}],
-        "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
-                      "children": [{"name": "root"}, {"name": "parade", "active": false}]}]})",
-               false);
-    assets::open("update", Bundle::openBytes(writer.bytes()));
-    row(table->Characters, 14) = {.ID = 14, .Model = "Test/Maker", .MoveSpeed = 4, .HP = 1000, .ATK = 100};
-    hero = GameSupport::CreatePlayer(*table->FindCharacter(14));
-    world->Player = hero;
-    hero->curHp = hero->maxHp = 1000;
-    play(0.2f);
+    hero =
+        enterAs("Tavik", {"ActionIdle", "ActionMoveByDirection", "ActionTavikDash", "ActionTavikComboAttack"},
+                R"({"name": "root"}, {"name": "parade", "active": false})");
   }
   float secondsOf(Do command) {
     play(0.2f);  // it may still cool down
