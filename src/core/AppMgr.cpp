@@ -22,6 +22,9 @@
 
 REGISTER_CLASS(AppMgr)
 
+Event<> AppMgr::SceneSwitching;
+Event<> AppMgr::LobbyLeft;
+
 namespace {
 
 constexpr const char* kGraphic = "FSaveData_Graphic";

@@ -58,8 +58,8 @@ class AppMgr : public MonoSingleton<AppMgr> {
   const SceneLoadPtr& Async() const { return async_; }  // the running switch, for loading screens; else null
   void EndLoad();
   // Sounds and effects let go of what only the old scene needed.
-  static inline Event<> SceneSwitching;
-  static inline Event<> LobbyLeft;
+  static Event<> SceneSwitching;
+  static Event<> LobbyLeft;
 
   // --- Settings of the device
   void SetQualityLevel();

@@ -220,6 +220,8 @@ void GameInfoArena::ApplyTradeMaterialUID(int32_t selectIndex, int64_t uid) {
   slot = uid;
 }
 
+void GameInfoArena::ClearTradeMaterialUID() { TradeMaterialUIDList.fill(0); }
+bool GameInfoArena::IsEmptyTradeMaterialUID() const { return GetListTradeMaterialUID().empty(); }
 std::vector<uint64_t> GameInfoArena::GetListTradeMaterialUID() const {
   std::vector<uint64_t> chosen;
   for (const int64_t uid : TradeMaterialUIDList)

@@ -46,8 +46,8 @@ class GameInfoArena : public GameInfoMarkers {
   // --- Materials of the facility that trades
   void SetTradeMaterialUID(std::span<const int64_t> uids);
   void ApplyTradeMaterialUID(int32_t selectIndex, int64_t uid);  // choosing the same again takes it out
-  void ClearTradeMaterialUID() { TradeMaterialUIDList.fill(0); }
-  bool IsEmptyTradeMaterialUID() const { return GetListTradeMaterialUID().empty(); }
+  void ClearTradeMaterialUID();
+  bool IsEmptyTradeMaterialUID() const;
   std::vector<uint64_t> GetListTradeMaterialUID() const;
 
  protected:

@@ -63,6 +63,8 @@ void GameInfoRequests::AnswerOffline(const Data& data, const OfflineAnswer& answ
 
 // --- The queue
 
+bool GameInfoRequests::IsProtocolData() const { return !protocolList_.empty(); }
+
 void GameInfoRequests::TakeOff(const Data& data) { std::erase(protocolList_, data); }
 
 void GameInfoRequests::SendProtocolData() {
@@ -170,6 +172,10 @@ OnReceiveCallBack GameInfoRequests::GetCallBackList(const std::string& key, bool
   const OnReceiveCallBack callback = found->second.callback;
   if (isRemove) callbackList_.erase(found);
   return callback;
+}
+
+bool GameInfoRequests::ContainsCallBackListKey(const std::string& key) const {
+  return callbackList_.contains(key);
 }
 
 void GameInfoRequests::ClearCallBackList() {

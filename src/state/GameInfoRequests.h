@@ -37,8 +37,8 @@ class GameInfoRequests : public GameInfoProducts {
   Request AskForAccount(const typename R::Value& value, const OnReceiveCallBack& callback);
 
   // --- The queue
-  bool IsProtocolData() const { return !protocolList_.empty(); }
-  void SendProtocolData();  // the first one, unless it has left already
+  bool IsProtocolData() const;  // one waits
+  void SendProtocolData();      // the first one, unless it has left already
   void RecvProtocolData(const std::shared_ptr<PktMsgType>& answer = nullptr, int32_t result = 0);
   void ClearProtocolData(RequestState how = RequestState::Dropped);
 
@@ -52,7 +52,7 @@ class GameInfoRequests : public GameInfoProducts {
   // use.
   Request SetCallBackList(const std::string& key, const OnReceiveCallBack& value);
   OnReceiveCallBack GetCallBackList(const std::string& key, bool isRemove = false);
-  bool ContainsCallBackListKey(const std::string& key) const { return callbackList_.contains(key); }
+  bool ContainsCallBackListKey(const std::string& key) const;
   void ClearCallBackList();
   bool CallBack(const std::string& key, int32_t result = 0);  // false when there is none
 

@@ -227,7 +227,7 @@ struct MiniGameShoot {
     std::string ModelPb;  // target model name
     int32_t Score = 0;  // score for a hit
     std::string TagetPattern;  // name of the throw curve
-    int32_t EffectType = 0;  // CommonEffect id played on a hit
+    int32_t EffectType = 0;  // what is thrown, for its sounds and effects (eThrowSoundType)
     int32_t ThrowAniType = 0;  // throw animation kind
     std::string Hitsnd;  // hit sound name
     FIELDS(ID, Time, MoveSpeed, ModelPb, Score, TagetPattern, EffectType, ThrowAniType, Hitsnd)

@@ -1,10 +1,5 @@
 #include "assets/tables/sheet.h"
 
-template <class Key>
-static const Key& keyOf(const void* rows, size_t rowSize, size_t row) {
-  return *reinterpret_cast<const Key*>(static_cast<const char*>(rows) + row * rowSize);
-}
-
 template <class KeyValue>
 static size_t hashOf(KeyValue key) {
   if constexpr (std::is_integral_v<KeyValue>)
@@ -13,28 +8,34 @@ static size_t hashOf(KeyValue key) {
     return std::hash<KeyValue>()(key);
 }
 
+template <class Key>
+const Key& SheetIndex<Key>::keyOf(size_t row) const {
+  return *reinterpret_cast<const Key*>(rows_ + row * rowSize_);
+}
+
 // The slot that notes the first row of that key, or would. At least half of the slots are free.
 template <class Key>
-size_t SheetIndex<Key>::slotOf(const void* rows, size_t rowSize, KeyValue key) const {
+size_t SheetIndex<Key>::slotOf(KeyValue key) const {
   size_t slot = hashOf(key) & (places_.size() - 1);
-  while (places_[slot] && keyOf<Key>(rows, rowSize, places_[slot] - 1) != key)
-    slot = (slot + 1) & (places_.size() - 1);
+  while (places_[slot] && keyOf(places_[slot] - 1) != key) slot = (slot + 1) & (places_.size() - 1);
   return slot;
 }
 
 template <class Key>
 void SheetIndex<Key>::build(const void* rows, size_t count, size_t rowSize) {
+  rows_ = static_cast<const char*>(rows);
+  rowSize_ = rowSize;
   size_t slots = 2;
   while (slots < count * 2) slots *= 2;
   places_.assign(slots, 0);
   for (uint32_t i = 0; i < count; ++i)
-    if (uint32_t& place = places_[slotOf(rows, rowSize, keyOf<Key>(rows, rowSize, i))]; !place) place = i + 1;
+    if (uint32_t& place = places_[slotOf(keyOf(i))]; !place) place = i + 1;
 }
 
 template <class Key>
-const void* SheetIndex<Key>::find(const void* rows, size_t rowSize, KeyValue key) const {
-  const uint32_t place = places_.empty() ? 0 : places_[slotOf(rows, rowSize, key)];
-  return place ? &keyOf<Key>(rows, rowSize, place - 1) : nullptr;
+const void* SheetIndex<Key>::find(KeyValue key) const {
+  const uint32_t place = places_.empty() ? 0 : places_[slotOf(key)];
+  return place ? &keyOf(place - 1) : nullptr;
 }
 
 template class SheetIndex<int32_t>;

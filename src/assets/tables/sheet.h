@@ -16,19 +16,22 @@
 
 #include "engine/object/fields.h"
 
-// Where the first row of each key is. It knows rows by their address and size alone, so that it is compiled once
-// and not for each sheet: every file that reads tables would have to do that.
+// Where the first row of each key is. It knows rows by their address and size alone, so that it is compiled
+// once and not for each sheet: every file that reads tables would have to do that.
 template <class Key>
 class SheetIndex {
  public:
   using KeyValue = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
 
-  void build(const void* rows, size_t count, size_t rowSize);
-  const void* find(const void* rows, size_t rowSize, KeyValue key) const;  // null when there is none
+  void build(const void* rows, size_t count, size_t rowSize);  // which stay there
+  const void* find(KeyValue key) const;                        // null when there is none
 
  private:
-  size_t slotOf(const void* rows, size_t rowSize, KeyValue key) const;
+  const Key& keyOf(size_t row) const;
+  size_t slotOf(KeyValue key) const;
 
+  const char* rows_ = nullptr;
+  size_t rowSize_ = 0;
   std::vector<uint32_t> places_;  // of rows, from 1, by the hash of their keys; 0 is free
 };
 
@@ -41,6 +44,10 @@ class Sheet {
  public:
   using KeyValue = typename SheetIndex<Key>::KeyValue;
 
+  Sheet() = default;
+  Sheet(Sheet&&) = default;  // a copy's index would lead to the rows of the first
+  Sheet& operator=(Sheet&&) = default;
+
   const std::vector<Row>& rows() const { return rows_; }
   auto begin() const { return rows_.begin(); }
   auto end() const { return rows_.end(); }
@@ -48,9 +55,7 @@ class Sheet {
   bool empty() const { return rows_.empty(); }
   const Row& operator[](size_t index) const { return rows_[index]; }
 
-  const Row* find(KeyValue key) const {
-    return static_cast<const Row*>(index_.find(rows_.data(), sizeof(Row), key));
-  }
+  const Row* find(KeyValue key) const { return static_cast<const Row*>(byKey.find(key)); }
 
   // The condition is asked in stored order, once a row.
   template <class Match>
@@ -70,12 +75,13 @@ class Sheet {
   void fill(std::vector<Row> rows) {
     static_assert(std::is_standard_layout_v<Row>);  // the first column lies at the row's own address
     rows_ = std::move(rows);
-    index_.build(rows_.data(), rows_.size(), sizeof(Row));
+    byKey.build(rows_.data(), rows_.size(), sizeof(Row));
   }
+
+  SheetIndex<Key> byKey;  // for the lookups below
 
  private:
   std::vector<Row> rows_;
-  SheetIndex<Key> index_;
 };
 
 // One sheet of a table class: its type, its list and its three lookups.
@@ -87,7 +93,7 @@ class Sheet {
   using Name = Type;                                                                \
   Sheet<Name::Param, Key> List;                                                     \
   const Name::Param* Find##Name(Sheet<Name::Param, Key>::KeyValue KeyValue) const { \
-    return List.find(KeyValue);                                                     \
+    return static_cast<const Name::Param*>(List.byKey.find(KeyValue));              \
   }                                                                                 \
   template <class Match>                                                            \
   requires(std::is_invocable_r_v<bool, Match, const Name::Param&>)                  \

@@ -53,9 +53,15 @@ void PassiveData::Persist(Saved& saved, int32_t character, int32_t n) {
   if (saved.isLoading()) Init();
 }
 
+DyeingData::DyeingData() : PartsColorList(3) {}
+DyeingData::DyeingData(const PktInfoConPosCharDetail::CostumeDyeing& info) : DyeingData() {
+  ChangeColorData(info);
+}
 void DyeingData::ChangeColorData(const PktInfoConPosCharDetail::CostumeDyeing& info) { dye(*this, info); }
 void DyeingData::ChangeColorData(const PktInfoCostume::Piece& info) { dye(*this, info); }
 
+MyDyeingData::MyDyeingData() : DyeingData(std::make_shared<::DyeingData>()) {}
+MyDyeingData::MyDyeingData(const PktInfoCostume::Piece& info) : MyDyeingData() { ChangeData(info); }
 void MyDyeingData::ChangeData(const PktInfoCostume::Piece& info) {
   TableId = info.tableID_;
   LockFlag = info.lockFlag_;

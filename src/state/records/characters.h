@@ -57,23 +57,23 @@ struct AwakenSkillInfo {
 };
 
 struct DyeingData {
-  DyeingData() = default;
-  explicit DyeingData(const PktInfoConPosCharDetail::CostumeDyeing& info) { ChangeColorData(info); }
+  DyeingData();
+  explicit DyeingData(const PktInfoConPosCharDetail::CostumeDyeing& info);
   void ChangeColorData(const PktInfoConPosCharDetail::CostumeDyeing& info);
   void ChangeColorData(const PktInfoCostume::Piece& info);
 
-  bool IsFirstDyeing = false;                                    // the costume still has its own colours
-  std::vector<Color> PartsColorList{Color{}, Color{}, Color{}};  // of the dyed parts
+  bool IsFirstDyeing = false;         // the costume still has its own colours
+  std::vector<Color> PartsColorList;  // of the three dyed parts
 };
 
 struct MyDyeingData {
-  MyDyeingData() = default;
-  explicit MyDyeingData(const PktInfoCostume::Piece& info) { ChangeData(info); }
+  MyDyeingData();
+  explicit MyDyeingData(const PktInfoCostume::Piece& info);
   void ChangeData(const PktInfoCostume::Piece& info);
 
-  int64_t TableId = 0;   // of the costume
-  uint8_t LockFlag = 0;  // bit i: part i keeps its colour
-  Shared<::DyeingData> DyeingData = std::make_shared<::DyeingData>();
+  int64_t TableId = 0;              // of the costume
+  uint8_t LockFlag = 0;             // bit i: part i keeps its colour
+  Shared<::DyeingData> DyeingData;  // never null
 };
 
 struct BuffEffectData {

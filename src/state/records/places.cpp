@@ -67,6 +67,8 @@ void FacilityData::Persist(Saved& saved, int32_t n) {
 
 // --- Trades
 
+std::vector<int64_t> FacilitySupport::TempTradeMaterialUIDs(4);
+
 void FacilitySupport::CopyToTempTradeMaterialUIDs(std::span<const int64_t> uids) {
   TempTradeMaterialUIDs.assign(uids.begin(), uids.end());
 }

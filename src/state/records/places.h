@@ -55,7 +55,7 @@ struct FacilityResultData {
 // The materials chosen for a trade, by unique id; 0 for a free place. Only one trade screen is open at a
 // time.
 struct FacilitySupport {
-  static inline std::vector<int64_t> TempTradeMaterialUIDs = std::vector<int64_t>(4);
+  static std::vector<int64_t> TempTradeMaterialUIDs;
 
   static void CopyToTempTradeMaterialUIDs(std::span<const int64_t> uids);
   static void TardeToggleMaterial(int64_t uid, const FacilityData& facility);

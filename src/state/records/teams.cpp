@@ -157,6 +157,10 @@ void ArenaRankingListData::SetPktData(const PktInfoArenaRankList& ranking) {
 
 // --- The tower's borrowed characters
 
+void ArenaTowerFriendContainer::Clear() { Container.clear(); }
+void ArenaTowerFriendContainer::Add(int32_t key, int64_t value) { Container[key] = value; }
+void ArenaTowerFriendContainer::Remove(int32_t key) { Container.erase(key); }
+
 bool ArenaTowerFriendContainer::TryGetValue(int32_t key, int64_t& value) const {
   const auto found = Container.find(key);
   value = found == Container.end() ? 0 : found->second;

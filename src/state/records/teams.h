@@ -66,11 +66,11 @@ struct ArenaRankingListData {
 // The friend's character that was borrowed into each slot of the tower team; 0 for none.
 struct ArenaTowerFriendContainer {
   int32_t Count() const { return static_cast<int32_t>(Container.size()); }
-  void Clear() { Container.clear(); }
-  void Add(int32_t key, int64_t value) { Container[key] = value; }
+  void Clear();
+  void Add(int32_t key, int64_t value);
   bool TryGetValue(int32_t key, int64_t& value) const;
   void Modify(int32_t key, int64_t value);  // only a slot that is there
-  void Remove(int32_t key) { Container.erase(key); }
+  void Remove(int32_t key);
   void SwapReplace(int32_t key,
                    int64_t value);          // moves a borrowed character, and what stood there to its slot
   void Assign(int32_t key, int64_t value);  // choosing the same character again takes it out

@@ -72,6 +72,8 @@ bool UserData::IsOnTutorialFlag(int32_t flag) const {
   return (static_cast<uint32_t>(TutorialFlag) & tutorialBit(flag)) != 0;
 }
 
+bool UserData::HasLoginEvent() const { return !ListLoginEventInfo.empty(); }
+
 bool UserData::HasAwakenSkill() const {
   return std::any_of(ListAwakenSkillData.begin(), ListAwakenSkillData.end(),
                      [](const Shared<AwakenSkillInfo>& skill) { return skill->Level > 0; });

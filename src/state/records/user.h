@@ -33,7 +33,7 @@ class UserData : public Persistent<UserData> {
   bool IsOnTutorialFlag(int32_t flag) const;
 
   bool HasAwakenSkill() const;
-  bool HasLoginEvent() const { return !ListLoginEventInfo.empty(); }
+  bool HasLoginEvent() const;
   int32_t GetLobbyBgCharSlotIndex(int64_t uid) const;  // -1 when it stands in none
 
   // --- Answers
