@@ -132,8 +132,8 @@ void UIStageDetailPopup::ShowStage() {
 
 void UIStageDetailPopup::ShowMissions() {
   const GameInfo& account = *GameInfo::Instance();
-  const bool hasMissions =
-      !Is(STAGE_TIMEATTACK) && !Is(STAGE_EVENT_BONUS) && !Is(STAGE_SECRET) && account.GameClientTable;
+  const bool hasMissions = !Is(STAGE_TIMEATTACK) && !Is(STAGE_EVENT_BONUS) && !Is(STAGE_SECRET) &&
+                           account.GameClientTable && GameSupport::GetStageMissionCount(*stage_) > 0;
   const auto clear = account.GetStageClearData(stage_->ID);
   Utility::SetActive(kMissionObj, hasMissions);
   Utility::SetActive(kAllClearObj, hasMissions && clear && clear->IsClearAll());
