@@ -19,6 +19,7 @@ void EditableBone::Reset() { object()->setWorldRotation(originalRot_); }
 void EditableBone::Show(eMark mark) {
   const float size = IsFinger() ? 0.3f : 0.7f;
   const bool isTaken = mark == eMark::TakenHandle;
+  mark_ = mark;
   if (mark == eMark::Handle || isTaken) {
     if (!handle_) handle_ = ResourceMgr::CreateFromAssetBundle("unit", "Unit/FigureSelectBone");
     if (!handle_) return;
@@ -34,5 +35,10 @@ void EditableBone::Show(eMark mark) {
 }
 
 void EditableBone::FaceCamera(const SceneObject& camera) {
-  if (handle_ && handle_->active()) handle_->lookAt(camera.worldPosition());
+  constexpr float kNear = 1.8f;  // from farther away a hand would only be covered with dots
+  if (!handle_ || (mark_ != eMark::Handle && mark_ != eMark::TakenHandle)) return;
+  const float distance = length(camera.worldPosition() - object()->worldPosition());
+  const bool isShown = !IsFinger() || mark_ == eMark::TakenHandle || distance < kNear;
+  handle_->setActive(isShown);
+  if (isShown) handle_->lookAt(camera.worldPosition());
 }

@@ -27,7 +27,7 @@ class EditableBone : public Component {
 
   void Init(eEditableBoneType type, EditableBone* parent);  // as it is turned now, so it is after Reset
   void Show(eMark mark);                                    // one of them, or nothing
-  void FaceCamera(const SceneObject& camera);
+  void FaceCamera(const SceneObject& camera);               // once a frame; fingers wait until it is near
   void Reset();
 
   RotateAxis* RotAxis() const { return rings_; }  // null before it was shown
@@ -36,6 +36,7 @@ class EditableBone : public Component {
   bool IsFinger() const { return Type >= eEditableBoneType::R_ThumbUpper; }
 
   Quat originalRot_;
+  eMark mark_ = eMark::None;
   Ref<SceneObject> handle_;
   Ref<RotateAxis> rings_;
 };

@@ -91,6 +91,18 @@ TEST_F(FigureRoom, LetsFiguresBePosedByHand) {
   EXPECT_EQ(velsa->figure->Bones.size(), 35u);
   ASSERT_TRUE(room().SetEditMode(velsa));
 
+  // The dots of the fingers wait until one comes closer.
+  SceneObject& eye = *room().RoomCamera->object();
+  const Vec3 from = eye.worldPosition();
+  const auto showsFinger = [&] {
+    frames(1);
+    return bone(velsa, L_Thumb).object()->findInTree("FigureSelectBone(Clone)")->active();
+  };
+  EXPECT_FALSE(showsFinger());
+  eye.setWorldPosition(from + eye.forward() * 2);
+  EXPECT_TRUE(showsFinger());
+  eye.setWorldPosition(from);
+
   // A foot swings the leg above it; what has no joint stays.
   EditableBone &knee = bone(velsa, KneeLeft), &ankle = bone(velsa, AnkleLeft),
                &thigh = bone(velsa, ThighLeft);
