@@ -99,13 +99,26 @@ void UIFigureAlbumPopup::LoadCurrentPage() {
   for (size_t i = 0; i < places && first + i < pictures_.size(); ++i) {
     UIScreenShotListSlot& cell = *ScreenShotList[i];
     const Entry& picture = pictures_[first + i];
-    picture->MainTex = Texture::fromFile(picture->StillPath());
     cell.ParentGO = object();
     cell.UpdateSlot(static_cast<int32_t>(first + i), picture);
   }
+  restart("loading", LoadPictures());
   ShowTools();
   setActive(kNoneLabel, pictures_.empty());
   FLocalizeString::SetLabel(lbCount, pictures_.empty() ? "" : format("{0}/{1}", page_ + 1, PageCount()));
+}
+
+// One a frame, so that large ones don't hold up the page.
+Routine UIFigureAlbumPopup::LoadPictures() {
+  const int32_t first = page_ * picturesOfPage();
+  for (int32_t i = 0; i < std::ssize(ScreenShotList) && Has(first + i); ++i) {
+    UIScreenShotListSlot& cell = *ScreenShotList[static_cast<size_t>(i)];
+    if (!cell.object()->activeSelf()) co_return;
+    const Entry picture = pictures_[static_cast<size_t>(first + i)];
+    picture->MainTex = Texture::fromFile(picture->StillPath());
+    cell.UpdateSlot(first + i, picture);
+    co_await nextFrame();
+  }
 }
 
 void UIFigureAlbumPopup::OnBtnPrev() { TurnTo(page_ > 0 ? page_ - 1 : std::max(PageCount() - 1, 0)); }

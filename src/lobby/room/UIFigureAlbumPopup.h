@@ -53,6 +53,7 @@ class UIFigureAlbumPopup : public PictureAlbum {
  private:
   void GetImagePaths();
   void LoadCurrentPage();
+  Routine LoadPictures();
   int32_t PageCount() const;
   void TurnTo(int32_t page);
   Routine CheckLoadImage();
