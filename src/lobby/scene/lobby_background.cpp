@@ -11,8 +11,9 @@
 
 // The picture may be gone by now, or damaged.
 void Lobby::CreateLobbyBG() {
-  if (lobby_picture::IsChosen()) SetBackGroundWithScreenShot();
-  if (!picture_) SetBackGround(GameInfo::Instance()->UserData->UserLobbyThemeID);
+  const bool wantsPicture = lobby_picture::IsChosen();
+  if (wantsPicture) SetBackGroundWithScreenShot();
+  if (!wantsPicture || !picture_) SetBackGround(GameInfo::Instance()->UserData->UserLobbyThemeID);
 }
 
 // In the place of the one that is there, which goes in any case.
