@@ -221,7 +221,9 @@ class NetLocalSvr final : public IOfflineServer {
   void MailRankRewards(int32_t before, int32_t after);
   static void SetWeekMissions(int32_t set);  // of the table; none is done yet
   static void BeginWeek();                   // with the next set, once the last week is over
-  static void BeginPasses();  // those, and missions, that the tables have got since the last login
+  // What the tables have got since the last login
+  static void BeginPasses();
+  static void BeginAchievements();
   static void CountPassMissions(eMISSIONTYPE type, int32_t times);
   static const GameTable::Random::Param* FirstOf(int32_t randomGroup);
   bool DrawFromBox(EventSetData& event, const GameTable::EventSet::Param& set, int32_t count, Rewards& won);

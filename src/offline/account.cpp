@@ -70,6 +70,7 @@ void NetLocalSvr::Login() {
     if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
   BeginPasses();
+  BeginAchievements();
   BeginWeek();
   const DateTime now = GameSupport::GetCurrentServerTime();
   account.UserData->SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));

@@ -154,6 +154,12 @@ void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& do
   Save(done);
 }
 
+void NetLocalSvr::BeginAchievements() {
+  for (const auto& row : Rows().Achieves)
+    if (row.GroupOrder == 1 && !Account().GetAchieveData(row.GroupID))
+      Account().AchieveList.push_back(std::make_shared<AchieveData>(row.GroupID, row.GroupOrder, 0));
+}
+
 void NetLocalSvr::Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) {
   GameInfo& account = Account();
   SharedList<AchieveData> reached;

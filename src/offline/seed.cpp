@@ -138,8 +138,7 @@ void NetLocalSvr::Regist() {
   if (!account.RoomThemaList.empty()) Add(account.RoomThemeSlotList, 0, account.RoomThemaList.front());
   user.RoomThemeSlot = 0;
 
-  for (const auto& row : Rows().Achieves)
-    if (row.GroupOrder == 1) Add(account.AchieveList, row.GroupID, 1, 0);
+  BeginAchievements();
 
   for (const int32_t id : config.InitWeaponList) AddWeapon(id);
   for (const int32_t id : config.InitGemList) AddGem(id);

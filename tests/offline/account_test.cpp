@@ -95,6 +95,7 @@ TEST_F(OfflineTest, AnAccountWithEverythingIsTheSameAfterARestart) {
   });
   table->PassSets.fill(std::move(passes));
   table->PassMissions.fill({});
+  table->Achieves.fill({});
   auto before = saved();
   // A login refills the tickets and begins a week, and an event's box is as large as the table says.
   for (const char* key : {"UserData_Goods4", "WeeklyMisstionData_fWeeklyMissionResetDate",

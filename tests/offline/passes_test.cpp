@@ -80,13 +80,17 @@ TEST_F(OfflinePasses, MissionsBringPointsAndThoseBringMails) {
   EXPECT_EQ(mails(), "Pass_N:10*10 Pass_N:20*20 Pass_S:20*20 ");
 }
 
-TEST_F(OfflinePasses, GetTheMissionsOfANewerTable) {
+TEST_F(OfflinePasses, GetTheMissionsAndGoalsOfANewerTable) {
   server().SetClearMission(eMISSIONTYPE::WM_Con_ItemSell);
   server().SaveLocalData();
   auto rows = table->PassMissions.rows();
   rows.push_back({.ID = 1000, .PassID = 1, .MissionValue = 7});
   table->PassMissions.fill(std::move(rows));
+  auto goals = table->Achieves.rows();
+  goals.push_back({.GroupID = 1000, .GroupOrder = 1});
+  table->Achieves.fill(std::move(goals));
   restart();
+  EXPECT_TRUE(store().GetAchieveData(1000));
   const auto leftOf = [this](int32_t mission) {
     return firstOf(store().PassMissionData, &PassMissionData::PassMissionID, mission)->PassMissionValue;
   };
