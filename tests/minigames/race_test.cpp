@@ -219,6 +219,25 @@ TEST_F(BikeRace, FindsAWayOutOfEveryTrouble) {
   EXPECT_TRUE(until(isBack));
 }
 
+TEST_F(BikeRace, LeadsHomeWhenTheServerRefusesItsResult) {
+  ASSERT_TRUE(goHome());
+  GameInfo& account = *GameInfo::Instance();
+  const auto& stage = *Rows().FindStage(501);
+  const Request begun =
+      account.Send_ReqStageStart(stage.ID, account.GetMainCharUID(), 0, false, false, nullptr);
+  ASSERT_TRUE(until([&] { return begun.State() == RequestState::Answered; }));
+  EnterStage(stage, stage.Scene);
+  ASSERT_TRUE(until([] { return race() && race()->kRider && race()->kRider->isShown(); }));
+  server.world.troubles.emplace(GlobalC2S::Common::ReqStageEnd, Trouble::Refuse);
+  putAt(2699);
+  ASSERT_TRUE(until([] { return race() && race()->IsEndGame; }));
+  ASSERT_TRUE(until(isAsked));
+  frames(300);
+  EXPECT_TRUE(isAsked()) << "nobody has read yet why";
+  answer();
+  EXPECT_TRUE(until(isHome));
+}
+
 TEST_F(BikeRace, DrawsCoinsAndCountsEachOnce) {
   start();
   clearTrack();
