@@ -147,11 +147,5 @@ void MiniGameWorld::ShowResultUI() {
 
 void MiniGameWorld::OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) return ShowResult(true, gold_);
-  account().netFlag ? LeaveUnanswered(RequestState::Refused) : GiveUp();
-}
-
-Routine MiniGameWorld::LeaveOnceRead() {
-  co_await nextFrame();  // in which the message comes
-  while (MessagePopup::IsActive) co_await nextFrame();
-  ToLobby();
+  account().netFlag ? ToLobby() : GiveUp();  // a server has said why
 }

@@ -45,8 +45,7 @@ class MiniGameWorld : public World {
   Routine RunClock();
   Routine LeadToResult(bool won, float wait);
   void OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
-  void LeaveUnanswered(RequestState) { start(LeaveOnceRead()); }
-  Routine LeaveOnceRead();  // why it wasn't taken
+  void LeaveUnanswered(RequestState) { ToLobby(); }  // why has been told
 
   int32_t gold_ = 0;
 };

@@ -21,6 +21,7 @@
 #include "engine/store/settings.h"
 #include "rules/tutorial.h"
 #include "screens/Director.h"
+#include "screens/MessagePopup.h"
 #include "screens/UILoadingPopup.h"
 #include "state/GameInfo.h"
 
@@ -182,6 +183,7 @@ void World::ToLobby() {
 
 Routine World::ReturnToLobby() {
   co_await seconds(0.1f);
+  while (MessagePopup::IsActive) co_await nextFrame();  // such as why a result wasn't taken
   if (Player) Player->DeactivateDirector("Die");
   LoadLobby();
 }

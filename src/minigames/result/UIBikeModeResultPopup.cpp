@@ -11,10 +11,9 @@
 #include "core/util/scene_objects.h"
 
 REGISTER_CLASS(UIBikeModeResultPopup)
-SCREEN_LAYOUT(UIBikeModeResultPopup,
-              {.scenes = {"StageRace", "event_school_room"},
-               .values = {{"Type", "Popup"}},
-               .counts = {{"kPlayerHpAnims", 5}}})
+SCREEN_LAYOUT(UIBikeModeResultPopup, {.scenes = {"StageRace", "event_school_room"},
+                                      .values = {{"Type", "Popup"}},
+                                      .counts = {{"kPlayerHpAnims", 5}}})
 
 static UIBikeModeResultPopup* open() {
   FManager* screens = FManager::Current();
