@@ -3,6 +3,7 @@
 #include "battle/hud/dialog_panels.h"
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
+#include "minigames/result/UIBikeModeResultPopup.h"
 #include "offline/NetLocalSvr.h"
 #include "state/GameInfo.h"
 
@@ -13,6 +14,7 @@ SCREEN_LAYOUT(UIBattleScreenGallery, {.scenes = {"BattleScreenGallery"}, .leftOu
 void GalleryBattle::OnEndResult() {
   HideScreen("GameResultPanel");
   HideScreen("GameRewardPopup");
+  FManager::Current()->HideUI("BikeModeResultPopup", false);
   Pause(false, true, nullptr, false);
 }
 
@@ -75,3 +77,21 @@ void UIBattleScreenGallery::OnClick_Dialog() {
 void UIBattleScreenGallery::OnClick_Score() {
   if (kScore) kScore->ShowScore(120, 7, {0, 80, 0});
 }
+
+// --- Games
+
+static void standFor(int32_t game) {
+  if (World* battle = World::Instance()) battle->StageData = GameInfo::Instance()->GetStageData(game);
+}
+
+void UIBattleScreenGallery::OnClick_Race() {
+  standFor(501);
+  BikeModeResultPopup::Show(true, 4, 96);
+}
+
+void UIBattleScreenGallery::OnClick_Shooting() {
+  standFor(502);
+  BikeModeResultPopup::ScoreResultShot(true, 8200, 246);
+}
+
+void UIBattleScreenGallery::OnClick_LostGame() { BikeModeResultPopup::Show(false, 0, 0); }

@@ -28,8 +28,11 @@ class UIBattleScreenGallery : public FComponent {
   void OnClick_Continue();
   void OnClick_Dialog();
   void OnClick_Score();
+  void OnClick_Race();
+  void OnClick_Shooting();
+  void OnClick_LostGame();
   OPERATIONS(OnClick_Stage, OnClick_TimeAttack, OnClick_Tower, OnClick_Fail, OnClick_Pause, OnClick_Continue,
-             OnClick_Dialog, OnClick_Score)
+             OnClick_Dialog, OnClick_Score, OnClick_Race, OnClick_Shooting, OnClick_LostGame)
 
   void onStarted() override;
 
