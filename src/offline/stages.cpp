@@ -6,6 +6,7 @@
 #include "rules/account_growth.h"
 #include "rules/card_growth.h"
 #include "rules/character_growth.h"
+#include "rules/special_mode.h"
 #include "rules/weapon_growth.h"
 #include "state/times.h"
 
@@ -35,6 +36,15 @@ int32_t GoldOf(const GameTable::Stage::Param& stage, int32_t pieces) {
       std::min(config.StageGoldDropAddRate * static_cast<float>(pieces), config.StageGoldDropAddMaxRate);
   const auto gold = static_cast<float>(stage.RewardGold);
   return toInt(bonus * gold + gold);
+}
+
+// The games take turns.
+void OpenNextGame(UserData& user, const GameTable::Stage::Param& played) {
+  const auto games = GameSupport::GetSpecialModeStages();
+  const auto next = std::ranges::find(games, &played) + 1;
+  user.NextPlaySpecialModeTableID = next == games.end() ? games.front()->ID : (*next)->ID;
+  user.LastPlaySpecialModeTime =
+      GameSupport::GetCurrentServerTime().addSeconds(60.0 * CurrentGameConfig().SpecialModeRefreshTime);
 }
 
 void NoteRecord(int32_t stage, int64_t character, int32_t milliseconds) {
@@ -129,9 +139,7 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
 
   const auto type = static_cast<eSTAGETYPE>(stage->StageType);
   UserData& user = *account.UserData;
-  if (type == eSTAGETYPE::STAGE_SPECIAL)
-    user.LastPlaySpecialModeTime =
-        GameSupport::GetCurrentServerTime().addSeconds(60.0 * CurrentGameConfig().SpecialModeRefreshTime);
+  if (type == eSTAGETYPE::STAGE_SPECIAL) OpenNextGame(user, *stage);
   if (type == eSTAGETYPE::STAGE_DAILY) SetClearMission(eMISSIONTYPE::WM_Con_DailyStageClear);
   if (type == eSTAGETYPE::STAGE_MAIN_STORY) SetClearMission(eMISSIONTYPE::WM_Con_MainStageClear);
 

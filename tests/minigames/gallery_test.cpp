@@ -91,6 +91,7 @@ TEST_F(ShootingGallery, IsWonWithJustEnoughByALentHero) {
   EXPECT_FALSE(FManager::Current()->IsActiveUI("GamePausePopup"));
   EXPECT_TRUE(result()->kSuccess->activeSelf());
   EXPECT_GT(owned(eGOODSTYPE::CASH), cash);
+  EXPECT_EQ(GameSupport::GetNextSpecialModeStage()->ID, 501) << "the games take turns";
   frames(200);
   EXPECT_EQ(result()->kScoreLabel->text(), "6,000");
   EXPECT_EQ(result()->kGoldLabel->text(), "x180");

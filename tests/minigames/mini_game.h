@@ -4,6 +4,7 @@
 #include "core/FManager.h"
 #include "lobby/shell/stage_entry.h"
 #include "minigames/result/UIBikeModeResultPopup.h"
+#include "rules/special_mode.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
 

@@ -133,6 +133,7 @@ TEST_F(BikeRace, PaysEachCoinForEachLifeOnce) {
   EXPECT_FALSE(FManager::Current()->IsActiveUI("GamePausePopup"));
   EXPECT_EQ(result()->kGoldLabel->text(), "x24");
   const GameConfig& config = CurrentGameConfig();
+  EXPECT_EQ(GameSupport::GetNextSpecialModeStage()->ID, 502) << "the games take turns";
   EXPECT_EQ(owned(eGOODSTYPE::CASH), cash + config.SpecialModeRewardCash + config.StageMissionClearCash);
   const float bonus = 1 + std::min(24 * config.StageGoldDropAddRate, config.StageGoldDropAddMaxRate);
   EXPECT_EQ(owned(eGOODSTYPE::GOLD), gold + toInt(200 * bonus));
