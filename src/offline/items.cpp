@@ -3,6 +3,8 @@
 #include "assets/config/game_config.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
+#include "rules/special_mode.h"
+#include "state/times.h"
 
 namespace {
 
@@ -12,6 +14,17 @@ bool IsUsable(eITEMSUBTYPE type) {
   return type == eITEMSUBTYPE::USE_AP_CHARGE || type == eITEMSUBTYPE::USE_BP_CHARGE ||
          type == eITEMSUBTYPE::USE_SELECT_ITEM || type == eITEMSUBTYPE::USE_RANDOM_ITEM ||
          type == eITEMSUBTYPE::USE_PACKAGE_ITEM;
+}
+
+// The hourglass opens the special mode at once, the dice choose its next game, too. False for other items.
+bool UseForGames(const GameTable::Item::Param& item, int32_t game) {
+  const bool isMaterial = item.Type == toNumber(eITEMTYPE::MATERIAL);
+  const bool isDice = isMaterial && item.SubType == GameSupport::kChangesSpecialMode;
+  if (!isDice && !(isMaterial && item.SubType == GameSupport::kOpensSpecialMode)) return false;
+  UserData& user = *Account().UserData;
+  if (isDice) user.NextPlaySpecialModeTableID = game;
+  user.LastPlaySpecialModeTime = GameSupport::GetCurrentServerTime();
+  return true;
 }
 
 }  // namespace
@@ -43,6 +56,10 @@ void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, con
   const GameTable::Item::Param& item = *stack->TableData;
   const auto use = static_cast<eITEMSUBTYPE>(item.SubType);
   if (stack->Count < count) return done(2, nullptr);
+  if (UseForGames(item, value)) {
+    DelItem(uid, count);
+    return Save(done);
+  }
   if (item.Type != toNumber(eITEMTYPE::USE)) return done(3, nullptr);
   if (!IsUsable(use)) return done(4, nullptr);
 

@@ -1,4 +1,5 @@
 #include "engine/time/clock.h"
+#include "rules/special_mode.h"
 #include "support/offline.h"
 
 using Uids = IOfflineServer::Uids;
@@ -36,6 +37,22 @@ TEST_F(OfflineTest, ItemsAreSoldAndUsed) {
   }
   EXPECT_EQ(store().GetItemIDCount(20), 1);
   EXPECT_EQ(store().GetItemIDCount(21), 4);
+}
+
+TEST_F(OfflineTest, GamesAreOpenedAndChosenWithItems) {
+  hold(20, 2);
+  auto& item = row(table->Items, 20);
+  UserData& user = *store().UserData;
+  const auto use = [&](int32_t subType, int32_t game) {
+    item.SubType = subType;
+    user.LastPlaySpecialModeTime = GameSupport::GetCurrentServerTime().addDays(1);
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUseItem, 5000, 1, game), 0);
+    EXPECT_LE(user.LastPlaySpecialModeTime, GameSupport::GetCurrentServerTime());
+  };
+  use(GameSupport::kChangesSpecialMode, 502);
+  use(GameSupport::kOpensSpecialMode, 0);
+  EXPECT_EQ(user.NextPlaySpecialModeTableID, 502);
+  EXPECT_EQ(store().GetItemIDCount(20), 0);
 }
 
 TEST_F(OfflineTest, TheStoreAsksForThePriceFirst) {
