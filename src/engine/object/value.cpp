@@ -32,7 +32,7 @@ bool readColor(const Json& json, Color& to) {
 }
 
 bool readNumbers(const Json& json, float* to, size_t count) {
-  if (json.size() != count) return false;
+  if (!json.isArray() || json.size() != count) return false;
   for (const Json& item : json.items()) {
     if (!item.isNumber()) return false;
     *to++ = static_cast<float>(item.number());

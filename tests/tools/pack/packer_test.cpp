@@ -38,6 +38,7 @@ TEST_F(Packing, TellsFileAndLineOfEveryProblem) {
       {signpost("\"reached\": \"OnJump\""), "4: nothing here has an operation \"OnJump\""},
       {signpost("\"reached\": {\"operation\": \"OnReach\"}"), "4: OnReach takes another argument"},
       {"{\"name\": \"Top\",\n \"template\": \"ui:Missing\"}", "2: there is no template \"ui:Missing\""},
+      {"{\"name\": \"Top\",\n \"position\": {\"x\": 1, \"y\": 2}}", "2: should be a list of numbers"},
       {"{\"name\": \"Top\",\n \"colour\": 3}", "2: unknown key \"colour\" of an object"}};
   write("ui/Plain.template.json", R"({"name": "Plain"})");
   for (const auto& [json, expected] : cases) {
