@@ -1,7 +1,6 @@
 #include "dev/ArenaGallery.h"
 
 #include "core/AppMgr.h"
-#include "core/CurrentGameConfig.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/arena_opponents.h"
@@ -20,7 +19,7 @@ static bool enter(int32_t prologue) {
   for (const int32_t hero : {1, 2, 3, 4}) NetLocalSvr::Instance().AddChar(hero, -1);
   for (const auto& character : account().CharList) character->Level = kLevel;
   UserData& user = *account().UserData;
-  user.Level = CurrentGameConfig().ArenaOpenRank;
+  user.Level = kLevel;
   int32_t next = 0;
   GameSupport::GetAccountLevelExpMinMax(user.Level, user.Exp, next);
   user.ArenaPrologueValue = prologue;

@@ -10,7 +10,9 @@
 #include "battle/unit/movement.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
+#include "core/AppMgr.h"
 #include "core/FManager.h"
+#include "core/input/BaseCustomInput.h"
 #include "core/util/scene_objects.h"
 #include "dev/TestScene.h"
 #include "engine/input/input.h"
@@ -131,6 +133,7 @@ void UIBattleTest::OnClick_NextMonster() {
 
 void UIBattleTest::onFrame() {
   if (input::keyDown(key::kTab)) kTools->setActive(!kTools->activeSelf());
+  if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowCursor(kTools->activeSelf());
   if (!scene_) scene_ = scenes::findOfType<TestScene>();
   if (!hero_ && !monster_ && scene_ && World::Instance()->EnemyMgr) Meet();
   kTime->setText(format("{0:0.00}", time::scale()));

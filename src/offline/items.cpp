@@ -1,6 +1,7 @@
 // Items: room for more, sales and use.
 
 #include "assets/config/game_config.h"
+#include "core/enums/stages.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/special_mode.h"
@@ -21,6 +22,8 @@ bool UseForGames(const GameTable::Item::Param& item, int32_t game) {
   const bool isMaterial = item.Type == toNumber(eITEMTYPE::MATERIAL);
   const bool isDice = isMaterial && item.SubType == GameSupport::kChangesSpecialMode;
   if (!isDice && !(isMaterial && item.SubType == GameSupport::kOpensSpecialMode)) return false;
+  const auto* stage = Rows().FindStage(game);
+  if (isDice && !(stage && stage->StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL))) return false;
   UserData& user = *Account().UserData;
   if (isDice) user.NextPlaySpecialModeTableID = game;
   user.LastPlaySpecialModeTime = GameSupport::GetCurrentServerTime();

@@ -105,6 +105,11 @@ void AddStore(ServerData& server) {
 
 // One of everything, for those who develop. Whoever is led by the tutorial is to find it all by playing.
 void NetLocalSvr::AddStock() {
+  GameInfo& account = *GameInfo::Instance();
+  if (account.GameClientTable)
+    for (const auto& row : account.GameClientTable->Books)
+      if (row.Group == toNumber(eBookGroup::Monster)) Add(account.MonsterBookList, row.ItemID, 0);
+
   constexpr int32_t kStock = 1000;
   for (const auto& row : Rows().Cards) AddCard(row.ID);
   for (const auto& row : Rows().Weapons) AddWeapon(row.ID);
@@ -156,10 +161,6 @@ void NetLocalSvr::Regist() {
     character->Level = config.TestCharLevel;
     character->Exp = ExpAtStartOf(config.TestCharLevel, config.CharLevelUpGroup);
   }
-
-  if (account.GameClientTable)
-    for (const auto& row : account.GameClientTable->Books)
-      if (row.Group == toNumber(eBookGroup::Monster)) Add(account.MonsterBookList, row.ItemID, 0);
 
   if (!AppMgr::Instance()->config().Tutorial) AddStock();
 

@@ -38,11 +38,13 @@ int32_t GoldOf(const GameTable::Stage::Param& stage, int32_t pieces) {
   return toInt(bonus * gold + gold);
 }
 
-// The games take turns.
-void OpenNextGame(UserData& user, const GameTable::Stage::Param& played) {
+// The mini-games take turns.
+void OpenNextGame(UserData& user, int32_t played) {
   const auto games = GameSupport::GetSpecialModeStages();
-  const auto next = std::ranges::find(games, &played) + 1;
-  user.NextPlaySpecialModeTableID = next == games.end() ? games.front()->ID : (*next)->ID;
+  auto next = std::ranges::find(games, played, &GameTable::Stage::Param::ID);
+  if (next != games.end()) ++next;
+  if (next == games.end()) next = games.begin();
+  if (next != games.end()) user.NextPlaySpecialModeTableID = (*next)->ID;
   user.LastPlaySpecialModeTime =
       GameSupport::GetCurrentServerTime().addSeconds(60.0 * CurrentGameConfig().SpecialModeRefreshTime);
 }
@@ -139,7 +141,7 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
 
   const auto type = static_cast<eSTAGETYPE>(stage->StageType);
   UserData& user = *account.UserData;
-  if (type == eSTAGETYPE::STAGE_SPECIAL) OpenNextGame(user, *stage);
+  if (type == eSTAGETYPE::STAGE_SPECIAL) OpenNextGame(user, stageid);
   if (type == eSTAGETYPE::STAGE_DAILY) SetClearMission(eMISSIONTYPE::WM_Con_DailyStageClear);
   if (type == eSTAGETYPE::STAGE_MAIN_STORY) SetClearMission(eMISSIONTYPE::WM_Con_MainStageClear);
 

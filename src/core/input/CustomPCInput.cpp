@@ -5,6 +5,7 @@
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/root.h"
 
 REGISTER_CLASS(CustomPCInput)
 
@@ -29,8 +30,8 @@ void CustomPCInput::Init(bool useCustomCursor) {
 // --- The cursor
 
 void CustomPCInput::OnStart() {
-  SceneObject* root = scenes::find("UIRoot");
-  if (!root) root = scenes::find("UI Root");
+  const std::vector<UIRoot*> interfaces = UIRoot::all();
+  SceneObject* root = interfaces.empty() ? nullptr : interfaces.front()->object();
   auto* look = mUseCustomCursor ? assets::loadBuiltIn<TemplateAsset>("Input/CursorObject") : nullptr;
   if (root && look) {
     mCursor = instantiate(look->root(), root, /*active=*/false);

@@ -134,9 +134,20 @@ CommandRun press(int32_t code) {
   co_return "";
 }
 
+// A locked mouse reaches no widget, a finger does.
+CommandRun touch(Vec2 point) {
+  inputSource::touch(0, point, TouchPhase::Began);
+  co_await kNextFrame;
+  inputSource::touch(0, point, TouchPhase::Ended);
+  co_await kNextFrame;
+  co_await kNextFrame;
+  co_return "";
+}
+
 CommandRun click(SceneObject* widget) {
   const sight::Place place = sight::placeOf(*widget);
   if (!place.problem.empty()) co_return place.problem;
+  if (input::isCursorLocked()) co_return co_await touch(place.point);
   inputSource::mouseMove(place.point);
   co_return co_await press(key::kMouse0);
 }
