@@ -21,7 +21,6 @@
 #include "engine/store/settings.h"
 #include "rules/tutorial.h"
 #include "screens/Director.h"
-#include "screens/MessagePopup.h"
 #include "screens/UILoadingPopup.h"
 #include "state/GameInfo.h"
 
@@ -183,7 +182,8 @@ void World::ToLobby() {
 
 Routine World::ReturnToLobby() {
   co_await seconds(0.1f);
-  while (MessagePopup::IsActive) co_await nextFrame();  // such as why a result wasn't taken
+  const Ref<FManager> screens = FManager::Current();
+  while (screens && screens->IsActiveUI("MessagePopup")) co_await nextFrame();  // why a result wasn't taken
   if (Player) Player->DeactivateDirector("Die");
   LoadLobby();
 }
