@@ -28,10 +28,16 @@ void Beginner::play() {
     return true;
   });
   const World* world = World::Instance();
-  if (!world || world->IsPause || world->IsOver()) return LetGo();
+  if (world && world->IsOver()) return PutAway();
+  if (!world || world->IsPause) return LetGo();
   if (const RaceRider* rider = RaceRider::Current()) return Ride(*rider);
   if (scenes::findOfType<UIThrowScope>()) return Shoot();
   if (world->Player && world->EnemyMgr) Fight(*world);
+}
+
+// What lies over the end, such as a reward that only good fighters get.
+void Beginner::PutAway() {
+  if (time::now() >= nextPress_) Press(key::kEscape, 1);
 }
 
 // --- Fights

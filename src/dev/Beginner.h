@@ -25,6 +25,8 @@ class Beginner : public engine::Hands {
   void play() override;
 
  private:
+  void PutAway();
+
   // --- Fights
   void Fight(const World& world);
   void GoOn(const BaseEnemyMgr& level, const engine::Vec3& here);

@@ -73,9 +73,12 @@ void NetLocalSvr::Login() {
   BeginAchievements();
   BeginWeek();
   const DateTime now = GameSupport::GetCurrentServerTime();
-  account.UserData->SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
-  if (const int64_t full = CurrentGameConfig().BPMaxCount; !account.UserData->IsGoods(eGOODSTYPE::BP, full))
-    account.UserData->SetGoods(eGOODSTYPE::BP, full);
+  // What a new rank brought may be more than that.
+  const auto fill = [&account](eGOODSTYPE tickets, int64_t full) {
+    if (!account.UserData->IsGoods(tickets, full)) account.UserData->SetGoods(tickets, full);
+  };
+  fill(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
+  fill(eGOODSTYPE::BP, CurrentGameConfig().BPMaxCount);
   account.ServerData->LoginTime = now;
   account.ServerData->DayRemainTime = now.addDays(1);
   OpenRotation(now);
