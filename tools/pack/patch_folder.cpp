@@ -49,8 +49,11 @@ bool writePatchFolder(const std::string& output, const std::vector<std::string>&
   return good &&
          writeJson(live / "aos/patch.json",
                    Json::object().set("version", version).set("packages", packages)) &&
-         writeJson(live / "server.json",
-                   Json::object().set("client-version", clientVersion).set("server", true).set("client-pv-play", true)) &&
+         writeJson(live / "server.json", Json::object()
+                                             .set("client-version", clientVersion)
+                                             .set("server", true)
+                                             .set("client-pv-play", true)
+                                             .set("client-tutorial-battle-help", true)) &&
          writeJson(live.parent_path() / "version.json", Json::object());
 }
 

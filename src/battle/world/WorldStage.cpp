@@ -208,8 +208,8 @@ bool WorldStage::ShowHelp() {
   if (!AppMgr::Instance()->TutorialBattleHelpFlag || !screens || !screens->GetUI("GamePlayHelpPopup"))
     return false;
   UIValue::Instance()->SetValue<EParamType::ShowHelpPopupInPausePopup>(false);
+  Pause(true, true, nullptr, false);  // first: a clip that has begun would stand still, too
   screens->ShowUI("GamePlayHelpPopup");
-  Pause(true, true, nullptr, false);
   return true;
 }
 
