@@ -77,7 +77,8 @@ void Beginner::Fight(const World& world) {
 // Presses each button as soon as it lights up; skills only where nothing else counts.
 bool Beginner::HelpsItself(const World& world) {
   if (GameSupport::IsSkillLesson()) {
-    Press(key::kSpace, 3.5, 0.4);  // a dash would cut it short
+    const bool isDash = std::exchange(triesDash_, !triesDash_);         // skills are called by either, held
+    Press(isDash ? key::kSpace : key::kMouse0, 3.5, isDash ? 0.4 : 1);  // the next press would cut it short
     return true;
   }
   const bool isUltimateReady = world.Player->curSp >= GameInfo::Instance()->BattleConfig->USUseSP;

@@ -46,6 +46,7 @@ class Beginner : public engine::Hands {
   double Between(double low, double high) { return std::uniform_real_distribution(low, high)(chance_); }
 
   bool evades_;
+  bool triesDash_ = true;
   std::minstd_rand chance_;
   std::set<int32_t> held_;
   std::map<int32_t, double> pressed_;  // keys, and until when
