@@ -2,9 +2,9 @@
 #include "battle/player/Player.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
+#include "dev/Beginner.h"
 #include "engine/effect/particle_system.h"
 #include "engine/input/input.h"
-#include "engine/physics/physics.h"
 #include "minigames/mini_game.h"
 #include "minigames/race/RaceGameManager.h"
 #include "minigames/race/RaceRider.h"
@@ -255,29 +255,9 @@ TEST_F(BikeRace, DrawsCoinsAndCountsEachOnce) {
   EXPECT_EQ(far->worldPosition(), kept) << "too far away";
 }
 
-// How far the next wall of a lane is.
-float freeWay(int32_t lane) {
-  constexpr float kSeen = 90;
-  const RaceRider& rider = *RaceRider::Current();
-  const Vec3 from{rider.ride._horizontalMoveDelta * static_cast<float>(lane), 0.7f,
-                  rider.object()->worldPosition().z - 1};
-  for (const physics::Hit& hit : physics::rayAll(from, {0, 0, 1}, kSeen))
-    if (hit.collider->object()->tag == "Wall") return hit.distance;
-  return kSeen;
-}
-
 TEST_F(BikeRace, IsWonByWhoLooksAhead) {
   start();
-  while (!race()->IsEndGame) {
-    const int32_t lane = race()->kRider->ride.Lane();
-    int32_t best = lane;
-    for (const int32_t other : {-1, 0, 1})
-      if (freeWay(other) > freeWay(best) + 5) best = other;
-    const int32_t next = best < lane ? lane - 1 : lane + 1;
-    if (best != lane && freeWay(lane) < 60 && freeWay(next) > 8)
-      next < lane ? panel().OnClick_BtnLeftArrowBtn() : panel().OnClick_BtnRightArrowBtn();
-    frames(12);
-  }
+  for (Beginner somebody(true); !race()->IsEndGame; frames(1)) somebody.play();
   EXPECT_GE(panel().CurHp(), 3) << "whatever pieces were drawn";
   EXPECT_GE(panel().CurCoins(), 100);
   EXPECT_LT(race()->ProgressTime, 70);
