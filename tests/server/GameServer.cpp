@@ -114,6 +114,12 @@ void GameServer::ReqReConnectUserInfo(Client& client,
   global.AckReConnectUserInfo(client.host, answer);
 }
 
+void GameServer::ReqRefrashUserInfo(Client& client) {
+  PktInfoRefreahUserInfo now;
+  now.nowGoods_ = client.account->goodsInfo_;
+  global.AckRefrashUserInfo(client.host, now);
+}
+
 void GameServer::ReqLogOut(Client& client) {
   world.keys[client.account->userInfo_.uuid_].isLoggedIn = false;
   client.account = nullptr;

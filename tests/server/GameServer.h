@@ -89,6 +89,7 @@ class GameServer {
   void ReqLogOnCreditKey(Client& client, const Guid& creditKey);
   void ReqLogOut(Client& client);
   void ReqReConnectUserInfo(Client& client, const std::shared_ptr<PktInfoReconnectUserInfoReq>& who);
+  void ReqRefrashUserInfo(Client& client);
 
   void ReqAccountCode(Client& client);
   void ReqAccountSetPassword(Client& client, const std::shared_ptr<PktInfoStr>& password);

@@ -15,9 +15,7 @@ void LobbyServer::ReqAddSlotInWpnDepot(Client& client, uint8_t count) {
   if (count != 1 || !price || std::ssize(account.weaponBooks_.infos_) < price->LimitLevel ||
       !Pay(account, price, added.comsume_.items_))
     return Refuse(client, Common::ReqAddSlotInWpnDepot);
-  PktInfoGoods::Piece& gold = added.comsume_.goods_.infos_.emplace_back();
-  gold.type_ = eGOODSTYPE::GOLD;
-  gold.value_ = Goods(account, eGOODSTYPE::GOLD);
+  added.comsume_.goods_ = GoodsNow(account, {eGOODSTYPE::GOLD});
   added.value_.maxCnt_ = ++places;
   product.AckAddSlotInWpnDepot(client.host, added);
 }

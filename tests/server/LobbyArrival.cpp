@@ -25,3 +25,13 @@ void LobbyServer::ReqUserSetCountryAndLangCode(Client& client,
                                                const std::shared_ptr<PktInfoCountryLangCode>& codes) {
   lobby.AckUserSetCountryAndLangCode(client.host, *codes);
 }
+
+void LobbyServer::ReqPushNotifiTokenSet(Client& client,
+                                        const std::shared_ptr<PktInfoPushNotiSetToken>& token) {
+  global.AckPushNotifiTokenSet(client.host, *token);
+}
+
+void LobbyServer::ReqUserPkgShowOff(Client& client) {
+  client.account->userInfo_.pkgShow_ = 0;
+  lobby.AckUserPkgShowOff(client.host);
+}

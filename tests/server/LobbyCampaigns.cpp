@@ -48,16 +48,43 @@ void AnnounceCampaigns(PktInfoUserReflash& announced, DateTime now) {
   }
 }
 
+PktInfoMission::Guerrilla::Piece& CampaignProgress(Account& account, uint32_t group) {
+  using Progress = PktInfoMission::Guerrilla::Piece;
+  std::vector<Progress>& groups = account.mission_.guerrilla_.infos_;
+  if (Progress* known = Find(groups, &Progress::groupID_, group)) return *known;
+  Progress& begun = groups.emplace_back();
+  begun.groupID_ = group;
+  begun.step_ = 1;
+  return begun;
+}
+
+void MailReward(ServerWorld& world, Account& account, const PktInfoTblSvrGuerrillaMission::Piece& step) {
+  PktInfoProductOne reward;
+  reward.type_ = eREWARDTYPE{static_cast<uint8_t>(step.RewardType)};
+  reward.index_ = step.RewardIndex;
+  reward.value_ = step.RewardValue;
+  AddMail(world, account, toNumber(eMailType::InitReward), 0, reward);
+}
+
 void LobbyServer::CountStage(Client& client) {
   const auto& steps = world.announced.mission_.infos_;
   if (std::ranges::none_of(steps, [](const auto& step) { return step.Type.GetStr() == kForStages; })) return;
-  PktInfoMission::Guerrilla& missions = client.account->mission_.guerrilla_;
-  auto* progress = Find(missions.infos_, &PktInfoMission::Guerrilla::Piece::groupID_, kStageMissions);
-  if (!progress) {
-    progress = &missions.infos_.emplace_back();
-    progress->groupID_ = kStageMissions;
-    progress->step_ = 1;
+  ++CampaignProgress(*client.account, kStageMissions).count_;
+  global.NotiUpdateGllaMission(client.host, client.account->mission_.guerrilla_);
+}
+
+// Some have a gift for everybody who comes home.
+void LobbyServer::ReqUpdateGllaMission(Client& client,
+                                       const std::shared_ptr<PktInfoUpdateGllaMission>& reported) {
+  Account& account = *client.account;
+  for (const auto& step : world.announced.mission_.infos_) {
+    if (step.Type.GetStr() != "GM_MailReward") continue;
+    auto& progress = CampaignProgress(account, step.GroupID);
+    if (progress.step_ != step.GroupOrder || ++progress.count_ < step.Count) continue;
+    ++progress.step_;
+    MailReward(world, account, step);
   }
-  ++progress->count_;
-  global.NotiUpdateGllaMission(client.host, missions);
+  global.NotiUpdateGllaMission(client.host, account.mission_.guerrilla_);
+  global.NotiAddMail(client.host, PageOf(account, 0, 0));
+  global.AckUpdateGllaMission(client.host, *reported);
 }

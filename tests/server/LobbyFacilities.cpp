@@ -117,6 +117,13 @@ bool PayForHaste(Account& account, const Place& place, const PktInfoFacilityOper
 
 }  // namespace
 
+bool HelpsNow(const Account& account, const PktInfoCard::Piece& card) {
+  return card.posKind_ == eContentsPosKind::FACILITY &&
+         std::ranges::any_of(account.facilityes_.infos_, [&card](const Place& place) {
+           return place.tableID_ == card.posValue_ && IsBusy(place);
+         });
+}
+
 PktInfoTime EndOfWork(const Account& account, uint32_t facility, int32_t minutes) {
   const auto helper = HelperOf(account, facility);
   const float share = helper ? 1 - GameSupport::GetHelperShortening(*helper) / 100 : 1;

@@ -1,7 +1,6 @@
-// What the lobby server does with an item that is used: each kind has an answer of its own.
+// What the lobby server does with the bag, and with an item that is used: each kind has an answer of its own.
 
 #include "core/CurrentGameConfig.h"
-#include "rules/requirements.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 
@@ -26,23 +25,27 @@ void Open(Gift& gift, const Row& item, int32_t count, int32_t choice) {
                chosen->ProductValue);
 }
 
-// All skills that the heroes share are forgotten.
-void Forget(Account& account, PktInfoUserSklReset& answer) {
-  uint64_t& points = Goods(account, eGOODSTYPE::AWAKEPOINT);
-  for (const auto& skill : account.userSkls_.infos_) {
-    answer.tids_.tids_.push_back(skill.tableID_);
-    const auto* row = Tables().FindAwakeSkill(static_cast<int32_t>(skill.tableID_));
-    for (int32_t level = 0; row && level < skill.lv_; ++level)
-      if (const auto* price = GameSupport::requirementAt(row->ItemReqListID, level))
-        points += static_cast<uint64_t>(price->GoodsValue);
-  }
-  account.userSkls_ = {};
-  PktInfoGoods::Piece& told = answer.consume_.goods_.infos_.emplace_back();
-  told.type_ = eGOODSTYPE::AWAKEPOINT;
-  told.value_ = points;
+// More room in the bag; false when it can't have so much.
+bool Widen(Account& account, int32_t times, PktInfoAddSlot& answer) {
+  const int32_t slots = account.userInfo_.itemSlotCnt_ + times * CurrentGameConfig().AddItemSlotCount;
+  if (slots > CurrentGameConfig().MaxItemSlotCount) return false;
+  answer.nowSlotCnt_ = account.userInfo_.itemSlotCnt_ = static_cast<uint16_t>(slots);
+  return true;
 }
 
 }  // namespace
+
+void LobbyServer::ReqAddItemSlot(Client& client, uint16_t times) {
+  Account& account = *client.account;
+  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
+  const uint64_t price = uint64_t{times} * static_cast<uint64_t>(CurrentGameConfig().AddItemSlotGold);
+  PktInfoAddSlot answer;
+  if (gold < price || !Widen(account, times, answer))
+    return Refuse(client, ProductC2S::Common::ReqAddItemSlot);
+  gold -= price;
+  answer.comsume_.goods_ = GoodsNow(account, {eGOODSTYPE::GOLD});
+  product.AckAddItemSlot(client.host, answer);
+}
 
 void LobbyServer::ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use) {
   using enum eITEMSUBTYPE;
@@ -87,10 +90,8 @@ void LobbyServer::ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseIte
       return;
     }
     case USE_ADDITEMSLOT: {
-      const int32_t slots = account.userInfo_.itemSlotCnt_ + count * CurrentGameConfig().AddItemSlotCount;
-      if (slots > CurrentGameConfig().MaxItemSlotCount) return refuse();
       PktInfoAddSlot answer;
-      answer.nowSlotCnt_ = account.userInfo_.itemSlotCnt_ = static_cast<uint16_t>(slots);
+      if (!Widen(account, count, answer)) return refuse();
       take(answer.comsume_.items_);
       product.AckAddItemSlot(client.host, answer);
       return;
@@ -110,7 +111,8 @@ void LobbyServer::ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseIte
     case USE_RESET_ALL_AWAKEN_Skill: {
       if (account.userSkls_.infos_.empty()) return refuse();
       PktInfoUserSklReset answer;
-      Forget(account, answer);
+      answer.tids_ = ForgetSharedSkills(account);
+      answer.consume_.goods_ = GoodsNow(account, {eGOODSTYPE::AWAKEPOINT});
       take(answer.consume_.items_);
       global.AckResetUserSkill(client.host, answer);
       return;

@@ -124,9 +124,7 @@ uint64_t CostOf(const Stage& stage, const PktInfoStageGameStartReq& start) {
 }
 
 PktInfoItem::Piece* FastQuestTickets(Account& account, int32_t count) {
-  const auto id = static_cast<uint32_t>(CurrentGameConfig().FastQuestTicketID);
-  PktInfoItem::Piece* stack = Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, id);
-  return stack && stack->cnt_ >= static_cast<uint32_t>(count) ? stack : nullptr;
+  return FindItemsOf(account, CurrentGameConfig().FastQuestTicketID, count);
 }
 
 // --- What some kinds of stages keep
@@ -235,13 +233,6 @@ void LobbyServer::ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoS
   global.AckStageEndFail(client.host);
 }
 
-void LobbyServer::ReqApplySkillInChar(Client& client, const std::shared_ptr<PktInfoCharSlotSkill>& skills) {
-  PktInfoChar* character = Find(client.account->charInfo_, &PktInfoChar::cuid_, skills->cuid_);
-  if (!character) return Refuse(client, GlobalC2S::Common::ReqApplySkillInChar);
-  std::ranges::copy(skills->skilTIDs_, character->skillID_.begin());
-  global.AckApplySkillInChar(client.host, *skills);
-}
-
 // --- Time attack: everybody who plays here, and three neighbours who did before.
 
 static PktInfoTimeAtkRankStage RankingOf(const ServerWorld& world, const Stage& stage) {
@@ -337,6 +328,24 @@ PktInfoSecretQuestOpt SecretQuestsOfToday() {
     quest.boSet_ = static_cast<uint16_t>(rules ? rules->StageBOSet : 0);
   }
   return quests;
+}
+
+// Tickets bring the tries back.
+void LobbyServer::ReqResetSecretCntChar(Client& client, const std::shared_ptr<PktInfoUIDList>& wanted) {
+  Account& account = *client.account;
+  const ::GameConfig& config = CurrentGameConfig();
+  std::vector<PktInfoChar*> heroes;
+  for (const uint64_t uid : wanted->uids_)
+    heroes.push_back(Find(account.charInfo_, &PktInfoChar::cuid_, uid));
+  const int32_t price = config.SecretResetTicketCount * static_cast<int32_t>(heroes.size());
+  const auto* tickets = FindItemsOf(account, config.SecretResetTicketID, price);
+  if (!tickets || std::ranges::count(heroes, nullptr) > 0)
+    return Refuse(client, GlobalC2S::Common::ReqResetSecretCntChar);
+  for (PktInfoChar* hero : heroes) hero->secretCnt_ = static_cast<uint8_t>(config.SecretQuestEntranceCount);
+  PktInfoCharSecretCntRst answer;
+  answer.consume_.items_.infos_ = {TakeItems(account, tickets->itemUID_, static_cast<uint32_t>(price))};
+  answer.chars_ = *wanted;
+  global.AckResetSecretCntChar(client.host, answer);
 }
 
 // For every rank since then.

@@ -104,19 +104,13 @@ void LobbyServer::ReqUserRotationGachaOpen(Client& client, const std::shared_ptr
 
 void LobbyServer::CountWishes(Client& client, const GameTable::Store::Param& offer, int32_t count) {
   Count(client, eMISSIONTYPE::WM_Con_GachaGetItem, offer.ProductValue * count);
-  PktInfoMission::Guerrilla& missions = client.account->mission_.guerrilla_;
   for (const auto& step : world.announced.mission_.infos_) {
     if (step.GroupOrder != 1 || step.Type.GetStr() != "GM_BuyStoreGacha_Cnt" ||
         step.Condition != static_cast<uint32_t>(offer.ProductIndex))
       continue;
-    auto* progress = Find(missions.infos_, &PktInfoMission::Guerrilla::Piece::groupID_, step.GroupID);
-    if (!progress) {
-      progress = &missions.infos_.emplace_back();
-      progress->groupID_ = step.GroupID;
-      progress->step_ = 1;
-    }
-    progress->count_ += static_cast<uint32_t>(offer.ProductValue * count);
-    global.NotiUpdateGllaMission(client.host, missions);
+    CampaignProgress(*client.account, step.GroupID).count_ +=
+        static_cast<uint32_t>(offer.ProductValue * count);
+    global.NotiUpdateGllaMission(client.host, client.account->mission_.guerrilla_);
   }
 }
 
@@ -131,11 +125,7 @@ void LobbyServer::ReqRewardGllaMission(Client& client, const std::shared_ptr<Pkt
       return progress && s.GroupID == group && s.GroupOrder == progress->step_ && s.Count <= progress->count_;
     });
     if (step == steps.end()) return Refuse(client, GlobalC2S::Common::ReqRewardGllaMission);
-    PktInfoProductOne reward;
-    reward.type_ = eREWARDTYPE{static_cast<uint8_t>(step->RewardType)};
-    reward.index_ = step->RewardIndex;
-    reward.value_ = step->RewardValue;
-    AddMail(world, account, toNumber(eMailType::InitReward), 0, reward);
+    MailReward(world, account, *step);
     ++progress->step_;
     answer.infos_.push_back(*progress);
   }

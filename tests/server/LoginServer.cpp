@@ -222,6 +222,17 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   login.NotiUserLoginChangeData(client.host, {});
 }
 
+void LoginServer::ReqAddCharacter(Client& client, uint32_t hero) {
+  Account& account = *client.account;
+  Gift gift(world, account);
+  if (!account.charInfo_.empty() || gift.Add(eREWARDTYPE::CHAR, static_cast<int32_t>(hero), 1) == 0)
+    return Refuse(client, GlobalC2S::Common::ReqAddCharacter);
+  PktInfoAddChar added;
+  added.infos_ = gift.Pack().charInfos_;
+  added.infos_[0].char_.selNum_ = account.charInfo_[0].selNum_ = 1;
+  global.AckAddCharacter(client.host, added);
+}
+
 void LoginServer::ReqMoveToLobby(Client& client) { Move(client, eServerType::LOBBY); }
 
 void LoginServer::Refuse(const Client& client, RmiId message) {

@@ -21,6 +21,7 @@ class LoginServer : public GameServer {
  public:
   explicit LoginServer(ServerWorld& world);
   void ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktInfoAuthLogin>& who);
+  void ReqAddCharacter(Client& client, uint32_t hero);  // the first one, before the player goes on
   void ReqMoveToLobby(Client& client);
 
  protected:
@@ -39,12 +40,13 @@ class LobbyServer : public GameServer {
   void ReqItemExchangeCash(Client& client, const std::shared_ptr<PktInfoItemTIDCnt>& wanted);
   void ReqUserRotationGachaOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& wanted);
   void ReqRewardGllaMission(Client& client, const std::shared_ptr<PktInfoRwdGllaMission>& wanted);
+  void ReqUpdateGllaMission(Client& client, const std::shared_ptr<PktInfoUpdateGllaMission>& reported);
 
   // --- Stages, mails and missions
   void ReqStageStart(Client& client, const std::shared_ptr<PktInfoStageGameStartReq>& start);
   void ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStageGameResultReq>& end);
   void ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoStageGameEndFail>& fail);
-  void ReqApplySkillInChar(Client& client, const std::shared_ptr<PktInfoCharSlotSkill>& skills);
+  void ReqResetSecretCntChar(Client& client, const std::shared_ptr<PktInfoUIDList>& wanted);
   void ReqTimeAtkRankingList(Client& client, const std::shared_ptr<PktInfoTimeAtkRankingHeader>& known);
   void ReqTimeAtkRankerDetail(Client& client, const std::shared_ptr<PktInfoTimeAtkRankerDetailReq>& wanted);
   void ReqMailList(Client& client, const std::shared_ptr<PktInfoMailListReq>& wanted);
@@ -100,6 +102,8 @@ class LobbyServer : public GameServer {
   void ReqReflashLoginBonus(Client& client);
   void ReqUserLobbyThemeList(Client& client);
   void ReqUserSetCountryAndLangCode(Client& client, const std::shared_ptr<PktInfoCountryLangCode>& codes);
+  void ReqPushNotifiTokenSet(Client& client, const std::shared_ptr<PktInfoPushNotiSetToken>& token);
+  void ReqUserPkgShowOff(Client& client);
 
   // --- The player's profile
   void ReqUserMarkList(Client& client);
@@ -109,11 +113,19 @@ class LobbyServer : public GameServer {
   void ReqChangeMainChar(Client& client, const std::shared_ptr<PktInfoUIDList>& places);
   void ReqRewardTakeAchieve(Client& client, const std::shared_ptr<PktInfoTIDList>& groups);
 
-  // --- The tutorial, and what is done in it for the first time
+  // --- The tutorial
   void ReqSetTutorialVal(Client& client, uint32_t progress);
   void ReqSetTutorialFlag(Client& client, uint64_t seen);
+
+  // --- Heroes
+  void ReqGradeUpChar(Client& client, uint64_t uid);
+  void ReqEquipWeaponChar(Client& client, const std::shared_ptr<PktInfoCharEquipWeapon>& wanted);
   void ReqApplyPosCard(Client& client, const std::shared_ptr<PktInfoCardApplyPos>& wanted);
+  void ReqApplyOutPosCard(Client& client, uint64_t uid);
+  void ReqApplySkillInChar(Client& client, const std::shared_ptr<PktInfoCharSlotSkill>& skills);
   void ReqLvUpSkill(Client& client, const std::shared_ptr<PktInfoSkillLvUpReq>& wanted);
+  void ReqLvUpUserSkill(Client& client, const std::shared_ptr<PktInfoUserSklLvUpReq>& wanted);
+  void ReqResetUserSkill(Client& client);
 
   // --- Moves
   void ReqMoveToLogin(Client& client);
@@ -131,6 +143,7 @@ class LobbyServer : public GameServer {
   void ReqWakeWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqWakeCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqUseItem(Client& client, const std::shared_ptr<PktInfoUseItemReq>& use);
+  void ReqAddItemSlot(Client& client, uint16_t times);
 
   void ReqSkillLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);
   void ReqSkillLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth);

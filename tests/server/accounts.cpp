@@ -9,6 +9,16 @@
 
 uint64_t& Goods(Account& account, eGOODSTYPE type) { return account.goodsInfo_.goodsValues_[toNumber(type)]; }
 
+PktInfoGoods GoodsNow(Account& account, std::initializer_list<eGOODSTYPE> types) {
+  PktInfoGoods now;
+  for (const eGOODSTYPE type : types) {
+    PktInfoGoods::Piece& goods = now.infos_.emplace_back();
+    goods.type_ = type;
+    goods.value_ = Goods(account, type);
+  }
+  return now;
+}
+
 int32_t MaxAP(const Account& account) {
   return GameSupport::GetMaxAPByRank(account.userInfo_.expLv_.lv_, false) +
          CurrentGameConfig().CharOpenAddAP * static_cast<int32_t>(account.charInfo_.size());
@@ -17,6 +27,12 @@ int32_t MaxAP(const Account& account) {
 PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count) {
   PktInfoItem::Piece* stack = Find(account.items_.infos_, &PktInfoItem::Piece::itemUID_, uid);
   return stack && stack->cnt_ >= count ? stack : nullptr;
+}
+
+PktInfoItem::Piece* FindItemsOf(Account& account, int32_t tableId, int32_t count) {
+  PktInfoItem::Piece* stack =
+      Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(tableId));
+  return stack && stack->cnt_ >= static_cast<uint32_t>(count) ? stack : nullptr;
 }
 
 PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count) {
@@ -37,9 +53,8 @@ bool Pay(Account& account, const GameTable::ItemReqList::Param* price, PktInfoCo
   GameSupport::SetMatList(*price, ids, counts);
   std::vector<uint64_t> stacks;
   for (size_t i = 0; i < ids.size(); ++i) {
-    const auto* stack =
-        Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(ids[i]));
-    if (!stack || stack->cnt_ < static_cast<uint32_t>(counts[i])) return false;
+    const auto* stack = FindItemsOf(account, ids[i], counts[i]);
+    if (!stack) return false;
     stacks.push_back(stack->itemUID_);
   }
   for (size_t i = 0; i < stacks.size(); ++i)

@@ -13,10 +13,12 @@ Piece* Find(std::vector<Piece>& owned, Key Piece::*key, std::type_identity_t<Key
 }
 
 uint64_t& Goods(Account& account, eGOODSTYPE type);
+PktInfoGoods GoodsNow(Account& account, std::initializer_list<eGOODSTYPE> types);  // as answers tell them
 int32_t MaxAP(const Account& account);
 
 // A stack that has so many; null when there is none.
 PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count);
+PktInfoItem::Piece* FindItemsOf(Account& account, int32_t tableId, int32_t count);
 PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count);
 // Materials and gold; false, and nothing is taken, when something is missing or there is no such price.
 bool Pay(Account& account, const GameTable::ItemReqList::Param* price, PktInfoConsumeItem& used);
@@ -38,10 +40,15 @@ PktInfoMission::Daily DailyMissionsFromToday(uint8_t rank);
 // The days on which something was counted.
 PktInfoMission::Daily CountDailyMissions(Account& account, eMISSIONTYPE type, int32_t times);
 
+// How far the player is in a group of a campaign's missions, and the reward of a step, which comes by mail.
+PktInfoMission::Guerrilla::Piece& CampaignProgress(Account& account, uint32_t group);
+void MailReward(ServerWorld& world, Account& account, const PktInfoTblSvrGuerrillaMission::Piece& step);
+
 // Each secret stage with a level of its enemies and the rules of its fight.
 PktInfoSecretQuestOpt SecretQuestsOfToday();
 void GiveMark(Account& account, uint32_t id);  // an icon for the profile
 void BeginAchievements(Account& account);
+PktInfoTIDList ForgetSharedSkills(Account& account);  // all of them, for the points that they took
 // A first room to furnish, with what belongs to it.
 void GiveRoom(Account& account);
 // The events of the tables, with plenty of their items, and their pictures.

@@ -20,6 +20,7 @@ using EndFacilityWork = void(const FacilityWork& work, PktInfoFacilityOperConfir
 BeginFacilityWork BeginCombining, BeginOperation, BeginTrade;
 EndFacilityWork EndCombining, EndOperation;
 
+bool HelpsNow(const Account& account, const PktInfoCard::Piece& card);  // where work is going on
 PktInfoTime EndOfWork(const Account& account, uint32_t facility,
                       int32_t minutes);                                // sooner with a card that helps
 PktInfoUIDList FreeParticipants(Account& account, uint32_t facility);  // of an operation, if there is one

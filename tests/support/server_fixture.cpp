@@ -40,3 +40,23 @@ void ServerTest::goOffline() {
   NetLocalSvr::Instance();
   store().netFlag = false;
 }
+
+void ServerTest::expectSameEverywhere(const Account& account, const Played& played) {
+  onServer() = account;
+  takeFromServer();
+  const std::string before = told();
+  const Request request = played.ask();
+  play(0.1f);
+  EXPECT_EQ(request.State(), played.end);
+  const std::string after = told();
+  EXPECT_EQ(after, played.account ? played.account : before);
+  takeFromServer();
+  EXPECT_EQ(told(), after) << "the server says otherwise";
+
+  onServer() = account;
+  takeFromServer();
+  goOffline();
+  EXPECT_EQ(played.ask().State(), RequestState::Answered);
+  EXPECT_EQ(told(), after) << "the device says otherwise";
+  store().netFlag = true;
+}

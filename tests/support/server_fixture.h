@@ -19,5 +19,14 @@ class ServerTest : public RulesTest {
   // From here on the device answers; what it refuses is an answer, too.
   void goOffline();
 
+  // A request that ends the same for whoever plays on the server and for whoever plays without a network.
+  struct Played {
+    std::function<Request()> ask;
+    RequestState end;     // on the server
+    const char* account;  // what is told of it then; null: the same as before
+  };
+  void expectSameEverywhere(const Account& before, const Played& played);
+  virtual std::string told() { return ""; }
+
   TestServer server;
 };

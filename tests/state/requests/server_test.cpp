@@ -63,7 +63,7 @@ class PlayedOnServer : public ServerTest {
   }
 
   // What of it the cases change: "95 gold, 11 12 13L, 31 32 33L, 10 10 10 items".
-  std::string told() {
+  std::string told() override {
     std::string text;
     for (const eGOODSTYPE type :
          {eGOODSTYPE::GOLD, eGOODSTYPE::SUPPORTERPOINT, eGOODSTYPE::AP, eGOODSTYPE::BP})
@@ -100,12 +100,7 @@ TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameEverywhere) {
   const auto items = [&s](int32_t count) {
     return SharedList<MatItemData>{std::make_shared<MatItemData>(s.GetItemData(int64_t{51}), count)};
   };
-  struct Case {
-    std::function<Request()> ask;
-    RequestState end;
-    const char* account;
-  };
-  for (const Case& c : std::vector<Case>{
+  for (const Played& played : std::vector<Played>{
            {[&] { return s.Send_ReqSellWeaponList({12}, nullptr); }, kAnswered,
             "145 3 0 0 | 11 13L 31 32 33L | 10 10 10"},
            {[&] {
@@ -148,25 +143,8 @@ TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameEverywhere) {
            {[&] { return s.Send_ReqUseItem(51, 1, 0, nullptr); }, kRefused, nullptr},
            {[&] { return s.Send_ReqUseItem(52, 2, 0, nullptr); }, kAnswered,
             "95 0 0 12 | 11 12 13L 31 32 33L | 10 8 10"},
-       }) {
-    onServer() = account();
-    takeFromServer();
-    const std::string before = told();
-    const Request request = c.ask();
-    play(0.1f);
-    EXPECT_EQ(request.State(), c.end);
-    const std::string after = told();
-    EXPECT_EQ(after, c.account ? c.account : before);
-    takeFromServer();
-    EXPECT_EQ(told(), after) << "the server says otherwise";
-
-    onServer() = account();
-    takeFromServer();
-    goOffline();
-    EXPECT_EQ(c.ask().State(), kAnswered);
-    EXPECT_EQ(told(), after) << "the device says otherwise";
-    store().netFlag = true;
-  }
+       })
+    expectSameEverywhere(account(), played);
 }
 
 }  // namespace
