@@ -73,8 +73,23 @@ void UIGamePausePopup::OnClick_ToLobby() {
 
 // --- How to fight
 
+static std::string howToWalk() {
+  constexpr int32_t kWithThumbs = 1041176, kWithKeys = 1041177;
+  using enum BaseCustomInput::eKeyKind;
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  BaseCustomInput* controls = AppMgr::Instance()->CustomInput;
+  if (!controls || controls->InputType == BaseCustomInput::eInputType::Touch)
+    return texts.GetText(kWithThumbs);
+  std::string keys;
+  for (const auto way : {Up, Left, Down, Right})
+    if (const auto* key = controls->GetKeyMapping(way))
+      keys += (keys.empty() ? "" : " ") + input::keyName(key->GetPCKey());
+  return texts.GetText(kWithKeys, keys);
+}
+
 void UIGamePlayHelpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
+  FLocalizeString::SetLabel(kWalkLabel, howToWalk());
   for (const Move& move : kMoves)
     if (move.place) move.place->Show(move.command);
 }

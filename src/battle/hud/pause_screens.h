@@ -44,7 +44,8 @@ class UIGamePlayHelpPopup : public FComponent {
     FIELDS(place, command)
   };
   std::vector<Move> kMoves;
-  FIELDS(kMoves)
+  Ref<Label> kWalkLabel;  // how to walk and look around, with the player's own keys
+  FIELDS(kMoves, kWalkLabel)
 
   void OnClick_BGBtn() { OnClickClose(); }
   OPERATIONS(OnClick_BGBtn)
