@@ -8,6 +8,7 @@
 #include "lobby/inventory/teams/UICardTeamSlot.h"
 #include "lobby/inventory/teams/UICardTeamTooltipPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "screens/UIValue.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -65,6 +66,7 @@ TEST_F(CardTeams, AreChosenAndMarkedByThoseWhoHaveThem) {
   EXPECT_EQ(listed({.flagFilter = 1 | 8}), Ids{});
   EXPECT_EQ(listed({.optFilter = 1 << 2}), (Ids{4, 2}));
 
+  UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::USER_INFO);
   LobbyUIManager& lobby = *LobbyUIManager::Instance();
   lobby.ShowUI("CardFormationPopup");
   ASSERT_TRUE(until([] { return row(0) != nullptr; }));
