@@ -9,6 +9,7 @@
 #include "lobby/inventory/teams/UICardTeamTooltipPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "screens/UIValue.h"
+#include "support/tables.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -50,7 +51,7 @@ class CardTeams : public WholeProgramTest {
 TEST_F(CardTeams, AreChosenAndMarkedByThoseWhoHaveThem) {
   using enum eBookStateFlag;
   ASSERT_TRUE(goHome());
-  const auto table = std::make_shared<GameTable>(*account().GameTable);
+  const auto table = CopyOf(*account().GameTable);
   table->CardFormations.fill({{.ID = 1, .CardID1 = 1, .OptionKind = "1"},
                               {.ID = 2, .CardID1 = 2, .OptionKind = "1,3"},
                               {.ID = 3, .CardID1 = 3, .CardID2 = 4, .OptionKind = "2"},

@@ -7,6 +7,7 @@
 #include "lobby/shell/screen_links.h"
 #include "screens/MessagePopup.h"
 #include "state/times.h"
+#include "support/tables.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -67,7 +68,7 @@ TEST_F(PassPopup, AsksBeforeTheSpecialPassIsPaid) {
 TEST_F(PassPopup, LeavesOutPassesThatAreOver) {
   ASSERT_TRUE(beginAtHome());
   const auto before = account().GameTable;  // the account's records name its rows
-  const auto table = std::make_shared<::GameTable>(Rows());
+  const auto table = CopyOf(Rows());
   auto passes = table->PassSets.rows();
   passes[0].EndTime = "2001010100";
   table->PassSets.fill(std::move(passes));

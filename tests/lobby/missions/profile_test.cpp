@@ -13,6 +13,7 @@
 #include "screens/UIInputFieldPopup.h"
 #include "screens/UIValue.h"
 #include "server/accounts.h"
+#include "support/tables.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -119,7 +120,7 @@ TEST_F(Profile, ShowsTheTeamOfCards) {
 TEST_F(Profile, AchievementsAreTakenAlsoAfterARefusal) {
   constexpr int32_t kScore = 9;
   ASSERT_TRUE(goHome());
-  const auto table = std::make_shared<GameTable>(*account().GameTable);
+  const auto table = CopyOf(*account().GameTable);
   const auto row = [](int32_t group, int32_t kind, int32_t cash) {
     return GameTable::Achieve::Param{.GroupID = group,
                                      .GroupOrder = 1,

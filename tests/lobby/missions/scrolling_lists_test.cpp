@@ -4,6 +4,7 @@
 #include "lobby/missions/passes/UIPassMissionPopup.h"
 #include "lobby/missions/profile/UIUserIconSeletePopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "support/tables.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -19,7 +20,7 @@ class ScrollingLists : public WholeProgramTest {
   // The account's records name the rows of the table that they came from, so it has to stay.
   std::shared_ptr<::GameTable> otherTable() {
     before_ = GameInfo::Instance()->GameTable;
-    const auto table = std::make_shared<::GameTable>(Rows());
+    const auto table = CopyOf(Rows());
     GameInfo::Instance()->GameTable = table;
     return table;
   }

@@ -15,6 +15,7 @@
 #include "lobby/stages/events/UIEventmodeStoryStagePanel.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
+#include "support/tables.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -132,7 +133,7 @@ TEST_F(EventScreens, ATradedThingTellsItsStory) {
 
 TEST_F(EventScreens, ListsWhatIsOpenTheLongestFirst) {
   ASSERT_TRUE(beginAtHome());
-  const auto table = std::make_shared<::GameTable>(*account().GameTable);
+  const auto table = CopyOf(*account().GameTable);
   const auto event = [](int32_t id, const char* begin, const char* playEnd, const char* end) {
     return GameTable::EventSet::Param{
         .EventID = id, .EventType = 1, .StartTime = begin, .EndTime = end, .PlayCloseTime = playEnd};

@@ -15,6 +15,7 @@
 #include "screens/UIValue.h"
 #include "server/accounts.h"
 #include "state/GameInfo.h"
+#include "support/tables.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -81,7 +82,7 @@ TEST_F(Store, SellsAsManyAsThePlayerCanPay) {
 TEST_F(Store, HoldsAsManyOffersAsThereAre) {
   ASSERT_TRUE(beginAtHome());
   const auto before = account().GameClientTable;
-  auto table = std::make_shared<::GameClientTable>(*before);
+  auto table = CopyOf(*before);
   auto goods = table->StoreDisplayGoodss.rows();
   const GameSupport::StoreDisplay whetstone = offerOf(kWhetstone);
   goods.resize(goods.size() + 200, whetstone);
@@ -137,7 +138,8 @@ TEST_F(Store, OfTheArenaAsksForAGrade) {
   stall.OnClickSlot(offerOf(kParcel));
   agree();
   EXPECT_EQ(goods(eGOODSTYPE::BATTLECOIN), 920);
-  ASSERT_TRUE(until([] { return lobby().IsActiveUI("RewardListPopup"); })) << "it is opened before their eyes";
+  ASSERT_TRUE(until([] { return lobby().IsActiveUI("RewardListPopup"); }))
+      << "it is opened before their eyes";
   frames(60);
   lobby().GetActiveUI<FComponent>("RewardListPopup")->OnClickClose();
   ASSERT_TRUE(until([] { return !lobby().IsActiveUI("RewardListPopup"); }));
