@@ -1,3 +1,4 @@
+#include "core/enums/stages.h"
 #include "engine/time/clock.h"
 #include "rules/special_mode.h"
 #include "support/offline.h"
@@ -42,6 +43,7 @@ TEST_F(OfflineTest, ItemsAreSoldAndUsed) {
 TEST_F(OfflineTest, GamesAreOpenedAndChosenWithItems) {
   hold(20, 2);
   auto& item = row(table->Items, 20);
+  row(table->Stages, 2).StageType = toNumber(eSTAGETYPE::STAGE_SPECIAL);
   UserData& user = *store().UserData;
   const auto use = [&](int32_t subType, int32_t game) {
     item.SubType = subType;
@@ -49,9 +51,10 @@ TEST_F(OfflineTest, GamesAreOpenedAndChosenWithItems) {
     EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUseItem, 5000, 1, game), 0);
     EXPECT_LE(user.LastPlaySpecialModeTime, GameSupport::GetCurrentServerTime());
   };
-  use(GameSupport::kChangesSpecialMode, 502);
+  use(GameSupport::kChangesSpecialMode, 2);
+  EXPECT_NE(ask(&NetLocalSvr::Proc_ReqUseItem, 5000, 1, 1), 0) << "that is no game";
   use(GameSupport::kOpensSpecialMode, 0);
-  EXPECT_EQ(user.NextPlaySpecialModeTableID, 502);
+  EXPECT_EQ(user.NextPlaySpecialModeTableID, 2);
   EXPECT_EQ(store().GetItemIDCount(20), 0);
 }
 
