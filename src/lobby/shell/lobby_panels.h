@@ -14,6 +14,7 @@ namespace lobby_panels {
 struct Row {
   std::string_view screen;                   // empty: it has none, and the bar stays as it is
   std::optional<UITopPanel::eTOPSTATE> top;  // none: the bar is closed
+  int32_t name = 0;                          // text of the button that leads there; 0: it has no name
 };
 
 const Row& Of(ePANELTYPE type);
