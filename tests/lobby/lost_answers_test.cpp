@@ -1,5 +1,5 @@
-// What the player buys, wishes for and begins, while the line to the server is slow or breaks: it happens once,
-// and whoever comes back can go on.
+// What the player buys, wishes for and begins, while the line to the server is slow or breaks: it happens
+// once, and whoever comes back can go on.
 
 #include "battle/hud/GameUIManager.h"
 #include "lobby/shell/LobbyUIManager.h"

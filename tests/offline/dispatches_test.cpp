@@ -1,7 +1,7 @@
 // Cards leave on missions without a network.
 
-#include "engine/time/clock.h"
 #include "rules/dispatches.h"
+#include "engine/time/clock.h"
 #include "support/offline.h"
 
 using Uids = IOfflineServer::Uids;

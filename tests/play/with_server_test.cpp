@@ -1,5 +1,5 @@
-// Plays the scripts of tests/play/with_server like those beside it, but with a game server. They begin at home, on
-// the account of somebody who has played for a while.
+// Plays the scripts of tests/play/with_server like those beside it, but with a game server. They begin at
+// home, on the account of somebody who has played for a while.
 
 #include "engine/asset/assets.h"
 #include "engine/play/script_player.h"
@@ -35,7 +35,8 @@ TEST_P(PlayWithServer, Ends) {
   ASSERT_TRUE(goHome());
   giveWeapons();
   Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
-  ScriptPlayer script(kScripts / (GetParam() + ".play"), [](int32_t) { FAIL() << "nothing can restart here"; });
+  ScriptPlayer script(kScripts / (GetParam() + ".play"),
+                      [](int32_t) { FAIL() << "nothing can restart here"; });
   ASSERT_TRUE(script.isSound());
   for (; !program::isQuitting(); script.step()) frames(1);
   EXPECT_EQ(program::run({}), 0);

@@ -102,8 +102,8 @@ TEST_F(ArenaSeason, TeamsFillFromTheLastPlace) {
   static std::vector<int32_t> told;
   ShowToast = [](int32_t text) { told.push_back(text); };
   using Team = std::vector<int64_t>;
-  const std::pair<Team, int32_t> cases[] = {
-      {{}, 3161}, {{1, 2, 0}, 3161}, {{1, 0, 3}, 3162}, {{0, 0, 3}, 0}, {{0, 2, 3}, 0}, {{1, 2, 3}, 0}};
+  const std::pair<Team, int32_t> cases[] = {{{}, 3161},     {{1, 2, 0}, 3161}, {{1, 0, 3}, 3162},
+                                            {{0, 0, 3}, 0}, {{0, 2, 3}, 0},    {{1, 2, 3}, 0}};
   for (const auto& [team, refusal] : cases) {
     told.clear();
     store().TeamcharList = team;
@@ -142,9 +142,9 @@ TEST_F(ArenaSeason, BadgesMakeCoinsCheaper) {
     // 5 points of 1 % alone; two that share the option double each other.
     EXPECT_EQ(GetArenaCoinBuffPrice(), slot == 0 ? 4750 : 4000);
   }
-  EXPECT_EQ(GetEquipBadgeTotalValue(store().BadgeList, eBadgeOptType::CoinCostdown,
-                                    eContentsPosKind::ARENA_TOWER),
-            0);
+  EXPECT_EQ(
+      GetEquipBadgeTotalValue(store().BadgeList, eBadgeOptType::CoinCostdown, eContentsPosKind::ARENA_TOWER),
+      0);
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// The campaigns of the test server, and how far a player is in their missions. What is done brings a mail, see
-// the wishes.
+// The campaigns of the test server, and how far a player is in their missions. What is done brings a mail,
+// see the wishes.
 
 #include "server/TestServer.h"
 #include "server/accounts.h"

@@ -81,12 +81,10 @@ struct Kind {
   BeginFacilityWork* begin;
   EndFacilityWork* end;
 };
-constexpr Kind kKinds[] = {{"FAC_CHAR_EXP", BeginLesson, EndTraining},
-                           {"FAC_CHAR_SP", BeginLesson, EndStudy},
-                           {"FAC_WEAPON_EXP", BeginForging, EndForging},
-                           {"FAC_ITEM_COMBINE", BeginCombining, EndCombining},
-                           {"FAC_OPERATION_ROOM", BeginOperation, EndOperation},
-                           {"FAC_CARD_TRADE", BeginTrade, nullptr}};
+constexpr Kind kKinds[] = {
+    {"FAC_CHAR_EXP", BeginLesson, EndTraining},           {"FAC_CHAR_SP", BeginLesson, EndStudy},
+    {"FAC_WEAPON_EXP", BeginForging, EndForging},         {"FAC_ITEM_COMBINE", BeginCombining, EndCombining},
+    {"FAC_OPERATION_ROOM", BeginOperation, EndOperation}, {"FAC_CARD_TRADE", BeginTrade, nullptr}};
 
 const Kind* KindOf(const Row& row) {
   const auto* found = std::ranges::find(kKinds, std::string_view(row.EffectType), &Kind::effect);

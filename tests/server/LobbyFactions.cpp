@@ -32,7 +32,8 @@ const Faction* FactionOf(uint32_t group, uint32_t number) {
 }
 
 uint64_t PointsOf(Account& account) {
-  const Contest* event = Tables().FindInfluenceMissionSet(static_cast<int32_t>(account.mission_.influ_.groupID_));
+  const Contest* event =
+      Tables().FindInfluenceMissionSet(static_cast<int32_t>(account.mission_.influ_.groupID_));
   const auto* stack = event ? Find(account.items_.infos_, &PktInfoItem::Piece::tableID_,
                                    static_cast<uint32_t>(event->EventItemID))
                             : nullptr;
@@ -83,7 +84,8 @@ PktInfoRankInfluence RankingFor(const ServerWorld& world, uint64_t uuid) {
     ranking.infos_[i].rank_ = static_cast<uint8_t>(i + 1);
     if (ranking.infos_[i].uuid_ == uuid) ranking.nowRank_ = ranking.infos_[i].rank_;
   }
-  const Tier* tier = Tables().FindInfluenceRank([&](const Tier& t) { return t.RewardValue >= ranking.nowRank_; });
+  const Tier* tier =
+      Tables().FindInfluenceRank([&](const Tier& t) { return t.RewardValue >= ranking.nowRank_; });
   if (tier && ranking.nowRank_ != 0) ranking.idInRankTbl_ = static_cast<uint32_t>(tier->RewardOrder);
   return ranking;
 }
@@ -165,8 +167,8 @@ void LobbyServer::ReqInfluenceTgtRwd(Client& client,
              reward->ProductValue);
   if ((taken & ~account.mission_.influ_.tgtRwdFlag_) >> kRank & 1) {
     const uint32_t tier = RankingFor(world, account.userInfo_.uuid_).idInRankTbl_;
-    const Tier* row =
-        Tables().FindInfluenceRank([=](const Tier& t) { return t.RewardOrder == static_cast<int32_t>(tier); });
+    const Tier* row = Tables().FindInfluenceRank(
+        [=](const Tier& t) { return t.RewardOrder == static_cast<int32_t>(tier); });
     if (!row || GameSupport::GetCurrentInfluenceMissionSet(false)) return refuse();
     gift.AddPackage(row->RewardGroupID);
   }

@@ -14,8 +14,8 @@ class WholeProgramTest : public GameTest {
 
  protected:
   void begin(const char* withNetwork);  // in the title
-  void beginAt(const char* scene);  // without title and server, with an account that has most things
-  bool beginAtHome();               // likewise, in the lobby
+  void beginAt(const char* scene);      // without title and server, with an account that has most things
+  bool beginAtHome();                   // likewise, in the lobby
   void TearDown() override;
 
   static void reach(uint16_t port);  // where the program looks for the login server

@@ -71,12 +71,11 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
   std::set<std::string_view> waiting;
   for (const KnownHook& hook : KnownHooks())
     if (!hook.isSet()) waiting.insert(hook.name);
-  EXPECT_EQ(waiting,
-            (std::set<std::string_view>{
-                // the lobby's screens
-                "ShowBannerPopup",
-                // the title answers these while it is there
-                "IsUpdateSystemBundle", "PlayTitleClick", "ShowDisableCreateNewUser", "ToTouchToStart"}));
+  EXPECT_EQ(waiting, (std::set<std::string_view>{// the lobby's screens
+                                                 "ShowBannerPopup",
+                                                 // the title answers these while it is there
+                                                 "IsUpdateSystemBundle", "PlayTitleClick",
+                                                 "ShowDisableCreateNewUser", "ToTouchToStart"}));
 
   // A stage that is started can go on after the program has ended.
   GameInfo& account = *GameInfo::Instance();

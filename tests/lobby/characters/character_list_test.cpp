@@ -39,11 +39,13 @@ TEST_F(CharacterLists, LeaveOutWhatTheFilterSays) {
 
 TEST_F(CharacterLists, ChangeTeamsPlaceByPlace) {
   account().TeamcharList = {20, 40, 0};
-  const std::tuple<int64_t, int32_t, std::vector<int64_t>> cases[] = {{50, 0, {50, 40, 0}},   // instead of somebody
-                                                                      {20, 0, {0, 40, 0}},    // goes
-                                                                      {20, 1, {40, 20, 0}},   // change places
-                                                                      {20, 2, {0, 40, 20}}};  // moves
-  for (const auto& [uid, place, team] : cases) EXPECT_EQ(GameSupport::ArenaCharChange(uid, place), team) << uid;
+  const std::tuple<int64_t, int32_t, std::vector<int64_t>> cases[] = {
+      {50, 0, {50, 40, 0}},   // instead of somebody
+      {20, 0, {0, 40, 0}},    // goes
+      {20, 1, {40, 20, 0}},   // change places
+      {20, 2, {0, 40, 20}}};  // moves
+  for (const auto& [uid, place, team] : cases)
+    EXPECT_EQ(GameSupport::ArenaCharChange(uid, place), team) << uid;
   EXPECT_FALSE(GameSupport::IsFriend(20));
   EXPECT_TRUE(GameSupport::IsFriend(99));
 }

@@ -16,7 +16,9 @@ class Quay : public WholeProgramTest {
  protected:
   static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
-  static UICardDispatchPanel* panel() { return lobby().GetActiveUI<UICardDispatchPanel>("CardDispatchPanel"); }
+  static UICardDispatchPanel* panel() {
+    return lobby().GetActiveUI<UICardDispatchPanel>("CardDispatchPanel");
+  }
   static Row& row() { return *panel()->listSlot->ListItem().front().mGameObject->get<Row>(); }
   static Dispatch& boat() { return *account().Dispatches.front(); }
   static size_t freeCards() {

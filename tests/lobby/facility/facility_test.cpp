@@ -29,8 +29,9 @@ class Facilities : public WholeProgramTest {
   // A letter for each button of the job that can be pressed.
   static std::string buttons() {
     std::string all;
-    for (const auto& [button, letter] :
-         {std::pair(panel()->kCommonBtn.get(), 'c'), {panel()->kSpeedBtn.get(), 's'}, {panel()->kStopBtn.get(), 'x'}})
+    for (const auto& [button, letter] : {std::pair(panel()->kCommonBtn.get(), 'c'),
+                                         {panel()->kSpeedBtn.get(), 's'},
+                                         {panel()->kStopBtn.get(), 'x'}})
       if (button->object()->active()) all += letter;
     return all;
   }
@@ -143,7 +144,8 @@ TEST_F(Facilities, StandAsBeforeWhenTheServerRefuses) {
 
   // It is built after all. Then the end of the work is refused, and the hero stays there.
   screen<UIFacilityUpGradePopup>("FacilityUpGradePopup")->OnClick_SeleteBtn();
-  ASSERT_TRUE(until([] { return yard().Level == 1 && LobbyView::Instance().FacilityUpgreadFlag() && panel(); }));
+  ASSERT_TRUE(
+      until([] { return yard().Level == 1 && LobbyView::Instance().FacilityUpgreadFlag() && panel(); }));
   ASSERT_TRUE(send());
   clock::advance(TimeSpan::fromMinutes(yard().TableData->Time));
   server.world.troubles.emplace(LobbyC2S::Common::ReqFacilityOperationConfirm, Trouble::Refuse);

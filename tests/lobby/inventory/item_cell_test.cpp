@@ -27,8 +27,13 @@ class ItemCells : public LobbyTest {
  protected:
   void SetUp() override {
     LobbyTest::SetUp();
-    texts.emplace(std::vector<std::pair<int32_t, const char*>>{
-        {211, "Lv.{0}"}, {215, "Skill {0}"}, {216, "No. {0}"}, {224, "+[{0}]"}, {225, "-[{0}]"}, {270, "{0}"}, {7, "Power"}});
+    texts.emplace(std::vector<std::pair<int32_t, const char*>>{{211, "Lv.{0}"},
+                                                               {215, "Skill {0}"},
+                                                               {216, "No. {0}"},
+                                                               {224, "+[{0}]"},
+                                                               {225, "-[{0}]"},
+                                                               {270, "{0}"},
+                                                               {7, "Power"}});
     account().GameTable = table;
     table->Characters.fill({{.ID = 1, .Icon = "1"}});
     table->Weapons.fill({{.ID = 3, .Grade = 3}, {.ID = 4, .Grade = 1}});
@@ -52,8 +57,8 @@ class ItemCells : public LobbyTest {
 
   Cell* makeCell() {
     std::string children, fields;
-    for (const char* sprite : {"kSelSpr", "kBGSpr", "kFrmGradeSpr", "kLockSpr", "kNewSpr", "kGradeSpr", "kTypeSpr",
-                               "kWakeSpr", "kInactiveSpr", "kCardTypeChangeSpr"}) {
+    for (const char* sprite : {"kSelSpr", "kBGSpr", "kFrmGradeSpr", "kLockSpr", "kNewSpr", "kGradeSpr",
+                               "kTypeSpr", "kWakeSpr", "kInactiveSpr", "kCardTypeChangeSpr"}) {
       children += format(R"({"name": "{0}", "components": [{"class": "Sprite"}]}, )", sprite);
       fields += format(R"(, "{0}": "{0}")", sprite);
     }
@@ -62,7 +67,7 @@ class ItemCells : public LobbyTest {
       fields += format(R"(, "{0}": "{0}")", label);
     }
     openTemplates({R"({"name": "Cell", "components": [{"class": "UIItemListSlot")" + fields +
-                   R"(}], "children": [)" + children + R"({"name": "End"}]})",
+                       R"(}], "children": [)" + children + R"({"name": "End"}]})",
                    R"({"name": "ItemListSlotGradeEFF"})",
                    R"({"name": "ItemStateUnit", "components": [{"class": "UIItemStateUnit"}]})"});
     return place("Cell")->get<Cell>();
@@ -95,9 +100,10 @@ TEST_F(ItemCells, ShowEachKindOfThing) {
   Cell& cell = *makeCell();
   card->Wake = 2, card->EnchantLv = 3, card->Lock = card->New = true;
   cell.UpdateSlot(Item_Inven, -1, card);
-  EXPECT_EQ(seen(cell),
-            "itembgSlot_weapon_4 itemfrm_weapon_4 kLockSpr item_new itemgrade_S_4 SupporterType_2 itemwake_02 "
-            "kCardTypeChangeSpr Lv.9 +3 ItemListSlotGradeEFF(Clone)");
+  EXPECT_EQ(
+      seen(cell),
+      "itembgSlot_weapon_4 itemfrm_weapon_4 kLockSpr item_new itemgrade_S_4 SupporterType_2 itemwake_02 "
+      "kCardTypeChangeSpr Lv.9 +3 ItemListSlotGradeEFF(Clone)");
   cell.UpdateSlot(Info, -1, gem);
   EXPECT_EQ(seen(cell), "itembgSlot_2 itemfrm_2 itemgrade_S_2 Lv.9") << "nothing of the card is left";
   cell.UpdateSlot(Info, -1, item);
@@ -140,8 +146,8 @@ TEST_F(ItemCells, GetMarksFromTheirScreenAndTheirPlace) {
 
 TEST_F(ItemCells, AreTouchedAsTheirPlaceSays) {
   FManager* manager = start(AppMgr::eSceneType::Lobby, "FManager",
-                            screen("CardInfoPopup", "Popup") + ", " + screen("WeaponInfoPopup", "Popup") + ", " +
-                                screen("ItemInfoPopup", "Popup"));
+                            screen("CardInfoPopup", "Popup") + ", " + screen("WeaponInfoPopup", "Popup") +
+                                ", " + screen("ItemInfoPopup", "Popup"));
   Cell& cell = *create("Cell")->add<Cell>();
   auto* chooser = create("Chooser")->add<Chooser>();
   cell.ParentGO = chooser->object();
@@ -201,7 +207,8 @@ TEST_F(ItemCells, AreLinesWhereThingsAreTraded) {
 
 TEST_F(ItemCells, StandBesideLinesThatTellWhatGrowingBrings) {
   auto* line = add<UIStatusUnit>("Line");
-  line->kTextLabel = add<Label>("Text"), line->kValueLabel = add<Label>("Value"), line->kAddLabel = add<Label>("Add");
+  line->kTextLabel = add<Label>("Text"), line->kValueLabel = add<Label>("Value"),
+  line->kAddLabel = add<Label>("Add");
   const std::tuple<int32_t, int32_t, float, const char*> cases[] = {{1500, 1500, 0.0f, "1,500"},
                                                                     {1500, 1620, 0.0f, "+[1,620 (+120)]"},
                                                                     {1500, 1400, 0.0f, "-[1,400 (-100)]"},

@@ -42,7 +42,7 @@ using Slots = std::array<int64_t, 4>;
 
 TEST_F(TriedGems, MoveWithinAWeaponAndOut) {
   popup->OnClick_SeleteBtn(2);  // locked: the first place stays chosen
-  popup->SetSeleteGemUID(2);  // from the second place into the first
+  popup->SetSeleteGemUID(2);    // from the second place into the first
   EXPECT_EQ(weapon->SlotGemUID, (Slots{2, 0, 0, 0}));
   popup->SetSeleteGemUID(2);
   EXPECT_EQ(weapon->SlotGemUID, (Slots{0, 0, 0, 0}));

@@ -1,12 +1,12 @@
 // Friends, with the program's own content and a game server beside it.
 
+#include "lobby/shell/friends.h"
 #include "core/CurrentGameConfig.h"
 #include "lobby/missions/friends/UIFriendConfirmPopup.h"
 #include "lobby/missions/friends/UIFriendPopup.h"
 #include "lobby/missions/friends/UIFriendTooltipPopup.h"
 #include "lobby/missions/friends/friend_ways.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/friends.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -137,7 +137,7 @@ TEST_F(Friends, GiveAndTakePoints) {
   ASSERT_TRUE(until(isAsked));
   MessagePopup::GetMessagePopup()->OnClickYes();
   ASSERT_TRUE(until([&] { return points() == before + 21; }));
-  EXPECT_EQ(toast(), "A gift is on its way to 3 friends.");
+  EXPECT_EQ(toast(), "Gifts on their way to friends: 3");
   EXPECT_FALSE(popup().kFriendAllGivePointBtn->enabled());
   frames(40);
   EXPECT_EQ(popup().kFriendGiveTimeLb->text(), "Give to all\n22 h 59 min");
@@ -154,7 +154,7 @@ TEST_F(Friends, VisitEachOtherWhenTheyMay) {
   EXPECT_EQ(placeOfRoomSwitch(1), 0) << "a refused permission stays as it was";
   friendAt(1).kRoomToggle->OnClickToggle(0);
   EXPECT_TRUE(until([] { return community().FriendList[1]->FriendRoomFlagWithMyRoom; }));
-  EXPECT_EQ(toast(), "Berta has to stay out of your room.");
+  EXPECT_EQ(toast(), "Berta can't visit your room any more.");
   EXPECT_EQ(placeOfRoomSwitch(1), 1);
   friendAt(1).kRoomToggle->OnClickToggle(1);
   EXPECT_TRUE(until([] { return !community().FriendList[1]->FriendRoomFlagWithMyRoom; }));

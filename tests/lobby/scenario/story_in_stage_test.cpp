@@ -145,7 +145,8 @@ TEST_F(StoryInStage, ComesBeforeTheBoss) {
   ASSERT_TRUE(until(isPlaying));
   for (BattleSpawnGroup* wave : scenes::findAll<BattleSpawnGroup>())
     for (const auto& [monster, count] : wave->MonsterInfo())
-      if (GameInfo::Instance()->GetMonsterData(monster)->Grade == toNumber(Unit::eGrade::Boss)) wave->SpawnEnemy();
+      if (GameInfo::Instance()->GetMonsterData(monster)->Grade == toNumber(Unit::eGrade::Boss))
+        wave->SpawnEnemy();
   hearAndGoOn("StoryCommunicationPopup");
 }
 

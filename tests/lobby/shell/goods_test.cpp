@@ -83,7 +83,8 @@ TEST_F(Goods, ASaleLowersPricesInItemsOnly) {
   StoreSaleData& sale = *account.ServerData->StoreSaleList.front();
   sale.TableID = 3;
   sale.DiscountRate = 30;
-  GameTable::Store::Param offer{.ID = 3, .ProductType = 7, .PurchaseType = 7, .PurchaseIndex = 7, .PurchaseValue = 50};
+  GameTable::Store::Param offer{
+      .ID = 3, .ProductType = 7, .PurchaseType = 7, .PurchaseIndex = 7, .PurchaseValue = 50};
   shown.InitGoodsUnit(offer, nullptr, 2);
   EXPECT_EQ(shown.kTextLabel->text(), "white 71");
   account.StoreList = {std::make_shared<StoreData>()};  // bought: the next one costs the full price for now

@@ -123,9 +123,11 @@ TEST_F(Home, AnInterruptedStageGoesOnAtItsPrice) {
 }
 
 TEST_F(Home, TheMenuListsWhatTheBuildHas) {
-  client->Menus.fill(
-      {{.ID = 1, .PreVisible = 1}, {.ID = 2, .PreVisible = 2}, {.ID = 3, .PreVisible = 3}, {.ID = 4},
-       {.ID = 8, .PreVisible = 1}});  // its page has no address
+  client->Menus.fill({{.ID = 1, .PreVisible = 1},
+                      {.ID = 2, .PreVisible = 2},
+                      {.ID = 3, .PreVisible = 3},
+                      {.ID = 4},
+                      {.ID = 8, .PreVisible = 1}});  // its page has no address
   struct Case {
     const char* service;
     bool isExempt;

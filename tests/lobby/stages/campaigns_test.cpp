@@ -90,8 +90,8 @@ TEST_F(CampaignScreens, AMissionIsClaimedOnceAndTheNextOneFollows) {
   const Request started =
       account().Send_ReqStageStart(kStage, account().GetMainCharUID(), 0, false, false, nullptr);
   ASSERT_TRUE(until([&] { return !started.IsPending(); }));
-  const Request ended = account().Send_ReqStageEnd(kStage, account().GetMainCharUID(), 90'000, 5, 2, true,
-                                                   true, true, nullptr);
+  const Request ended =
+      account().Send_ReqStageEnd(kStage, account().GetMainCharUID(), 90'000, 5, 2, true, true, true, nullptr);
   ASSERT_TRUE(until([&] { return !ended.IsPending(); }));
   UIGuerrillaCampaignPopup* list = openList();
   ASSERT_TRUE(list);
@@ -171,7 +171,9 @@ TEST_F(CampaignScreens, ALoginEventTellsMissedDays) {
   std::string marks;
   for (size_t i = 0; i < 5; ++i) {
     const auto* day = cells[i].mGameObject->get<UIRewardListSlot>();
-    marks += day->SprAttendance->object()->activeSelf() ? '+' : day->SprAbsence->object()->activeSelf() ? '-' : '.';
+    marks += day->SprAttendance->object()->activeSelf() ? '+'
+             : day->SprAbsence->object()->activeSelf()  ? '-'
+                                                        : '.';
   }
   EXPECT_EQ(marks, "++-..") << "today's stamp is still to fall";
   frames(60);

@@ -95,14 +95,14 @@ TEST_F(PackingRules, KnowWhatHangsOnCostumes) {
         R"({"name": "Coat", "components": [{"class": "CostumeBody"}], "children": [{"name": "root"}]})");
   write("item/Sword.template.json",
         R"({"name": "Sword", "components": [{"class": "AttachObject", "kBoneName": "Bip001 Prop3"}]})");
-  write("item/Wig.template.json",
-        R"({"name": "Wig", "components": [{"class": "SpringBones", "colliders": ["."]}, {"class": "SpringCollider"}]})");
+  write(
+      "item/Wig.template.json",
+      R"({"name": "Wig", "components": [{"class": "SpringBones", "colliders": ["."]}, {"class": "SpringCollider"}]})");
   write("system/Game.table/Costume.json", R"([{"ID": 1, "Model": "Coat", "HairModel": "Wig"}])");
   const std::string faults = problems();
-  for (const char* fault :
-       {"Coat.template.json: a hero has a bone \"Bip001 Head\"\n",
-        "Sword.template.json: no costume has a bone \"Bip001 Prop3\" to hang it on\n",
-        "Wig.template.json: keeps clear of 1 balls, but Coat lists 0\n"})
+  for (const char* fault : {"Coat.template.json: a hero has a bone \"Bip001 Head\"\n",
+                            "Sword.template.json: no costume has a bone \"Bip001 Prop3\" to hang it on\n",
+                            "Wig.template.json: keeps clear of 1 balls, but Coat lists 0\n"})
     EXPECT_NE(faults.find(fault), std::string::npos) << faults;
 }
 
