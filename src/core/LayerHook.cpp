@@ -9,9 +9,7 @@ std::vector<KnownHook>& known() {
 
 }  // namespace
 
-const std::vector<KnownHook>& KnownHooks() {
-  return known();
-}
+const std::vector<KnownHook>& KnownHooks() { return known(); }
 
 void RememberHook(std::string_view name, engine::detail::CallbackBase& hook) {
   known().push_back({name, &hook});

@@ -11,7 +11,7 @@ class UIResultGallery : public FComponent {
   void OnClick_Ranks();  // the same with several new ranks
   void OnClick_TimeAttack();
   void OnClick_Event();
-  void OnClick_FastQuest();  // here, and another one from the result
+  void OnClick_FastQuest();              // here, and another one from the result
   void OnClick_Tutorial(int32_t fight);  // the first, second or third one of all, as a new player
   OPERATIONS(OnClick_Story, OnClick_Ranks, OnClick_TimeAttack, OnClick_Event, OnClick_FastQuest,
              OnClick_Tutorial)

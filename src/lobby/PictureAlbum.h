@@ -24,7 +24,7 @@ class PictureAlbum : public FComponent {
   };
   using Entry = std::shared_ptr<sImgInfo>;
 
-  virtual bool IsFull() const { return false; }  // no picture can be taken any more
+  virtual bool IsFull() const { return false; }                    // no picture can be taken any more
   virtual int32_t SelectTexture(int32_t /*index*/) { return -1; }  // its number; -1 when it is refused
   virtual bool UnselectTexture(int32_t /*index*/) { return false; }
   virtual void ShowScreenShot(int32_t /*index*/) {}  // in full size

@@ -196,7 +196,7 @@ class NetLocalSvr final : public IOfflineServer {
 
  private:
   void AddStock();  // to a new account
-  void Login();  // what each login brings
+  void Login();     // what each login brings
   void Persist(Saved& saved);
   static void PersistArena(Saved& saved);
   void PersistTower(Saved& saved);

@@ -23,8 +23,7 @@ void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t s
   const auto character = Account().GetCharData(charuid);
   const auto facility = Account().GetEquiCardFacilityData(carduid);
   if (!card || !character || slot < 0 || slot >= std::ssize(character->EquipCard) ||
-      Account().IsUsingDispatch(*card) ||
-      (facility && facility->Stats != toNumber(eFACILITYSTATS::WAIT)))
+      Account().IsUsingDispatch(*card) || (facility && facility->Stats != toNumber(eFACILITYSTATS::WAIT)))
     return done(1, nullptr);
 
   const auto before = IsOn(*card, eContentsPosKind::CHAR) ? Account().GetCharData(card->PosValue) : nullptr;

@@ -1,8 +1,8 @@
 // Missions that cards are sent on.
 
+#include "rules/dispatches.h"
 #include "offline/NetLocalSvr.h"
 #include "offline/dispatch_answers.h"
-#include "rules/dispatches.h"
 #include "state/times.h"
 
 namespace {

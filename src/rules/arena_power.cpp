@@ -19,7 +19,8 @@ class MainOption {
   explicit MainOption(const SharedList<BadgeData>& badges) {
     if (badges.empty() || !badges[0]) return;
     id_ = badges[0]->OptID[0];
-    setRate_ = rateAt(CurrentGameConfig().BadgeSetAddRate, GetMainOptEquipCnt(badges, id_), "BadgeSetAddRate");
+    setRate_ =
+        rateAt(CurrentGameConfig().BadgeSetAddRate, GetMainOptEquipCnt(badges, id_), "BadgeSetAddRate");
   }
   float Raise(int32_t option, float worth) const { return option == id_ ? worth + worth * setRate_ : worth; }
 

@@ -28,6 +28,7 @@ std::vector<eArenaGradeUpFlag> IsArenaGradeUpWinLoseFlags();
 // for, the best first.
 const GameTable::ArenaReward::Param* FindArenaReward(eArenaRewardType type, int32_t rankOrGrade);
 const GameTable::ArenaReward::Param* GetSeasonReward();  // of the season that the account's record is about
-std::vector<const GameTable::Random::Param*> GetArenaRewardThings(const GameTable::ArenaReward::Param* reward);
+std::vector<const GameTable::Random::Param*> GetArenaRewardThings(
+    const GameTable::ArenaReward::Param* reward);
 
 }  // namespace GameSupport

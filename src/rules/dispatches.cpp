@@ -117,8 +117,8 @@ DispatchLack FillDispatch(Dispatch& dispatch) {
   std::vector<int32_t> open = GetDispatchPositions(*dispatch.TableData);
   std::erase_if(open, [&](int32_t position) { return GetDispatchCard(dispatch, position) != nullptr; });
   if (open.empty()) return DispatchLack::None;
-  std::ranges::stable_sort(
-      open, {}, [&](int32_t position) { return GetDispatchType(*dispatch.TableData, position); });
+  std::ranges::stable_sort(open, {},
+                           [&](int32_t position) { return GetDispatchType(*dispatch.TableData, position); });
 
   bool isFull = true;
   for (const int32_t position : open) {

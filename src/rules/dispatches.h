@@ -1,8 +1,9 @@
 #pragma once
-// Missions that cards are sent on. Each has up to five positions for cards of one type, or of any, and takes no
-// two cards of a kind.
+// Missions that cards are sent on. Each has up to five positions for cards of one type, or of any, and takes
+// no two cards of a kind.
 //
-// Until they are sent, the cards on a mission are the client's matter alone: their records say where they are.
+// Until they are sent, the cards on a mission are the client's matter alone: their records say where they
+// are.
 
 #include <vector>
 
@@ -23,7 +24,7 @@ bool IsForAnyCard(int32_t type);
 // --- Cards on a mission
 bool IsFreeCard(const CardData& card);  // nobody has it and it's nowhere
 Shared<CardData> GetDispatchCard(const Dispatch& dispatch, int32_t position);
-SharedList<CardData> GetDispatchCandidates(const Dispatch& dispatch, int32_t position);  // the best first
+SharedList<CardData> GetDispatchCandidates(const Dispatch& dispatch, int32_t position);    // the best first
 void SetDispatchCard(Dispatch& dispatch, int32_t position, const Shared<CardData>& card);  // null: nobody
 void ClearDispatch(Dispatch& dispatch);
 void ClearUnsentDispatches();

@@ -24,9 +24,9 @@ class GrowthChecks {
   template <class Thing>
   bool CanRaiseSkill(const Thing& thing, bool alsoWithItems);  // by a free copy of it, or by an item instead
   template <class Thing>
-  bool HasSkillMaterials(const Thing& thing);  // such a copy or item, whether or not it can be raised now
-  bool CanEnchant(int32_t group, int32_t level);               // the price in gold isn't asked for
-  bool HasMaterials(int32_t group, int32_t level);             // of a step of growth, and its price in gold
+  bool HasSkillMaterials(const Thing& thing);     // such a copy or item, whether or not it can be raised now
+  bool CanEnchant(int32_t group, int32_t level);  // the price in gold isn't asked for
+  bool HasMaterials(int32_t group, int32_t level);  // of a step of growth, and its price in gold
 
  private:
   // The things of one kind: where they are in use, and how many are free to be used up, by table row.

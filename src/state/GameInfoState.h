@@ -33,8 +33,8 @@ class GameInfo;
 // For whoever looks up rows: the game's table, an empty one until it was read.
 const GameTable& Rows();
 
-// What a field below holds at first. Only the constructor can make it: compiled here it would cost every file that
-// knows the account.
+// What a field below holds at first. Only the constructor can make it: compiled here it would cost every file
+// that knows the account.
 template <class Record>
 Shared<Record> NewRecord();
 
@@ -139,8 +139,7 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   int32_t TowerClearID = -1;
   std::vector<int64_t> TowercharList;
   SharedList<TeamData> TowerFriendTeamData;
-  Shared<::ArenaTowerFriendContainer> ArenaTowerFriendContainer =
-      NewRecord<::ArenaTowerFriendContainer>();
+  Shared<::ArenaTowerFriendContainer> ArenaTowerFriendContainer = NewRecord<::ArenaTowerFriendContainer>();
 
   // --- Results of the last one
   int32_t StageClearID = -1;
@@ -157,11 +156,9 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   // --- Other choices between screens
   std::string YouTubeLink;
   eAccountType UsedAccountTypeInGetLink = eAccountType::DEFAULT;
-  Shared<RoomThemeSlotData> UseRoomThemeData =
-      NewRecord<RoomThemeSlotData>();  // the room being edited
+  Shared<RoomThemeSlotData> UseRoomThemeData = NewRecord<RoomThemeSlotData>();  // the room being edited
   SharedList<RoomThemeFigureSlotData> UseRoomThemeFigureList;
-  std::shared_ptr<PktInfoRoomThemeSlotDetail> RoomThemeSlotDetail =
-      NewRecord<PktInfoRoomThemeSlotDetail>();
+  std::shared_ptr<PktInfoRoomThemeSlotDetail> RoomThemeSlotDetail = NewRecord<PktInfoRoomThemeSlotDetail>();
   int64_t FriendRoomUserUUID = 0;
   int64_t FriendRoomSaveUserUUID = 0;
   NESTED_ENUM(eCommunityUserInfoGetType, int32_t, NONE = 0, ARENA = 1, ARENATOWER = 2)

@@ -308,7 +308,8 @@ void checkEffectArea(const Objects& objects, Faults& faults) {
     if (!area) continue;
     if (area->enabled() && !area->trigger)
       faults.push_back({at.line, "the area of an effect is a trigger, or switched off"});
-    if (area->bounds().min.y >= 0) faults.push_back({at.line, "the area of an effect reaches below the floor"});
+    if (area->bounds().min.y >= 0)
+      faults.push_back({at.line, "the area of an effect reaches below the floor"});
   }
 }
 

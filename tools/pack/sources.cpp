@@ -76,7 +76,8 @@ std::vector<Made> partsOf(const std::string& name, MadeFigure& figure) {
   const auto add = [&](std::string_view kind, const std::string& asset, std::string bytes) {
     parts.push_back({std::string(kind), asset, std::move(bytes)});
   };
-  for (const NamedMesh& mesh : figure.meshes) add(Mesh::kAssetKind, name + "_" + mesh.name, mesh.data.bytes());
+  for (const NamedMesh& mesh : figure.meshes)
+    add(Mesh::kAssetKind, name + "_" + mesh.name, mesh.data.bytes());
   for (const MadeFigure::Material& material : figure.materials)
     add(Material::kAssetKind, material.name, material.json.dump());
   for (MadeFigure::File& texture : figure.textures)

@@ -417,7 +417,8 @@ Json rendererOf(const std::string& object, const std::string& mesh, const std::s
 
 Json lightOf(const std::string& name, const std::string& color, bool onStage) {
   static const std::set<int32_t> kActors = {8, 9, 10, 17, 19, 28, 31};
-  static const std::set<int32_t> kPictures = {26, 29};  // small stages of the screens, with lights of their own
+  static const std::set<int32_t> kPictures = {26,
+                                              29};  // small stages of the screens, with lights of their own
   Json layers = Json::array();
   for (int32_t layer = 0; layer < 32; ++layer)
     if (onStage ? !kPictures.contains(layer) : kActors.contains(layer)) layers.add(layer);

@@ -47,7 +47,8 @@ std::vector<Made> restored(const std::string& text) {
   return things;
 }
 
-void addNeighbours(const std::string& text, const fs::path& folder, std::set<fs::path>& seen, std::string& all) {
+void addNeighbours(const std::string& text, const fs::path& folder, std::set<fs::path>& seen,
+                   std::string& all) {
   constexpr std::string_view kLink = "href=\"";
   for (size_t at = text.find(kLink); at != text.npos; at = text.find(kLink, at)) {
     at += kLink.size();

@@ -142,7 +142,8 @@ void UIGamePlayPanel::PlayScreenEffect(int32_t effectId) {
 
 void UIGamePlayPanel::ShowSkillName(Unit* owner, const std::vector<std::string>& names, eSkillNameType type) {
   if (names.empty() || owner != player_) return;
-  if (type == eSkillNameType::Weapon && m_screenEffect) return m_screenEffect->ShowWpnSkillName(names.front());
+  if (type == eSkillNameType::Weapon && m_screenEffect)
+    return m_screenEffect->ShowWpnSkillName(names.front());
   if (kCaptions) kCaptions->ShowSkillName(names);
 }
 void UIGamePlayPanel::ClearSkillNames() {

@@ -30,7 +30,7 @@ Projectile* CreateProjectile(std::string_view path);             // not in fligh
 Unit* CreateUnitWeapon(std::string_view path, bool bautoinit);   // a weapon that is a unit; not in play yet
 PlayerMinion* CreatePlayerMinion(int32_t tableId, Unit* owner);  // of a monster; not in play yet
 Director* CreateDirector(std::string_view path);                 // hidden
-engine::ParticleSystem* CreateParticle(std::string_view path, engine::SceneObject* parent);     // hidden
+engine::ParticleSystem* CreateParticle(std::string_view path, engine::SceneObject* parent);  // hidden
 
 // Where a weapon that is a unit hangs on its owner's model: the places are counted from 1 on.
 engine::SceneObject* GetSubWeaponBoneOrNull(engine::SceneObject* parent, bool isLeft, int32_t idx);

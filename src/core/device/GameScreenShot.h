@@ -1,9 +1,9 @@
 #pragma once
 // GameScreenShot: takes pictures of the game, PNG files in the program's data folder.
 //
-// Those of a scene's own cameras are taken one at a time, `delay` seconds apart. onScreenShot follows each call
-// and tells whether there is a picture: there is none while another one is under way, without a camera, or when
-// it can't be kept.
+// Those of a scene's own cameras are taken one at a time, `delay` seconds apart. onScreenShot follows each
+// call and tells whether there is a picture: there is none while another one is under way, without a camera,
+// or when it can't be kept.
 
 #include <string>
 #include <vector>
@@ -29,8 +29,8 @@ class GameScreenShot : public Component {
 
   static std::string SavePath();
   static std::string FreeName(DateTime when);  // for a picture of that moment, without its ending
-  static std::string LobbyBGFile();  // where the lobby's background lies, once one was taken
-  int32_t Width() const { return resWidth; }  // of the cameras' pictures
+  static std::string LobbyBGFile();            // where the lobby's background lies, once one was taken
+  int32_t Width() const { return resWidth; }   // of the cameras' pictures
   int32_t Height() const { return resHeight; }
 
   Image TakeScreenShot();                                                // what the cameras show now

@@ -7,8 +7,8 @@
 //   {"states": [{"name": "Idle01", "motion": "Idle01"}, {"name": "Jump01", "motion": "Jump01", "next":
 //   "Jump02"}],
 //    "layers": [1, 0], "like": "Blade"}
-// The layers are their weights at the start; one layer of weight 1 when they aren't stated. States that another
-// controller has and this one doesn't state come from there.
+// The layers are their weights at the start; one layer of weight 1 when they aren't stated. States that
+// another controller has and this one doesn't state come from there.
 
 #include <array>
 #include <cstdint>

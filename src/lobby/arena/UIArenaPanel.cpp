@@ -50,8 +50,8 @@ void UIArenaPanel::Renewal(bool bChildren) {
     kPrologueGaugeUnit->InitGaugeUnit(static_cast<float>(done) * 0.01f, 1);
     kPrologueGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kShare, done));
   }
-  for (const Component* hint : std::initializer_list<const Component*>{
-           kPrologueGaugeUnit, kPrologueGaugeLabel, kArenaOpenToolTipLb})
+  for (const Component* hint :
+       std::initializer_list<const Component*>{kPrologueGaugeUnit, kPrologueGaugeLabel, kArenaOpenToolTipLb})
     setActive(hint, !isOpen);
   Utility::SetActive(kArenaLockObj, !isOpen);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// UIArenaRankingListPopup: the season's ranking. Each row shows a player with the team and its badges; a touch
-// tells all about one of its characters.
+// UIArenaRankingListPopup: the season's ranking. Each row shows a player with the team and its badges; a
+// touch tells all about one of its characters.
 
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"

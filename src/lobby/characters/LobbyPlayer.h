@@ -13,10 +13,10 @@ class LobbyPlayer : public Unit {
   CLASS(LobbyPlayer, Unit)
 
   // --- Set in its template
-  Vec3 LobbyPos{-0.2f, 0, 0.65f};  // where pictures of it are taken, and how high they are
+  Vec3 LobbyPos{-0.2f, 0, 0.65f};    // where pictures of it are taken, and how high they are
   float LobbyRenderCamSize = 1.05f;  // room for a raised weapon
-  std::string ChangeWeaponName;  // of its weapon, for cut-scenes
-  float IDLE_INIT_TIME = 15;     // seconds until it first does something else
+  std::string ChangeWeaponName;      // of its weapon, for cut-scenes
+  float IDLE_INIT_TIME = 15;         // seconds until it first does something else
   float IDLE_TIME_RAND_MIN = 15;
   float IDLE_TIME_RAND_MAX = 35;
   Ref<Light> CharLight;

@@ -27,7 +27,8 @@ class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {
 
   // --- Who stands there
   void InitRenderTargetChar(int32_t tableid, int64_t uid);  // of the account, or in its first costume
-  void InitRenderTargetChar(int32_t tableid, int64_t uid, int32_t costumeId, bool isBook);  // not owned: in that
+  void InitRenderTargetChar(int32_t tableid, int64_t uid, int32_t costumeId,
+                            bool isBook);                                             // not owned: in that
   void InitRenderTargetChar(int32_t tableid, int64_t uid, const CharData* charData);  // somebody else's
   void TryOn(const CharData& record);  // one of the account in other clothes: a changed copy of its record
   void InitRenderTargetFigure(int32_t tableid);  // of BookMonster; one that stands there already stays
@@ -41,7 +42,7 @@ class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {
   void ShowAttachedObject(bool bweaponshow);
   void DressFor(bool battle);  // shows what the costume has for battles alone, or for home alone
 
-  static LobbyPlayer* Character();  // on the scene's stage; null without one
+  static LobbyPlayer* Character();                          // on the scene's stage; null without one
   int32_t RenderPlayerTableID() const { return tableid_; }  // -1: nobody
   int64_t RenderPlayerUID() const { return uid_; }
   LobbyPlayer* RenderPlayer() const { return player_; }

@@ -1,5 +1,6 @@
 #pragma once
-// PickPopup: the player picks one of several owned things for a place: a card for a mission, a weapon to train.
+// PickPopup: the player picks one of several owned things for a place: a card for a mission, a weapon to
+// train.
 //
 // It lists what could go there, and begins with what is there already or suits best. A tap picks another one,
 // and nothing changes before a button is pressed. This is what such popups have in common; each of them says
@@ -13,14 +14,14 @@ class PickPopup : public FComponent, public ItemCellHost {
   CLASS(PickPopup, FComponent)
 
   Ref<FList> ItemListInstance;
-  Ref<Button> kChangeBtn;      // the pick goes there
-  Ref<Button> kRemoveBtn;      // it leaves; may be missing
-  Ref<SceneObject> kNoneObj;   // instead of an empty list; may be missing
+  Ref<Button> kChangeBtn;     // the pick goes there
+  Ref<Button> kRemoveBtn;     // it leaves; may be missing
+  Ref<SceneObject> kNoneObj;  // instead of an empty list; may be missing
   FIELDS((ItemListInstance, "_ItemListInstance"), kChangeBtn, kRemoveBtn, kNoneObj)
 
   static constexpr int64_t kNothing = -1;
   int64_t Pick() const { return pick_; }
-  void SetPick(int64_t uid);  // what isn't owned is ignored
+  void SetPick(int64_t uid);                                      // what isn't owned is ignored
   const std::vector<int64_t>& Things() const { return things_; }  // as they are listed
 
   void OnClick_BackBtn() { OnClickClose(); }
@@ -37,8 +38,8 @@ class PickPopup : public FComponent, public ItemCellHost {
   void onShown() override;
 
  protected:
-  virtual std::vector<int64_t> Offer() = 0;             // in the order of the list
-  virtual int64_t Placed() const { return kNothing; }   // the pick where nothing is offered
+  virtual std::vector<int64_t> Offer() = 0;            // in the order of the list
+  virtual int64_t Placed() const { return kNothing; }  // the pick where nothing is offered
   virtual bool IsOwned(int64_t uid) const = 0;
   virtual void Fill(UIItemListSlot& cell, int32_t index, int64_t uid) = 0;  // kNothing: empty
   virtual void ShowPick() = 0;  // its texts, and which buttons it has

@@ -10,9 +10,9 @@
 class UIItemListSlot;
 
 struct ItemCellMarks {
-  bool isFramed = false;   // chosen
-  bool isCovered = false;  // taken already, or it can't be taken
-  int32_t taken = 0;       // so many of a stack
+  bool isFramed = false;             // chosen
+  bool isCovered = false;            // taken already, or it can't be taken
+  int32_t taken = 0;                 // so many of a stack
   eItemSort sort = eItemSort::None;  // below it stands by what it was sorted
   std::string note;                  // or this
 

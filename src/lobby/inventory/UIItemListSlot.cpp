@@ -18,11 +18,12 @@ REGISTER_CLASS(UIItemListSlot)
 using enum UIItemListSlot::ePosType;
 
 int64_t ItemCellThing::uid() const {
-  return weapon ? weapon->WeaponUID
-         : gem  ? gem->GemUID
-         : card ? card->CardUID
-         : item ? item->ItemUID
-                : badge ? badge->BadgeUID : -1;
+  return weapon  ? weapon->WeaponUID
+         : gem   ? gem->GemUID
+         : card  ? card->CardUID
+         : item  ? item->ItemUID
+         : badge ? badge->BadgeUID
+                 : -1;
 }
 
 // --- From nothing
@@ -32,8 +33,8 @@ void UIItemListSlot::Init(ePosType postype, int32_t index) {
   index_ = index;
   thing_ = {};
   for (const Widget* mark : std::initializer_list<const Widget*>{
-           kSelSpr, kNewSpr, kLockSpr, kTypeSpr, kWakeSpr, kInactiveSpr, kSortLabel, kItemGoodsSpr, kCardTypeSpr,
-           kShortFallSpr, kEnchantLvLabel, kCardTypeChangeSpr})
+           kSelSpr, kNewSpr, kLockSpr, kTypeSpr, kWakeSpr, kInactiveSpr, kSortLabel, kItemGoodsSpr,
+           kCardTypeSpr, kShortFallSpr, kEnchantLvLabel, kCardTypeChangeSpr})
     setActive(mark, false);
   SetActiveItemStateUnit(false);
   Utility::SetActive(consumable_, false);
@@ -113,7 +114,8 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const Shared<::
   ShowState(*gem);
 }
 
-void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const Shared<::ItemData>& item, int32_t count) {
+void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const Shared<::ItemData>& item,
+                                int32_t count) {
   Fill(postype, index, {.item = item},
        item ? LookOf(item->TableData, count < 0 ? item->Count : count) : ThingLookOrNone());
   if (!item || !item->TableData) return;
@@ -204,7 +206,8 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const GameClien
   SetCountLabel(FLocalizeString::Instance()->GetText(kNumber, weapon->Num));
   const GameInfo& account = *GameInfo::Instance();
   SetSelectActive(isSelected);
-  setActive(kInactiveSpr, !account.BattleConfig->TestWeaponMaxWakeView && !account.GetWeaponBookData(row->ID));
+  setActive(kInactiveSpr,
+            !account.BattleConfig->TestWeaponMaxWakeView && !account.GetWeaponBookData(row->ID));
 }
 
 // --- Rewards
@@ -264,7 +267,8 @@ bool UIItemListSlot::IsSelected() const { return kSelSpr && kSelSpr->object()->a
 
 void UIItemListSlot::SetCardTypeFlag(eSTAGE_CONDI cardCondiType, bool isMet) {
   setActive(kCardTypeSpr, true);
-  if (kCardTypeSpr) kCardTypeSpr->setSpriteName(std::string(GameSupport::GetCardTypeSpriteName(cardCondiType)));
+  if (kCardTypeSpr)
+    kCardTypeSpr->setSpriteName(std::string(GameSupport::GetCardTypeSpriteName(cardCondiType)));
   setActive(kShortFallSpr, !isMet);
   setActive(kInactiveSpr, !isMet);
 }

@@ -65,9 +65,9 @@ class UIItemListSlot : public FSlot {
   Ref<Sprite> kHeartSpr;
   Ref<Label> kHeartLabel;
   Ref<Sprite> kCardTypeChangeSpr;
-  FIELDS(kSelSpr, kBGSpr, kIconSpr, kItemGoodsSpr, kFrmGradeSpr, kLockSpr, kNewSpr, kGradeSpr, kTypeSpr, kWakeSpr,
-         kInactiveSpr, kCountLabel, kSortLabel, kCardTypeSpr, kShortFallSpr, kEnchantLvLabel, kHeartSpr,
-         kHeartLabel, kCardTypeChangeSpr)
+  FIELDS(kSelSpr, kBGSpr, kIconSpr, kItemGoodsSpr, kFrmGradeSpr, kLockSpr, kNewSpr, kGradeSpr, kTypeSpr,
+         kWakeSpr, kInactiveSpr, kCountLabel, kSortLabel, kCardTypeSpr, kShortFallSpr, kEnchantLvLabel,
+         kHeartSpr, kHeartLabel, kCardTypeChangeSpr)
 
   // --- Filling it with something owned
   void UpdateSlot(ePosType postype, int32_t index, const Shared<::WeaponData>& weapondata);
@@ -86,7 +86,8 @@ class UIItemListSlot : public FSlot {
   void UpdateSlot(ePosType postype, int32_t index, int32_t productIndex,
                   const GameTable::BadgeOpt::Param* badge);  // product 0 without a row is any badge
   void UpdateSlot(ePosType postype, int32_t index, const GameClientTable::BookMonster::Param* monster);
-  void UpdateSlot(ePosType postype, int32_t index, const GameClientTable::Book::Param* weapon, bool isSelected);
+  void UpdateSlot(ePosType postype, int32_t index, const GameClientTable::Book::Param* weapon,
+                  bool isSelected);
   void UpdateSlot(ePosType postype, int32_t index, const GameTable::Random::Param* reward, bool isSelected);
   void UpdateSlot(ePosType postype, int32_t index, const RewardData& reward, bool isSelected = false);
   void UpdateSlot(const GameTable::CardDispatchMission::Param* mission);  // its reward

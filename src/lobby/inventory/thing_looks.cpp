@@ -16,7 +16,9 @@ std::string LevelText(int32_t level) {
   return FLocalizeString::Instance()->GetText(kLevel, level);
 }
 
-std::string CountText(int64_t count) { return FLocalizeString::Instance()->GetText(eTEXTID::GOODSTEXT, count); }
+std::string CountText(int64_t count) {
+  return FLocalizeString::Instance()->GetText(eTEXTID::GOODSTEXT, count);
+}
 
 static Texture* characterIcon(const GameTable::Character::Param& character, int32_t costume) {
   return LoadIcon(format("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.Icon, costume));
@@ -70,7 +72,9 @@ static ThingLookOrNone framed(const Row* row, const std::string& count) {
                    .count = count,
                    .icon = LoadIcon("Icon/Item/" + row->Icon)};
 }
-ThingLookOrNone LookOf(const GameTable::Gem::Param* gem, int32_t level) { return framed(gem, LevelText(level)); }
+ThingLookOrNone LookOf(const GameTable::Gem::Param* gem, int32_t level) {
+  return framed(gem, LevelText(level));
+}
 ThingLookOrNone LookOf(const GameTable::Item::Param* item, int32_t count) {
   return framed(item, CountText(count));
 }

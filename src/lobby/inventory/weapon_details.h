@@ -26,5 +26,6 @@ struct GemSlotWidgets {  // one each for a place
 };
 void ShowGemSlots(const WeaponData* weapon, const GemSlotWidgets& widgets);
 
-// A touch on a place: the gems to choose from, or what opens it. With `needsGem` only if there is one to put in.
+// A touch on a place: the gems to choose from, or what opens it. With `needsGem` only if there is one to put
+// in.
 void ChooseGem(const WeaponData& weapon, int32_t place, bool needsGem);

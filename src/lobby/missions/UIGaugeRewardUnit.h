@@ -1,6 +1,6 @@
 #pragma once
-// UIGaugeRewardUnit: a reward at its place on a gauge, with the amount that it waits for. Once that is reached,
-// a touch takes it; before and after, a touch tells about it.
+// UIGaugeRewardUnit: a reward at its place on a gauge, with the amount that it waits for. Once that is
+// reached, a touch takes it; before and after, a touch tells about it.
 
 #include "assets/tables/game_table.h"
 #include "core/widgets/FSlot.h"

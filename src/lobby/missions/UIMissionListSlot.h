@@ -1,6 +1,6 @@
 #pragma once
-// UIMissionListSlot: a mission in a list: how far it is, then a button that takes its reward, then a mark that
-// it was taken. The screen says which reward the button is for.
+// UIMissionListSlot: a mission in a list: how far it is, then a button that takes its reward, then a mark
+// that it was taken. The screen says which reward the button is for.
 
 #include "lobby/inventory/rewards/UIRewardListSlot.h"
 

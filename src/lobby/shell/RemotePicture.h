@@ -3,8 +3,8 @@
 //
 //   RemotePicture::Show(kBannerTex, banner->UrlImage, false, banner->Localizes[0]);
 //
-// The two flags tell what the name depends on, as in BannerManager. Until the picture is there the widget shows
-// nothing. Without a server the pictures come from the bundle "temp".
+// The two flags tell what the name depends on, as in BannerManager. Until the picture is there the widget
+// shows nothing. Without a server the pictures come from the bundle "temp".
 
 #include "core/prelude.h"
 #include "engine/ui/sprite.h"

@@ -23,7 +23,7 @@ void MoveUI(const std::string& strtype, const std::string& strvalue1, const std:
             const std::string& strvalue3 = "");
 eUIMOVEFUNCTIONTYPE GetGannerFunctionType(std::string_view subject);  // by name; else NONE
 
-void GoToFacility();      // through the door, to the one that stands on the board; without one to the hall
+void GoToFacility();  // through the door, to the one that stands on the board; without one to the hall
 
 // --- May the player go there? If not, it is told why.
 bool IsLockArena();  // a season must have been begun

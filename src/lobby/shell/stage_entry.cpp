@@ -29,11 +29,11 @@ bool MayEnterStage(const GameTable::Stage::Param& stage, int32_t tickets) {
 
 void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered) {
   if (GameInfo::Instance()->IsProtocolData()) return;
-  TakeOutLastSkill(start.character, [stage = start.stage.ID, uid = start.character.CUID,
-                                     multiple = start.multipleIndex, fast = start.isFastQuest,
-                                     campaign = start.isCampaignMultiple, answered] {
-    GameInfo::Instance()->Send_ReqStageStart(stage, uid, multiple, fast, campaign, answered);
-  });
+  TakeOutLastSkill(start.character,
+                   [stage = start.stage.ID, uid = start.character.CUID, multiple = start.multipleIndex,
+                    fast = start.isFastQuest, campaign = start.isCampaignMultiple, answered] {
+                     GameInfo::Instance()->Send_ReqStageStart(stage, uid, multiple, fast, campaign, answered);
+                   });
 }
 
 void TakeOutLastSkill(const CharData& character, const std::function<void()>& then) {

@@ -29,8 +29,8 @@ class ActionVelsaExtreamEvade : public HeroEvade {
 
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
-    ExtreamEvadeProfile = ResourceMgr::LoadFromAssetBundle<PictureProfile>(
-        "etc", "Etc/PostProcess/slowmotion_invert.asset");
+    ExtreamEvadeProfile =
+        ResourceMgr::LoadFromAssetBundle<PictureProfile>("etc", "Etc/PostProcess/slowmotion_invert.asset");
   }
   void OnCancel() override {
     Super::OnCancel();

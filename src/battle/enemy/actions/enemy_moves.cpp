@@ -140,10 +140,12 @@ void ActionEnemyTeleportBack::OnEnd() {
   const SceneObject* farthest = nullptr;
   if (world && world->EnemyMgr && m_owner->holdPositionRef <= 0)
     for (const SceneObject* point : world->EnemyMgr->GetEdgePoints())
-      if (point && (!farthest || length(point->worldPosition() - from) > length(farthest->worldPosition() - from)))
+      if (point &&
+          (!farthest || length(point->worldPosition() - from) > length(farthest->worldPosition() - from)))
         farthest = point;
   if (farthest)
-    m_owner->SetInitialPosition(farthest->worldPosition(), m_owner->object()->worldRotation(), m_owner->scale);
+    m_owner->SetInitialPosition(farthest->worldPosition(), m_owner->object()->worldRotation(),
+                                m_owner->scale);
   Super::OnEnd();
 }
 
@@ -191,7 +193,8 @@ void ActionEnemySummonMinion::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   m_endUpdate = mOwnerEnemy && mOwnerEnemy->SummoningMinion;
   if (m_endUpdate) return;
-  if (const UnitCollider* target = m_owner->GetMainTargetCollider(true)) m_owner->LookAtTarget(target->GetCenterPos());
+  if (const UnitCollider* target = m_owner->GetMainTargetCollider(true))
+    m_owner->LookAtTarget(target->GetCenterPos());
   aniLength = m_owner->PlayAni(AniSummon);
   m_aniCutFrameLength = m_owner->aniEvent ? m_owner->aniEvent->GetCutFrameLength(AniSummon) : 0;
 }
@@ -222,8 +225,8 @@ void ActionEnemySummonMinion::Summon() {
 
 void ActionEnemySummonMinion::onFrame() {
   if (mOwnerEnemy && mOwnerEnemy->SummoningMinion)
-    mOwnerEnemy->SummoningMinion = std::ranges::any_of(
-        mListMinion_, [](const Enemy* minion) { return minion && minion->IsActivate(); });
+    mOwnerEnemy->SummoningMinion =
+        std::ranges::any_of(mListMinion_, [](const Enemy* minion) { return minion && minion->IsActivate(); });
 }
 
 // --- Options

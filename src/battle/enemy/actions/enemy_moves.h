@@ -1,6 +1,6 @@
 #pragma once
-// Ways to be somewhere else, and to bring others along. Those that vanish can't be hit meanwhile; whatever ends
-// them makes them solid again.
+// Ways to be somewhere else, and to bring others along. Those that vanish can't be hit meanwhile; whatever
+// ends them makes them solid again.
 
 #include "battle/enemy/actions/common_actions.h"
 

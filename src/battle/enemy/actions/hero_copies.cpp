@@ -36,7 +36,9 @@ void ActionEnemyVorhalBase::OnStart(ActionParamPtr param) {
   mTargetCollider = m_owner->GetMainTargetCollider(true);
   if (mTargetCollider) m_owner->LookAtTarget(mTargetCollider->GetCenterPos());
 }
-Unit* ActionEnemyVorhalBase::Target() const { return mTargetCollider ? mTargetCollider->Owner.get() : nullptr; }
+Unit* ActionEnemyVorhalBase::Target() const {
+  return mTargetCollider ? mTargetCollider->Owner.get() : nullptr;
+}
 void ActionEnemyVorhalBase::OnEnd() {
   PassEnemies(false);
   Super::OnEnd();
@@ -67,7 +69,8 @@ Routine ActionEnemyVelsaBrandish::UpdateAction() {
   if (const Unit* target = Target()) {
     const Vec3 from = placeOf(*m_owner), way = normalized(placeOf(*target) - from);
     const Vec3 goal = placeOf(*target) + way * kBeyond;
-    const auto wall = physics::ray(from, way, length(goal - from), bit(eLayer::Wall) | bit(eLayer::EnvObject));
+    const auto wall =
+        physics::ray(from, way, length(goal - from), bit(eLayer::Wall) | bit(eLayer::EnvObject));
     const float distance = !wall ? length(goal - from) : wall->distance <= 1 ? 0 : wall->distance;
     m_owner->LookAtTarget(goal);
     m_owner->OnStepForward(cut, distance, true, 0, false);
@@ -112,7 +115,8 @@ void ActionEnemyVelsaJumpDownAttack::Init(int32_t id, const SkillRows& skills) {
   });
   mState.Bind(DownAttackDoing, [this](bool) {
     Play(eAnimation::PrepareGestureSkill03);
-    if (m_owner->cmptJump) m_owner->cmptJump->StartShortJump(m_owner->cmptJump->m_shortJumpPowerRatio, false, 0);
+    if (m_owner->cmptJump)
+      m_owner->cmptJump->StartShortJump(m_owner->cmptJump->m_shortJumpPowerRatio, false, 0);
     return true;
   });
   mState.Bind(DownAttackEnd, [this](bool) {
@@ -128,7 +132,8 @@ void ActionEnemyVelsaJumpDownAttack::OnStart(ActionParamPtr param) {
 }
 
 void ActionEnemyVelsaJumpDownAttack::Land() {
-  if (const AniEventPtr blow = m_owner->aniEvent ? m_owner->aniEvent->GetEventOnEndAction(Landing()) : nullptr)
+  if (const AniEventPtr blow =
+          m_owner->aniEvent ? m_owner->aniEvent->GetEventOnEndAction(Landing()) : nullptr)
     m_owner->OnAttackOnEndAction(blow);
   Play(Landing());
   m_checkTime = 0;
@@ -223,7 +228,8 @@ Routine ActionEnemyMirenneJumpThrowAttack::UpdateAction() {
   Play(eAnimation::JumpAttack);
   m_owner->SetFallingRigidBody(true);
   for (m_checkTime = 0; !HasPlayed(); m_checkTime += m_owner->fixedDeltaTime()) {
-    if (m_owner->rigidBody) m_owner->rigidBody->velocity = physics::kGravity * (-0.993f * m_owner->fixedDeltaTime());
+    if (m_owner->rigidBody)
+      m_owner->rigidBody->velocity = physics::kGravity * (-0.993f * m_owner->fixedDeltaTime());
     co_await nextPhysicsStep();
   }
   m_owner->PlayAni(eAnimation::Jump02);
@@ -297,7 +303,8 @@ Routine ActionEnemyDorvaneJumpSlowFallingAttack::UpdateAction() {
       m_checkTime = 0;
     }
     m_checkTime += m_owner->fixedDeltaTime();
-    if (m_owner->rigidBody) m_owner->rigidBody->changeVelocity(physics::kGravity * (-kHeld * time::kPhysicsStep));
+    if (m_owner->rigidBody)
+      m_owner->rigidBody->changeVelocity(physics::kGravity * (-kHeld * time::kPhysicsStep));
     co_await nextPhysicsStep();
   }
   aniLength = m_owner->PlayAni(eAnimation::FinishSlowFallingAttack);

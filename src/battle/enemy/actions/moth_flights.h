@@ -1,6 +1,6 @@
 #pragma once
-// What the great winged boss does: it climbs, flies to the edge of its place, attacks from there and comes back
-// to the middle. On its long ways nobody can hit it.
+// What the great winged boss does: it climbs, flies to the edge of its place, attacks from there and comes
+// back to the middle. On its long ways nobody can hit it.
 
 #include "battle/enemy/ActionEnemyBase.h"
 

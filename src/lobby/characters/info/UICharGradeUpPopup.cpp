@@ -73,7 +73,8 @@ void UICharGradeUpPopup::Renewal(bool bChildren) {
   const GradeStar star = GradeStar::After(grade);
   star.Show(kGradeEffSpr, firstStar_);
   if (kCharTexture)
-    kCharTexture->setTexture(GameSupport::LoadIcon(format("Icon/Char/Full/Full_{0}.png", chardata_->TableData->Icon)));
+    kCharTexture->setTexture(
+        GameSupport::LoadIcon(format("Icon/Char/Full/Full_{0}.png", chardata_->TableData->Icon)));
   FLocalizeString::SetLabel(kNameLabel, chardata_->TableData->Name);
   if (const auto* cost = Cost())
     ShowMaterials(*cost);

@@ -25,8 +25,8 @@ class UICharGradeUpPopup : public FComponent {
   Ref<Button> kCancelBtn, kUpgradeBtn;
   std::vector<Ref<UIItemListSlot>> kMatItemList;
   Ref<Label> LbAwakenPoint, LbGradeUp;
-  FIELDS(kCharTexture, kNameLabel, kGradeNowSpr, kGradeNextSpr, kGradeEffSpr, kGoodsUnit, kCancelBtn, kUpgradeBtn,
-         kMatItemList, LbAwakenPoint, LbGradeUp)
+  FIELDS(kCharTexture, kNameLabel, kGradeNowSpr, kGradeNextSpr, kGradeEffSpr, kGoodsUnit, kCancelBtn,
+         kUpgradeBtn, kMatItemList, LbAwakenPoint, LbGradeUp)
 
   void OnClick_CancelBtn() { OnClickClose(); }
   void OnClick_UpgradeBtn();
@@ -58,8 +58,8 @@ class UIResultCharGradeUpPopup : public FComponent {
   Ref<Label> kCharNameLabel;
   Ref<Sprite> kCharGradeSpr, kCharGradeEff, SprComplete, SprComplete2;
   Ref<Button> kConfirmBtn;
-  FIELDS(kCharView, kCharInfo, kCharTex, kCharNameLabel, kCharGradeSpr, kCharGradeEff, SprComplete, SprComplete2,
-         kConfirmBtn)
+  FIELDS(kCharView, kCharInfo, kCharTex, kCharNameLabel, kCharGradeSpr, kCharGradeEff, SprComplete,
+         SprComplete2, kConfirmBtn)
 
   void OnClick_ConfirmBtn();
   OPERATIONS(OnClick_ConfirmBtn)

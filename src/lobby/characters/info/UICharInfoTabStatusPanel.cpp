@@ -78,11 +78,11 @@ void UICharInfoTabStatusPanel::ShowStats() {
   constexpr int32_t kLife = 321;
   const CharData& hero = *chardata_;
   constexpr eWeaponSlot kMain = eWeaponSlot::MAIN;
-  const std::pair<int32_t, int32_t> stats[] = {  // alone, and with all it carries
-      {hero.GetCharHP(), GameSupport::GetTotalHP(hero, kMain)},
-      {hero.GetCharATK(), GameSupport::GetTotalATK(hero, kMain)},
-      {hero.GetCharDEF(), GameSupport::GetTotalDEF(hero, kMain)},
-      {hero.GetCharCRI(), GameSupport::GetTotalCRI(hero, kMain)}};
+  const std::pair<int32_t, int32_t> stats[] = {// alone, and with all it carries
+                                               {hero.GetCharHP(), GameSupport::GetTotalHP(hero, kMain)},
+                                               {hero.GetCharATK(), GameSupport::GetTotalATK(hero, kMain)},
+                                               {hero.GetCharDEF(), GameSupport::GetTotalDEF(hero, kMain)},
+                                               {hero.GetCharCRI(), GameSupport::GetTotalCRI(hero, kMain)}};
   for (size_t i = 0; i < std::min(std::size(stats), kStatusUnitList.size()); ++i) {
     UIStatusUnit* line = kStatusUnitList[i];
     if (!line) continue;
@@ -102,8 +102,12 @@ void UICharInfoTabStatusPanel::ShowTypes() {
 
 // --- Buttons
 
-void UICharInfoTabStatusPanel::OnClick_GradeUpBtn() { LobbyUIManager::Instance()->ShowUI("CharGradeUpPopup"); }
-void UICharInfoTabStatusPanel::OnBtnAwakenSkill() { LobbyUIManager::Instance()->ShowUI("CharAwakenSkillPopup"); }
+void UICharInfoTabStatusPanel::OnClick_GradeUpBtn() {
+  LobbyUIManager::Instance()->ShowUI("CharGradeUpPopup");
+}
+void UICharInfoTabStatusPanel::OnBtnAwakenSkill() {
+  LobbyUIManager::Instance()->ShowUI("CharAwakenSkillPopup");
+}
 
 void UICharInfoTabStatusPanel::OnClick_MainCharBtn() {
   constexpr int32_t kAlready = 3023, kQuestion = 3021;
@@ -114,7 +118,8 @@ void UICharInfoTabStatusPanel::OnClick_MainCharBtn() {
 }
 
 void UICharInfoTabStatusPanel::OnMsg_MainChar() {
-  GameInfo::Instance()->Send_ReqChangeMainChar(chardata_->CUID, {this, &UICharInfoTabStatusPanel::OnNetCharMain});
+  GameInfo::Instance()->Send_ReqChangeMainChar(chardata_->CUID,
+                                               {this, &UICharInfoTabStatusPanel::OnNetCharMain});
 }
 
 void UICharInfoTabStatusPanel::OnNetCharMain(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -24,8 +24,8 @@ class UICharInfoTabStatusPanel : public FComponent {
   Ref<Sprite> SprUnitType;
   Ref<Label> LbUnitType;
   FIELDS(kNameLabel, kCombatPowerLabel, kMainCharBtn, kLevelLabel, kGradeSpr, kGradeUpBtn, kGaugeUnit,
-         kStatusUnitList, BtnAwaken, BtnAwakenSkill, SprChangeMainCharDisable, SprLobbyBgCharSlot, SprAttrType,
-         LbAttrType, SprUnitType, LbUnitType)
+         kStatusUnitList, BtnAwaken, BtnAwakenSkill, SprChangeMainCharDisable, SprLobbyBgCharSlot,
+         SprAttrType, LbAttrType, SprUnitType, LbUnitType)
 
   void OnClick_MainCharBtn();
   void OnClick_GradeUpBtn();

@@ -24,9 +24,9 @@ class UICharInfoTabWeaponPanel : public FComponent, public ItemCellHost {
   Ref<Label> kMainSkinLb, kSubSkinLb;
   FIELDS(kSkillNameLabel, kSkillLevelLabel, kSkillDescLabel, kSPIconSpr, kSPLabel, kWeaponChangeBtn,
          kSubWeaponChangeBtn, kWeaponSkinDelBtn, kSubWeaponSkinDelBtn, kMainWeaponSlot, kSubWeaponSlot,
-         kGemSlotLockList, kSubGemSlotLockList, kGemTexList, kSubGemTexList, kGemChangeBtnList, kSubGemChangeBtnList,
-         kLockLabel, kSubWeaponEmptyObj, kSubWeaponLockDisableObjs, kMainSkinTex, kSubSkinTex, kMainSkinLb,
-         kSubSkinLb)
+         kGemSlotLockList, kSubGemSlotLockList, kGemTexList, kSubGemTexList, kGemChangeBtnList,
+         kSubGemChangeBtnList, kLockLabel, kSubWeaponEmptyObj, kSubWeaponLockDisableObjs, kMainSkinTex,
+         kSubSkinTex, kMainSkinLb, kSubSkinLb)
 
   void OnClick_WeaponChangeBtn();
   void OnClick_SubWeaponChangeBtn();
@@ -36,8 +36,9 @@ class UICharInfoTabWeaponPanel : public FComponent, public ItemCellHost {
   void OnClick_SubSkinChange() { ChooseSkin(eWeaponSlot::SUB); }
   void OnClick_MainSkinDel();
   void OnClick_SubSkinDel();
-  OPERATIONS(OnClick_WeaponChangeBtn, OnClick_SubWeaponChangeBtn, OnClick_GemChangeBtn, OnClick_SubGemChangeBtn,
-             OnClick_MainSkinChange, OnClick_SubSkinChange, OnClick_MainSkinDel, OnClick_SubSkinDel)
+  OPERATIONS(OnClick_WeaponChangeBtn, OnClick_SubWeaponChangeBtn, OnClick_GemChangeBtn,
+             OnClick_SubGemChangeBtn, OnClick_MainSkinChange, OnClick_SubSkinChange, OnClick_MainSkinDel,
+             OnClick_SubSkinDel)
 
   void OnClick_Item(UIItemListSlot&) override {}
   void Renewal(bool bChildren = false) override;

@@ -42,9 +42,9 @@ class UICharListSlot : public FSlot {
   Ref<Label> kFavorLabel;
   Ref<Sprite> kSecretDisSpr;  // it has no tries left
   Ref<Button> kSecretStageBtn;
-  FIELDS(kBGFriend, kBGSpr, kBGDisSpr, kSelSpr, kIconSpr, kGradeSpr, kLevelLabel, kMainCharSpr, kGet, kGetLabel,
-         kNoticeSpr, kSlotbgSpr, kSlotLabel, kNameSpr, kNameLabel, kFavorObj, kFavorLabel, kSecretDisSpr,
-         kSecretStageBtn)
+  FIELDS(kBGFriend, kBGSpr, kBGDisSpr, kSelSpr, kIconSpr, kGradeSpr, kLevelLabel, kMainCharSpr, kGet,
+         kGetLabel, kNoticeSpr, kSlotbgSpr, kSlotLabel, kNameSpr, kNameLabel, kFavorObj, kFavorLabel,
+         kSecretDisSpr, kSecretStageBtn)
 
   void UpdateSlot(ePos pos, int32_t index, const GameTable::Character::Param* tabledata);
   // Somebody whom the account has or friends lent, for the arena's tower.

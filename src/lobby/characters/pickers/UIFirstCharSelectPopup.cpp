@@ -152,8 +152,7 @@ void UIFirstCharSelectPopup::OnClick_RandomCostume() {
 }
 
 void UIFirstCharSelectPopup::OnClick_CostumeDetailView() {
-  if (kCharTex)
-    CharViewer::ShowCharPopup(object()->name, kCharTex->object(), kCharTex->object()->parent());
+  if (kCharTex) CharViewer::ShowCharPopup(object()->name, kCharTex->object(), kCharTex->object()->parent());
 }
 
 void UIFirstCharSelectPopup::ShowSkill(int32_t index) {

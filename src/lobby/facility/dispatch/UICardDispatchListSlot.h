@@ -1,9 +1,9 @@
 #pragma once
-// UICardDispatchListSlot: a row of the quay: a place from which cards leave on missions, and how it stands with
-// the one that it has.
+// UICardDispatchListSlot: a row of the quay: a place from which cards leave on missions, and how it stands
+// with the one that it has.
 //
-// What it shows follows from the place, its record and the time. What the player agreed to, the panel does: by
-// the time of an answer the row may show another place.
+// What it shows follows from the place, its record and the time. What the player agreed to, the panel does:
+// by the time of an answer the row may show another place.
 
 #include "assets/tables/game_table.h"
 #include "core/widgets/FSlot.h"

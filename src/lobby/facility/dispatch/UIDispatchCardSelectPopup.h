@@ -1,6 +1,6 @@
 #pragma once
-// UIDispatchCardSelectPopup: who goes along: the player picks a card for one position of a mission that hasn't
-// left yet. The server hears of it when the cards are sent.
+// UIDispatchCardSelectPopup: who goes along: the player picks a card for one position of a mission that
+// hasn't left yet. The server hears of it when the cards are sent.
 
 #include "lobby/facility/PickPopup.h"
 #include "state/records/places.h"

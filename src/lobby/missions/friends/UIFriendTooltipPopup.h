@@ -1,6 +1,6 @@
 #pragma once
-// UIFriendTooltipPopup: which friends have won a floor of the arena's tower. Whoever opens it writes the floor
-// to the board as ArenaTowerChoiceStage.
+// UIFriendTooltipPopup: which friends have won a floor of the arena's tower. Whoever opens it writes the
+// floor to the board as ArenaTowerChoiceStage.
 
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"

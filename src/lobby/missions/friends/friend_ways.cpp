@@ -49,10 +49,10 @@ void AddFriendAsk(int64_t uuid) {
 
 void DelFriendAsk(int64_t uuid) {
   account().Send_ReqFriendAskDel({uuid}, OnReceiveCallBack::unowned([uuid](int32_t result, auto) {
-    if (result != 0) return;
-    removeFirst(community().FriendToAskList, &FriendUserData::UUID, uuid);
-    renew();
-  }));
+                                   if (result != 0) return;
+                                   removeFirst(community().FriendToAskList, &FriendUserData::UUID, uuid);
+                                   renew();
+                                 }));
 }
 
 void Accept(int64_t uuid) {
@@ -70,13 +70,14 @@ void Decline(int64_t uuid) { account().Send_ReqFriendAnswer(uuid, false, onChang
 
 void TakePoints(const Requests::Uids& givers) {
   account().Send_ReqFriendPointTake(givers, OnReceiveCallBack::unowned([givers](int32_t result, auto) {
-    if (result != 0) return;
-    for (const int64_t uuid : givers)
-      if (const auto giver = userIn(community().FriendList, uuid))
-        giver->UpdateBitFlag(toNumber(FriendUserData::eFriendFlag::TAKE_FP), false);
-    Screens::Instance().CheckALLFriend();
-    renew();
-  }));
+                                      if (result != 0) return;
+                                      for (const int64_t uuid : givers)
+                                        if (const auto giver = userIn(community().FriendList, uuid))
+                                          giver->UpdateBitFlag(toNumber(FriendUserData::eFriendFlag::TAKE_FP),
+                                                               false);
+                                      Screens::Instance().CheckALLFriend();
+                                      renew();
+                                    }));
 }
 
 static void onRoomVisitFlag(int64_t uuid, bool isWelcome) {

@@ -76,8 +76,8 @@ void UIWeeklyMissionPopup::SetMissionCountReward() {
 
 void UIWeeklyMissionPopup::Show(const MissionCountReward& mark, const RewardData& reward, ReceiveType type) {
   constexpr int32_t kAmount = 213;
-  for (Label* label : {mark.m_rewardCountOnLabel.get(), mark.m_rewardCountOffLabel.get(),
-                       mark.m_rewardCountDisLabel.get()})
+  for (Label* label :
+       {mark.m_rewardCountOnLabel.get(), mark.m_rewardCountOffLabel.get(), mark.m_rewardCountDisLabel.get()})
     FLocalizeString::SetLabel(label, kAmount, reward.Value);
   Utility::SetActive(mark.m_goOn, type == ReceiveType::Recive);
   Utility::SetActive(mark.m_goOff, type == ReceiveType::Get);

@@ -60,8 +60,8 @@ void DailyLoginBonusPopup::Connect() { LoginBonuses::Use(std::make_unique<Bonuse
 void UIDailyLoginBonusPopup::InitDailyLoginPopup() {
   constexpr size_t kWeek = 7;
   const UserData& user = *account().UserData;
-  const auto days = Rows().FindAllLoginBonus(
-      [&](const auto& day) { return day.LoginGroupID == user.LoginBonusGroupID; });
+  const auto days =
+      Rows().FindAllLoginBonus([&](const auto& day) { return day.LoginGroupID == user.LoginBonusGroupID; });
   if (days.empty()) return;
   const auto today =
       std::ranges::find_if(days, [&](const auto* day) { return day->LoginCnt == user.LoginBonusGroupCnt; });
@@ -179,9 +179,9 @@ void UIDailyLoginBonusPopup::Update30DaysItemSlotList(int32_t index, SceneObject
     todaysCell_ = nullptr;  // the list has moved on
   const bool isStamped = (stamps_ >> index & 1) != 0;
   slot->UpdateSlot(index, rewards_[static_cast<size_t>(index)],
-                   isStamped         ? Attended
+                   isStamped        ? Attended
                    : index < today_ ? Missed
-                                     : Coming,
+                                    : Coming,
                    isToday && !isStamped_);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// UIDailyLoginBonusPopup: what today's login brings, as a new stamp on a board: that of the days in a row, one
-// of a login mission, or the thirty days of a login event. The server has given the reward already.
+// UIDailyLoginBonusPopup: what today's login brings, as a new stamp on a board: that of the days in a row,
+// one of a login mission, or the thirty days of a login event. The server has given the reward already.
 //
 // The first touch shows at once what the stamp's fall takes its time for, the next one closes.
 

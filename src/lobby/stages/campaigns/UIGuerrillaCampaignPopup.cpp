@@ -173,8 +173,8 @@ void UIGuerrillaCampaignListSlot::ShowCampaign(const GuerrillaCampData& campaign
 
 void UIGuerrillaCampaignListSlot::OnClick_NotWarpBtn() {
   constexpr int32_t kNeedsRank = 420;
-  const auto way = entry_.campaign ? wayTo(GameSupport::GetGuerrillaCampaignType(entry_.campaign->Type))
-                                   : std::nullopt;
+  const auto way =
+      entry_.campaign ? wayTo(GameSupport::GetGuerrillaCampaignType(entry_.campaign->Type)) : std::nullopt;
   if (!way) return;
   const int32_t rank = CurrentGameConfig().ArenaOpenRank;
   if (way->panel == ePANELTYPE::ARENA && account().UserData->Level < rank)

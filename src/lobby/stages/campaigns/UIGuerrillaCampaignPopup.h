@@ -1,6 +1,6 @@
 #pragma once
-// UIGuerrillaCampaignPopup: the campaigns of the server that run now, and the mission that the player is at in
-// each of its groups. A campaign leads to where it counts; a mission that is done brings its reward.
+// UIGuerrillaCampaignPopup: the campaigns of the server that run now, and the mission that the player is at
+// in each of its groups. A campaign leads to where it counts; a mission that is done brings its reward.
 
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"

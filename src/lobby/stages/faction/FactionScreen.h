@@ -1,6 +1,6 @@
 #pragma once
-// FactionScreen: base of the large screens of the faction event. They cover the lobby, and close when there is
-// no event for them.
+// FactionScreen: base of the large screens of the faction event. They cover the lobby, and close when there
+// is no event for them.
 
 #include "core/FComponent.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// RewardGauge: how far something has come, with rewards on its way. Those that are reached can be taken one by
-// one or all at once; whoever owns the gauge asks the server for them.
+// RewardGauge: how far something has come, with rewards on its way. Those that are reached can be taken one
+// by one or all at once; whoever owns the gauge asks the server for them.
 //
 //   gauge->OnTake = {this, &UIX::TakeTargets};
 //   gauge->Show({event->RewardGroupID, points, data.TgtRwdFlag, toNumber(Target::ALL_START_)});

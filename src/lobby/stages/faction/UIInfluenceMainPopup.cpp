@@ -123,9 +123,9 @@ void UIInfluenceMainPopup::SetInfluenceGuage() {
     const InfluenceData::Piece& faction = *factions[i];
     const auto* row = factionOf(faction.InfluID);
     if (!row || !InfluenceGuages[i]) continue;
-    const float share =
-        totals.TotalPoint == 0 ? 0
-                               : static_cast<float>(faction.Point) / static_cast<float>(totals.TotalPoint);
+    const float share = totals.TotalPoint == 0
+                            ? 0
+                            : static_cast<float>(faction.Point) / static_cast<float>(totals.TotalPoint);
     InfluenceGuages[i]->SetActive(true);
     InfluenceGuages[i]->SetData(FLocalizeString::Instance()->GetText(row->Name), share,
                                 faction.InfluID == progress().InfluID);
@@ -183,8 +183,8 @@ void UIInfluenceMainPopup::TakeMissionSetTargets(RewardGauge::Targets targets,
                                                  SharedList<RewardData> rewards) {
   if (request_.IsPending()) return;
   rewardList_ = std::move(rewards);
-  request_ = account().Send_ReqInfluenceTgtRwd(targets, kCommonTargets,
-                                               {this, &UIInfluenceMainPopup::OnNetReward});
+  request_ =
+      account().Send_ReqInfluenceTgtRwd(targets, kCommonTargets, {this, &UIInfluenceMainPopup::OnNetReward});
 }
 
 void UIInfluenceMainPopup::TakeInfluenceInfoTargets(RewardGauge::Targets targets,

@@ -1,7 +1,7 @@
 #pragma once
 // UIInfluenceMainPopup: the faction event: how far the whole town and the player have come, with a reward at
-// each target; how the factions stand; and the missions that bring them on. It shows the account's copy of all
-// that, so whoever opens it has asked the server for the totals.
+// each target; how the factions stand; and the missions that bring them on. It shows the account's copy of
+// all that, so whoever opens it has asked the server for the totals.
 
 #include "core/widgets/FList.h"
 #include "lobby/inventory/rewards/UIRewardListSlot.h"
