@@ -1,8 +1,10 @@
 #include "packer.h"
 
 #include <filesystem>
+#include <map>
 #include <sstream>
 
+#include "class_stamp.h"
 #include "engine/asset/assets.h"
 #include "engine/asset/bundle.h"
 #include "engine/store/files.h"
@@ -12,6 +14,7 @@
 #include "rules.h"
 #include "screen_maker.h"
 #include "sources.h"
+#include "stock.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -32,44 +35,53 @@ std::string stampOf(const std::string& path) {
 class Memory {
  public:
   explicit Memory(const Job& job) : output_(job.output + "/"), file_(output_ + ".packed") {
+    for (const CodeStamp* code = kCodeStamps; !code->name.empty(); ++code)
+      content_ += format("{0} {1}\n", code->name, code->sum);
+    content_ += format("classes {0}\n", checksum(describeClasses()));
     for (const std::string& file : contentFiles(job.content)) content_ += stampOf(job.content + "/" + file);
+
+    old_ = readFile(file_);
+    const size_t start = old_.find(kOthers);
+    std::istringstream lines(start == std::string::npos ? "" : old_.substr(start + kOthers.size()));
+    std::string sum, size, time, path;
+    while (lines >> sum >> size >> time && std::getline(lines >> std::ws, path)) others_[path] = sum;
   }
 
   // The stamps of the content as it is now and of the other files of last time tell the same as then.
-  bool isUpToDate() const {
-    const std::string old = readFile(file_);
-    return !old.empty() && old == stamps(others(old));
+  bool isUpToDate() const { return !old_.empty() && old_ == text(others_); }
+  // The bundle was written of things with this checksum, and nobody has touched it since.
+  bool has(const std::string& bundle, const std::string& sum) const {
+    const auto other = others_.find(bundle);
+    return other != others_.end() && other->second == sum && old_.find(lineOf(*other)) != std::string::npos;
   }
   std::vector<std::string> bundles() const {  // the files that were written
-    std::vector<std::string> files = others(readFile(file_));
-    std::erase_if(files, [this](const std::string& file) { return !file.starts_with(output_); });
+    std::vector<std::string> files;
+    for (const auto& [file, sum] : others_)
+      if (file.starts_with(output_)) files.push_back(file);
     return files;
   }
-  void write(std::vector<std::string> others) const {
-    others.push_back(fs::read_symlink("/proc/self/exe"));  // its classes decide what is accepted
-    files::write(file_, stamps(others));
-  }
+
+  using Others =
+      std::map<std::string, std::string>;  // files besides the content, bundles with their checksum
+  void write(const Others& others) const { files::write(file_, text(others)); }
 
  private:
   static constexpr std::string_view kOthers = "others\n";
 
-  std::string stamps(const std::vector<std::string>& others) const {
-    std::string text = content_ + std::string(kOthers);
-    for (const std::string& file : others) text += stampOf(file);
-    return text;
+  static std::string lineOf(const Others::value_type& other) {
+    return other.second + " " + stampOf(other.first);
   }
-  static std::vector<std::string> others(const std::string& text) {
-    std::vector<std::string> files;
-    const size_t start = text.find(kOthers);
-    std::istringstream lines(start == std::string::npos ? "" : text.substr(start + kOthers.size()));
-    for (std::string size, time, path; lines >> size >> time && std::getline(lines >> std::ws, path);)
-      files.push_back(path);
-    return files;
+  std::string text(const Others& others) const {
+    std::string text = content_ + std::string(kOthers);
+    for (const auto& other : others) text += lineOf(other);
+    return text;
   }
 
   const std::string output_;
   const std::string file_;
-  std::string content_;  // as it is before anything is read
+  std::string content_;  // as it is before anything is read, behind the code that decides what is accepted
+  std::string old_;
+  Others others_;  // of last time
 };
 
 // Tables, meshes and texts shrink well; pictures, sounds and fonts don't, and are read in place.
@@ -78,9 +90,17 @@ bool isWorthDeflating(const Item& item) {
          item.name.ends_with(".json");
 }
 
-bool writeBundle(Library& library, const std::string& bundle, const std::string& file, bool& changed) {
+std::string checksumOf(const std::vector<std::unique_ptr<Item>>& items) {
+  std::string all;
+  for (const auto& item : items)
+    all += format("{0} {1} {2}\n", item->kind, item->name,
+                  checksum(item->isTree() ? item->json.dump() : *item->bytes));
+  return checksum(all);
+}
+
+bool writeBundle(const std::vector<std::unique_ptr<Item>>& items, const std::string& file, bool& changed) {
   BundleWriter writer;
-  for (const auto& item : library.items(bundle))
+  for (const auto& item : items)
     writer.add(item->kind, item->name, item->isTree() ? item->json.dump() : *item->bytes,
                isWorthDeflating(*item));
   return writer.write(file, &changed);
@@ -99,10 +119,10 @@ Outcome pack(const Job& job) {
   const Memory memory(job);
   if (memory.isUpToDate()) return outcome;
 
-  std::vector<std::string> others;  // files besides the content
+  std::vector<std::string> used;  // files besides the content
   Library library(problems);
   Stock stock(job.output + "/.stock");
-  readSources({job.content, job.fonts, stock}, library, problems, others);
+  readSources({job.content, job.fonts, stock}, library, problems, used);
   makeScreens(job.screens, library);
   library.check();
   checkRules(library);
@@ -111,20 +131,24 @@ Outcome pack(const Job& job) {
 
   std::error_code error;
   std::vector<std::string> packages;  // of the patch server: all but what comes with the program
+  Memory::Others others;
+  for (const std::string& file : used) others[file] = "-";
   fs::create_directories(job.output, error);
   for (const std::string& bundle : library.bundles()) {
     const std::string file = job.output + "/" + bundle;
+    const std::string sum = checksumOf(library.items(bundle));
     bool changed = false;
-    if (!writeBundle(library, bundle, file, changed)) problems.push_back({file, 0, "can't be written"});
+    if (!memory.has(file, sum) && !writeBundle(library.items(bundle), file, changed))
+      problems.push_back({file, 0, "can't be written"});
     if (changed) outcome.written.push_back(bundle);
-    others.push_back(file);
+    others[file] = sum;
     if (bundle != "builtin") packages.push_back(bundle);
   }
   const Item* build = library.find("Config", FileAsset::kAssetKind, "builtin");
   if (!writePatchFolder(job.output, packages, build ? build->json["m_version"].text() : ""))
     problems.push_back({job.output + "/patch", 0, "can't be written"});
   for (const std::string& file : memory.bundles())
-    if (std::find(others.begin(), others.end(), file) == others.end()) fs::remove(file, error);
+    if (!others.contains(file)) fs::remove(file, error);
   if (!problems.empty()) return outcome;
   stock.tidy();
   memory.write(others);

@@ -1,6 +1,6 @@
 #include "patch_folder.h"
 
-#include <zlib.h>
+#include <libdeflate.h>
 
 #include <filesystem>
 
@@ -16,7 +16,7 @@ namespace pack {
 namespace {
 
 int32_t versionOf(const std::string& bytes) {
-  const auto sum = crc32_z(0, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+  const auto sum = libdeflate_crc32(0, bytes.data(), bytes.size());
   return static_cast<int32_t>(sum & 0x7FFFFFFF);
 }
 

@@ -153,7 +153,7 @@ class Reader {
 
   void readTune(Item item) {
     const auto play = [&] { return oneThing(makeTune(item.json, item.file, problems_)); };
-    std::vector<Made> sound = folders_.stock.get(item.json.dump(), play);
+    std::vector<Made> sound = folders_.stock.get("tune", item.json.dump(), play);
     if (sound.empty()) return;
     item.kind = AudioClip::kAssetKind;
     item.bytes = shared(std::move(sound[0].bytes));
@@ -175,7 +175,7 @@ class Reader {
     item.kind = Texture::kAssetKind;
     const auto draw = [this, path] {
       const std::string text = readFile(path), place = fs::canonical(path);
-      return folders_.stock.get(withNeighbours(text, place), [&] {
+      return folders_.stock.get("drawing", withNeighbours(text, place), [&] {
         const std::optional<Image> image = drawSvg(text, place, 1);
         return oneThing(image ? encodePng(*image) : std::string());
       });
@@ -242,7 +242,8 @@ class Reader {
         return made.problems.empty() ? partsOf(name, figure) : std::vector<Made>();
       };
       // A file of an artist names others beside it.
-      made.parts = isGltf(file) ? shape() : folders_.stock.get(sourcesOf(name, text, isDrawn), shape);
+      made.parts =
+          isGltf(file) ? shape() : folders_.stock.get("figure", sourcesOf(name, text, isDrawn), shape);
       return made;
     };
     figures_.push_back({file, std::async(std::launch::async, make)});
@@ -314,7 +315,7 @@ class Reader {
       if (!atlas) return {};
       return {{"texture", texture, std::move(atlas->png)}, {"atlas", name, atlas->json.dump()}};
     };
-    for (Made& part : folders_.stock.get(sources, make))
+    for (Made& part : folders_.stock.get("atlas", sources, make))
       library_.add({bundle, part.kind, part.name, shown(folder), shared(std::move(part.bytes))});
   }
 

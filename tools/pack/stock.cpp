@@ -3,7 +3,6 @@
 #include <openssl/sha.h>
 
 #include <filesystem>
-#include <sstream>
 
 #include "engine/store/files.h"
 #include "engine/text/format.h"
@@ -13,18 +12,7 @@ namespace fs = std::filesystem;
 
 namespace pack {
 
-extern const char kMakers[];  // a checksum of the code that makes things; written by the build
-
 namespace {
-
-std::string nameOf(const std::string& sources) {
-  const std::string all = kMakers + sources;
-  unsigned char sum[SHA256_DIGEST_LENGTH];
-  SHA256(reinterpret_cast<const unsigned char*>(all.data()), all.size(), sum);
-  std::string name;
-  for (const unsigned char byte : sum) name += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
-  return name;
-}
 
 // Kind, name and size in a line each, then the bytes.
 std::string stored(const std::vector<Made>& things) {
@@ -34,15 +22,18 @@ std::string stored(const std::vector<Made>& things) {
   return text;
 }
 
-std::vector<Made> restored(const std::string& text) {
+std::vector<Made> restored(std::string_view text) {
   std::vector<Made> things;
-  std::istringstream in(text);
-  for (Made made; std::getline(in, made.kind) && std::getline(in, made.name);) {
-    std::string size;
-    std::getline(in, size);
-    made.bytes.resize(std::stoull(size));
-    in.read(made.bytes.data(), static_cast<std::streamsize>(made.bytes.size()));
-    things.push_back(made);
+  const auto line = [&text] {
+    const std::string_view taken = text.substr(0, text.find('\n'));
+    text.remove_prefix(std::min(taken.size() + 1, text.size()));
+    return std::string(taken);
+  };
+  while (!text.empty()) {
+    Made made{line(), line(), {}};
+    made.bytes = text.substr(0, std::stoull(line()));
+    text.remove_prefix(made.bytes.size());
+    things.push_back(std::move(made));
   }
   return things;
 }
@@ -62,8 +53,19 @@ void addNeighbours(const std::string& text, const fs::path& folder, std::set<fs:
 
 }  // namespace
 
-std::vector<Made> Stock::get(const std::string& sources, const std::function<std::vector<Made>()>& make) {
-  const std::string name = nameOf(sources);
+std::string checksum(std::string_view text) {
+  unsigned char sum[SHA256_DIGEST_LENGTH];
+  SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), sum);
+  std::string name;
+  for (const unsigned char byte : sum) name += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+  return name;
+}
+
+std::vector<Made> Stock::get(std::string_view maker, const std::string& sources,
+                             const std::function<std::vector<Made>()>& make) {
+  const CodeStamp* code = kCodeStamps;
+  while (code->name != maker) ++code;
+  const std::string name = checksum(std::string(code->sum) + sources);
   if (const std::optional<std::string> kept = files::read(folder_ + "/" + name)) {
     const std::lock_guard lock(mutex_);
     asked_.insert(name);

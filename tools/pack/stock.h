@@ -7,9 +7,19 @@
 #include <mutex>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace pack {
+
+// Checksums of the code that things depend on, by what it makes; written by the build, see code_stamps.cmake.
+struct CodeStamp {
+  std::string_view name;
+  std::string_view sum;
+};
+extern const CodeStamp kCodeStamps[];  // the last one has no name
+
+std::string checksum(std::string_view text);  // that no two texts share, as a name for a file
 
 struct Made {
   std::string kind;
@@ -21,9 +31,10 @@ class Stock {
  public:
   explicit Stock(std::string folder) : folder_(std::move(folder)) {}
 
-  // `sources` holds all that `make` reads. Nothing made is not kept, so that its problems are told each time.
-  // May be called from several threads.
-  std::vector<Made> get(const std::string& sources, const std::function<std::vector<Made>()>& make);
+  // `maker` names the code that makes it, as kCodeStamps does, and `sources` holds all that it reads. Nothing
+  // made is not kept, so that its problems are told each time. May be called from several threads.
+  std::vector<Made> get(std::string_view maker, const std::string& sources,
+                        const std::function<std::vector<Made>()>& make);
   void tidy() const;  // removes what nobody has asked for
 
  private:

@@ -144,14 +144,18 @@ void TableMaker::readRow(const Source& source, Json& row, const std::vector<Tabl
     }
     const int32_t line = given.line();
     const std::string_view reference = referenceIn(row, source.sheet, name);
-    if (given.isText() && column->type == TableColumn::Type::Int32 && isEnumeration(reference)) {
-      const auto number = enumerationValue(reference, given.string());
-      if (!number) {
-        problems_.push_back(
-            {source.file, line, format("{0} has no member \"{1}\"", reference, given.string())});
+    if (column->type == TableColumn::Type::Int32 && isEnumeration(reference)) {
+      const std::string_view member = enumerationMember(reference, given.int64());
+      const std::optional<int64_t> number =
+          given.isText() ? enumerationValue(reference, given.string()) : std::nullopt;
+      if (given.isText() ? !number : !member.empty()) {
+        // Numbers would mean something else as soon as the enumeration grows.
+        fail(source, given,
+             given.isText() ? format("{0} has no member \"{1}\"", reference, given.string())
+                            : format("{0} {1} is called \"{2}\"", name, given.int64(), member));
         continue;
       }
-      row.at(name) = Json(*number);
+      if (number) row.at(name) = Json(*number);
     }
     PlainReader reader;
     readCell(row[name], column->type, to + column->offset, reader);

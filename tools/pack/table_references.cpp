@@ -5,6 +5,8 @@
 
 #include "assets/audio/SoundManager.h"
 #include "assets/effects/EffectManager.h"
+#include "battle/player/Player.h"
+#include "battle/world/World.h"
 #include "core/enums/actions.h"
 #include "core/enums/animation.h"
 #include "core/enums/battle.h"
@@ -32,13 +34,14 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "InitSkillSlot1 InitSkillSlot2 InitSkillSlot3 InitSkillSlot4: CharacterSkillPassive;"
      "StartDrt WinDrt_01 USkillDrt_01: director/awaited/{0}; WinDrt_02 GroggyDrt_02 ResurrectionDrt_02 "
      "DieDrt_02 BuyDrt GradeUpDrt: director/template/{0}; EffTarget: effect/template/{0};"
-     "FxSndArmorHit FxSndArmorBreak: sound/sound/{0};"
+     "MonType: Unit.eMonType; Type: Player.eCharAttrType; FxSndArmorHit FxSndArmorBreak: sound/sound/{0};"
      "Hit_01 Hit_02 Hit_03 Hit_04: Model/state/{0}_G; AI: ai/file/{0};"
      "SpriteIcon: favor/atlas/{0}; PreferenceStep1 PreferenceStep2: Item; PreferenceLevelGroup: LevelUp; "
      "PreferenceBuff: Buff"},
     {"CharacterSkillPassive",
      "CharacterID: Character; Name Desc: text; Icon UpIcon: ui/sprite/{0}; ParentsID: CharacterSkillPassive;"
-     "CommandIndex: eActionCommand; ItemReqListID: ItemReqList; SkillMovie: movie/file/{0};"
+     "Type: eCHARSKILLPASSIVETYPE; CondType: eCHARSKILLCONDITION; CommandIndex: eActionCommand; "
+     "ItemReqListID: ItemReqList; SkillMovie: movie/file/{0};"
      "CharAddBOSetID1 CharAddBOSetID2: BattleOptionSet"},
     {"Costume",
      "CharacterID: Character; Name: text; Icon: icon/texture/{0}; StoreID: Store;"
@@ -94,6 +97,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     // --- Stages, events and missions
     {"Stage",
      "Name Desc MissionDesc: text; Icon: story/texture/{0}; StageType: eSTAGETYPE; Chapter: chapter;"
+     "Condi_Type: eSTAGE_CONDI; ClearCondition: World.eClearMode;"
      "LimitStage NextStage: Stage; LevelPB: background/template/{0}; N_DropID Luck_DropID Condi_DropID: "
      "Random; BGM AmbienceSound: sound/sound/{0}; ScenarioDrt_Start ScenarioDrt_BossAppear "
      "ScenarioDrt_BossDie ScenarioDrt_EndMission ScenarioDrt_AfterEndMission: director/awaited/{0};"
@@ -101,12 +105,14 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "Scenario;"
      "Mission_00 Mission_01 Mission_02: StageMission; LoadingTip: LoadingTip; StageBOSet: StageBOSet"},
     {"SecretQuestLevel",
-     "GroupID: Stage; LevelPB: background/template/{0}; MissionDesc: text; LoadingTip: LoadingTip;"
+     "GroupID: Stage; ClearCondition: World.eClearMode; LevelPB: background/template/{0}; MissionDesc: text; "
+     "LoadingTip: LoadingTip;"
      "BGM AmbienceSound: sound/sound/{0}"},
     {"SecretQuestBOSet", "StageBOSet: StageBOSet"},
     {"EventSet",
      "EventItemID1 EventItemID2 EventItemID3 EventItemID4 EventItemID5 EventItemID6: Item; Name Desc: text;"
-     "MainBGSpr BannerBGSprNOW BannerBGSprPAST StageBG EventRuleBG: temp/texture/{0}"},
+     "EventType: eEventRewardKind; MainBGSpr BannerBGSprNOW BannerBGSprPAST StageBG EventRuleBG: "
+     "temp/texture/{0}"},
     {"EventExchangeReward",
      "EventID: EventSet; ReqItemID1 ReqItemID2 ReqItemID3: Item; ProductType: eREWARDTYPE; ProductIndex: "
      "reward"},
@@ -114,13 +120,13 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Achieve", "Name Desc: text; RewardGoods: eGOODSTYPE"},
     {"DailyMission",
      "GroupID: DailyMissionSet; Desc: text; MissionType: eMISSIONTYPE; RewardGroupID: Random"},
-    {"DailyMissionSet", "Name Desc: text; RewardGroupID: Random"},
+    {"DailyMissionSet", "EventTarget: eEventTarget; Name Desc: text; RewardGroupID: Random"},
     {"WeeklyMissionSet",
      "WMCon0 WMCon1 WMCon2 WMCon3 WMCon4 WMCon5 WMCon6: eMISSIONTYPE; RewardGroupID: Random"},
     {"PassSet", "N_RewardID S_RewardID: Random; PassStoreID: Store"},
     {"PassMission", "PassID: PassSet; Desc: text"},
     {"LoginBonus", "RewardGroupID: Random; NextGroupID: LoginBonus; BGimg: icon/texture/{0}"},
-    {"LoginEvent", "RewardGroupID: Random"},
+    {"LoginEvent", "EventTarget: eEventTarget; RewardGroupID: Random"},
 
     // --- Facilities, rooms, arena and factions
     {"Facility",
@@ -143,7 +149,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"ArenaGrade", "Name: text; Icon: ui/sprite/{0}"},
     {"ArenaReward", "RewardGroupID: Random"},
     {"ArenaTower",
-     "BGImg: story/texture/{0}; Name Desc MissionDesc: text; LevelPB: background/template/{0};"
+     "ClearCondition: World.eClearMode; BGImg: story/texture/{0}; Name Desc MissionDesc: text; LevelPB: "
+     "background/template/{0};"
      "LoadingTip: LoadingTip; BGM: sound/sound/{0};"
      "RewardType: eREWARDTYPE; RewardIndex: reward"},
     {"NPCUserData", "MarkID: UserMark"},
@@ -166,7 +173,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "BOEffectType: EffectManager.eType; BONoDelayStartEffId BOStartEffectId BOEndEffectId BOEffectIndex "
      "BOEffectIndex2: CommonEffect"},
     {"Monster",
-     "Name: text; MonBOSetList: BattleOptionSet; AllDropItemID RandomDropItemID: RandomDrop;"
+     "Name: text; MonType: Unit.eMonType; Grade: Unit.eGrade; MonBOSetList: BattleOptionSet; AllDropItemID "
+     "RandomDropItemID: RandomDrop;"
      "ModelPb: unit/template/{0}; Portrait: icon/texture/{0}; Child ChangeId MinionId: Monster; "
      "BossAppear: director/awaited/{0}; DieDrt: director/template/{0};"
      "FxSndArmorHit FxSndArmorBreak HitSnd: sound/sound/{0};"
@@ -182,7 +190,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
 
     // --- The client's screens
     {"Acquisition", "Desc: text; Type: eUIMOVEFUNCTIONTYPE"},
-    {"Book", "Desc: text; AcquisitionID: Acquisition"},
+    {"Book", "Group: eBookGroup; Desc: text; AcquisitionID: Acquisition"},
     {"BookMonster", "Name: text; Icon: icon/texture/{0}; RoomFigureID: RoomFigure"},
     {"Chapter", "Name Desc: text; Bg: story/texture/{0}"},
     {"FacilityTradeHelp", "Name Desc: text; Icon: ui/sprite/{0}"},
@@ -218,37 +226,55 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"Scenario", "Type: eScenarioType; TremIndex TremLogOnly: Scenario_Trem.Trem"},
 };
 
-using Members = std::optional<int64_t> (*)(std::string_view member);
+struct Members {
+  std::optional<int64_t> (*number)(std::string_view member);
+  std::string_view (*name)(int64_t number);  // empty when no member has it
+};
 
 template <class E>
-std::optional<int64_t> numberOf(std::string_view member) {
-  const std::optional<E> value = enumValue<E>(member);
-  return value ? std::optional<int64_t>(toNumber(*value)) : std::nullopt;
-}
+constexpr Members kMembers = {[](std::string_view member) {
+                                const std::optional<E> value = enumValue<E>(member);
+                                return value ? std::optional<int64_t>(toNumber(*value)) : std::nullopt;
+                              },
+                              [](int64_t number) {
+                                for (const EnumEntry<E>& entry : enumEntries<E>())
+                                  if (toNumber(entry.value) == number) return entry.name;
+                                return std::string_view();
+                              }};
 
 const std::map<std::string_view, Members> kEnumerations = {
-    {"EffectManager.eType", numberOf<EffectManager::eType>},
-    {"SoundManager.eType", numberOf<SoundManager::eType>},
-    {"eActionCommand", numberOf<eActionCommand>},
-    {"eAnimation", numberOf<eAnimation>},
-    {"eBOAddCallTiming", numberOf<eBOAddCallTiming>},
-    {"eBOAtkConditionType", numberOf<eBOAtkConditionType>},
-    {"eBOConditionType", numberOf<eBOConditionType>},
-    {"eBOFuncType", numberOf<eBOFuncType>},
-    {"eBOTargetType", numberOf<eBOTargetType>},
-    {"eBOTimingType", numberOf<eBOTimingType>},
-    {"eBuffDebuffType", numberOf<eBuffDebuffType>},
-    {"eBuffIconType", numberOf<eBuffIconType>},
-    {"eCompareType", numberOf<eCompareType>},
-    {"eContentsPosKind", numberOf<eContentsPosKind>},
-    {"eFaceAnimation", numberOf<eFaceAnimation>},
-    {"eGOODSTYPE", numberOf<eGOODSTYPE>},
-    {"eITEMTYPE", numberOf<eITEMTYPE>},
-    {"eMISSIONTYPE", numberOf<eMISSIONTYPE>},
-    {"eREWARDTYPE", numberOf<eREWARDTYPE>},
-    {"eSTAGETYPE", numberOf<eSTAGETYPE>},
-    {"eScenarioType", numberOf<eScenarioType>},
-    {"eUIMOVEFUNCTIONTYPE", numberOf<eUIMOVEFUNCTIONTYPE>},
+    {"EffectManager.eType", kMembers<EffectManager::eType>},
+    {"Player.eCharAttrType", kMembers<Player::eCharAttrType>},
+    {"SoundManager.eType", kMembers<SoundManager::eType>},
+    {"Unit.eGrade", kMembers<Unit::eGrade>},
+    {"Unit.eMonType", kMembers<Unit::eMonType>},
+    {"World.eClearMode", kMembers<World::eClearMode>},
+    {"eActionCommand", kMembers<eActionCommand>},
+    {"eAnimation", kMembers<eAnimation>},
+    {"eBOAddCallTiming", kMembers<eBOAddCallTiming>},
+    {"eBOAtkConditionType", kMembers<eBOAtkConditionType>},
+    {"eBOConditionType", kMembers<eBOConditionType>},
+    {"eBOFuncType", kMembers<eBOFuncType>},
+    {"eBOTargetType", kMembers<eBOTargetType>},
+    {"eBOTimingType", kMembers<eBOTimingType>},
+    {"eBookGroup", kMembers<eBookGroup>},
+    {"eBuffDebuffType", kMembers<eBuffDebuffType>},
+    {"eBuffIconType", kMembers<eBuffIconType>},
+    {"eCHARSKILLCONDITION", kMembers<eCHARSKILLCONDITION>},
+    {"eCHARSKILLPASSIVETYPE", kMembers<eCHARSKILLPASSIVETYPE>},
+    {"eCompareType", kMembers<eCompareType>},
+    {"eContentsPosKind", kMembers<eContentsPosKind>},
+    {"eEventRewardKind", kMembers<eEventRewardKind>},
+    {"eEventTarget", kMembers<eEventTarget>},
+    {"eFaceAnimation", kMembers<eFaceAnimation>},
+    {"eGOODSTYPE", kMembers<eGOODSTYPE>},
+    {"eITEMTYPE", kMembers<eITEMTYPE>},
+    {"eMISSIONTYPE", kMembers<eMISSIONTYPE>},
+    {"eREWARDTYPE", kMembers<eREWARDTYPE>},
+    {"eSTAGETYPE", kMembers<eSTAGETYPE>},
+    {"eSTAGE_CONDI", kMembers<eSTAGE_CONDI>},
+    {"eScenarioType", kMembers<eScenarioType>},
+    {"eUIMOVEFUNCTIONTYPE", kMembers<eUIMOVEFUNCTIONTYPE>},
 };
 
 using Columns = std::map<std::pair<std::string, std::string>, std::string>;  // sheet and column
@@ -300,7 +326,12 @@ bool isEnumeration(std::string_view reference) { return kEnumerations.contains(r
 
 std::optional<int64_t> enumerationValue(std::string_view enumeration, std::string_view member) {
   const auto found = kEnumerations.find(enumeration);
-  return found == kEnumerations.end() ? std::nullopt : found->second(member);
+  return found == kEnumerations.end() ? std::nullopt : found->second.number(member);
+}
+
+std::string_view enumerationMember(std::string_view enumeration, int64_t number) {
+  const auto found = kEnumerations.find(enumeration);
+  return found == kEnumerations.end() ? std::string_view() : found->second.name(number);
 }
 
 }  // namespace pack

@@ -6,7 +6,7 @@
 //   text                   a text with that number
 //   Character              a row with that key in the sheet; "Scenario_Trem.Trem" where several tables have
 //                          such a sheet
-//   eREWARDTYPE            a member of the enumeration. Rows may name it in columns of numbers, too: "ITEM"
+//   eREWARDTYPE            a member of the enumeration. Rows name it in columns of numbers, too: "ITEM"
 //   reward                 what the column of the same name, but with Type in place of Index, says: a row of
 //                          its sheet
 //   chapter                a row of Chapter, for the stages that lie in chapters; the others count their own
@@ -40,5 +40,6 @@ std::string_view contentsReference(int64_t kind);
 
 bool isEnumeration(std::string_view reference);
 std::optional<int64_t> enumerationValue(std::string_view enumeration, std::string_view member);
+std::string_view enumerationMember(std::string_view enumeration, int64_t number);  // empty for none
 
 }  // namespace pack

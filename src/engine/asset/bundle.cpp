@@ -1,10 +1,10 @@
 #include "engine/asset/bundle.h"
 
 #include <fcntl.h>
+#include <libdeflate.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
-#include <zlib.h>
 
 #include <cstring>
 #include <unordered_map>
@@ -39,10 +39,7 @@ struct Bytes {
   std::shared_ptr<const void> keeper;
 };
 
-uint32_t checksum(std::string_view bytes) {
-  return static_cast<uint32_t>(
-      crc32_z(0, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size()));
-}
+uint32_t checksum(std::string_view bytes) { return libdeflate_crc32(0, bytes.data(), bytes.size()); }
 
 // From `offset` to the end of the file; no keeper when it can't be read.
 Bytes mapFile(const std::string& file, uint64_t offset) {
@@ -64,22 +61,26 @@ Bytes mapFile(const std::string& file, uint64_t offset) {
   return bytes;
 }
 
+// As zlib would store it. Higher levels take several times as long to save a hundredth.
 std::string deflated(std::string_view bytes) {
-  uLongf size = compressBound(bytes.size());
-  std::string packed(size, '\0');
-  compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
-            bytes.size(), Z_BEST_COMPRESSION);
-  packed.resize(size);
+  constexpr int kLevel = 6;
+  const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> compressor(
+      libdeflate_alloc_compressor(kLevel), &libdeflate_free_compressor);
+  std::string packed(libdeflate_zlib_compress_bound(compressor.get(), bytes.size()), '\0');
+  packed.resize(
+      libdeflate_zlib_compress(compressor.get(), bytes.data(), bytes.size(), packed.data(), packed.size()));
   return packed;
 }
 
 Bytes inflated(std::string_view packed, uint64_t fullSize) {
-  const auto full = std::make_shared<std::string>(fullSize, '\0');
-  uLongf size = fullSize;
-  const int result = uncompress(reinterpret_cast<Bytef*>(full->data()), &size,
-                                reinterpret_cast<const Bytef*>(packed.data()), packed.size());
-  if (result != Z_OK || size != fullSize) return {};
-  return {*full, full};
+  const std::shared_ptr<char[]> full(new char[fullSize]);  // left as it is: all of it gets written
+  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
+      libdeflate_alloc_decompressor(), &libdeflate_free_decompressor);
+  const libdeflate_result result =
+      libdeflate_zlib_decompress(decompressor.get(), packed.data(), packed.size(), full.get(), fullSize,
+                                 /*actual_out_nbytes_ret=*/nullptr);
+  if (result != LIBDEFLATE_SUCCESS) return {};
+  return {{full.get(), fullSize}, full};
 }
 
 }  // namespace

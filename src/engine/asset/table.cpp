@@ -55,6 +55,32 @@ class Cursor {
   bool failed_ = false;
 };
 
+// A cell, or several numbers that lie side by side both in the file and in the row.
+struct Step {
+  Type type;
+  size_t size;
+  size_t offset;  // in the row
+};
+constexpr size_t kNowhere = ~size_t{0};  // of what the program doesn't know
+
+std::vector<Step> stepsFor(const std::vector<TableColumn>& stored, const std::vector<TableColumn>& known) {
+  std::vector<Step> steps;
+  for (const TableColumn& column : stored) {
+    const auto same = [&](const TableColumn& c) { return c.name == column.name && c.type == column.type; };
+    const auto found = std::find_if(known.begin(), known.end(), same);
+    const Step step{column.type, sizeOf(column.type), found == known.end() ? kNowhere : found->offset};
+    const auto isNumber = [](const Step& s) {
+      return s.offset != kNowhere && s.type != Type::Text && s.type != Type::Bool;
+    };
+    if (!steps.empty() && isNumber(step) && isNumber(steps.back()) &&
+        steps.back().offset + steps.back().size == step.offset)
+      steps.back().size += step.size;
+    else
+      steps.push_back(step);
+  }
+  return steps;
+}
+
 template <class T>
 void append(std::string& to, const T& value) {
   to.append(reinterpret_cast<const char*>(&value), sizeof value);
@@ -101,31 +127,23 @@ const TableAsset::Sheet* TableAsset::find(std::string_view sheet) const {
 
 void TableAsset::read(const Sheet& sheet, const std::vector<TableColumn>& columns, char* rows,
                       size_t rowSize) {
-  constexpr size_t kNowhere = ~size_t{0};
-  std::vector<TableColumn> stored = sheet.columns;
-  for (TableColumn& column : stored) {
-    const auto same = [&](const TableColumn& c) { return c.name == column.name && c.type == column.type; };
-    const auto known = std::find_if(columns.begin(), columns.end(), same);
-    column.offset = known == columns.end() ? kNowhere : known->offset;
-  }
+  const std::vector<Step> steps = stepsFor(sheet.columns, columns);
   Cursor cursor(sheet.rows);
   for (uint32_t i = 0; i < sheet.count; ++i, rows += rowSize)
-    for (const TableColumn& column : stored) {
-      char* const cell = rows + column.offset;
-      const bool isKnown = column.offset != kNowhere;
-      if (column.type == Type::Text) {
+    for (const Step& step : steps) {
+      char* const cell = rows + step.offset;
+      const bool isKnown = step.offset != kNowhere;
+      if (step.type == Type::Text) {
         const std::string_view text = cursor.text();
         if (isKnown) reinterpret_cast<std::string*>(cell)->assign(text);
       } else if (!isKnown) {
-        cursor.take(sizeOf(column.type));
-      } else if (column.type == Type::Int64) {
-        cursor.copy(cell, 8);
-      } else if (column.type == Type::Bool) {
+        cursor.take(step.size);
+      } else if (step.type == Type::Bool) {
         uint8_t value = 0;  // any byte may stand there, but not in a bool
         cursor.copy(&value, 1);
         *cell = value != 0;
       } else {
-        cursor.copy(cell, 4);
+        cursor.copy(cell, step.size);
       }
     }
 }

@@ -1,10 +1,10 @@
-#include <zlib.h>
+#include "engine/model/mesh.h"
+
+#include <libdeflate.h>
 
 #include <algorithm>
 #include <cstring>
 #include <type_traits>
-
-#include "engine/model/mesh.h"
 
 namespace engine {
 
@@ -92,10 +92,7 @@ bool isSound(const MeshData& data) {
          isFinite(data.bounds.max);
 }
 
-uint32_t checksum(std::string_view bytes) {
-  return static_cast<uint32_t>(
-      crc32_z(0, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size()));
-}
+uint32_t checksum(std::string_view bytes) { return libdeflate_crc32(0, bytes.data(), bytes.size()); }
 
 }  // namespace
 

@@ -5,7 +5,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 #include "engine/base/log.h"
 
@@ -15,10 +14,16 @@ std::optional<std::string> read(const std::string& file) {
   std::error_code error;
   if (!std::filesystem::is_regular_file(file, error)) return std::nullopt;
   std::ifstream in(file, std::ios::binary);
-  std::stringstream bytes;
-  if (in.peek() != std::ifstream::traits_type::eof()) bytes << in.rdbuf();
+  std::string bytes;
+  // One byte more than the file should have finds its end at once; those of the system have no size.
+  for (size_t room = std::filesystem::file_size(file, error) + 1; in.good(); room = bytes.size() + 4096) {
+    const size_t size = bytes.size();
+    bytes.resize(size + room);
+    in.read(bytes.data() + size, static_cast<std::streamsize>(room));
+    bytes.resize(size + static_cast<size_t>(in.gcount()));
+  }
   if (in.bad() || !in.is_open()) return std::nullopt;
-  return std::move(bytes).str();
+  return bytes;
 }
 
 bool write(const std::string& file, std::string_view bytes, Readers readers) {

@@ -48,8 +48,9 @@ TEST_F(PackingTables, FollowsRewardsNamesAndAssets) {
   write("system/Game.table/Random.json", R"([
 {"GroupID": 1, "ProductType": "GOODS", "ProductIndex": "GOLD"},
 {"GroupID": 1, "ProductType": "WEAPON", "ProductIndex": 5},
-{"GroupID": 1, "ProductType": 3, "ProductIndex": 6},
-{"GroupID": 1, "ProductType": "GOLD", "ProductIndex": 6}])");
+{"GroupID": 1, "ProductType": "WEAPON", "ProductIndex": 6},
+{"GroupID": 1, "ProductType": "GOLD", "ProductIndex": 6},
+{"GroupID": 1, "ProductType": 7}])");
   write("system/Game.table/Weapon.json", R"([{"ID": 5, "Icon": "Bow.png"},
 {"ID": 9, "Icon": "Bow.png", "ModelR": "no bundle has models yet"},
 {"ID": 10, "Icon": "Sword.png"}])");
@@ -57,10 +58,11 @@ TEST_F(PackingTables, FollowsRewardsNamesAndAssets) {
   const std::string all = problems();
   for (const std::string problem :
        {"Random.json:4: there is no Weapon 6", "Random.json:5: eREWARDTYPE has no member \"GOLD\"",
+        "Random.json:6: ProductType 7 is called \"ITEM\"",
         "Weapon.json:3: there is no texture \"icon:Sword.png\"",
         "LobbyAnimation.json:1: eFaceAnimation has no member \"Idle99\""})
     EXPECT_NE(all.find("Game.table/" + problem + "\n"), std::string::npos) << all;
-  EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 5) << all;
+  EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 6) << all;
 }
 
 TEST_F(PackingTables, KnowsWhatModelsCanDoAndWhichHitHasWhichEffect) {
@@ -69,7 +71,8 @@ TEST_F(PackingTables, KnowsWhatModelsCanDoAndWhichHitHasWhichEffect) {
   write("system/GameClient.table/Monster.json",
         "[{\"ID\": 1, \"ModelPb\": \"Shade/Shade_G\",\n\"Hit_01\": \"Hit\",\n\"Hit_02\": \"KnockBack\"}]");
   write("system/GameClient.table/CommonEffect.json",
-        "[{\"ID\": 1, \"Type\": 1}, {\"ID\": 1, \"Type\": 2},\n{\"ID\": 1, \"Type\": 2}]");
+        R"([{"ID": 1, "Type": "Common"}, {"ID": 1, "Type": "Each_Monster_Normal_Hit"},
+{"ID": 1, "Type": "Common"}])");
   EXPECT_EQ(problems(),
             "content/system/GameClient.table/CommonEffect.json:2: there is another CommonEffect 1\n"
             "content/system/GameClient.table/Monster.json:3: Shade/Shade_G has no state \"KnockBack\"\n");

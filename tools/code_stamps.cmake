@@ -1,0 +1,72 @@
+# cmake -P code_stamps.cmake ROOT INTO.cpp: makes checksums of the code that decides what packing gives part of
+# the packer. Comments don't count.
+#
+# What is drawn, played or shaped depends on its maker: the files named here, the headers that they include, and
+# the sources beside those headers. What is accepted depends on the packer and on every header: rows,
+# enumerations, classes.
+cmake_minimum_required(VERSION 3.25)
+set(root "${CMAKE_ARGV3}")
+set(into "${CMAKE_ARGV4}")
+set(packer "${root}/tools/pack")
+set(makers atlas ${packer}/atlas_maker.cpp drawing ${packer}/svg.cpp tune ${packer}/tune_maker.cpp
+           figure ${packer}/figures/figure_maker.cpp)
+
+function(read_code file variable)
+  file(READ "${file}" text)
+  string(REGEX REPLACE "\n[ \t]*//[^\n]*" "" text "\n${text}")
+  set(${variable} "${text}" PARENT_SCOPE)
+endfunction()
+
+function(stamp_maker start variable)
+  set(files "${start}")
+  set(seen "${start}")
+  set(sums "")
+  while(files)
+    list(POP_FRONT files file)
+    read_code("${file}" text)
+    string(SHA256 sum "${text}")
+    string(APPEND sums "${sum}")
+    string(REGEX MATCHALL "\n#include \"[^\"\n]+" includes "${text}")
+    cmake_path(GET file PARENT_PATH folder)
+    foreach(include ${includes})
+      string(REGEX REPLACE ".*\"" "" include "${include}")
+      foreach(place "${folder}" "${root}/src")
+        cmake_path(SET header NORMALIZE "${place}/${include}")
+        string(REGEX REPLACE "\\.h$" ".cpp" source "${header}")
+        foreach(found "${header}" "${source}")
+          if(EXISTS "${found}" AND NOT found IN_LIST seen)
+            list(APPEND files "${found}")
+            list(APPEND seen "${found}")
+          endif()
+        endforeach()
+      endforeach()
+    endforeach()
+  endwhile()
+  string(SHA256 sums "${sums}")
+  set(${variable} "${sums}" PARENT_SCOPE)
+endfunction()
+
+set(code "#include \"stock.h\"\n\nnamespace pack {\nconst CodeStamp kCodeStamps[] = {\n")
+while(makers)
+  list(POP_FRONT makers name start)
+  stamp_maker("${start}" sum)
+  string(APPEND code "    {\"${name}\", \"${sum}\"},\n")
+endwhile()
+
+file(GLOB_RECURSE files "${root}/src/*.h" "${packer}/*.h" "${packer}/*.cpp")
+set(sums "")
+foreach(file ${files})
+  read_code("${file}" text)
+  string(SHA256 sum "${text}")
+  string(APPEND sums "${sum}")
+endforeach()
+string(SHA256 sums "${sums}")
+string(APPEND code "    {\"packer\", \"${sums}\"},\n    {}};\n}  // namespace pack\n")
+
+set(old "")
+if(EXISTS "${into}")
+  file(READ "${into}" old)
+endif()
+if(NOT old STREQUAL code)  # so that nothing is compiled anew for a comment
+  file(WRITE "${into}" "${code}")
+endif()
