@@ -121,7 +121,7 @@ Outcome pack(const Job& job) {
 
   std::vector<std::string> used;  // files besides the content
   Library library(problems);
-  Stock stock(job.output + "/.stock");
+  Stock stock(job.stock.empty() ? job.output + "/.stock" : job.stock);
   readSources({job.content, job.fonts, stock}, library, problems, used);
   makeScreens(job.screens, library);
   library.check();

@@ -19,6 +19,7 @@ namespace pack {
 struct Job {
   std::string content;
   std::string output;
+  std::string stock;  // folder of what is kept from earlier packings; empty: one in the output
   std::vector<std::string> fonts = {"/usr/share/fonts", "/usr/local/share/fonts"};
   std::vector<const engine::ClassInfo*> screens;  // that need a template; see allScreens()
 };

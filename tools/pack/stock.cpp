@@ -81,10 +81,13 @@ std::vector<Made> Stock::get(std::string_view maker, const std::string& sources,
 }
 
 void Stock::tidy() const {
+  constexpr std::chrono::hours kPatience{7 * 24};  // other builds may have other code
+  const fs::file_time_type now = fs::file_time_type::clock::now();
   std::error_code error;
+  for (const std::string& name : asked_) fs::last_write_time(folder_ + "/" + name, now, error);
   std::vector<fs::path> old;
   for (const fs::directory_entry& file : fs::directory_iterator(folder_, error))
-    if (!asked_.contains(file.path().filename())) old.push_back(file.path());
+    if (now - file.last_write_time(error) > kPatience) old.push_back(file.path());
   for (const fs::path& file : old) fs::remove(file, error);
 }
 

@@ -35,7 +35,7 @@ class Stock {
   // made is not kept, so that its problems are told each time. May be called from several threads.
   std::vector<Made> get(std::string_view maker, const std::string& sources,
                         const std::function<std::vector<Made>()>& make);
-  void tidy() const;  // removes what nobody has asked for
+  void tidy() const;  // removes what nobody has asked for in a week
 
  private:
   std::string folder_;
