@@ -7,6 +7,7 @@
 #include <span>
 #include <tuple>
 
+#include "engine/model/clear_view.h"
 #include "engine/model/fog.h"
 #include "engine/model/light.h"
 #include "engine/model/model_rows.h"
@@ -40,21 +41,23 @@ Vec3 rgb(const Color& color) { return {color.r, color.g, color.b}; }
 // As common.glsl has it.
 struct Picture {
   std::array<float, 16> toPicture{}, toShadow{};
-  Vec4 eye, right, up, forward, fog, fogRange, shadow;
+  Vec4 eye, right, up, forward, fog, fogRange, shadow, shown;
 
   Picture() = default;
   explicit Picture(const Camera& camera) {
     const SceneObject& object = *camera.object();
-    const Fog* shown = camera.fog ? Fog::present() : nullptr;
+    const Fog* there = camera.fog ? Fog::present() : nullptr;
+    const ClearView* view = object.get<ClearView>();
     const float half = halfHeight(camera, 1);
     toPicture = camera.matrix();
     eye = with(object.worldPosition(), camera.orthographic);
     right = with(object.right(), half * camera.aspect());
     up = with(object.up(), half);
     forward = with(object.forward(), 2 * half / camera.pixelSize().y);
-    if (shown) fog = with(rgb(shown->color), shown->color.a);
-    fogRange = {shown ? shown->from : 0, shown ? shown->to : 1,
+    if (there) fog = with(rgb(there->color), there->color.a);
+    fogRange = {there ? there->from : 0, there ? there->to : 1,
                 static_cast<float>(std::fmod(time::now(), 3600.0))};
+    if (view) shown = view->shown();
   }
 };
 

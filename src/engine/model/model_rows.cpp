@@ -7,7 +7,9 @@
 #include <limits>
 #include <numeric>
 
+#include "engine/model/clear_view.h"
 #include "engine/model/light.h"
+#include "engine/object/scene_object.h"
 #include "engine/render/shader.h"
 
 namespace engine {
@@ -23,14 +25,16 @@ void ModelRows::send(const std::vector<SeenModel>& models, const SceneObject& ca
   std::iota(order_.begin(), order_.end(), 0);
   std::stable_sort(order_.begin(), order_.end(),
                    [&](size_t a, size_t b) { return models[a].mesh < models[b].mesh; });
+  const ClearView* view = camera.get<ClearView>();
   rows_.clear();
   firstRows_.resize(models.size());
   for (const size_t number : order_) {
     const SeenModel& model = models[number];
     firstRows_[number] = rows_.size();
     const Lighting light = Lighting::at(model.bounds.center(), model.layer, camera);
+    const float makesWay = view && !view->spares(model.object) ? 1.0f : 0.0f;
     for (const Vec3& part : {light.sun, light.sunColor, light.lamp, light.lampColor})
-      rows_.push_back({part.x, part.y, part.z, 0});
+      rows_.push_back({part.x, part.y, part.z, makesWay});
     for (const Affine& bone : *model.pose)
       for (const auto axis : {&Vec3::x, &Vec3::y, &Vec3::z})
         rows_.push_back({bone.x.*axis, bone.y.*axis, bone.z.*axis, bone.shift.*axis});

@@ -16,6 +16,7 @@ layout(std140) uniform Picture {
   vec4 fogRange;   // where it begins and ends; seconds that the game has run; how soft the edges of shadows
                    // are, in parts of the map
   vec4 shadow;     // the colour of shadows, and how dark they are
+  vec4 shown;      // who must be seen: the middle, and how much around it; 0 for nobody
 };
 
 // How far in front of the camera a place lies, and the direction from there to the camera.
@@ -30,6 +31,26 @@ vec2 inSky(vec3 to, float width, float turn, float horizon) {
   return vec2(fract(across), clamp(horizon * (1.0 - to.y / length(to.xz)), 0.002, 0.998));
 }
 
+// Programs of solid things set it to waySign() and call makeWay(place) first.
+flat varying float makesWay;
+
+#ifndef VERTEX
+
+// Cuts a grid of holes into what stands between the eye and who must be seen, or right before the lens.
+void makeWay(vec3 place) {
+  if (makesWay < 0.5 || shown.w <= 0.0 || place.y < shown.y - shown.w + 0.12) return;
+  vec3 from = place - eye.xyz, line = shown.xyz - eye.xyz;
+  float away = length(line), along = dot(from, line) / away;
+  float aside = length(from - line * (along / away)) / (shown.w * clamp(along / away, 0.25, 1.0));
+  float open = along < away - 0.3 ? 0.82 * (1.0 - smoothstep(0.75, 1.3, aside)) : 0.0;
+  open = max(open, 0.92 * (1.0 - smoothstep(1.6, 3.6, distanceTo(place))));
+  const float kGrid[16] = float[](0.0, 8.0, 2.0, 10.0, 12.0, 4.0, 14.0, 6.0, 3.0, 11.0, 1.0, 9.0, 15.0, 7.0, 13.0, 5.0);
+  ivec2 cell = ivec2(gl_FragCoord.xy) & 3;
+  if (open * 16.0 > kGrid[cell.y * 4 + cell.x] + 0.5) discard;
+}
+
+#endif
+
 #ifdef VERTEX
 
 // What one draw shows may stand there several times. Of each model these are the directions and colours that
@@ -40,6 +61,7 @@ layout(std140) uniform Models {
 uniform int starts[16];  // where those of each model begin
 
 vec3 lighting(int part) { return rows[starts[gl_InstanceID] + part].xyz; }
+float waySign() { return rows[starts[gl_InstanceID]].w; }
 
 layout(location = 0) in vec3 position;  // at rest, in the model's space
 layout(location = 1) in vec4 normal;

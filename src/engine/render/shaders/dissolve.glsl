@@ -20,6 +20,7 @@ uniform float _Face;
 out vec4 result;
 
 void main() {
+  makeWay(place);
   float left = unburnt(atRest, _Dissolve_power);
   if (left < 0.0) discard;
   vec3 base = tone;

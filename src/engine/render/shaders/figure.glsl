@@ -30,6 +30,7 @@ uniform vec4 _PartsBaseR, _PartsBaseG, _PartsBaseB;  // the colours that the cor
 out vec4 result;
 
 void main() {
+  makeWay(place);
   vec3 base = tone;
   if (has_MainTex && is(kPicture)) {
     vec4 picture = texture(_MainTex, at);

@@ -25,6 +25,7 @@ uniform float _Mouth;
 out vec4 result;
 
 void main() {
+  makeWay(place);
   vec3 base = tone;
   if (has_MainTex && is(kFace)) {
     vec4 drawing = drawnFace(_MainTex, _Face, _Mouth);

@@ -19,6 +19,7 @@ uniform vec3 lampColors[16];
 void main() {
   Placed corner = posed();
   place = corner.place;
+  makesWay = waySign();
   facing = corner.normal;
   tone = color.rgb;
   metres = uv * 256.0 - 128.0;
@@ -125,6 +126,7 @@ vec3 water() {
 }
 
 void main() {
+  makeWay(place);
   vec3 normal = normalize(facing);
   if (surface == kWater) {
     result = vec4(mix(water() * _Color.rgb, fog.rgb, fogAt(place) * 0.5), 1);

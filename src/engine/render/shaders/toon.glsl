@@ -20,6 +20,7 @@ flat varying vec3 lampColor;
 void placeFigure() {
   Placed corner = posed();
   place = corner.place;
+  makesWay = waySign();
   facing = corner.normal;
   atRest = position;
   tone = color.rgb;
