@@ -88,9 +88,20 @@ bool Beginner::HelpsItself(const World& world) {
   return isUltimateReady || isFriendReady;
 }
 
+// Where one has to walk first, so that no wall lies between.
+static Vec3 nextCorner(const BaseEnemyMgr& level, const Vec3& here, const Vec3& goal) {
+  constexpr float kThere = 1;  // metres
+  std::vector<Vec3> way = level.PathFrom(here);
+  way.push_back(goal);
+  const bool isPast = way.size() > 1 && dot(flat(way[1] - way[0]), flat(here - way[0])) > 0;
+  for (size_t i = isPast; i < way.size(); ++i)
+    if (length(flat(way[i] - here)) > kThere) return way[i];
+  return goal;
+}
+
 void Beginner::GoOn(const BaseEnemyMgr& level, const Vec3& here) {
   Vec3 goal = here;
-  level.FindWayOn(goal);
+  if (level.FindWayOn(goal)) goal = nextCorner(level, here, goal);
   const Vec3 way = flat(goal - here);
   Walk(length(way) > 0.15f ? way : Vec3{});
 }

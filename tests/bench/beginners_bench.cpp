@@ -22,7 +22,8 @@ void beginner(benchmark::State& state) {
   for (auto _ : state) {
     GameInfo::Instance()->SelecteStageTableId = static_cast<int32_t>(state.range(0));
     AppMgr::Instance()->SceneType = AppMgr::eSceneType::None;  // so that it begins by itself
-    scenes::load("StageHarbour");
+    scenes::load(
+        GameInfo::Instance()->GameTable->FindStage(GameInfo::Instance()->SelecteStageTableId)->Scene);
     frames(60);
     World* world = World::Instance();
     if (!world || !world->Player) return state.SkipWithError("the stage didn't begin");
