@@ -108,19 +108,29 @@ CommandRun takePicture(ScriptPlayer&, const Parameters& p) {
   co_return picture ? save(*picture, p[0]) : "nothing can draw here";
 }
 
-CommandRun film(ScriptPlayer&, const Parameters& p) {
+// While somebody plays, or nobody does.
+CommandRun takeFilm(const Parameters& p, std::unique_ptr<Hands> hands) {
   const int32_t count = toInt(number(p, 1));
   if (count < 1 || count > 64) co_return "a film has 1 to 64 pictures";
   const double start = time::unscaledNow();
   FilmSheet sheet(count);
   for (int32_t i = 0; i < count; ++i) {
     const double due = start + number(p, 2) * i / std::max(count - 1, 1) - time::kRounding;
-    while (time::unscaledNow() < due) co_await kNextFrame;
+    for (; time::unscaledNow() < due; co_await kNextFrame)
+      if (hands) hands->play();
     const std::optional<Image> picture = screen::capture();
     if (!picture) co_return "nothing can draw here";
     sheet.add(*picture);
   }
   co_return save(sheet.image(), p[0]);
+}
+
+CommandRun film(ScriptPlayer&, const Parameters& p) { return takeFilm(p, nullptr); }
+
+CommandRun filmPlay(ScriptPlayer& player, const Parameters& p) {
+  std::unique_ptr<Hands> hands = player.borrowHands ? player.borrowHands() : nullptr;
+  if (!hands) co_return "nobody here knows how to play";
+  co_return co_await takeFilm(p, std::move(hands));
 }
 
 // --- Acting
@@ -255,6 +265,7 @@ constexpr PlayCommand kCommands[] = {
     {"screens", "", "prints the open screens, the uppermost first", printScreens},
     {"shot", "FILE.png", "saves a picture of the screen", takePicture},
     {"film", "FILE.png COUNT SECONDS", "saves so many pictures over that time on one sheet", film},
+    {"film-play", "FILE.png COUNT SECONDS", "the same, while a beginner plays", filmPlay},
     {"restart", "", "ends the program as a kill would and starts it again on the same data", restart},
     {"quit", "", "ends the program and the script", quit},
 };
