@@ -100,11 +100,11 @@ class BattleCameras : public FightTest {
 };
 
 TEST_F(BattleCameras, StayBehindThePlayerAndSwingThereWhenAsked) {
-  expectNear(away(), {0, 2.3f, -5});
+  expectNear(away(), InGameCamera::DEFAULT_CAMERA_DISTANCE);
   EXPECT_NEAR(yaw(), 0, 0.1f);
   hero->object()->setWorldPosition({3, 0, 4});
   pass(1);
-  EXPECT_NEAR(length(away()), length(Vec3{0, 2.3f, -5}), 0.05f);
+  EXPECT_NEAR(length(away()), length(InGameCamera::DEFAULT_CAMERA_DISTANCE), 0.05f);
   const float before = yaw();
   turnHero(120);
   pass(1);
@@ -133,7 +133,9 @@ TEST_F(BattleCameras, TurnWithAFingerWithinLimits) {
   }
   FSaveData::Instance()->CameraSensitivity = 5;
 
-  const auto heightAt = [](float pitch) { return (Quat::euler({pitch, 0, 0}) * Vec3{0, 2.3f, -5}).y; };
+  const auto heightAt = [](float pitch) {
+    return (Quat::euler({pitch, 0, 0}) * InGameCamera::DEFAULT_CAMERA_DISTANCE).y;
+  };
   for (const auto& [way, pitch] : {std::pair{-300.0f, 45.0f}, {600.0f, -12.0f}}) {
     touch(free, {0, way});
     lift(free + Vec2{0, way});
@@ -196,13 +198,13 @@ TEST_F(BattleCameras, TurnToWhatMatters) {
 TEST_F(BattleCameras, StayOnThisSideOfInnerWalls) {
   box(eLayer::Wall, {0, 2, -2}, {10, 8, 0.2f});
   pass(0.5f);
-  EXPECT_NEAR(away().z, -5, 0.1f);
+  EXPECT_NEAR(away().z, InGameCamera::DEFAULT_CAMERA_DISTANCE.z, 0.1f);
   box(eLayer::Wall_Inside, {0, 2, -3}, {10, 8, 0.2f});
   pass(0.5f);
   EXPECT_GT(away().z, -3);
   camera->SkipCollisionWall = true;
   pass(0.5f);
-  EXPECT_NEAR(away().z, -5, 0.1f);
+  EXPECT_NEAR(away().z, InGameCamera::DEFAULT_CAMERA_DISTANCE.z, 0.1f);
 }
 
 TEST_F(BattleCameras, GoByTheSectionsOfALevelAndComeBackToThem) {
@@ -264,7 +266,7 @@ TEST_F(BattleCameras, ComeNearerForAnAttackAndGoBack) {
   camera->EndUserSetting();
   pass(1);
   EXPECT_EQ(camera->MainCamera->fieldOfView, 55);
-  expectNear(away(), {0, 2.3f, -5}, 0.05f);
+  expectNear(away(), InGameCamera::DEFAULT_CAMERA_DISTANCE, 0.05f);
 
   camera->SetUserSetting({0, 3, -6}, {0, 2}, {8, 5, 0});
   expectNear(away(), {-6, 3, 0});
@@ -290,6 +292,21 @@ TEST_F(BattleCameras, SeeBothFightersOfTheArena) {
   EXPECT_LT(dot(rig->forward(), enemy->object()->forward()), -0.99f) << "face to face";
   destroy(enemy->object());
   pass(0.1f);
+}
+
+TEST_F(BattleCameras, StepBackFromTallBosses) {
+  const float usual = away().z;
+  enemy->grade = Unit::eGrade::Boss;
+  pass(2);
+  EXPECT_NEAR(away().z, usual, 0.05f) << "one as high as she is";
+  enemy->object()->setScale({2, 2, 2});
+  pass(0.2f);
+  EXPECT_GT(away().z, usual - 0.5f) << "not in a leap";
+  pass(2);
+  EXPECT_LT(away().z, usual - 1.3f);
+  enemy->curHp = 0;
+  pass(2);
+  EXPECT_NEAR(away().z, usual, 0.05f);
 }
 
 TEST_F(BattleCameras, ShakeForTheirTimeAndComeToRest) {
@@ -325,7 +342,7 @@ TEST_F(BattleCameras, RideOnAUnitForAClipAndOutliveIt) {
     EXPECT_EQ(camera->MainCamera->fieldOfView, 55);
     EXPECT_EQ(camera->MainCamera->get<ClipPlayer>()->count(), 0u);
     pass(1);
-    EXPECT_NEAR(length(away()), length(Vec3{0, 2.3f, -5}), 0.05f);
+    EXPECT_NEAR(length(away()), length(InGameCamera::DEFAULT_CAMERA_DISTANCE), 0.05f);
   }
 }
 

@@ -13,6 +13,7 @@
 #include "battle/enemy/monster_rows.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_panel.h"
+#include "battle/hud/unit_bars.h"
 #include "battle/player/Player.h"
 #include "battle/projectiles/Projectile.h"
 #include "battle/unit/AniEvent.h"
@@ -145,6 +146,9 @@ static T* hang(Enemy& enemy, const char* path, const char* prefix) {
 
 void Enemy::LoadHUDUI() {
   Super::LoadHUDUI();
+  const std::string sign = "Strike_" + object()->name;
+  if (!object()->child(sign))
+    if (auto* above = hang<StrikeSign>(*this, "UI/icoStrike", "Strike_")) above->Init(this);
   if (grade == eGrade::Boss) {
     if (!bossIcon_) bossIcon_ = hang<UIBoss>(*this, "UI/icoBoss", "IconBoss_");
     if (bossIcon_) bossIcon_->Init(this);

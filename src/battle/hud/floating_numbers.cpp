@@ -5,7 +5,6 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "core/widgets/tweens.h"
-#include "engine/math/random.h"
 #include "engine/render/camera.h"
 
 REGISTER_CLASS(UIDamageText)
@@ -14,10 +13,30 @@ REGISTER_CLASS(UIScoreText)
 
 // --- What both do
 
-// So that quick ones don't cover each other.
-static Vec2 somewhere() {
-  constexpr float kStep = 3.6f;  // units of the interface
-  return Vec2{static_cast<float>(random::below(-10, 10)), static_cast<float>(random::below(-17, 0))} * kStep;
+// Where they stand over a unit, so that quick ones don't cover each other. They rise, so the next one finds
+// room below.
+constexpr Vec2 kPlaces[] = {{0, 0}, {-64, -14}, {64, -14}, {-34, -46}, {34, -46}};  // units of the interface
+
+struct Taken {
+  const FloatingText* text;
+  const BattleUnit* over;
+  size_t place;
+};
+static std::vector<Taken> taken;
+
+static void leavePlace(const FloatingText& text) {
+  std::erase_if(taken, [&](const Taken& one) { return one.text == &text; });
+}
+
+// A free one, else the one that was taken first.
+static Vec2 takePlace(const FloatingText& text, const BattleUnit* over) {
+  leavePlace(text);
+  std::array<size_t, std::size(kPlaces)> since{};
+  for (size_t i = 0; i < taken.size(); ++i)
+    if (taken[i].over == over) since[taken[i].place] = i + 1;
+  const auto place = static_cast<size_t>(std::min_element(since.begin(), since.end()) - since.begin());
+  taken.push_back({&text, over, place});
+  return kPlaces[place];
 }
 
 static void begin(Label* label, const std::string& text) {
@@ -27,6 +46,7 @@ static void begin(Label* label, const std::string& text) {
 }
 
 static void follow(const FloatingText& text, const Vec2& offset) {
+  constexpr float kHighest = 200;  // above are a boss's name and life
   const auto* unit = dynamic_cast<const Unit*>(text.Parent.get());
   const Camera* camera = Camera::main();
   if (!unit || !camera) return;
@@ -37,7 +57,8 @@ static void follow(const FloatingText& text, const Vec2& offset) {
     place.y += unit->MainCollider->height() * 0.8f;
   SceneObject* object = text.object();
   object->setWorldPosition(Utility::GetUIPosFrom3DPos(camera, object->layer(), place));
-  object->setPosition(object->position() + Vec3{offset.x, offset.y, 0});
+  const Vec3 at = object->position();
+  object->setPosition({at.x + offset.x, std::min(at.y, kHighest) + offset.y, at.z});
 }
 
 // --- Damage
@@ -53,7 +74,7 @@ void UIDamageText::ShowDamage(BattleUnit* parent, bool isPlayer, bool critical, 
   if (!shown_) return;
   Parent = parent;
   IsHide = false;
-  offset_ = somewhere();
+  offset_ = takePlace(*this, parent);
   begin(shown_, format("{0:#,##0}", damage));
   callLater(&UIDamageText::HideDamage, durationTime_);
 }
@@ -61,6 +82,7 @@ void UIDamageText::ShowDamage(BattleUnit* parent, bool isPlayer, bool critical, 
 void UIDamageText::HideDamage() {
   cancelLater(&UIDamageText::HideDamage);
   setActive(shown_, false);
+  leavePlace(*this);
   Parent = nullptr;
   IsHide = true;
 }
@@ -76,7 +98,7 @@ void UIRecoveryText::ShowRecovery(BattleUnit* parent, bool, int32_t recovery) {
   Hide();
   Parent = parent;
   IsHide = false;
-  offset_ = somewhere();
+  offset_ = takePlace(*this, parent);
   begin(lbChar, format("+{0:#,##0}", recovery));
   callLater(&UIRecoveryText::Hide, durationTime_);
 }
@@ -84,6 +106,7 @@ void UIRecoveryText::ShowRecovery(BattleUnit* parent, bool, int32_t recovery) {
 void UIRecoveryText::Hide() {
   cancelLater(&UIRecoveryText::Hide);
   setActive(lbChar, false);
+  leavePlace(*this);
   Parent = nullptr;
   IsHide = true;
 }

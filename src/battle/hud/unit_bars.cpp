@@ -2,10 +2,12 @@
 
 #include "battle/enemy/Enemy.h"
 #include "battle/hud/over_unit.h"
+#include "battle/unit/AniEvent.h"
 #include "screens/Director.h"
 
 REGISTER_CLASS(EnemyHpBar)
 REGISTER_CLASS(BossIcon)
+REGISTER_CLASS(StrikeSign)
 
 static void setShare(const WorldPicture* bar, float share) {
   if (bar) bar->object()->setScale({clamp01(share), 1, 1});
@@ -63,4 +65,33 @@ void BossIcon::onLateFrame() {
   spr->setActive(parent_->isVisible && parent_->IsShowMesh && parent_->curHp > 0 && !Director::IsPlaying());
   if (spr->activeSelf())
     PlaceOverUnit(*object(), *parent_, parent_->addHpPos, parent_->addHpLyingPos, {1, 0.5f});
+}
+
+// --- Who strikes next
+
+float StrikeSign::SecondsToBlow(const Unit& unit) {
+  const AniEvent* clips = unit.aniEvent;
+  if (!clips || unit.curHp <= 0 || !clips->IsCurAnyAttackAni()) return 0;
+  const eAnimation clip = clips->curAniType;
+  const float left = clips->GetFirstAttackEventFrame(clip) - clips->GetCurrentFrame();
+  return left > 0 ? clips->GetFrameLength(clip, left) : 0;
+}
+
+void StrikeSign::Init(Enemy* parent) { parent_ = parent; }
+
+// It leaps out, and once more when the blow is near.
+void StrikeSign::onLateFrame() {
+  constexpr float kBefore = 0.7f, kNear = 0.3f, kLeap = 0.14f;  // seconds
+  if (!parent_ || !spr) return;
+  const float left = SecondsToBlow(*parent_);
+  const bool strikes =
+      left > 0 && left < kBefore && parent_->IsActivate() && parent_->IsShowMesh && !Director::IsPlaying();
+  shown_ = strikes ? shown_ + time::delta() : 0;
+  spr->setActive(strikes);
+  if (!strikes) return;
+  PlaceOverUnit(*object(), *parent_, parent_->addHpPos + Vec3{0, 0.26f, 0}, parent_->addHpLyingPos,
+                {1, 0.5f});
+  const float leap = std::max(0.0f, 1 - std::min(shown_, std::abs(left - kNear)) / kLeap);
+  const float size = 1 + 0.7f * leap;
+  spr->setScale({size, size, size});
 }

@@ -1,6 +1,7 @@
 #pragma once
 // What floats over monsters. EnemyHpBar: the life of an ordinary one, from the first blow on, and its shield.
-// BossIcon: the mark of a boss, whose life the screen shows.
+// BossIcon: the mark of a boss, whose life the screen shows. StrikeSign: a star over whoever is about to
+// strike, as long as one can still get away.
 
 #include "battle/hud/battle_panel.h"
 #include "engine/effect/world_picture.h"
@@ -43,4 +44,20 @@ class BossIcon : public UIBoss {
 
  private:
   Ref<Enemy> parent_;
+};
+
+class StrikeSign : public Component {
+  CLASS(StrikeSign, Component)
+
+  Ref<SceneObject> spr;
+  FIELDS(spr)
+
+  void Init(Enemy* parent);
+  static float SecondsToBlow(const Unit& unit);  // 0: it doesn't strike, or has already
+
+  void onLateFrame() override;
+
+ private:
+  Ref<Enemy> parent_;
+  float shown_ = 0;  // seconds
 };

@@ -218,7 +218,7 @@ void PlayerTargets::HideBattleAreaNavigator() {
 }
 
 void PlayerTargets::AddEnemyNavigatorTarget() {
-  if (EnemyNavigator* arrow = makeArrow(self(), kEnemyColor, 1)) enemyNavigators_.push_back(arrow);
+  if (EnemyNavigator* arrow = makeArrow(self(), kEnemyColor, 0.05f)) enemyNavigators_.push_back(arrow);
 }
 void PlayerTargets::SetEnemyNavigatorTarget(int32_t index, Unit* target) {
   if (index < 0 || index >= std::ssize(enemyNavigators_)) return;
@@ -230,7 +230,7 @@ void PlayerTargets::SetEnemyNavigatorTarget(Unit* target) {
 void PlayerTargets::ClearEnemyNavigators() { clear(enemyNavigators_); }
 
 void PlayerTargets::SetOtherObjectNavigator(Unit* otherObject) {
-  EnemyNavigator* arrow = makeArrow(self(), kObjectColor, 1.1f);
+  EnemyNavigator* arrow = makeArrow(self(), kObjectColor, 0.07f);
   if (!arrow) return;
   otherObjectNavigator_ = arrow;
   arrow->SetTarget(otherObject);
@@ -242,9 +242,9 @@ void PlayerTargets::ClearOtherObjectNavigator() {
 void PlayerTargets::AddGateNavigator(Unit* gate) {
   EnemyNavigator* arrow = freeOne(gateNavigators_);
   if (arrow) {
-    arrow->Init(self(), kGateColor, 1.1f);
+    arrow->Init(self(), kGateColor, 0.07f);
   } else {
-    arrow = makeArrow(self(), kGateColor, 1.1f);
+    arrow = makeArrow(self(), kGateColor, 0.07f);
     if (!arrow) return;
     gateNavigators_.push_back(arrow);
   }
@@ -266,6 +266,6 @@ void PlayerTargets::CopyOtherObjectNavigator(const Player& player) {
   if (!other || !other->HasTarget()) return;
   Unit* target = other->Target;
   otherObjectNavigator_ = other;
-  other->Init(self(), kObjectColor, 1.1f);
+  other->Init(self(), kObjectColor, 0.07f);
   other->SetTarget(target);
 }

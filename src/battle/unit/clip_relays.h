@@ -10,6 +10,9 @@ class Unit;
 class AfterImageComponent : public Component {
   CLASS(AfterImageComponent, Component)
 
+  Color light{1, 1, 1, 0};  // of the unit: what its copies are made of, as far as it is opaque
+  FIELDS(light)
+
   void SetParent(Unit* unit) { parent_ = unit; }
   // One at once and one every `interval` seconds, for so long; each takes `fadeout` seconds to go.
   void Play(const std::vector<Ref<Renderer>>& renderers, float duration, float interval, float fadeout);
@@ -25,10 +28,17 @@ class AfterImageComponent : public Component {
     float opacity;
     float fadeout;  // seconds
   };
+  void PaintWithLight(const StillImage& still) const;
   Routine MakeImages(std::vector<Ref<Renderer>> renderers, float duration, float interval, float fadeout);
 
   Ref<Unit> parent_;
   std::vector<Image> images_;
+};
+
+// Gives an effect below a unit the light of that unit. It lies on the part that is to be coloured.
+class InLightOfUnit : public Component {
+  CLASS(InLightOfUnit, Component)
+  void onShown() override;
 };
 
 // Clips call Func01 to Func05 at marked points, and whoever uses the clip says what that does.

@@ -4,7 +4,8 @@
 //
 // How it follows is its Mode, each with a record of its own, see camera_settings.h. In the default mode the
 // user turns it with a finger, the mouse or a stick, a double press brings it behind the player, and it turns
-// by itself to what matters. It comes nearer rather than go through walls, those of layer Wall_Inside.
+// by itself to what matters. It steps back from bosses that are taller than the picture. It comes nearer
+// rather than go through walls, those of layer Wall_Inside; other things make way, see clear_view.h.
 
 #include "battle/world/camera/CameraPicture.h"
 #include "engine/math/space.h"
@@ -97,6 +98,7 @@ class InGameCamera : public CameraPicture {
   bool BeginTurn(const Vec3& targetPos, float duration);
   float TurnFrom(float yaw);  // degrees that the present turn adds
   bool IsTurnOver() const;
+  void UpdateStepBack();
   void Approach(const Vec3& goal, float smoothTime);
   void CheckCollisionWall(const Vec3& startPos);
   Vec3 PlayerPos() const;
@@ -115,6 +117,7 @@ class InGameCamera : public CameraPicture {
   sDefaultSetting userSetting_;
   bool usesUserSetting_ = false;
   bool modeChanging_ = false;
+  float stepBack_ = 0;  // from a tall boss: 0 to 1
 
   struct Turn {
     float from = 0, to = 0;  // yaw

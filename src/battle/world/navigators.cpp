@@ -14,7 +14,6 @@ void Navigator::onCreated() {
 }
 
 void Navigator::ShowMeshes(bool show) {
-  isShown_ = show;
   for (Renderer* mesh : mListRenderer_)
     if (mesh) mesh->setEnabled(show);
 }
@@ -26,13 +25,12 @@ void Navigator::Paint(const Color& color) {
 
 bool Navigator::IsOwnerOut() const { return !mOwner || !mOwner->IsActivate() || mOwner->curHp <= 0; }
 
-void Navigator::Place(const Vec3& target, float ahead, bool looksUp, float roll) {
+void Navigator::Place(const Vec3& target) {
   const Vec3 from = mOwner->object()->worldPosition(), way = target - from;
   const Vec3 level = normalized(Vec3{way.x, 0, way.z});
   if (level == Vec3{}) return;
-  object()->setWorldPosition(from + level * ahead + Vec3{0, mRelativePos.y, 0});
-  object()->setWorldRotation(Quat::lookRotation(looksUp ? normalized(way) : level) *
-                             Quat::angleAxis(roll, {0, 0, 1}));
+  object()->setWorldPosition(from + level * mRelativePos.z + Vec3{0, mRelativePos.y, 0});
+  object()->setWorldRotation(Quat::lookRotation(level));
 }
 
 // --- Enemies
@@ -42,7 +40,7 @@ bool EnemyNavigator::HasTarget() const { return Target; }
 void EnemyNavigator::Init(Player* owner, const Color& defaultColor, float y) {
   mOwner = owner;
   mDefaultColor_ = defaultColor;
-  mRelativePos = {0, y, 0.5f};
+  mRelativePos = {0, y, 0.95f};
   Target = nullptr;
   ShowMeshes(false);
 }
@@ -77,16 +75,21 @@ void EnemyNavigator::onPhysicsStep() {
     color.g = color.b = 1 - turned_ / untilBlow_;
     Paint(color);
   }
-  Place(Target->object()->worldPosition(), mRelativePos.z, true, 0);
+  Place(Target->object()->worldPosition());
 }
 
 // --- The next area
 
 void BattleAreaNavigator::Init(Player* owner) {
   mOwner = owner;
-  mRelativePos = {0, owner && owner->MainCollider ? owner->MainCollider->height() : 0, 0};
+  mRelativePos = {0, 0.06f, 1.5f};
   Dest = {};
   Show(false);
+}
+
+void BattleAreaNavigator::Show(bool show) {
+  leads_ = show;
+  ShowMeshes(show);
 }
 
 void BattleAreaNavigator::SetNextBattleArea(const Vec3& pos) {
@@ -96,8 +99,10 @@ void BattleAreaNavigator::SetNextBattleArea(const Vec3& pos) {
 }
 
 void BattleAreaNavigator::onPhysicsStep() {
+  constexpr float kThere = 2.5f;  // metres; it would point back from there
   if (IsOwnerOut()) return Show(false);
-  Place(Dest, 0, false, mAngle_);
-  mAngle_ += time::kPhysicsStep * 80;
-  if (mAngle_ >= 360) mAngle_ = 0;
+  if (!leads_) return;
+  const Vec3 way = Dest - mOwner->object()->worldPosition();
+  ShowMeshes(length(Vec3{way.x, 0, way.z}) > kThere);
+  Place(Dest);
 }

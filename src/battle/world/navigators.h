@@ -1,6 +1,6 @@
 #pragma once
-// The arrows beside a character that show the way: to an enemy, a gate or a thing to be defended while it
-// isn't in the picture, and to the next area.
+// The arrows on the ground around a character that show the way: to an enemy, a gate or a thing to be
+// defended while it isn't in the picture, and to the next area.
 
 #include <vector>
 
@@ -17,17 +17,15 @@ class Navigator : public Component {
 
  protected:
   void ShowMeshes(bool show);
-  bool isShown() const { return isShown_; }
   void Paint(const Color& color);
-  bool IsOwnerOut() const;                                                // it lies or is gone
-  void Place(const Vec3& target, float ahead, bool looksUp, float roll);  // above its owner, on that side
+  bool IsOwnerOut() const;         // it lies or is gone
+  void Place(const Vec3& target);  // on that side of its owner
 
   Ref<Player> mOwner;
   Vec3 mRelativePos;  // from its owner, turned to the target
 
  private:
   std::vector<Ref<Renderer>> mListRenderer_;
-  bool isShown_ = true;
 };
 
 // Turns red as its enemy is about to strike.
@@ -51,11 +49,11 @@ class BattleAreaNavigator : public Navigator {
 
   Vec3 Dest;
   virtual void Init(Player* owner);
-  virtual void Show(bool show) { ShowMeshes(show); }
-  bool IsShow() const { return isShown(); }
+  virtual void Show(bool show);
+  bool IsShow() const { return leads_; }
   virtual void SetNextBattleArea(const Vec3& pos);
   void onPhysicsStep() override;
 
  private:
-  float mAngle_ = 0;
+  bool leads_ = false;  // also while it is too near to be seen
 };

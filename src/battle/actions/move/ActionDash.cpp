@@ -80,8 +80,9 @@ bool ActionDash::ChangeStartState(bool) {
   if (mEmergencyEvade) {
     CurAni = eAnimation::DashOnHit;
     const float seconds = m_owner->aniEvent->GetAniLength(CurAni) * 0.5f;
-    if (m_owner->afterImg)
-      m_owner->afterImg->Play(m_owner->aniEvent->listMesh, seconds, seconds * 0.1f, seconds * 2);
+    LeaveImages(seconds, seconds * 0.1f, seconds * 2);
+  } else {
+    LeaveImages(DashTime, 0.05f, 0.24f);
   }
   StopBeforeWall();
   Dir.y = 0;
@@ -110,6 +111,10 @@ void ActionDash::ChooseDirection() {
   }
   CurDashSpeedRatio = IsNoDir ? BackDashSpeedRatio : DashSpeedRatio;
   CurAni = IsNoDir ? eAnimation::BackDash : eAnimation::Dash;
+}
+
+void ActionDash::LeaveImages(float duration, float interval, float fadeout) {
+  if (m_owner->afterImg) m_owner->afterImg->Play(m_owner->aniEvent->listMesh, duration, interval, fadeout);
 }
 
 void ActionDash::StopBeforeWall() {

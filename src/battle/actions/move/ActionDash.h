@@ -14,8 +14,8 @@ class ActionDash : public ActionBase {
   CLASS(ActionDash, ActionBase)
   NESTED_ENUM(eState, int32_t, Start = 0, Doing = 1, End = 2)
 
-  bool ShowMeshOnFrontDash = true;  // in truth: it is hidden while it goes forward
-  float DashSpeedRatio = 5;         // of the unit's speed; and how far it looks for walls
+  bool ShowMeshOnFrontDash = false;  // in truth: it is hidden while it goes forward
+  float DashSpeedRatio = 5;          // of the unit's speed; and how far it looks for walls
   float BackDashSpeedRatio = 3;
   float DashTime = 0.2f;
   bool ReleaseSuperArmorAfterCutFrame = false;
@@ -50,6 +50,7 @@ class ActionDash : public ActionBase {
 
  private:
   void ChooseDirection();
+  void LeaveImages(float duration, float interval, float fadeout);  // in its way
   void StopBeforeWall();
   void Evade();
   void BreakFree();

@@ -38,10 +38,11 @@ void CameraPicture::PlayShake(float duration, float power, float speed, float ma
 void CameraPicture::StopShake() { shaking_.stop(); }
 
 Routine CameraPicture::Shake(float duration, float strength, float speed) {
+  constexpr float kMetres = 0.5f;  // for a strength of 1: more, and one loses sight of who strikes
   for (float part = 0; part < 1;) {
     part += time::delta() / duration;
     const float fading = 1 - clamp01(2 * part - 1), at = speed * part;
-    shake_ = Vec2{2 * perlinNoise(at, 0) - 1, 2 * perlinNoise(0, at) - 1} * (fading * strength);
+    shake_ = Vec2{2 * perlinNoise(at, 0) - 1, 2 * perlinNoise(0, at) - 1} * (fading * strength * kMetres);
     co_await nextFrame();
   }
 }

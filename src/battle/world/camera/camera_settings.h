@@ -14,10 +14,10 @@ constexpr float kCameraFieldOfView = 55;  // the usual one
 ENUM(eCameraMode, int32_t, DEFAULT = 0, SIDE = 1, FOCUS = 2, FIXED = 3, FOLLOW_PLAYER = 4, SIMPLE = 5,
      PVP = 6, _COUNT = 7)
 
-// Behind the player; the user turns it.
+// Behind the player, high enough to see over it whom it strikes; the user turns it.
 struct sDefaultSetting {
-  Vec3 Distance{0, 2.3f, -5};
-  Vec2 LookAt{0, 1.3f};  // beside and above the player
+  Vec3 Distance{0, 3, -4.8f};
+  Vec2 LookAt{0, 1.25f};  // beside and above the player
   FIELDS(Distance, LookAt)
 
   Ref<Unit> Target;  // to be seen together with the player

@@ -1,11 +1,15 @@
 // How the battle's camera follows in each of its modes.
 
 #include "battle/player/Player.h"
+#include "battle/unit/UnitCollider.h"
+#include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
 #include "core/util/scene_objects.h"
+#include "engine/model/clear_view.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
+#include "screens/Director.h"
 
 static constexpr Vec3 up(float metres) { return {0, metres, 0}; }
 static bool isOver() { return World::Instance() && World::Instance()->IsEndGame; }
@@ -24,6 +28,8 @@ void InGameCamera::onPhysicsStep() {
 
 void InGameCamera::onLateFrame() {
   FollowCarrier();
+  if (auto* view = getInChildren<ClearView>())
+    view->of = mPlayer && !isOver() && !Director::IsPlaying() ? mPlayer->object() : nullptr;
   if (!mPlayer || isOver()) return;
   switch (Mode) {
     case EMode::FOCUS: LookFocused(); break;
@@ -45,8 +51,27 @@ void InGameCamera::CheckCollisionWall(const Vec3& startPos) {
 
 // --- Behind the player
 
+static bool isTallBoss(const Unit& unit) {
+  constexpr float kTall = 2.4f;  // metres
+  return unit.grade == Unit::eGrade::Boss && unit.curHp > 0 && unit.MainCollider &&
+         unit.MainCollider->height() * unit.object()->scale().y >= kTall;
+}
+
+void InGameCamera::UpdateStepBack() {
+  constexpr float kSeconds = 1.2f;
+  const World* world = World::Instance();
+  BaseEnemyMgr* enemies = world ? world->EnemyMgr.get() : nullptr;
+  const auto there = enemies ? enemies->GetActiveEnemies(mPlayer) : BaseEnemyMgr::Units{};
+  const bool isFaced = std::ranges::any_of(there, [](const Ref<Unit>& unit) { return isTallBoss(*unit); });
+  stepBack_ = clamp01(stepBack_ + (isFaced ? 1.0f : -1.0f) * time::kPhysicsStep / kSeconds);
+}
+
 void InGameCamera::FollowDefault() {
+  constexpr Vec3 kFartherBack{0, 0.4f, -1.6f};
+  constexpr float kLookHigher = 0.65f;
   if (IsAnimationPlayingInPlayer()) return;
+  UpdateStepBack();
+  const float stepBack = usesUserSetting_ ? 0 : smoothStep(0, 1, stepBack_);
   sDefaultSetting& setting = usesUserSetting_ ? userSetting_ : DefaultSetting;
   const Vec3 player = PlayerPos(), right = object()->right();
   const Unit* target = setting.Target.get();
@@ -59,7 +84,7 @@ void InGameCamera::FollowDefault() {
     center = lerp(chest, other, 0.5f);
     yaw = Quat::lookRotation(other - chest).toEuler().y;
   } else {
-    center = player + right * setting.LookAt.x + up(setting.LookAt.y);
+    center = player + right * setting.LookAt.x + up(setting.LookAt.y + kLookHigher * stepBack);
     yaw = Quat::lookRotation(player - object()->worldPosition()).toEuler().y;
   }
 
@@ -73,9 +98,9 @@ void InGameCamera::FollowDefault() {
 
   // A larger player is seen from further away.
   const float size = (mPlayer->object()->scale().x - 1) * -1.11f;
-  Approach(
-      base + Quat::euler({dragged_.y, yaw + dragged_.x + turned, 0}) * (setting.Distance + Vec3{0, 0, size}),
-      kSmoothTime * setting.SmoothTimeRatio);
+  const Vec3 distance = setting.Distance + kFartherBack * stepBack + Vec3{0, 0, size};
+  Approach(base + Quat::euler({dragged_.y, yaw + dragged_.x + turned, 0}) * distance,
+           kSmoothTime * setting.SmoothTimeRatio);
   CheckCollisionWall(player + up(setting.Distance.y));
   object()->lookAt(center + shake());
 }
