@@ -20,7 +20,7 @@ Routine AfterImageComponent::MakeImages(std::vector<Ref<Renderer>> renderers, fl
   for (;;) {
     for (const Ref<Renderer>& renderer : renderers)
       if (fadeout > 0 && renderer && renderer->object()->active()) {
-        images_.push_back({std::make_unique<StillImage>(*renderer), light.a > 0 ? 0.5f : 0.75f, fadeout});
+        images_.push_back({std::make_unique<StillImage>(*renderer), light.a > 0 ? 0.6f : 0.75f, fadeout});
         if (light.a > 0) PaintWithLight(*images_.back().still);
       }
     if (duration < interval || time::now() > end) co_return;

@@ -106,6 +106,7 @@ void UnitCompany::PaintClone(Unit& clone) const {
   clone.aniEvent->SetShaderFloat("_RimMin", CloneRimMin);
   clone.aniEvent->SetShaderColor("_OutlineColor", CloneOutlineColor);
   clone.aniEvent->SetShaderFloat("_Outline", CloneOutlineWidth);
+  clone.aniEvent->BackupOriginalShaderProperties(false);  // it gets these back whenever it comes into play
 }
 
 // Only its looks and its capsules are those of its template: what would move it or act goes.
