@@ -84,6 +84,8 @@ FComponent* FManager::GetActiveUI(std::string_view name) const { return GetActiv
 FComponent* FManager::ShowUI(std::string_view name, bool bani) {
   FComponent* ui = GetUI(name);
   if (ui) ui->SetUIActive(true, bani);
+  // A scene may well do without a box that others have.
+  if (!ui && !ClassInfo::find("UI" + std::string(name))) log::warn("There is no screen called {0}", name);
   return ui;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "offline/NetLocalSvr.h"
+#include "requests/arena.h"
 #include "rules/account_growth.h"
 #include "rules/arena_opponents.h"
 #include "rules/arena_season.h"
@@ -9,8 +10,6 @@
 
 REGISTER_CLASS(UIArenaGallery)
 SCREEN_LAYOUT(UIArenaGallery, {.scenes = {"ArenaGallery"}, .leftOut = {"OnClickClose"}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 static bool enter(int32_t prologue) {
   constexpr int32_t kLevel = 20;
@@ -48,10 +47,10 @@ void UIArenaGallery::OnClick_Tower() {
   constexpr const char* kNames[] = {"Berta", "Anselm", "Oda"};
   constexpr int32_t kBells = 3;
   if (!enter(100)) return;
-  account().Send_ReqArenaSeasonPlay(nullptr);
+  Send_ReqArenaSeasonPlay(nullptr);
   std::vector<int64_t> team;
   for (size_t i = 0; i < GameSupport::kArenaTeamSize; ++i) team.push_back(account().CharList[i]->CUID);
-  account().Send_ReqSetArenaTowerTeam(team, 0, nullptr);
+  Send_ReqSetArenaTowerTeam(team, 0, nullptr);
   NetLocalSvr::Instance().AddItem(GameSupport::kFriendsBell, kBells);
   account().TowerFriendTeamData.clear();
   for (const char* name : kNames) {
@@ -66,7 +65,7 @@ void UIArenaGallery::OnClick_Tower() {
 
 void UIArenaGallery::OnClick_Promotion() {
   if (!enter(100)) return;
-  account().Send_ReqArenaSeasonPlay(nullptr);
+  Send_ReqArenaSeasonPlay(nullptr);
   account().UserBattleData->Now_PromotionRemainCnt = 1;
   account().UserBattleData->Now_PromotionWinCnt = 1;
 }

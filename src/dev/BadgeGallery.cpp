@@ -14,8 +14,6 @@ SCREEN_LAYOUT(UIBadgeGallery, {.scenes = {"BadgeGallery"}, .leftOut = {"OnClickC
 
 using enum eContentsPosKind;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 static void gatherBadges() {
   constexpr int32_t kBadges = 14, kMaterials = 20, kInTeam = 2;
   constexpr int64_t kGold = 1'000'000;

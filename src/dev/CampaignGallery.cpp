@@ -14,8 +14,6 @@
 REGISTER_CLASS(UICampaignGallery)
 SCREEN_LAYOUT(UICampaignGallery, {.scenes = {"CampaignGallery"}, .leftOut = {"OnClickClose"}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 // --- What a server would tell
 
 static void addCampaign(const char* type, int32_t text, double days) {

@@ -8,6 +8,7 @@
 #include "core/util/texts.h"
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
+#include "requests/NetSession.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UICostumeGallery)
@@ -18,7 +19,7 @@ static const GameTable::Costume::Param* costumeOf(const CharData& character) {
 }
 
 void UICostumeGallery::onStarted() {
-  GameInfo::Instance()->DoInitGame(false);
+  NetSession::Instance()->DoInitGame(false);
   FLocalizeString::Instance()->InitLocalize(eLANGUAGE::ENG);
   for (const Place& place : kPlaces) {
     Hero& hero = heroes_.emplace_back();

@@ -11,13 +11,14 @@
 #include "core/util/scene_objects.h"
 #include "dev/Fighter.h"
 #include "engine/model/material_numbers.h"
+#include "requests/NetSession.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UICutSceneGallery)
 SCREEN_LAYOUT(UICutSceneGallery, {.scenes = {"CutSceneGallery"}})
 
 void UICutSceneGallery::onStarted() {
-  GameInfo::Instance()->DoInitGame(false);
+  NetSession::Instance()->DoInitGame(false);
   FLocalizeString::Instance()->InitLocalize(eLANGUAGE::ENG);
   EffectManager::Instance()->LoadEffs();
   auto* world = kWorld->get<World>();

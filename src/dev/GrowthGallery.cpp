@@ -9,8 +9,6 @@
 REGISTER_CLASS(UIGrowthGallery)
 SCREEN_LAYOUT(UIGrowthGallery, {.scenes = {"GrowthGallery"}, .leftOut = {"OnClickClose"}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 void UIGrowthGallery::onFrame() {
   constexpr int64_t kGold = 1'000'000;
   constexpr int32_t kOfEach = 3;

@@ -1,14 +1,12 @@
 #include "dev/PickerGallery.h"
 
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/IOfflineServer.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
-#include "state/IOfflineServer.h"
 
 REGISTER_CLASS(UIPickerGallery)
 SCREEN_LAYOUT(UIPickerGallery, {.scenes = {"PickerGallery"}, .leftOut = {"OnClickClose"}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UIPickerGallery::GatherHeroes() {
   constexpr int32_t kTries = 3;

@@ -10,7 +10,6 @@
 REGISTER_CLASS(UIPresentationGallery)
 SCREEN_LAYOUT(UIPresentationGallery, {.scenes = {"PresentationGallery"}, .leftOut = {"OnClickClose"}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 // One of that grade, or of the next lower one that there is.
 template <class Rows>
 static int32_t idOf(const Rows& rows, int32_t grade, int32_t nth) {

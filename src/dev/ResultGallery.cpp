@@ -4,6 +4,8 @@
 #include "core/FSaveData.h"
 #include "lobby/result/UIBattleResultPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/cards.h"
+#include "requests/stages.h"
 
 REGISTER_CLASS(UIResultGallery)
 SCREEN_LAYOUT(UIResultGallery,
@@ -59,17 +61,16 @@ Routine UIResultGallery::Play(int32_t stage, int32_t runs) {
   const Shared<CharData> character = account.GetMainChar();
   if (!character) co_return;
   if (!account.IsTutorial() && !account.CardList.empty() && character->EquipCard[0] == 0) {
-    const Request equip =
-        account.Send_ReqApplyPosCard(account.CardList[0]->CardUID, character->CUID, 0, nullptr);
+    const Request equip = Send_ReqApplyPosCard(account.CardList[0]->CardUID, character->CUID, 0, nullptr);
     while (equip.IsPending()) co_await nextFrame();
   }
   GameResultData before;
   SharedList<RewardData> rewards;
   for (int32_t run = 0; run < runs; ++run) {
-    const Request start = account.Send_ReqStageStart(stage, character->CUID, 0, false, false, nullptr);
+    const Request start = Send_ReqStageStart(stage, character->CUID, 0, false, false, nullptr);
     while (start.IsPending()) co_await nextFrame();
     const Request end =
-        account.Send_ReqStageEnd(stage, character->CUID, kTime, kGold, kBoxes, true, true, true, nullptr);
+        Send_ReqStageEnd(stage, character->CUID, kTime, kGold, kBoxes, true, true, true, nullptr);
     while (end.IsPending()) co_await nextFrame();
     if (run == 0) before = *account.GameResultData;
     rewards.insert(rewards.end(), account.RewardList.begin(), account.RewardList.end());

@@ -9,8 +9,6 @@
 REGISTER_CLASS(UISkillGrowthGallery)
 SCREEN_LAYOUT(UISkillGrowthGallery, {.scenes = {"SkillGrowthGallery"}, .leftOut = {"OnClickClose"}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 void UISkillGrowthGallery::onFrame() {
   constexpr int64_t kGold = 1'000'000;
   constexpr int32_t kOfEach = 4, kFirstItem = 10000, kLastItem = 10099;

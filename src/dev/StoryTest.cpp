@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/root.h"
 #include "lobby/scenario/ScenarioMgr.h"
+#include "requests/NetSession.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -18,7 +19,7 @@ void StoryTest::onCreated() {
 }
 
 void StoryTest::onStarted() {
-  GameInfo::Instance()->DoInitGame(false);
+  NetSession::Instance()->DoInitGame(false);
   if (kVolumes) m_Volumes = kVolumes->getAllInChildren<Sprite>();
   ChangeLanguage(kJpnTalk ? eLANGUAGE::JPN : eLANGUAGE::KOR);
 }

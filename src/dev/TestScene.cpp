@@ -21,7 +21,6 @@
 
 REGISTER_CLASS(TestScene)
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static NetLocalSvr& things() { return NetLocalSvr::Instance(); }
 
 // --- Its course

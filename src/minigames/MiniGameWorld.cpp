@@ -8,12 +8,11 @@
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/input/BaseCustomInput.h"
+#include "requests/stages.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(MiniGameWorld)
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Set-up
 
@@ -125,7 +124,7 @@ void MiniGameWorld::ShowClock() {
 void MiniGameWorld::Finish(bool won, int32_t gold, const char* cutScene, float wait) {
   if (std::exchange(IsEndGame, true)) return;
   gold_ = gold;
-  if (!won) account().Send_ReqStageEndFail(milliseconds(ProgressTime));
+  if (!won) Send_ReqStageEndFail(milliseconds(ProgressTime));
   PlayDirector(cutScene, {});
   start(LeadToResult(won, wait));
 }

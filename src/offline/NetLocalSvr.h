@@ -11,8 +11,8 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/enums/campaigns.h"
+#include "requests/IOfflineServer.h"
 #include "state/GameInfo.h"
-#include "state/IOfflineServer.h"
 
 template <class Thing>
 struct MaterialRules;

@@ -3,6 +3,7 @@
 
 #include "offline/NetLocalSvr.h"
 #include "offline/arena_answers.h"
+#include "requests/answers.h"
 #include "rules/arena_power.h"
 #include "rules/arena_season.h"
 #include "state/packet_time.h"
@@ -12,12 +13,10 @@ namespace {
 
 using enum eGOODSTYPE;
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 template <class Handler, class Record>
 std::shared_ptr<Record> Take(Handler handler, const Record& record) {
   const auto answer = std::make_shared<Record>(record);
-  std::invoke(handler, Account(), answer);
+  handler(answer);
   return answer;
 }
 
@@ -44,7 +43,7 @@ PktInfoUserArenaRec RecordOf(const UserBattleData& data) {
 }  // namespace
 
 void NetLocalSvr::PersistArena(Saved& saved) {
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   account.TeamcharList.resize(GameSupport::kArenaTeamSize);
   for (size_t i = 0; i < account.TeamcharList.size(); ++i)
     saved("ArenaTeam_", static_cast<int32_t>(i), account.TeamcharList[i]);
@@ -64,7 +63,7 @@ void NetLocalSvr::PersistArena(Saved& saved) {
 }
 
 void NetLocalSvr::Proc_ReqArenaSeasonPlay(const Done& done) {
-  const ::UserBattleData& last = *Account().UserBattleData;
+  const ::UserBattleData& last = *account().UserBattleData;
   const eArenaState state = GameSupport::ArenaPlayFlag();
   if (state == eArenaState::COMBINE) return done(1, nullptr);
   PktInfoUserArenaRec season = RecordOf(last);
@@ -79,7 +78,7 @@ void NetLocalSvr::Proc_ReqArenaSeasonPlay(const Done& done) {
     score = isFirst ? CurrentGameConfig().ArenaInitScore : score - CurrentGameConfig().ArenaSubScore;
   }
   SetArenaScore(season, score);
-  const auto answer = Take(&GameInfo::RecvAckArenaSeasonPlay, season);
+  const auto answer = Take(RecvAckArenaSeasonPlay, season);
   done(Store() ? 0 : kNotStored, answer);
 }
 
@@ -87,31 +86,31 @@ void NetLocalSvr::Proc_ReqSetArenaTeam(const Uids& teamCharList, int32_t cardFor
   PktInfoUserArenaTeam team;
   std::copy_n(teamCharList.begin(), std::min(teamCharList.size(), team.CUIDs_.size()), team.CUIDs_.begin());
   team.cardFrmtID_ = static_cast<uint32_t>(cardFormation);
-  const auto answer = Take(&GameInfo::RecvAckSetArenaTeam, team);
+  const auto answer = Take(RecvAckSetArenaTeam, team);
   done(Store() ? 0 : kNotStored, answer);
 }
 
 void NetLocalSvr::Proc_ReqArenaEnemySearch(const Done& done) {
   constexpr uint64_t kComputer = 1;
-  const auto* grade = Rows().FindArenaGrade(Account().UserBattleData->Now_GradeId);
+  const auto* grade = Rows().FindArenaGrade(account().UserBattleData->Now_GradeId);
   const int32_t price = grade ? grade->MatchPrice : 0;
-  if (!IsSeasonRunning() || !Account().UserData->IsGoods(GOLD, price)) return done(1, nullptr);
+  if (!IsSeasonRunning() || !account().UserData->IsGoods(GOLD, price)) return done(1, nullptr);
   PktInfoArenaSearchEnemyAck found;
   found.enemyInfo_.userInfo_.uuid_ = kComputer;
-  found.userGold_ = static_cast<uint64_t>(Account().UserData->GetGoods(GOLD) - price);
-  const auto answer = Take(&GameInfo::RecvAckArenaEnemySearch, found);
+  found.userGold_ = static_cast<uint64_t>(account().UserData->GetGoods(GOLD) - price);
+  const auto answer = Take(RecvAckArenaEnemySearch, found);
   done(Store() ? 0 : kNotStored, answer);
 }
 
 void NetLocalSvr::Proc_ReqArenaGameStart(const Uids& buffItems, bool hasCoinBuff, const Done& done) {
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   const int32_t battlePoints = CurrentGameConfig().ArenaUseBP;
   const int32_t price = hasCoinBuff ? GameSupport::GetArenaCoinBuffPrice() : 0;
   if (!IsSeasonRunning() || !user.IsGoods(BP, battlePoints) || !user.IsGoods(GOLD, price))
     return done(1, nullptr);
   PktInfoArenaGameStartAck start;
   for (const int64_t uid : buffItems) {
-    const auto stack = firstOf(Account().ItemList, &ItemData::ItemUID, uid);
+    const auto stack = firstOf(account().ItemList, &ItemData::ItemUID, uid);
     if (!stack || stack->Count < 1) return done(1, nullptr);
     PktInfoConsumeItem::Piece& used = start.useItemInfos_.infos_.emplace_back();
     used.uid_ = static_cast<uint64_t>(uid);
@@ -122,20 +121,20 @@ void NetLocalSvr::Proc_ReqArenaGameStart(const Uids& buffItems, bool hasCoinBuff
   start.userGold_ = static_cast<uint64_t>(user.GetGoods(GOLD) - price);
   user.SubGoods(BP, battlePoints);
   hasArenaCoinBuff_ = hasCoinBuff;
-  const auto answer = Take(&GameInfo::RecvAckArenaGameStart, start);
+  const auto answer = Take(RecvAckArenaGameStart, start);
   done(Store() ? 0 : kNotStored, answer);
 }
 
 void NetLocalSvr::Proc_ReqArenaGameEnd(int32_t result, const Done& done) {
   if (result < 0 || result >= toNumber(PktInfoArenaGameEndReq::eRESULT::MAX_)) return done(1, nullptr);
-  const UserData& user = *Account().UserData;
+  const UserData& user = *account().UserData;
   PktInfoArenaGameEndAck end;
-  end.record_ = RecordOf(*Account().UserBattleData);
+  end.record_ = RecordOf(*account().UserBattleData);
   CountArenaMatch(end.record_, result);
 
   std::copy(user.Goods.begin(), user.Goods.end(), end.userGoods_.goodsValues_.begin());
   end.userGoods_.goodsValues_[toNumber(BATTLECOIN)] +=
       static_cast<uint64_t>(GetArenaCoins(result, std::exchange(hasArenaCoinBuff_, false)));
-  const auto answer = Take(&GameInfo::RecvAckArenaGameEnd, end);
+  const auto answer = Take(RecvAckArenaGameEnd, end);
   done(Store() ? 0 : kNotStored, answer);
 }

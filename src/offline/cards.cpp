@@ -9,8 +9,6 @@ using namespace GameSupport;
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 const MaterialRules<CardData> kCards{GrowthOf<CardData>(), &NetLocalSvr::DelCard,
                                      eMISSIONTYPE::WM_Con_SptUpgrade};
 
@@ -19,16 +17,16 @@ bool IsOn(const CardData& card, eContentsPosKind kind) { return card.PosKind == 
 }  // namespace
 
 void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t slot, const Done& done) {
-  const auto card = Account().GetCardData(carduid);
-  const auto character = Account().GetCharData(charuid);
-  const auto facility = Account().GetEquiCardFacilityData(carduid);
+  const auto card = account().GetCardData(carduid);
+  const auto character = account().GetCharData(charuid);
+  const auto facility = account().GetEquiCardFacilityData(carduid);
   if (!card || !character || slot < 0 || slot >= std::ssize(character->EquipCard) ||
-      Account().IsUsingDispatch(*card) || (facility && facility->Stats != toNumber(eFACILITYSTATS::WAIT)))
+      account().IsUsingDispatch(*card) || (facility && facility->Stats != toNumber(eFACILITYSTATS::WAIT)))
     return done(1, nullptr);
 
-  const auto before = IsOn(*card, eContentsPosKind::CHAR) ? Account().GetCharData(card->PosValue) : nullptr;
+  const auto before = IsOn(*card, eContentsPosKind::CHAR) ? account().GetCharData(card->PosValue) : nullptr;
   const int32_t ownSlot = character->GetEquipCardIndex(carduid);
-  const auto displaced = Account().GetCardData(character->EquipCard[slot]);
+  const auto displaced = account().GetCardData(character->EquipCard[slot]);
   if (before == character && ownSlot >= 0) {  // they change places
     character->EquipCard[ownSlot] = character->EquipCard[slot];
     if (displaced) displaced->PosSlot = ownSlot;
@@ -43,9 +41,9 @@ void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t s
 }
 
 void NetLocalSvr::Proc_CardCharRemove(int64_t carduid, const Done& done) {
-  const auto card = Account().GetCardData(carduid);
+  const auto card = account().GetCardData(carduid);
   if (!card) return done(1, nullptr);
-  if (const auto character = Account().GetCharData(card->PosValue)) character->DelEquipCard(carduid);
+  if (const auto character = account().GetCharData(card->PosValue)) character->DelEquipCard(carduid);
   card->InitPos();
   Save(done);
 }
@@ -53,7 +51,7 @@ void NetLocalSvr::Proc_CardCharRemove(int64_t carduid, const Done& done) {
 void NetLocalSvr::Proc_CardSell(const Uids& uids, const Done& done) {
   const SharedList<CardData> cards = FindAll(kCards.growth.find, uids);
   const int32_t refusal = RefusalOfSale(cards, [](const CardData& card) {
-    return Account().GetEquiCardCharData(card.CardUID) || Account().IsUsingDispatch(card);
+    return account().GetEquiCardCharData(card.CardUID) || account().IsUsingDispatch(card);
   });
   if (refusal != 0) return done(refusal, nullptr);
   Sell(cards, uids, kCards.use);
@@ -67,8 +65,8 @@ void NetLocalSvr::Proc_CardLock(const Uids& uids, const Flags& locks, const Done
 
 void NetLocalSvr::Proc_ReqLvUpCard(int64_t carduid, bool bmatitem, const Uids& matlist,
                                    const Materials& matitemlist, const Done& done) {
-  const auto card = Account().GetCardData(carduid);
-  const auto book = card ? Account().GetCardBookData(card->TableID) : nullptr;
+  const auto card = account().GetCardData(carduid);
+  const auto book = card ? account().GetCardBookData(card->TableID) : nullptr;
   if (!book || IsMaxLevelCard(*card) || !Raise(kCards, *card, bmatitem, matlist, matitemlist))
     return done(1, nullptr);
   if (IsMaxSkillLevelCard(*card)) card->SkillLv = GetMaxSkillLevelCard();
@@ -78,18 +76,18 @@ void NetLocalSvr::Proc_ReqLvUpCard(int64_t carduid, bool bmatitem, const Uids& m
 }
 
 void NetLocalSvr::Proc_ReqWakeCard(int64_t carduid, const Done& done) {
-  const auto card = Account().GetCardData(carduid);
+  const auto card = account().GetCardData(carduid);
   if (!card || !card->TableData || !IsMaxLevelCard(*card) || IsMaxWakeCard(*card)) return done(1, nullptr);
   const auto* price = requirementAt(card->TableData->WakeReqGroup, card->Wake);
   if (!CanPay(price)) return done(1, nullptr);
   Pay(*price);
   Awaken(*card);
-  NoteAwakening(Account().GetCardBookData(card->TableID).get(), card->Wake);
+  NoteAwakening(account().GetCardBookData(card->TableID).get(), card->Wake);
   Save(done);
 }
 
 void NetLocalSvr::Proc_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid, const Done& done) {
-  const auto card = Account().GetCardData(carduid);
+  const auto card = account().GetCardData(carduid);
   if (!card || IsMaxSkillLevelCard(*card) ||
       !RaiseSkill(kCards, *card, mattype, matuid, CurrentGameConfig().CardMaxSkillLevel))
     return done(1, nullptr);
@@ -97,13 +95,13 @@ void NetLocalSvr::Proc_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_
 }
 
 void NetLocalSvr::Proc_ReqFavorLvRewardCard(int32_t tableid, int32_t level, const Done& done) {
-  const auto book = Account().GetCardBookData(tableid);
+  const auto book = account().GetCardBookData(tableid);
   const auto* row = Rows().FindCard(tableid);
   const auto* favour =
       row ? rowAt(Rows().LevelUps, &GameTable::LevelUp::Param::Group, row->FavorGroup, level) : nullptr;
   if (!book || !favour || book->FavorLevel < level) return done(1, nullptr);
-  Account().RewardList.clear();
-  Purchase_Random(favour->Value1, 1, Account().RewardList, false);
+  account().RewardList.clear();
+  Purchase_Random(favour->Value1, 1, account().RewardList, false);
   book->DoOnFlag(static_cast<eBookStateFlag>(toNumber(eBookStateFlag::FAVOR_RWD_GET_1) + level - 1));
   Save(done);
 }

@@ -8,7 +8,6 @@
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
 constexpr int32_t kLastSkillSlot = 3;  // takes skills of its own kind only
 
 }  // namespace
@@ -16,33 +15,33 @@ constexpr int32_t kLastSkillSlot = 3;  // takes skills of its own kind only
 // --- Profile
 
 void NetLocalSvr::Proc_ReqUserSetMark(int32_t mark, const Done& done) {
-  if (!Account().IsUserMark(mark)) return done(2, nullptr);
-  Account().UserData->UserMarkID = mark;
+  if (!account().IsUserMark(mark)) return done(2, nullptr);
+  account().UserData->UserMarkID = mark;
   Save(done);
 }
 void NetLocalSvr::Proc_ReqUserSetName(const std::string& nickname, const Done& done) {
-  Account().UserData->NickName = nickname;
+  account().UserData->NickName = nickname;
   Save(done);
 }
 void NetLocalSvr::Proc_ReqUserSetCommentMsg(const std::string& word, const Done& done) {
-  Account().UserData->UserWord = word;
+  account().UserData->UserWord = word;
   Save(done);
 }
 
 // --- Characters
 
 void NetLocalSvr::Proc_LobbyChars(const Uids& charuids, const Done& done) {
-  const auto isOwned = [](int64_t uid) { return Account().GetCharData(uid) != nullptr; };
+  const auto isOwned = [](int64_t uid) { return account().GetCharData(uid) != nullptr; };
   if (charuids.empty() || !isOwned(charuids[0])) return done(2, nullptr);
   if (!std::ranges::all_of(charuids, [&](int64_t uid) { return uid == 0 || isOwned(uid); }))
     return done(2, nullptr);
-  Account().UserData->MainCharUID = charuids[0];
-  Account().UserData->ArrLobbyBgCharUid = charuids;
+  account().UserData->MainCharUID = charuids[0];
+  account().UserData->ArrLobbyBgCharUid = charuids;
   Save(done);
 }
 
 void NetLocalSvr::Proc_CharGardeUpRequest(int64_t charuid, const Done& done) {
-  const auto character = Account().GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   if (!character || !character->TableData || GameSupport::IsMaxGrade(character->Grade))
     return done(1, nullptr);
   const auto* price = GameSupport::requirementAt(character->TableData->WakeReqGroup, character->Grade);
@@ -50,16 +49,16 @@ void NetLocalSvr::Proc_CharGardeUpRequest(int64_t charuid, const Done& done) {
   Pay(*price);
   ++character->Grade;
   if (character->Grade >= CurrentGameConfig().CharWPStartGrade)
-    Account().UserData->AddGoods(eGOODSTYPE::AWAKEPOINT, CurrentGameConfig().CharAwakeGetWP);
+    account().UserData->AddGoods(eGOODSTYPE::AWAKEPOINT, CurrentGameConfig().CharAwakeGetWP);
   Save(done);
 }
 
 void NetLocalSvr::Proc_CharCostumeEquip(int64_t charuid, int32_t costumeid, int32_t costumecolor,
                                         int32_t costumeflag, const Done& done) {
-  const auto character = Account().GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   const auto* costume = Rows().FindCostume(costumeid);
   if (!character || !costume || costume->CharacterID != character->TableID ||
-      !Account().HasCostume(costumeid))
+      !account().HasCostume(costumeid))
     return done(1, nullptr);
   character->EquipCostumeID = costumeid;
   character->CostumeStateFlag = costumeflag;
@@ -69,11 +68,11 @@ void NetLocalSvr::Proc_CharCostumeEquip(int64_t charuid, int32_t costumeid, int3
 
 void NetLocalSvr::Proc_WeaponCharEquip(int64_t charuid, int64_t mainWeaponUID, int64_t subWeaponUID,
                                        int32_t mainSkinTID, int32_t subSkinTID, const Done& done) {
-  const auto character = Account().GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   if (!character) return done(1, nullptr);
   for (const int64_t uid : {mainWeaponUID, subWeaponUID}) {
     if (uid == 0 && uid == subWeaponUID) continue;
-    const auto weapon = Account().GetWeaponData(uid);
+    const auto weapon = account().GetWeaponData(uid);
     if (!weapon) return done(2, nullptr);
     if (!weapon->TableData || weapon->TableData->CharacterID != character->TableID) return done(3, nullptr);
   }
@@ -87,13 +86,13 @@ void NetLocalSvr::Proc_WeaponCharEquip(int64_t charuid, int64_t mainWeaponUID, i
 // --- Skills
 
 void NetLocalSvr::Proc_CharSkillPassiveLevelUp(int64_t charuid, int32_t skillid, const Done& done) {
-  const auto character = Account().GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   const auto* skill = Rows().FindCharacterSkillPassive(skillid);
   if (!character || !skill || skill->CharacterID != character->TableID) return done(1, nullptr);
   const auto learned = firstOf(character->PassvieList, &PassiveData::SkillID, skillid);
   const int32_t level = learned ? learned->SkillLevel : 0;
   const auto* price = GameSupport::requirementAt(skill->ItemReqListID, level);
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   if ((learned && level >= skill->MaxLevel) || !price || character->Level < price->LimitLevel ||
       character->PassviePoint < price->GoodsValue || !user.IsGoods(eGOODSTYPE::GOLD, price->Gold))
     return done(1, nullptr);
@@ -108,14 +107,14 @@ void NetLocalSvr::Proc_CharSkillPassiveLevelUp(int64_t charuid, int32_t skillid,
 }
 
 void NetLocalSvr::Proc_CharSkillUpdate(int64_t charuid, const Ids& skills, const Done& done) {
-  const auto character = Account().GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   if (!character || skills.size() > character->EquipSkill.size()) return done(1, nullptr);
   std::copy(skills.begin(), skills.end(), character->EquipSkill.begin());
   Save(done);
 }
 
 void NetLocalSvr::Proc_CharSkillEquip(int64_t charuid, int32_t slot, int32_t skillid, const Done& done) {
-  const auto character = Account().GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   const auto* skill = Rows().FindCharacterSkillPassive(skillid);
   const std::vector<int32_t>& limits = CurrentGameConfig().CharSkillSlotLimitLevel;
   if (!character || !skill || slot < 0 || slot > kLastSkillSlot || slot >= std::ssize(limits) ||
@@ -128,7 +127,7 @@ void NetLocalSvr::Proc_CharSkillEquip(int64_t charuid, int32_t slot, int32_t ski
 }
 
 void NetLocalSvr::Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done& done) {
-  const auto character = Account().GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   if (!character || slot < 0 || slot >= kLastSkillSlot) return done(1, nullptr);
   character->EquipSkill[slot] = 0;
   Save(done);
@@ -137,7 +136,7 @@ void NetLocalSvr::Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done
 // --- Skills that all characters share
 
 void NetLocalSvr::Proc_ReqLvUpUserSkill(int32_t tableid, const Done& done) {
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   const auto* skill = Rows().FindAwakeSkill(tableid);
   const auto learned = firstOf(user.ListAwakenSkillData, &AwakenSkillInfo::TableId, tableid);
   const int32_t level = learned ? learned->Level : 0;
@@ -153,7 +152,7 @@ void NetLocalSvr::Proc_ReqLvUpUserSkill(int32_t tableid, const Done& done) {
 }
 
 void NetLocalSvr::Proc_ReqResetUserSkill(const Done& done) {
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   const int32_t price = CurrentGameConfig().AwakeSkillClearCash;
   if (!user.HasAwakenSkill()) return done(1, nullptr);
   if (!user.IsGoods(eGOODSTYPE::CASH, price)) return done(2, nullptr);

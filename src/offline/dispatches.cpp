@@ -3,11 +3,10 @@
 #include "rules/dispatches.h"
 #include "offline/NetLocalSvr.h"
 #include "offline/dispatch_answers.h"
+#include "requests/answers.h"
 #include "state/times.h"
 
 namespace {
-
-GameInfo& Account() { return *GameInfo::Instance(); }
 
 // The other way round: records bring times of a server, which the account converts.
 DateTime Now() {
@@ -15,12 +14,12 @@ DateTime Now() {
   return local - (GameSupport::GetLocalTimeByServerTime(local) - local);
 }
 
-Shared<Dispatch> Find(int32_t place) { return firstOf(Account().Dispatches, &Dispatch::TableID, place); }
+Shared<Dispatch> Find(int32_t place) { return firstOf(account().Dispatches, &Dispatch::TableID, place); }
 
 // False when there is too little.
 bool TakeGoods(int32_t goods, int32_t price, PktInfoGoods& left) {
   const auto type = static_cast<eGOODSTYPE>(goods);
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   if (!user.IsGoods(type, price)) return false;
   user.SubGoods(type, price);
   PktInfoGoods::Piece& rest = left.infos_.emplace_back();
@@ -47,7 +46,7 @@ struct KeptDispatch {
 
 void NetLocalSvr::PersistDispatches(Saved& saved) {
   SharedList<KeptDispatch> kept;
-  for (const auto& dispatch : Account().Dispatches) {
+  for (const auto& dispatch : account().Dispatches) {
     KeptDispatch& keeps = *kept.emplace_back(std::make_shared<KeptDispatch>());
     keeps.place = dispatch->TableID;
     keeps.mission = dispatch->MissionID;
@@ -60,24 +59,24 @@ void NetLocalSvr::PersistDispatches(Saved& saved) {
   saved.list("DispatchList_Count", kept);
   if (!saved.isLoading()) return;
 
-  Account().Dispatches.clear();
+  account().Dispatches.clear();
   for (const auto& keeps : kept) {
     for (size_t i = 0; i < keeps->cards.size(); ++i)
-      if (const auto card = Account().GetCardData(keeps->cards[i]))
+      if (const auto card = account().GetCardData(keeps->cards[i]))
         card->SetPos(keeps->place, toNumber(eContentsPosKind::DISPATCH), static_cast<int32_t>(i));
-    Account().Dispatches.push_back(std::make_shared<Dispatch>(keeps->mission, keeps->place, keeps->end));
+    account().Dispatches.push_back(std::make_shared<Dispatch>(keeps->mission, keeps->place, keeps->end));
   }
 }
 
 void NetLocalSvr::Proc_ReqDispatchOpen(int32_t tableid, const Done& done) {
   const auto* place = Rows().FindCardDispatchSlot(tableid);
-  const bool isNext = tableid == std::ssize(Account().Dispatches) + 1;
+  const bool isNext = tableid == std::ssize(account().Dispatches) + 1;
   const auto opened = std::make_shared<PktInfoDispatchOpen>();
-  if (!place || !isNext || Account().UserData->Level < place->NeedRank ||
+  if (!place || !isNext || account().UserData->Level < place->NeedRank ||
       !TakeGoods(place->OpenGoods, place->OpenValue, opened->goods_))
     return done(1, nullptr);
   opened->opens_ = OfferMission(*place);
-  Account().RecvAckDispatchOpen(opened);
+  RecvAckDispatchOpen(opened);
   done(Store() ? 0 : kNotStored, opened);
 }
 
@@ -89,18 +88,18 @@ void NetLocalSvr::Proc_ReqDispatchChange(int32_t tableid, const Done& done) {
       !TakeGoods(place->ChangeGoods, place->ChangeValue, changed->goods_))
     return done(1, nullptr);
   changed->changes_ = OfferMission(*place, dispatch->MissionID);
-  Account().RecvAckDispatchChange(changed);
+  RecvAckDispatchChange(changed);
   done(Store() ? 0 : kNotStored, changed);
 }
 
 void NetLocalSvr::Proc_ReqDispatchOper(int32_t tableid, const Uids& carduids, const Done& done) {
   const auto dispatch = Find(tableid);
   SharedList<CardData> cards;
-  for (const int64_t uid : carduids) cards.push_back(Account().GetCardData(uid));
+  for (const int64_t uid : carduids) cards.push_back(account().GetCardData(uid));
   if (!dispatch || !GameSupport::CanSendCards(*dispatch, cards)) return done(1, nullptr);
   const auto sent = std::make_shared<PktInfoDispatchOperAck>(
       SendCards(*dispatch, {carduids.begin(), carduids.end()}, Now()));
-  Account().RecvAckDispatchOperation(sent);
+  RecvAckDispatchOperation(sent);
   done(Store() ? 0 : kNotStored, sent);
 }
 
@@ -117,6 +116,6 @@ void NetLocalSvr::Proc_ReqDispatchOperConfirm(int32_t tableid, const Done& done)
     home->outCards_.uids_.push_back(static_cast<uint64_t>(card->CardUID));
   if (const auto* mission = dispatch->TableData; mission && home->operEndFlag_)
     Grant(mission->RewardType, mission->RewardIndex, mission->RewardValue);
-  Account().RecvAckDispatchOperationConfirm(home);
+  RecvAckDispatchOperationConfirm(home);
   done(Store() ? 0 : kNotStored, home);
 }

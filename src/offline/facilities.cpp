@@ -7,8 +7,6 @@
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 enum class Job { Other, CharExp, CharSkillPoints, WeaponExp, ItemCombine };
 
 Job JobOf(const FacilityData& facility) {
@@ -31,9 +29,9 @@ DateTime Now() { return GameSupport::GetCurrentServerTime(); }
 }  // namespace
 
 void NetLocalSvr::Proc_FacilityActive(int32_t tableid, const Done& done) {
-  const auto facility = Account().GetFacilityData(tableid);
+  const auto facility = account().GetFacilityData(tableid);
   if (!facility || !facility->TableData ||
-      Account().UserData->Level < facility->TableData->FacilityOpenUserRank)
+      account().UserData->Level < facility->TableData->FacilityOpenUserRank)
     return done(1, nullptr);
   facility->Level = 1;
   facility->Stats = toNumber(eFACILITYSTATS::WAIT);
@@ -44,19 +42,19 @@ void NetLocalSvr::Proc_FacilityActive(int32_t tableid, const Done& done) {
 
 void NetLocalSvr::Proc_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt,
                                             const Done& done) {
-  const auto facility = Account().GetFacilityData(tableid);
+  const auto facility = account().GetFacilityData(tableid);
   if (!facility || !IsIdle(*facility)) return done(1, nullptr);
   const Job job = JobOf(*facility);
   if (TrainsCharacters(job)) {
     const auto isBusy = [selete](const Shared<FacilityData>& other) {
       return TrainsCharacters(JobOf(*other)) && other->Selete == selete;
     };
-    const SharedList<FacilityData>& all = Account().FacilityList;
-    if (!Account().GetCharData(selete) || std::any_of(all.begin(), all.end(), isBusy))
+    const SharedList<FacilityData>& all = account().FacilityList;
+    if (!account().GetCharData(selete) || std::any_of(all.begin(), all.end(), isBusy))
       return done(1, nullptr);
     facility->Selete = selete;
   }
-  if (job == Job::WeaponExp && !Account().GetWeaponData(facility->Selete)) return done(1, nullptr);
+  if (job == Job::WeaponExp && !account().GetWeaponData(facility->Selete)) return done(1, nullptr);
   if (job == Job::ItemCombine) {
     const auto* recipe = RecipeOf(*facility);
     const auto* price = recipe ? Rows().FindItemReqList(recipe->ItemReqGroup) : nullptr;
@@ -74,19 +72,19 @@ void NetLocalSvr::Proc_ReqFacilityOperation(int32_t tableid, int64_t selete, int
 // Everything is asked for before the early end is paid, so a refusal costs nothing.
 void NetLocalSvr::Proc_ReqFacilityComplete(int32_t tableid, int32_t speedItemTid, uint8_t consumeType,
                                            const Done& done) {
-  const auto facility = Account().GetFacilityData(tableid);
+  const auto facility = account().GetFacilityData(tableid);
   if (!facility || facility->Stats != toNumber(eFACILITYSTATS::USE)) return done(1, nullptr);
   const Job job = JobOf(*facility);
-  const auto card = Account().GetCardData(facility->EquipCardUID);
-  const bool hasTarget = TrainsCharacters(job)     ? Account().GetCharData(facility->Selete) != nullptr
-                         : job == Job::WeaponExp   ? Account().GetWeaponData(facility->Selete) != nullptr
+  const auto card = account().GetCardData(facility->EquipCardUID);
+  const bool hasTarget = TrainsCharacters(job)     ? account().GetCharData(facility->Selete) != nullptr
+                         : job == Job::WeaponExp   ? account().GetWeaponData(facility->Selete) != nullptr
                          : job == Job::ItemCombine ? RecipeOf(*facility) != nullptr
                                                    : true;
   if (!hasTarget || (facility->EquipCardUID != 0 && !card)) return done(1, nullptr);
   if (speedItemTid == 0 ? facility->RemainTime > Now() : !EndEarly(*facility, speedItemTid, consumeType))
     return done(1, nullptr);
 
-  FacilityResultData& result = *Account().FacilityResultData;
+  FacilityResultData& result = *account().FacilityResultData;
   result.Init();
   result.FacilityID = tableid;
   int32_t favour = facility->TableData ? facility->TableData->RewardCardFavor : 0;
@@ -99,7 +97,7 @@ void NetLocalSvr::Proc_ReqFacilityComplete(int32_t tableid, int32_t speedItemTid
     result.TargetAfterLevel = made;
     favour = recipe.RewardCardFavor * facility->OperationCnt;
   }
-  if (const auto book = card ? Account().GetCardBookData(card->TableID) : nullptr) {
+  if (const auto book = card ? account().GetCardBookData(card->TableID) : nullptr) {
     result.CardUID = card->CardUID;
     result.CardBeforeLevel = book->FavorLevel;
     result.CardBeforeExp = book->FavorExp;
@@ -119,19 +117,19 @@ bool NetLocalSvr::EndEarly(const FacilityData& facility, int32_t itemTid, uint8_
     const auto* item = Rows().FindItem(itemTid);
     if (!item) return false;
     const int32_t price = toInt(std::ceil(item->CashExchange * static_cast<float>(count)));
-    if (!Account().UserData->IsGoods(eGOODSTYPE::CASH, price)) return false;
-    Account().UserData->SubGoods(eGOODSTYPE::CASH, price);
+    if (!account().UserData->IsGoods(eGOODSTYPE::CASH, price)) return false;
+    account().UserData->SubGoods(eGOODSTYPE::CASH, price);
     return true;
   }
-  const auto stack = Account().GetItemData(itemTid);
+  const auto stack = account().GetItemData(itemTid);
   return stack && stack->Count >= count && DelItem(stack->ItemUID, count);
 }
 
 void NetLocalSvr::FinishTraining(const FacilityData& facility, bool isForSkillPoints) {
-  FacilityResultData& result = *Account().FacilityResultData;
+  FacilityResultData& result = *account().FacilityResultData;
   const int32_t effect = facility.GetEffectValue();
-  const auto character = Account().GetCharData(facility.Selete);
-  const auto weapon = Account().GetWeaponData(facility.Selete);
+  const auto character = account().GetCharData(facility.Selete);
+  const auto weapon = account().GetWeaponData(facility.Selete);
   const bool isWeapon = JobOf(facility) == Job::WeaponExp;
   if (isWeapon ? !weapon : !character) return;
   result.TargetUID = facility.Selete;
@@ -155,7 +153,7 @@ void NetLocalSvr::FinishTraining(const FacilityData& facility, bool isForSkillPo
 }
 
 void NetLocalSvr::Proc_ReqFacilityCancel(int32_t tableid, const Done& done) {
-  const auto facility = Account().GetFacilityData(tableid);
+  const auto facility = account().GetFacilityData(tableid);
   if (!facility || facility->Stats != toNumber(eFACILITYSTATS::USE) || facility->RemainTime < Now())
     return done(1, nullptr);
   if (JobOf(*facility) == Job::ItemCombine) {
@@ -165,7 +163,7 @@ void NetLocalSvr::Proc_ReqFacilityCancel(int32_t tableid, const Done& done) {
     std::vector<int32_t> ids, counts;
     GameSupport::SetMatList(*price, ids, counts);
     for (size_t i = 0; i < ids.size(); ++i) AddItem(ids[i], counts[i] * facility->OperationCnt);
-    Account().UserData->AddGoods(eGOODSTYPE::GOLD, int64_t{price->Gold} * facility->OperationCnt);
+    account().UserData->AddGoods(eGOODSTYPE::GOLD, int64_t{price->Gold} * facility->OperationCnt);
   }
   EndJob(*facility);
   Save(done);
@@ -180,20 +178,20 @@ void NetLocalSvr::EndJob(FacilityData& facility) {
 
 void NetLocalSvr::Proc_ReqFacilityCardEquip(int64_t carduid, int32_t tableid, uint8_t poskind,
                                             const Done& done) {
-  const auto facility = Account().GetFacilityData(tableid);
-  const auto card = Account().GetCardData(carduid);
-  if (!facility || !IsIdle(*facility) || !card || Account().GetEquiCardCharData(carduid) ||
-      Account().GetEquiCardFacilityData(carduid) || Account().IsUsingDispatch(*card))
+  const auto facility = account().GetFacilityData(tableid);
+  const auto card = account().GetCardData(carduid);
+  if (!facility || !IsIdle(*facility) || !card || account().GetEquiCardCharData(carduid) ||
+      account().GetEquiCardFacilityData(carduid) || account().IsUsingDispatch(*card))
     return done(1, nullptr);
-  if (const auto replaced = Account().GetCardData(facility->EquipCardUID)) replaced->InitPos();
+  if (const auto replaced = account().GetCardData(facility->EquipCardUID)) replaced->InitPos();
   card->SetPos(tableid, poskind, 0);
   facility->EquipCardUID = carduid;
   Save(done);
 }
 
 void NetLocalSvr::Proc_ReqFacilityCardRemove(int64_t carduid, const Done& done) {
-  const auto card = Account().GetCardData(carduid);
-  const auto facility = card ? Account().GetEquiCardFacilityData(carduid) : nullptr;
+  const auto card = account().GetCardData(carduid);
+  const auto facility = card ? account().GetEquiCardFacilityData(carduid) : nullptr;
   if (!facility || !IsIdle(*facility)) return done(1, nullptr);
   card->InitPos();
   facility->EquipCardUID = 0;
@@ -201,7 +199,7 @@ void NetLocalSvr::Proc_ReqFacilityCardRemove(int64_t carduid, const Done& done) 
 }
 
 void NetLocalSvr::Proc_FacilityItemEquip(int32_t tableid, int64_t itemid, int32_t itemcnt, const Done& done) {
-  const auto facility = Account().GetFacilityData(tableid);
+  const auto facility = account().GetFacilityData(tableid);
   if (!facility || !IsIdle(*facility)) return done(1, nullptr);
   const Job job = JobOf(*facility);
   const bool isRecipe =
@@ -213,7 +211,7 @@ void NetLocalSvr::Proc_FacilityItemEquip(int32_t tableid, int64_t itemid, int32_
 }
 
 void NetLocalSvr::Proc_FacilityItemRemove(int32_t tableid, const Done& done) {
-  const auto facility = Account().GetFacilityData(tableid);
+  const auto facility = account().GetFacilityData(tableid);
   if (!facility || !IsIdle(*facility) || JobOf(*facility) != Job::ItemCombine) return done(1, nullptr);
   facility->Selete = 0;
   Save(done);
@@ -221,13 +219,13 @@ void NetLocalSvr::Proc_FacilityItemRemove(int32_t tableid, const Done& done) {
 
 // An upgrade is paid at one facility and raises those that belong to it.
 void NetLocalSvr::Proc_ReqFacilityUpgrade(int32_t tableid, const Done& done) {
-  const auto facility = Account().GetFacilityData(tableid);
+  const auto facility = account().GetFacilityData(tableid);
   const auto* price = facility && facility->TableData
                           ? GameSupport::requirementAt(facility->TableData->LevelUpItemReq, facility->Level)
                           : nullptr;
   if (!CanPay(price)) return done(1, nullptr);
   Pay(*price);
-  for (const Shared<FacilityData>& other : Account().FacilityList)
+  for (const Shared<FacilityData>& other : account().FacilityList)
     if (other->TableData && other->TableData->ParentsID == tableid) ++other->Level;
   Save(done);
 }

@@ -11,13 +11,11 @@ using namespace GameSupport;
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 bool MayGive(const CharData& character, const SharedList<ItemData>& presents) {
   int64_t count = 0;
   std::map<int64_t, int64_t> taken;
   for (const Shared<ItemData>& present : presents) {
-    const auto stack = Account().GetItemData(present->ItemUID);
+    const auto stack = account().GetItemData(present->ItemUID);
     if (!stack || !IsGift(*stack) || present->Count < 1) return false;
     taken[present->ItemUID] += present->Count;
     if (taken[present->ItemUID] > stack->Count) return false;
@@ -39,7 +37,7 @@ std::shared_ptr<PktInfoGivePresentCharAck> AnswerOf(const CharData& character) {
 
 void NetLocalSvr::Proc_GivePresentChar(int64_t charuid, const SharedList<ItemData>& presents,
                                        const Done& done) {
-  const auto character = Account().GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   if (!character || !character->TableData || !MayGive(*character, presents)) return done(1, nullptr);
   const FavourCurve curve(character->TableData->PreferenceLevelGroup);
   const int32_t before = character->FavorLevel;
@@ -47,16 +45,16 @@ void NetLocalSvr::Proc_GivePresentChar(int64_t charuid, const SharedList<ItemDat
 
   const GiftTaste taste = GiftTaste::Of(*character->TableData);
   for (const Shared<ItemData>& present : presents) {
-    character->FavorExp += taste.ValueOf(*Account().GetItemData(present->ItemUID)) * present->Count;
+    character->FavorExp += taste.ValueOf(*account().GetItemData(present->ItemUID)) * present->Count;
     character->FavorPreCnt -= present->Count;
     DelItem(present->ItemUID, present->Count);
   }
   character->FavorLevel = curve.LevelAt(before, character->FavorExp);
-  Account().RewardList.clear();
+  account().RewardList.clear();
   for (int32_t level = before + 1; level <= character->FavorLevel; ++level) {
     const auto* row = curve.At(level);
     const auto* reward = row && row->Value1 > 0 ? FirstOf(row->Value1) : nullptr;
-    if (reward) GrantRow(*reward, Account().RewardList, false);
+    if (reward) GrantRow(*reward, account().RewardList, false);
   }
   GrantFavourBoost(*character);
   const bool isStored = Store();
@@ -64,8 +62,8 @@ void NetLocalSvr::Proc_GivePresentChar(int64_t charuid, const SharedList<ItemDat
 }
 
 void NetLocalSvr::PersistFavour(Saved& saved) {
-  for (int32_t n = 0; n < std::ssize(Account().CharList); ++n) {
-    CharData& character = *Account().CharList[static_cast<size_t>(n)];
+  for (int32_t n = 0; n < std::ssize(account().CharList); ++n) {
+    CharData& character = *account().CharList[static_cast<size_t>(n)];
     saved("CharFavor_Exp_", n, character.FavorExp);
     saved("CharFavor_Level_", n, character.FavorLevel);
     saved.kept("CharFavor_PreCnt_", n, character.FavorPreCnt);
@@ -76,7 +74,7 @@ void NetLocalSvr::GrantFavourBoost(const CharData& character) {
   if (!character.TableData) return;
   const FavourCurve curve(character.TableData->PreferenceLevelGroup);
   if (curve.Levels().empty() || !curve.IsTop(character.FavorLevel)) return;
-  auto& boosts = Account().UserBuffEffectData->BuffEffectDataList;
+  auto& boosts = account().UserBuffEffectData->BuffEffectDataList;
   const int32_t boost = character.TableData->PreferenceBuff;
   if (!Rows().FindBuff(boost) || firstOf(boosts, &BuffEffectData::BuffTableID, boost)) return;
   PktInfoEffect::BuffP buff;

@@ -8,8 +8,6 @@ using namespace GameSupport;
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 const MaterialRules<GemData> kGems{GrowthOf<GemData>(), &NetLocalSvr::DelGem, eMISSIONTYPE::NONE_};
 
 }  // namespace
@@ -17,7 +15,7 @@ const MaterialRules<GemData> kGems{GrowthOf<GemData>(), &NetLocalSvr::DelGem, eM
 void NetLocalSvr::Proc_ReqSellGemList(const Uids& uids, const Done& done) {
   const SharedList<GemData> gems = FindAll(kGems.growth.find, uids);
   const int32_t refusal = RefusalOfSale(
-      gems, [](const GemData& gem) { return Account().GetEquipGemWeaponData(gem.GemUID) != nullptr; });
+      gems, [](const GemData& gem) { return account().GetEquipGemWeaponData(gem.GemUID) != nullptr; });
   if (refusal != 0) return done(refusal, nullptr);
   Sell(gems, uids, kGems.use);
   Save(done);
@@ -29,13 +27,13 @@ void NetLocalSvr::Proc_ReqSetLockGemList(const Uids& uids, const Flags& locks, c
 }
 
 void NetLocalSvr::Proc_ReqLvUpGem(int64_t gemuid, const Uids& matlist, const Done& done) {
-  const auto gem = Account().GetGemData(gemuid);
+  const auto gem = account().GetGemData(gemuid);
   if (!gem || IsMaxLevelGem(*gem) || !Raise(kGems, *gem, false, matlist, {})) return done(1, nullptr);
   Save(done);
 }
 
 void NetLocalSvr::Proc_ReqWakeGem(int64_t gemuid, const Done& done) {
-  const auto gem = Account().GetGemData(gemuid);
+  const auto gem = account().GetGemData(gemuid);
   if (!gem || !gem->TableData || !IsMaxLevelGem(*gem) || IsMaxWakeGem(*gem)) return done(1, nullptr);
   const auto* price = requirementAt(gem->TableData->WakeReqGroup, gem->Wake);
   if (!CanPay(price)) return done(1, nullptr);
@@ -46,7 +44,7 @@ void NetLocalSvr::Proc_ReqWakeGem(int64_t gemuid, const Done& done) {
 }
 
 void NetLocalSvr::Proc_ReqResetOptGem(int64_t gemuid, int32_t slot, const Done& done) {
-  const auto gem = Account().GetGemData(gemuid);
+  const auto gem = account().GetGemData(gemuid);
   const auto* price =
       gem && gem->TableData ? Rows().FindItemReqList(gem->TableData->OptResetReqGroup) : nullptr;
   if (!CanPay(price)) return done(1, nullptr);
@@ -57,7 +55,7 @@ void NetLocalSvr::Proc_ReqResetOptGem(int64_t gemuid, int32_t slot, const Done& 
 }
 
 void NetLocalSvr::Proc_ReqResetOptSelectGem(int64_t gemuid, bool bnew, const Done& done) {
-  const auto gem = Account().GetGemData(gemuid);
+  const auto gem = account().GetGemData(gemuid);
   if (!gem || gem->TempOptIndex < 0 || gem->TempOptIndex >= std::min(gem->Wake, 5)) return done(1, nullptr);
   if (bnew) {
     gem->RandOptID[gem->TempOptIndex] = gem->TempOptID;

@@ -9,8 +9,6 @@
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 bool IsUsable(eITEMSUBTYPE type) {
   return type == eITEMSUBTYPE::USE_AP_CHARGE || type == eITEMSUBTYPE::USE_BP_CHARGE ||
          type == eITEMSUBTYPE::USE_SELECT_ITEM || type == eITEMSUBTYPE::USE_RANDOM_ITEM ||
@@ -24,7 +22,7 @@ bool UseForGames(const GameTable::Item::Param& item, int32_t game) {
   if (!isDice && !(isMaterial && item.SubType == GameSupport::kOpensSpecialMode)) return false;
   const auto* stage = Rows().FindStage(game);
   if (isDice && !(stage && stage->StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL))) return false;
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   if (isDice) user.NextPlaySpecialModeTableID = game;
   user.LastPlaySpecialModeTime = GameSupport::GetCurrentServerTime();
   return true;
@@ -34,7 +32,7 @@ bool UseForGames(const GameTable::Item::Param& item, int32_t game) {
 
 void NetLocalSvr::Proc_ReqAddItemSlot(const Done& done) {
   const ::GameConfig& config = CurrentGameConfig();
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   if (user.ItemSlotCnt >= config.MaxItemSlotCount || !user.IsGoods(eGOODSTYPE::GOLD, config.AddItemSlotGold))
     return done(1, nullptr);
   user.ItemSlotCnt += config.AddItemSlotCount;
@@ -43,18 +41,18 @@ void NetLocalSvr::Proc_ReqAddItemSlot(const Done& done) {
 }
 
 void NetLocalSvr::Proc_ReqSellItemList(int64_t uid, int32_t count, const Done& done) {
-  const auto stack = Account().GetItemData(uid);
+  const auto stack = account().GetItemData(uid);
   if (!stack || count < 0) return done(1, nullptr);
   if (stack->Count < count) return done(2, nullptr);
   if (stack->TableData)
-    Account().UserData->AddGoods(eGOODSTYPE::GOLD, int64_t{count} * stack->TableData->SellPrice);
+    account().UserData->AddGoods(eGOODSTYPE::GOLD, int64_t{count} * stack->TableData->SellPrice);
   DelItem(uid, count);
   SetClearMission(eMISSIONTYPE::WM_Con_ItemSell, count);
   Save(done);
 }
 
 void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, const Done& done) {
-  const auto stack = Account().GetItemData(uid);
+  const auto stack = account().GetItemData(uid);
   if (!stack || !stack->TableData || count < 0) return done(1, nullptr);
   const GameTable::Item::Param& item = *stack->TableData;
   const auto use = static_cast<eITEMSUBTYPE>(item.SubType);
@@ -66,7 +64,7 @@ void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, con
   if (item.Type != toNumber(eITEMTYPE::USE)) return done(3, nullptr);
   if (!IsUsable(use)) return done(4, nullptr);
 
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   const bool isCharge = use == eITEMSUBTYPE::USE_AP_CHARGE || use == eITEMSUBTYPE::USE_BP_CHARGE;
   if (!isCharge) account.RewardList.clear();
   switch (use) {
@@ -91,7 +89,7 @@ void NetLocalSvr::GrantChoice(int32_t group, int32_t choice, int32_t count) {
       [=](const GameTable::Random::Param& r) { return r.GroupID == group && r.Value == choice; });
   for (int32_t i = 0; row && i < count; ++i) {
     const int64_t uid = Grant(row->ProductType, row->ProductIndex, row->ProductValue);
-    Account().RewardList.push_back(std::make_shared<RewardData>(uid, row->ProductType, row->ProductIndex,
+    account().RewardList.push_back(std::make_shared<RewardData>(uid, row->ProductType, row->ProductIndex,
                                                                 row->ProductValue, false, false, false));
   }
 }

@@ -13,8 +13,6 @@
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 template <class Row>
 Shared<RewardData> LineOf(const Row& product) {
   return std::make_shared<RewardData>(product.ProductType, product.ProductIndex, product.ProductValue);
@@ -42,7 +40,7 @@ void NetLocalSvr::SaveAndReload(const Done& done) {
 // --- Mails
 
 void NetLocalSvr::Proc_ReqMailTakeProductList(const Uids& uids, const Done& done) {
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   if (uids.empty()) return done(1, nullptr);
   account.RewardList.clear();
   for (const int64_t uid : uids) {
@@ -66,7 +64,7 @@ void NetLocalSvr::Proc_ReqMailTakeProductList(const Uids& uids, const Done& done
 }
 
 void NetLocalSvr::Proc_ReqMailList(int64_t /*reciveStartIDX*/, int32_t /*viewCount*/, const Done& done) {
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   const DateTime now = GameSupport::GetCurrentServerTime();
   std::erase_if(account.MailList, [now](const Shared<MailData>& mail) { return mail->RemainTime < now; });
   account.MailTotalCount = static_cast<int32_t>(account.MailList.size());
@@ -83,7 +81,7 @@ static void CountDay(UserData& user, DateTime now) {
 
 void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
   constexpr int32_t kPastTheLastDay = 8;
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   if (user.LoginBonusGroupID == 0 || user.LoginBonusGroupCnt >= kPastTheLastDay) return done(1, nullptr);
   const DateTime now = GameSupport::GetCurrentServerTime();
   CountDay(user, now);
@@ -101,7 +99,7 @@ void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
     AddMail(static_cast<eMailType>(bonus->SendMailTypeID), std::to_string(bonus->LoginCnt),
             product->ProductType, product->ProductIndex, product->ProductValue);
   SetClearMission(eMISSIONTYPE::WM_Con_DailyLogin);
-  for (const Shared<CharData>& character : Account().CharList)
+  for (const Shared<CharData>& character : account().CharList)
     character->FavorPreCnt = CurrentGameConfig().DayPresentCount;
   Save(done);
 }
@@ -109,7 +107,7 @@ void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
 // --- Missions and achievements
 
 void NetLocalSvr::SetWeekMissions(int32_t set) {
-  WeekMissionData& week = *Account().WeekMissionData;
+  WeekMissionData& week = *account().WeekMissionData;
   week = {};
   week.fWeekMissionSetID = static_cast<uint32_t>(set);
   if (const auto* row = Rows().FindWeeklyMissionSet(set))
@@ -119,7 +117,7 @@ void NetLocalSvr::SetWeekMissions(int32_t set) {
 
 // A new account has its first missions already, but no end for them.
 void NetLocalSvr::BeginWeek() {
-  WeekMissionData& week = *Account().WeekMissionData;
+  WeekMissionData& week = *account().WeekMissionData;
   if (GameSupport::GetCurrentServerTime() < week.fWeekMissionResetDate) return;
   const auto next = static_cast<int32_t>(week.fWeekMissionSetID) + 1;
   if (!week.fWeekMissionResetDate.isNone()) SetWeekMissions(Rows().FindWeeklyMissionSet(next) ? next : 1);
@@ -127,7 +125,7 @@ void NetLocalSvr::BeginWeek() {
 }
 
 void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& done) {
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   WeekMissionData& week = *account.WeekMissionData;
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
   const auto products = set ? Rows().FindAllRandom([set](const GameTable::Random::Param& row) {
@@ -156,12 +154,12 @@ void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& do
 
 void NetLocalSvr::BeginAchievements() {
   for (const auto& row : Rows().Achieves)
-    if (row.GroupOrder == 1 && !Account().GetAchieveData(row.GroupID))
-      Account().AchieveList.push_back(std::make_shared<AchieveData>(row.GroupID, row.GroupOrder, 0));
+    if (row.GroupOrder == 1 && !account().GetAchieveData(row.GroupID))
+      account().AchieveList.push_back(std::make_shared<AchieveData>(row.GroupID, row.GroupOrder, 0));
 }
 
 void NetLocalSvr::Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) {
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   SharedList<AchieveData> reached;
   for (const int32_t group : groups)
     if (const auto achieve = account.GetAchieveData(group);
@@ -186,7 +184,7 @@ void NetLocalSvr::Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done)
 // --- Events. What they show as won is the screen's to tell: the device's account doesn't get it.
 
 void NetLocalSvr::Proc_ReqEventRewardReset(int32_t eventID, const Done& done) {
-  const auto event = Account().GetEventSetData(eventID);
+  const auto event = account().GetEventSetData(eventID);
   if (!event) return done(1, nullptr);
   int32_t lastStep = event->RewardStep;
   for (const auto& row : Rows().EventResetRewards) lastStep = std::max(lastStep, row.RewardStep);
@@ -201,7 +199,7 @@ void NetLocalSvr::Proc_ReqEventRewardReset(int32_t eventID, const Done& done) {
 
 void NetLocalSvr::Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t eventresetstep, int32_t idx,
                                           const Done& done) {
-  const auto event = Account().GetEventSetData(eventID);
+  const auto event = account().GetEventSetData(eventID);
   const auto* set = Rows().FindEventSet(eventID);
   if (!event || !set) return done(1, nullptr);
   Rewards won;
@@ -215,7 +213,7 @@ void NetLocalSvr::Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t 
         });
     if (idx >= 0 && idx < std::ssize(rows)) won.push_back(LineOf(*rows[static_cast<size_t>(idx)]));
   }
-  Account().RewardList = won;
+  account().RewardList = won;
   SaveAndReload(done);
 }
 
@@ -229,7 +227,7 @@ bool NetLocalSvr::DrawFromBox(EventSetData& event, const GameTable::EventSet::Pa
   std::vector<int32_t>& left = event.RewardItemCount;
   left.resize(rows.size());
   const int64_t price = int64_t{CurrentGameConfig().EvtResetGachaReqCnt} * count;
-  const auto stack = Account().GetItemData(set.EventItemID1);
+  const auto stack = account().GetItemData(set.EventItemID1);
   if (count < 0 || !stack || stack->Count < price ||
       std::accumulate(left.begin(), left.end(), int64_t{0}) < count)
     return false;
@@ -247,10 +245,10 @@ bool NetLocalSvr::DrawFromBox(EventSetData& event, const GameTable::EventSet::Pa
 // --- The tutorial
 
 void NetLocalSvr::Proc_ReqSetTutorialVal(int32_t state, int32_t step, const Done& done) {
-  Account().UserData->SetTutorial(state, step);
+  account().UserData->SetTutorial(state, step);
   SaveAndReload(done);
 }
 void NetLocalSvr::Proc_ReqSetTutorialFlag(int64_t flags, const Done& done) {
-  Account().UserData->TutorialFlag = flags;
+  account().UserData->TutorialFlag = flags;
   SaveAndReload(done);
 }

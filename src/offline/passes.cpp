@@ -7,8 +7,6 @@
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 // As they are saved
 struct KeptPass {
   int32_t pass = 0, normal = 0, special = 0;
@@ -38,7 +36,7 @@ void AddPass(const GameTable::PassSet::Param& row, const KeptPass& kept) {
   pass->PassBuyEndTime = kept.end;
   pass->Pass_NormalReward = kept.normal;
   pass->Pass_SPReward = kept.special;
-  Account().UserData->PassSetDataList.push_back(pass);
+  account().UserData->PassSetDataList.push_back(pass);
 }
 
 void AddMission(const GameTable::PassMission::Param& row, int32_t left, int32_t state) {
@@ -48,14 +46,14 @@ void AddMission(const GameTable::PassMission::Param& row, int32_t left, int32_t 
   mission->PassMissionID = row.ID;
   mission->PassMissionValue = left;
   mission->PassMissionState = state;
-  Account().PassMissionData.push_back(mission);
+  account().PassMissionData.push_back(mission);
 }
 
 }  // namespace
 
 void NetLocalSvr::PersistPasses(Saved& saved) {
-  auto& passes = Account().UserData->PassSetDataList;
-  auto& missions = Account().PassMissionData;
+  auto& passes = account().UserData->PassSetDataList;
+  auto& missions = account().PassMissionData;
   SharedList<KeptPass> keptPasses;
   SharedList<KeptMission> keptMissions;
   if (!saved.isLoading()) {
@@ -80,15 +78,15 @@ void NetLocalSvr::PersistPasses(Saved& saved) {
 
 void NetLocalSvr::BeginPasses() {
   for (const auto& row : Rows().PassSets)
-    if (!firstOf(Account().UserData->PassSetDataList, &PassSetData::PassID, row.PassID)) AddPass(row, {});
+    if (!firstOf(account().UserData->PassSetDataList, &PassSetData::PassID, row.PassID)) AddPass(row, {});
   for (const auto& row : Rows().PassMissions)
-    if (!firstOf(Account().PassMissionData, &PassMissionData::PassMissionID, row.ID))
+    if (!firstOf(account().PassMissionData, &PassMissionData::PassMissionID, row.ID))
       AddMission(row, row.MissionValue, 0);
 }
 
 void NetLocalSvr::CountPassMissions(eMISSIONTYPE type, int32_t times) {
   if (type == eMISSIONTYPE::NONE_) return;
-  for (const auto& mission : Account().PassMissionData)
+  for (const auto& mission : account().PassMissionData)
     if (GameSupport::HasPassMissionBegun(*mission) &&
         GameSupport::CompareMissionString(mission->PassMissionTableData->MissionType) == toNumber(type))
       mission->PassMissionValue -= std::min(mission->PassMissionValue, std::max(times, 0));
@@ -97,7 +95,7 @@ void NetLocalSvr::CountPassMissions(eMISSIONTYPE type, int32_t times) {
 void NetLocalSvr::Proc_ReqRewardPassMission(const Ids& missions, const Done& done) {
   SharedList<PassMissionData> taken;
   for (const int32_t id : missions) {
-    taken.push_back(firstOf(Account().PassMissionData, &PassMissionData::PassMissionID, id));
+    taken.push_back(firstOf(account().PassMissionData, &PassMissionData::PassMissionID, id));
     if (!taken.back() || !GameSupport::CanTakePassMission(*taken.back())) return done(1, nullptr);
   }
   for (const auto& mission : taken) mission->PassMissionState = 1;
@@ -106,7 +104,7 @@ void NetLocalSvr::Proc_ReqRewardPassMission(const Ids& missions, const Done& don
 
 void NetLocalSvr::Proc_ReqRewardPass(int32_t passid, int32_t normalEnd, int32_t specialEnd,
                                      const Done& done) {
-  const auto held = firstOf(Account().UserData->PassSetDataList, &PassSetData::PassID, passid);
+  const auto held = firstOf(account().UserData->PassSetDataList, &PassSetData::PassID, passid);
   const auto pass = static_cast<ePassSystemType>(passid);
   if (!held) return done(1, nullptr);
   const auto normal = GameSupport::GetPassTrack(pass, false).UpTo(normalEnd);

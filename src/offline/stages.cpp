@@ -12,7 +12,6 @@
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
 constexpr int32_t kDaysOfRecord = 15;
 
 // The card of each slot with its entry in the book; slots without either count for nothing.
@@ -23,8 +22,8 @@ struct CardInSlot {
 std::array<CardInSlot, 3> CardsOf(const CharData& character) {
   std::array<CardInSlot, 3> slots;
   for (size_t i = 0; i < slots.size(); ++i) {
-    slots[i].card = Account().GetCardData(character.EquipCard[i]);
-    if (slots[i].card) slots[i].book = Account().GetCardBookData(slots[i].card->TableID);
+    slots[i].card = account().GetCardData(character.EquipCard[i]);
+    if (slots[i].card) slots[i].book = account().GetCardBookData(slots[i].card->TableID);
   }
   return slots;
 }
@@ -50,7 +49,7 @@ void OpenNextGame(UserData& user, int32_t played) {
 }
 
 void NoteRecord(int32_t stage, int64_t character, int32_t milliseconds) {
-  SharedList<TimeAttackClearData>& records = Account().TimeAttackClearList;
+  SharedList<TimeAttackClearData>& records = account().TimeAttackClearList;
   Shared<TimeAttackClearData> record = firstOf(records, &TimeAttackClearData::TableID, stage);
   if (record && milliseconds >= record->HighestScore) return;
   if (!record) records.push_back(record = std::make_shared<TimeAttackClearData>(stage));
@@ -61,8 +60,8 @@ void NoteRecord(int32_t stage, int64_t character, int32_t milliseconds) {
 
 // Lists the missions that were done for the first time.
 void NoteMissions(const GameTable::Stage::Param& stage, const std::array<bool, 3>& done) {
-  GameResultData& result = *Account().GameResultData;
-  SharedList<StageClearData>& cleared = Account().StageClearList;
+  GameResultData& result = *account().GameResultData;
+  SharedList<StageClearData>& cleared = account().StageClearList;
   Shared<StageClearData> record = firstOf(cleared, &StageClearData::TableID, stage.ID);
   if (!record) cleared.push_back(record = std::make_shared<StageClearData>(stage.ID));
   const std::array<int32_t, 3> missions{stage.Mission_00, stage.Mission_01, stage.Mission_02};
@@ -77,8 +76,8 @@ void NoteMissions(const GameTable::Stage::Param& stage, const std::array<bool, 3
 
 void NoteMonsters(const GameTable::Stage::Param& stage) {
   for (const int32_t id : {stage.Monster1, stage.Monster2, stage.Monster3, stage.Monster4, stage.Monster5})
-    if (id != -1 && !Account().GetMonsterBookData(id))
-      Account().MonsterBookList.push_back(std::make_shared<MonsterBookData>(id, 0));
+    if (id != -1 && !account().GetMonsterBookData(id))
+      account().MonsterBookList.push_back(std::make_shared<MonsterBookData>(id, 0));
 }
 
 }  // namespace
@@ -86,7 +85,7 @@ void NoteMonsters(const GameTable::Stage::Param& stage) {
 // --- Experience never leads beyond the highest level.
 
 void NetLocalSvr::AddUserExp(int32_t exp) {
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   const int32_t before = user.Level;
   user.Exp += std::min(exp, GameSupport::GetRemainAccountExpToMaxLevel(user.Exp));
   user.Level = GameSupport::GetAccountExpLevel(user.Exp);
@@ -106,7 +105,7 @@ void NetLocalSvr::AddCardExp(CardData& card, int32_t exp) {
   card.Level = GameSupport::GetCardExpLevel(card, card.Exp);
 }
 void NetLocalSvr::AddCardFavorExp(int32_t tableid, int32_t exp) {
-  const auto book = Account().GetCardBookData(tableid);
+  const auto book = account().GetCardBookData(tableid);
   if (!book) return;
   const int32_t before = book->FavorLevel;
   book->FavorExp += std::min(exp, GameSupport::GetRemainCardFavorToMaxLevel(*book));
@@ -118,21 +117,21 @@ void NetLocalSvr::AddCardFavorExp(int32_t tableid, int32_t exp) {
 // --- Stages
 
 void NetLocalSvr::Proc_ReqStageStart(int32_t stageid, int64_t charuid, const Done& done) {
-  Account().SeleteCharUID = charuid;
+  account().SeleteCharUID = charuid;
   const auto* stage = Rows().FindStage(stageid);
-  UserData& user = *Account().UserData;
-  if (!stage || !Account().GetCharData(charuid) || !user.IsGoods(eGOODSTYPE::AP, stage->Ticket))
+  UserData& user = *account().UserData;
+  if (!stage || !account().GetCharData(charuid) || !user.IsGoods(eGOODSTYPE::AP, stage->Ticket))
     return done(1, nullptr);
   user.SubGoods(eGOODSTYPE::AP, stage->Ticket);
-  Account().StageClearID = -1;
-  Account().bStageFailure = false;
+  account().StageClearID = -1;
+  account().bStageFailure = false;
   Save(done);
 }
 
 void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t clearTime, int32_t goldCnt,
                                    int32_t box1, bool mission1, bool mission2, bool mission3,
                                    const Done& done) {
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   account.StageClearID = stageid;
   account.bStageFailure = false;
   const auto character = account.GetCharData(charuid);
@@ -213,7 +212,7 @@ void NetLocalSvr::MailRankRewards(int32_t before, int32_t after) {
 }
 
 void NetLocalSvr::Proc_ReqStageEndFail(int32_t /*clearTime*/, const Done& done) {
-  Account().bStageFailure = true;
+  account().bStageFailure = true;
   Save(done);
 }
 
@@ -223,10 +222,10 @@ void NetLocalSvr::Proc_ReqTimeAtkRankingList(const Done& done) { SaveAndReload(d
 void NetLocalSvr::Proc_ReqTimeAtkRankerDetail(const Done& done) { SaveAndReload(done); }
 
 bool NetLocalSvr::AddTimeAttackRankUser(int32_t tableid, int32_t score, int64_t charuid) {
-  const auto ranking = Account().GetTimeAttackRankData(tableid);
-  const auto character = Account().GetCharData(charuid);
+  const auto ranking = account().GetTimeAttackRankData(tableid);
+  const auto character = account().GetCharData(charuid);
   if (!ranking || !character) return false;
-  const UserData& user = *Account().UserData;
+  const UserData& user = *account().UserData;
   const auto entry = std::make_shared<TimeAttackRankUserData>();
   entry->Rank = static_cast<int32_t>(ranking->RankUserList.size()) + 1;
   entry->HighestScore = score;
@@ -234,8 +233,8 @@ bool NetLocalSvr::AddTimeAttackRankUser(int32_t tableid, int32_t score, int64_t 
   entry->UserMark = user.UserMarkID;
   entry->UserRank = user.Level;
   entry->CharData = character;
-  entry->WeaponData = Account().GetWeaponData(character->EquipWeaponUID);
-  for (const int64_t card : character->EquipCard) entry->CardList.push_back(Account().GetCardData(card));
+  entry->WeaponData = account().GetWeaponData(character->EquipWeaponUID);
+  for (const int64_t card : character->EquipCard) entry->CardList.push_back(account().GetCardData(card));
   ranking->RankUserList.push_back(entry);
   return true;
 }

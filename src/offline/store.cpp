@@ -9,8 +9,6 @@
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 bool CanBuyPass(int32_t storeId) {
   const auto* pass = Rows().FindPassSet(
       [storeId](const GameTable::PassSet::Param& row) { return row.PassStoreID == storeId; });
@@ -22,9 +20,9 @@ bool CanBuyPass(int32_t storeId) {
 bool CanBeGiven(const GameTable::Store::Param& offer) {
   using enum eREWARDTYPE;
   switch (static_cast<eREWARDTYPE>(offer.ProductType)) {
-    case CHAR: return !Account().GetCharDataByTableID(offer.ProductIndex);
-    case COSTUME: return !Account().HasCostume(offer.ProductIndex);
-    case USERMARK: return !Account().IsUserMark(offer.ProductIndex);
+    case CHAR: return !account().GetCharDataByTableID(offer.ProductIndex);
+    case COSTUME: return !account().HasCostume(offer.ProductIndex);
+    case USERMARK: return !account().IsUserMark(offer.ProductIndex);
     case PASS: return CanBuyPass(offer.ID);
     case GACHA:
     case GOODS:
@@ -38,12 +36,12 @@ bool CanBeGiven(const GameTable::Store::Param& offer) {
 }
 
 bool IsAffordable(const GameTable::Store::Param& offer, int32_t count) {
-  const UserData& user = *Account().UserData;
+  const UserData& user = *account().UserData;
   const int64_t price = GameSupport::GetStorePrice(offer, count);
   if (!user.IsGoods(eGOODSTYPE::DESIREPOINT, int64_t{offer.NeedDesirePoint} * count)) return false;
   switch (static_cast<eREWARDTYPE>(offer.PurchaseType)) {
     case eREWARDTYPE::GOODS: return user.IsGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex), price);
-    case eREWARDTYPE::ITEM: return Account().GetItemIDCount(offer.PurchaseIndex) >= price;
+    case eREWARDTYPE::ITEM: return account().GetItemIDCount(offer.PurchaseIndex) >= price;
     default: return true;
   }
 }
@@ -55,24 +53,24 @@ void NetLocalSvr::Proc_Purchase(int32_t storeid, bool bfree, int32_t count, cons
   if (!offer || count < 1 || !CanBeGiven(*offer) || !GameSupport::IsStoreLeft(*offer, count))
     return done(1, nullptr);
   if (!bfree && !IsAffordable(*offer, count)) return done(1, nullptr);
-  Account().RewardList.clear();
+  account().RewardList.clear();
   for (int32_t i = 0; i < count; ++i) GrantPurchase(*offer);
   if (offer->ProductType == toNumber(eREWARDTYPE::GACHA))
     SetClearMission(eMISSIONTYPE::WM_Con_GachaGetItem, offer->ProductValue * count);
   if (!bfree) PayPurchase(*offer, count);
-  const auto wished = static_cast<int32_t>(Account().UserData->GetGoods(eGOODSTYPE::DESIREPOINT));
+  const auto wished = static_cast<int32_t>(account().UserData->GetGoods(eGOODSTYPE::DESIREPOINT));
   const int32_t room = std::max(CurrentGameConfig().LimitMaxDP - wished, 0);
-  Account().RewardGachaDesirePoint = std::min(GameSupport::GetDesirePoints(*offer, count), room);
-  Account().UserData->AddGoods(eGOODSTYPE::DESIREPOINT, Account().RewardGachaDesirePoint);
-  StoreData& record = firstOrNew(Account().StoreList, &StoreData::TableID, storeid);
+  account().RewardGachaDesirePoint = std::min(GameSupport::GetDesirePoints(*offer, count), room);
+  account().UserData->AddGoods(eGOODSTYPE::DESIREPOINT, account().RewardGachaDesirePoint);
+  StoreData& record = firstOrNew(account().StoreList, &StoreData::TableID, storeid);
   record.TableID = storeid;
-  const auto sale = firstOf(Account().ServerData->StoreSaleList, &StoreSaleData::TableID, storeid);
+  const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, storeid);
   GameSupport::CountPurchase(record, sale.get(), count, GameSupport::GetServerClock());
   Save(done);
 }
 
 void NetLocalSvr::GrantPurchase(const GameTable::Store::Param& offer) {
-  Rewards& rewards = Account().RewardList;
+  Rewards& rewards = account().RewardList;
   const auto product = static_cast<eREWARDTYPE>(offer.ProductType);
   if (product == eREWARDTYPE::GACHA) {
     int32_t left = offer.ProductValue;
@@ -86,27 +84,27 @@ void NetLocalSvr::GrantPurchase(const GameTable::Store::Param& offer) {
     }
     Purchase_Random(offer.ProductIndex, left, rewards, false);
     const bool givesPoints = offer.BonusGoodsType == toNumber(eGOODSTYPE::SUPPORTERPOINT);
-    Account().RewardGachaSupporterPoint = givesPoints ? offer.BonusGoodsValue : 0;
+    account().RewardGachaSupporterPoint = givesPoints ? offer.BonusGoodsValue : 0;
     return;
   }
   if (product == eREWARDTYPE::PACKAGE) {
     Purchase_Package(offer.ProductIndex, rewards);
     return;
   }
-  if (product == eREWARDTYPE::PASS) return Account().ApplyItemWithStoreID(offer.ID);
+  if (product == eREWARDTYPE::PASS) return account().ApplyItemWithStoreID(offer.ID);
   const int64_t uid = Grant(offer.ProductType, offer.ProductIndex, offer.ProductValue);
   if (product == eREWARDTYPE::GOODS && offer.ProductIndex == toNumber(eGOODSTYPE::CASH))
-    Account().UserData->HardCash += offer.ProductValue;
+    account().UserData->HardCash += offer.ProductValue;
   rewards.push_back(std::make_shared<RewardData>(uid, offer.ProductType, offer.ProductIndex,
                                                  offer.ProductValue, false, false, false));
 }
 
 void NetLocalSvr::PayPurchase(const GameTable::Store::Param& offer, int32_t count) {
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   const int64_t price = GameSupport::GetStorePrice(offer, count);
   if (offer.PurchaseType == toNumber(eREWARDTYPE::GOODS))
     user.SubGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex), price);
-  const auto stack = Account().GetItemData(offer.PurchaseIndex);
+  const auto stack = account().GetItemData(offer.PurchaseIndex);
   if (offer.PurchaseType == toNumber(eREWARDTYPE::ITEM) && stack)
     DelItem(stack->ItemUID, static_cast<int32_t>(price));
   user.SubGoods(eGOODSTYPE::DESIREPOINT, int64_t{offer.NeedDesirePoint} * count);
@@ -117,7 +115,7 @@ void NetLocalSvr::PayPurchase(const GameTable::Store::Param& offer, int32_t coun
 void NetLocalSvr::Proc_RoomPurchase(int32_t storeroomtid, const Done& done) {
   const auto* offer = Rows().FindStoreRoom(storeroomtid);
   if (!offer) return done(1, nullptr);
-  UserData& user = *Account().UserData;
+  UserData& user = *account().UserData;
   const auto paidWith = static_cast<eGOODSTYPE>(offer->PurchaseType);
   if (!user.IsGoods(paidWith, offer->PurchaseValue) ||
       !user.IsGoods(eGOODSTYPE::ROOMPOINT, offer->NeedRoomPoint))
@@ -144,9 +142,9 @@ void NetLocalSvr::Proc_ReqBookNewConfirm(int32_t type, int32_t tableid, const Do
     Save(done);
   };
   switch (static_cast<eBookGroup>(type)) {
-    case eBookGroup::Weapon: return seen(Account().GetWeaponBookData(tableid));
-    case eBookGroup::Supporter: return seen(Account().GetCardBookData(tableid));
-    case eBookGroup::Monster: return seen(Account().GetMonsterBookData(tableid));
+    case eBookGroup::Weapon: return seen(account().GetWeaponBookData(tableid));
+    case eBookGroup::Supporter: return seen(account().GetCardBookData(tableid));
+    case eBookGroup::Monster: return seen(account().GetMonsterBookData(tableid));
     default: return Save(done);
   }
 }

@@ -8,8 +8,6 @@
 
 namespace {
 
-GameInfo& Account() { return *GameInfo::Instance(); }
-
 // Appends an id that the tables know and that isn't there yet.
 int64_t AddId(std::vector<int32_t>& owned, int32_t id, bool isKnown) {
   if (!isKnown || std::find(owned.begin(), owned.end(), id) != owned.end()) return -1;
@@ -27,7 +25,7 @@ bool Remove(SharedList<Record>& list, Key Record::*key, int64_t uid) {
 }  // namespace
 
 int64_t NetLocalSvr::NewChar(int32_t tableid, int64_t uid) {
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   const auto* row = Rows().FindCharacter(tableid);
   if (!row || account.GetCharDataByTableID(tableid)) return -1;
 
@@ -57,7 +55,7 @@ int64_t NetLocalSvr::NewChar(int32_t tableid, int64_t uid) {
 }
 
 void NetLocalSvr::RemoveChar(int64_t uid) {
-  GameInfo& account = Account();
+  GameInfo& account = *GameInfo::Instance();
   const auto character = account.GetCharData(uid);
   if (!character) return;
   DelWeapon(character->EquipWeaponUID);
@@ -74,60 +72,60 @@ void NetLocalSvr::RemoveChar(int64_t uid) {
 
 int64_t NetLocalSvr::AddWeapon(int32_t tableid) {
   if (!Rows().FindWeapon(tableid)) return -1;
-  Account().WeaponList.push_back(std::make_shared<WeaponData>(testitemuid_, tableid));
-  if (!Account().GetWeaponBookData(tableid))
-    Account().WeaponBookList.push_back(std::make_shared<WeaponBookData>(tableid, 0));
+  account().WeaponList.push_back(std::make_shared<WeaponData>(testitemuid_, tableid));
+  if (!account().GetWeaponBookData(tableid))
+    account().WeaponBookList.push_back(std::make_shared<WeaponBookData>(tableid, 0));
   return testitemuid_++;
 }
 
 int64_t NetLocalSvr::AddGem(int32_t tableid) {
   const auto* row = Rows().FindGem(tableid);
   if (!row || !Rows().FindGemRandOpt(row->RandOptGroup)) return -1;
-  Account().GemList.push_back(std::make_shared<GemData>(testitemuid_, tableid));
+  account().GemList.push_back(std::make_shared<GemData>(testitemuid_, tableid));
   return testitemuid_++;
 }
 
 int64_t NetLocalSvr::AddCard(int32_t tableid) {
   if (!Rows().FindCard(tableid)) return -1;
-  Account().CardList.push_back(std::make_shared<CardData>(testitemuid_, tableid));
-  if (!Account().GetCardBookData(tableid))
-    Account().CardBookList.push_back(std::make_shared<CardBookData>(tableid, 0));
+  account().CardList.push_back(std::make_shared<CardData>(testitemuid_, tableid));
+  if (!account().GetCardBookData(tableid))
+    account().CardBookList.push_back(std::make_shared<CardBookData>(tableid, 0));
   return testitemuid_++;
 }
 
 int64_t NetLocalSvr::AddItem(int32_t tableid, int32_t count) {
   if (!Rows().FindItem(tableid)) return -1;
-  Shared<ItemData> stack = Account().GetItemData(tableid);
+  Shared<ItemData> stack = account().GetItemData(tableid);
   if (!stack) {
     stack = std::make_shared<ItemData>(testitemuid_++, tableid);
-    Account().ItemList.push_back(stack);
+    account().ItemList.push_back(stack);
   }
   stack->Count += count;
   return stack->ItemUID;
 }
 
 int64_t NetLocalSvr::AddCostume(int32_t tableid) {
-  if (Account().HasCostume(tableid)) return tableid;
-  return AddId(Account().CostumeList, tableid, Rows().FindCostume(tableid)) == 1 ? tableid : -1;
+  if (account().HasCostume(tableid)) return tableid;
+  return AddId(account().CostumeList, tableid, Rows().FindCostume(tableid)) == 1 ? tableid : -1;
 }
 
 int64_t NetLocalSvr::AddRoomTheme(int32_t tableid) {
   const auto* row = Rows().FindRoomTheme(tableid);
-  const int64_t added = AddId(Account().RoomThemaList, tableid, row);
+  const int64_t added = AddId(account().RoomThemaList, tableid, row);
   if (added == 1) AddRoomFunc(row->InitFunc);
   return added;
 }
 int64_t NetLocalSvr::AddRoomFigure(int32_t tableid) {
-  return AddId(Account().RoomFigureList, tableid, Rows().FindRoomFigure(tableid));
+  return AddId(account().RoomFigureList, tableid, Rows().FindRoomFigure(tableid));
 }
 int64_t NetLocalSvr::AddRoomFunc(int32_t tableid) {
-  return AddId(Account().RoomFuncList, tableid, Rows().FindRoomFunc(tableid));
+  return AddId(account().RoomFuncList, tableid, Rows().FindRoomFunc(tableid));
 }
 int64_t NetLocalSvr::AddRoomAction(int32_t tableid) {
-  return AddId(Account().RoomActionList, tableid, Rows().FindRoomAction(tableid));
+  return AddId(account().RoomActionList, tableid, Rows().FindRoomAction(tableid));
 }
 int64_t NetLocalSvr::AddUserMark(int32_t tableid) {
-  return AddId(Account().UserMarkList, tableid, Rows().FindUserMark(tableid));
+  return AddId(account().UserMarkList, tableid, Rows().FindUserMark(tableid));
 }
 
 void NetLocalSvr::AddSkill(CharData& chardata, int32_t skillid, int32_t level) {
@@ -146,24 +144,24 @@ int64_t NetLocalSvr::AddMail(eMailType type, const std::string& typeValue, int32
   mail->ProductIndex = static_cast<uint32_t>(productIndex);
   mail->ProductValue = static_cast<uint32_t>(productValue);
   mail->RemainTime = GameSupport::GetCurrentServerTime().addDays(random::inclusive(1, kMostDays));
-  Account().MailList.push_back(mail);
-  ++Account().MailTotalCount;
+  account().MailList.push_back(mail);
+  ++account().MailTotalCount;
   return testitemuid_++;
 }
 
 bool NetLocalSvr::DelItem(int64_t uid, int32_t count) {
-  const auto stack = Account().GetItemData(uid);
+  const auto stack = account().GetItemData(uid);
   if (!stack) return false;
   stack->Count -= count;
-  if (stack->Count < 1) Remove(Account().ItemList, &ItemData::ItemUID, uid);
+  if (stack->Count < 1) Remove(account().ItemList, &ItemData::ItemUID, uid);
   return true;
 }
-bool NetLocalSvr::DelWeapon(int64_t uid) { return Remove(Account().WeaponList, &WeaponData::WeaponUID, uid); }
-bool NetLocalSvr::DelGem(int64_t uid) { return Remove(Account().GemList, &GemData::GemUID, uid); }
-bool NetLocalSvr::DelCard(int64_t uid) { return Remove(Account().CardList, &CardData::CardUID, uid); }
+bool NetLocalSvr::DelWeapon(int64_t uid) { return Remove(account().WeaponList, &WeaponData::WeaponUID, uid); }
+bool NetLocalSvr::DelGem(int64_t uid) { return Remove(account().GemList, &GemData::GemUID, uid); }
+bool NetLocalSvr::DelCard(int64_t uid) { return Remove(account().CardList, &CardData::CardUID, uid); }
 
 bool NetLocalSvr::SetGemOpt(int64_t gemuid, int32_t slot) {
-  const auto gem = Account().GetGemData(gemuid);
+  const auto gem = account().GetGemData(gemuid);
   if (!gem || !gem->TableData) return false;
   const auto options = Rows().GemRandOpts.findAll(
       [group = gem->TableData->RandOptGroup](const auto& row) { return row.GroupID == group; });
@@ -184,7 +182,7 @@ bool NetLocalSvr::SetGemOpt(int64_t gemuid, int32_t slot) {
 
 void NetLocalSvr::SetClearMission(eMISSIONTYPE type, int32_t times) {
   CountPassMissions(type, times);
-  WeekMissionData& week = *Account().WeekMissionData;
+  WeekMissionData& week = *account().WeekMissionData;
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
   if (type == eMISSIONTYPE::NONE_ || week.fWeekMissionSetID == 0 || !set) return;
   const auto missions = GameSupport::GetWeeklyMissions(*set);

@@ -3,8 +3,6 @@
 #include "offline/NetLocalSvr.h"
 #include "rules/arena_teams.h"
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 // A floor that was won counts in the account when its fight has told so, but is kept before.
 void NetLocalSvr::PersistTower(Saved& saved) {
   account().TowercharList.resize(GameSupport::kArenaTeamSize);

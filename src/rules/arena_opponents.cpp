@@ -4,6 +4,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "engine/math/random.h"
+#include "rules/arena_power.h"
 #include "rules/growth.h"
 #include "state/GameInfo.h"
 
@@ -205,6 +206,30 @@ void LearnOpponentPassives(CharData& character) {
   const int32_t level = toInt(perLevel * static_cast<float>(character.Level)) + 1;
   for (const int32_t id : CreateArenaOpponentCharPassiveSkillList(character.TableID))
     character.PassvieList.push_back(std::make_shared<PassiveData>(id, level));
+}
+
+void GetArenaEnemyRandomTeam(const PktInfoArenaSearchEnemyAck& found) {
+  constexpr uint64_t kFirstPlayer = 10000;  // opponents below are the computer's
+  const PktInfoArenaUserSimple& opponent = found.enemyInfo_.userInfo_;
+  if (opponent.uuid_ >= kFirstPlayer) return TeachOpponents();
+
+  const auto* grade = Rows().FindArenaGrade(account().UserBattleData->Now_GradeId);
+  const GameClientTable* table = account().GameClientTable.get();
+  const auto* kind = grade && table ? table->FindNPCCharRnd([&](const ComputerOpponent& row) {
+    return row.Grade == grade->Grade && row.Tier == grade->Tier;
+  })
+                                    : nullptr;
+  if (!kind) return;
+  Shared<TeamData>& team = account().MatchTeam;
+  team = CreateComputerTeam(*kind);
+  team->UUID = static_cast<int64_t>(opponent.uuid_);
+  team->Rank = opponent.rank_;
+  team->TeamPower = GetArenaEnemyTeamPower();
+}
+
+void TeachOpponents() {
+  for (const Shared<TeamCharData>& member : account().MatchTeam->charlist)
+    if (member && member->CharData) LearnOpponentPassives(*member->CharData);
 }
 
 }  // namespace GameSupport

@@ -13,6 +13,8 @@
 #include "assets/tables/game_client_table.h"
 #include "state/records/teams.h"
 
+struct PktInfoArenaSearchEnemyAck;
+
 namespace GameSupport {
 
 using ComputerOpponent = GameClientTable::NPCCharRnd::Param;
@@ -32,5 +34,10 @@ SharedList<BadgeData> CreateArenaDummyBadgeList(const ComputerOpponent& npcRnd);
 // --- Players as opponents have these too
 std::vector<int32_t> CreateArenaOpponentCharPassiveSkillList(int32_t charTableId);
 void LearnOpponentPassives(CharData& character);  // at a level that follows the character's
+
+// The account's opponent, MatchTeam. It was filled from the server's answer; players learn the passives of
+// opponents, and instead of somebody who is none the client makes up a whole team.
+void GetArenaEnemyRandomTeam(const PktInfoArenaSearchEnemyAck& found);
+void TeachOpponents();
 
 }  // namespace GameSupport

@@ -12,8 +12,6 @@
 namespace GameSupport {
 namespace {
 
-const GameInfo& account() { return *GameInfo::Instance(); }
-
 // The larger ones come first. Worked out once for each thing, not in every comparison.
 struct Ranked {
   int64_t uid = 0;

@@ -11,8 +11,6 @@ namespace {
 
 constexpr int32_t kPositions = 5, kAnyType = 99;
 
-GameInfo& account() { return *GameInfo::Instance(); }
-
 bool isBest(const CardData& card) {
   return card.TableData && card.TableData->Grade == toNumber(eGRADE::GRADE_UR);
 }

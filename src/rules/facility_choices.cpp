@@ -10,8 +10,6 @@
 
 namespace {
 
-GameInfo& account() { return *GameInfo::Instance(); }
-
 template <class Data, class Condition>
 SharedList<Data> theBestOf(const SharedList<Data>& things, Condition isOffered) {
   SharedList<Data> offered;

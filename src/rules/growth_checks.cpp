@@ -139,6 +139,16 @@ bool GrowthChecks::CanEnchant(int32_t group, int32_t level) {
   return known->second = !needed.empty() && std::all_of(needed.begin(), needed.end(), isHeld);
 }
 
+void CheckAllRedDotCard() {
+  GrowthChecks checks;
+  for (const Shared<CardData>& card : account().CardList) card->RedDot = checks.CanGrow(*card);
+}
+
+void CheckAllRedDotWeapon() {
+  GrowthChecks checks;
+  for (const Shared<WeaponData>& weapon : account().WeaponList) weapon->RedDot = checks.CanGrow(*weapon);
+}
+
 bool IsEquipAndUsingCardData(int64_t uid) {
   const GameInfo& store = *GameInfo::Instance();
   if (store.GetEquiCardFacilityData(uid)) return true;

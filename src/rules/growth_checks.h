@@ -70,4 +70,8 @@ inline bool IsPossibleEnchant(int32_t EnchatnGroupID, int32_t CurLevel) {
   return GrowthChecks().CanEnchant(EnchatnGroupID, CurLevel);
 }
 
+// Red dots: whether each card and weapon can grow now, noted in its record.
+void CheckAllRedDotCard();
+void CheckAllRedDotWeapon();
+
 }  // namespace GameSupport

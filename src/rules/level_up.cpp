@@ -10,8 +10,6 @@
 
 namespace GameSupport {
 
-static const GameInfo& account() { return *GameInfo::Instance(); }
-
 static int64_t uidOf(const WeaponData& weapon) { return weapon.WeaponUID; }
 static int64_t uidOf(const CardData& card) { return card.CardUID; }
 static int64_t uidOf(const GemData& gem) { return gem.GemUID; }

@@ -47,13 +47,4 @@ float GetDropPersent(int32_t randomGroupID, int32_t productType, int32_t product
   return 100 * share;
 }
 
-bool IsOnBitIdx(uint32_t targetVal, int32_t flagIdx) {
-  return (targetVal >> (static_cast<uint32_t>(flagIdx) % 32) & 1) != 0;
-}
-
-void DoOnOffBitIdx(uint32_t& targetVal, int32_t flagIdx, bool on) {
-  const uint32_t bit = 1u << (static_cast<uint32_t>(flagIdx) % 32);
-  targetVal = on ? targetVal | bit : targetVal & ~bit;
-}
-
 }  // namespace GameSupport

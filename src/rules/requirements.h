@@ -1,10 +1,11 @@
 #pragma once
-// What a step of growth or trade asks for, the chances of drawn rewards, and flags kept as bits.
+// What a step of growth or trade asks for, and the chances of drawn rewards.
 
 #include <cstdint>
 #include <vector>
 
 #include "assets/tables/game_table.h"
+#include "core/util/flag_bits.h"
 
 namespace GameSupport {
 
@@ -32,9 +33,5 @@ bool IsItemReqList(const GameTable::ItemReqList::Param* reqdata);
 
 // The chance in percent that a draw from the group gives this product.
 float GetDropPersent(int32_t randomGroupID, int32_t productType, int32_t productIndex);
-
-// Bits are counted from the lowest; 32 is the first one again.
-bool IsOnBitIdx(uint32_t targetVal, int32_t flagIdx);
-void DoOnOffBitIdx(uint32_t& targetVal, int32_t flagIdx, bool on);
 
 }  // namespace GameSupport

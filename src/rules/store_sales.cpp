@@ -7,8 +7,6 @@
 namespace GameSupport {
 namespace {
 
-const GameInfo& account() { return *GameInfo::Instance(); }
-
 Shared<StoreSaleData> saleOf(int32_t storeId) {
   return firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, storeId);
 }

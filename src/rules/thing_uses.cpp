@@ -3,8 +3,6 @@
 #include "rules/growth_checks.h"
 #include "state/GameInfo.h"
 
-static const GameInfo& account() { return *GameInfo::Instance(); }
-
 namespace GameSupport {
 
 ThingUse UseOf(const WeaponData& weapon) {

@@ -1,14 +1,8 @@
 #include "state/GameInfoArena.h"
 
 #include "core/device/BannerManager.h"
-#include "rules/arena_opponents.h"
-#include "rules/arena_power.h"
 #include "state/GameInfo.h"
 #include "state/KeyIndex.h"
-
-namespace {
-constexpr uint64_t kFirstPlayer = 10000;  // opponents below are the computer's
-}
 
 void GameInfoArena::SetPktInfoUserReflashData(const PktInfoUserReflash& tables) {
   ServerData->SetPktData(tables);
@@ -76,29 +70,6 @@ void GameInfoArena::SortUnexpectedPackages() {
                               const Shared<UnexpectedPackageData>& b) { return a->EndTime < b->EndTime; };
   for (auto& [type, packages] : UnexpectedPackageDataDict)
     std::stable_sort(packages.begin(), packages.end(), endsEarlier);
-}
-
-// --- The opponent
-
-void GameInfoArena::GetArenaEnemyRandomTeam(const PktInfoArenaSearchEnemyAck& found) {
-  const PktInfoArenaUserSimple& opponent = found.enemyInfo_.userInfo_;
-  if (opponent.uuid_ >= kFirstPlayer) return TeachOpponents();
-
-  const auto* grade = Rows().FindArenaGrade(UserBattleData->Now_GradeId);
-  const auto* kind = grade && GameClientTable ? GameClientTable->FindNPCCharRnd([&](const auto& row) {
-    return row.Grade == grade->Grade && row.Tier == grade->Tier;
-  })
-                                              : nullptr;
-  if (!kind) return;
-  MatchTeam = GameSupport::CreateComputerTeam(*kind);
-  MatchTeam->UUID = static_cast<int64_t>(opponent.uuid_);
-  MatchTeam->Rank = opponent.rank_;
-  MatchTeam->TeamPower = GameSupport::GetArenaEnemyTeamPower();
-}
-
-void GameInfoArena::TeachOpponents() {
-  for (const Shared<TeamCharData>& member : MatchTeam->charlist)
-    if (member && member->CharData) GameSupport::LearnOpponentPassives(*member->CharData);
 }
 
 // --- Missions of cards

@@ -20,10 +20,6 @@ class GameInfoArena : public GameInfoMarkers {
   void SetPktUserRotaionGacha(const PktInfoComTimeAndTID& gachas);
   void SetPktInfoUnexpectedPackage(const PktInfoUnexpectedPackage& packages);
 
-  // --- The opponent, MatchTeam. It was filled from the server's answer; players learn the passives of
-  // opponents, and instead of somebody who is none the client makes up a whole team.
-  void GetArenaEnemyRandomTeam(const PktInfoArenaSearchEnemyAck& found);
-
   // --- Places from which cards are sent on missions
   void SetPktDispatch(const PktInfoDispatch& dispatches);     // those that are held are refilled
   void SetPktDispatch(const PktInfoContentsSlotPos& cards_);  // sent out
@@ -51,8 +47,6 @@ class GameInfoArena : public GameInfoMarkers {
   std::vector<uint64_t> GetListTradeMaterialUID() const;
 
  protected:
-  void TeachOpponents();  // the members of MatchTeam
-
   // Refills a package that is held, and says whether it was; else adds it, as a new one when it is.
   bool PutUnexpectedPackage(const PktInfoUnexpectedPackage::Piece& package, bool isNew);
   void SortUnexpectedPackages();  // the earliest end first

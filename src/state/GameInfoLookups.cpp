@@ -1,5 +1,6 @@
 #include "state/GameInfoLookups.h"
 
+#include "engine/time/clock.h"
 #include "state/GameInfo.h"
 #include "state/KeyIndex.h"
 #include "state/times.h"
@@ -256,4 +257,20 @@ SharedList<UnexpectedPackageData> GameInfoLookups::GetUnexpectedPackageFirstByTy
   }
   std::stable_sort(offers.begin(), offers.end(), endsEarlier);
   return offers;
+}
+
+// --- Tutorials and the network
+
+bool GameInfoLookups::IsTutorial() const {
+  constexpr int32_t kEndOfTutorial = 11;
+  return AppMgr::Instance()->config().Tutorial && UserData->GetTutorialState() != kEndOfTutorial;
+}
+uint32_t GameInfoLookups::TutorialStep() const {
+  return IsTutorial() ? static_cast<uint32_t>(UserData->TutorialNum) : 0;
+}
+
+DateTime GameInfoLookups::GetNetworkTime() {
+  // A clock that was set by hand is the time.
+  const DateTime utc = clock::isManual() ? DateTime() : TimeServer.now();
+  return utc.isNone() ? GameSupport::GetCurrentServerTime() : GameSupport::GetLocalTimeByUTC0(utc);
 }

@@ -68,6 +68,13 @@ class GameInfoLookups : public GameInfoState {
   const ::GameTable::Character::Param* GetCharacterData(int32_t tableId) const;
   const ::GameClientTable::Monster::Param* GetMonsterData(int32_t tableId) const;
 
+  // --- Tutorials and the network
+  bool IsTutorial() const;        // not finished yet; never in a build without one
+  uint32_t TutorialStep() const;  // that requests name to the server; 0 after the tutorial
+  bool IsConnect() const { return IsConnected; }
+  // Now in the local frame, from a time server, which no player can set; else GetCurrentServerTime().
+  DateTime GetNetworkTime();
+
   // --- Rooms. They are edited in UseRoomThemeData and UseRoomThemeFigureList, a copy that can be dropped.
   SharedList<RoomThemeFigureSlotData> GetFigureListRoomThemeInSlotData(int32_t slotnum) const;
   bool IsPlacementFigureInRoomTheme(int32_t slotNum, int32_t tableId) const;

@@ -4,7 +4,6 @@
 #include "core/CurrentGameConfig.h"
 #include "core/enums/campaigns.h"
 #include "engine/store/settings.h"
-#include "rules/growth_checks.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -126,16 +125,6 @@ NEW_MARKS_OPERATIONS(Gem)
 NEW_MARKS_OPERATIONS(Item)
 NEW_MARKS_OPERATIONS(Badge)
 NEW_MARKS_OPERATIONS(Icon)
-
-void GameInfoMarkers::CheckAllRedDotCard() {
-  GameSupport::GrowthChecks checks;
-  for (const Shared<CardData>& card : CardList) card->RedDot = checks.CanGrow(*card);
-}
-
-void GameInfoMarkers::CheckAllRedDotWeapon() {
-  GameSupport::GrowthChecks checks;
-  for (const Shared<WeaponData>& weapon : WeaponList) weapon->RedDot = checks.CanGrow(*weapon);
-}
 
 bool GameInfoMarkers::IsNewYouTubeLink() const {
   if (AppMgr::Instance()->config().m_ServiceType != Config::eServiceType::Global) return false;

@@ -24,10 +24,6 @@ class GameInfoMarkers : public GameInfoLookups {
   NEW_MARKS(Badge, int64_t)
   NEW_MARKS(Icon, int32_t)  // by table id; records have no flag for it
 
-  // Whether each card and weapon can grow now.
-  void CheckAllRedDotCard();
-  void CheckAllRedDotWeapon();
-
   bool IsNewYouTubeLink() const;  // the banner's video wasn't opened yet
   bool IsNewUser() const;         // the welcome event of the account runs
   bool IsComebackUser() const;    // the event for those who return runs

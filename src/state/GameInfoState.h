@@ -16,6 +16,7 @@
 #include "assets/tables/game_client_table.h"
 #include "assets/tables/game_table.h"
 #include "core/Singleton.h"
+#include "engine/kit/time_server.h"
 #include "net/records/figure_room.h"
 #include "state/IdList.h"
 #include "state/records/places.h"
@@ -29,6 +30,9 @@
 struct BattleConfig;
 struct GameConfig;
 class GameInfo;
+struct PktInfoArenaGameStartAck;
+struct PktInfoStageGameResultAck;
+struct PktInfoStageGameStartAck;
 
 // For whoever looks up rows: the game's table, an empty one until it was read.
 const GameTable& Rows();
@@ -49,7 +53,9 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   std::shared_ptr<const ::GameTable> GameTable;
   std::shared_ptr<const ::GameClientTable> GameClientTable;
 
-  bool netFlag = false;  // the game server answers; without it the device itself does
+  bool netFlag = false;      // the game server answers; without it the device itself does
+  bool IsConnected = false;  // to the active server
+  engine::TimeServer TimeServer;
 
   // --- The account
   Shared<::ServerData> ServerData = NewRecord<::ServerData>();
@@ -140,6 +146,11 @@ class GameInfoState : public FMonoSingleton<GameInfo> {
   std::vector<int64_t> TowercharList;
   SharedList<TeamData> TowerFriendTeamData;
   Shared<::ArenaTowerFriendContainer> ArenaTowerFriendContainer = NewRecord<::ArenaTowerFriendContainer>();
+
+  // --- The last answers to its start and its end
+  std::shared_ptr<const PktInfoStageGameStartAck> PktStageGameStart;
+  std::shared_ptr<const PktInfoStageGameResultAck> PktStageGameStartResult;
+  std::shared_ptr<const PktInfoArenaGameStartAck> PktArenaGameStart;
 
   // --- Results of the last one
   int32_t StageClearID = -1;

@@ -8,10 +8,10 @@
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
 #include "engine/store/settings_file.h"
-#include "lobby/shell/GameScreens.h"
 #include "net/rmi/NETStatic.h"
 #include "screens/MessagePopup.h"
 #include "screens/UICinematicPopup.h"
+#include "screens/title_hooks.h"
 #include "state/analytics.h"
 #include "title/title_texts.h"
 
@@ -52,8 +52,8 @@ void TitleUIManager::onStarted() {
   screen::keepAwake(true);
 
   AssetBundleMgr::IsUpdateSystemBundle = {this, [this] { return IsUpdateSystemBundle; }};
-  GameScreens::ToTouchToStart = {this, &TitleUIManager::OnMsg_Exit};
-  GameScreens::ShowDisableCreateNewUser = {this, [this] { ShowDisableCreateNewUserPopup(true); }};
+  ToTouchToStart = {this, &TitleUIManager::OnMsg_Exit};
+  ShowDisableCreateNewUser = {this, [this] { ShowDisableCreateNewUserPopup(true); }};
   UICinematicPopup::PlayTitleClick = {this, [this] { PlaySound(0); }};
   bundles->PreLoad({this, [this] { restart("sequence", BeforehandAssetBundles()); }});
 }

@@ -8,6 +8,7 @@
 #include "core/platform/Platforms.h"
 #include "core/scene_switch.h"
 #include "engine/store/settings.h"
+#include "requests/NetSession.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
 #include "title/TitleUIManager.h"
@@ -180,8 +181,8 @@ void UITitlePanel::ShowConnected(const char* screen) {
     if (result == 0 && manager()) manager()->ShowUI(screen, true);
   });
   if (TitleUIManager::IsConnected()) return showIt(0, nullptr);
-  GameInfo::Instance()->DoInitGame(AppMgr::Instance()->config().m_Network);
-  GameInfo::Instance()->SvrConnect_Login(false, showIt);
+  NetSession::Instance()->DoInitGame(AppMgr::Instance()->config().m_Network);
+  NetSession::Instance()->SvrConnect_Login(false, showIt);
 }
 
 void UITitlePanel::OnClick_RePatchBtn() {

@@ -5,6 +5,8 @@
 #include "core/Screens.h"
 #include "net/rmi/NETStatic.h"
 #include "offline/NetLocalSvr.h"
+#include "requests/NetSession.h"
+#include "requests/stages.h"
 #include "rules/tutorial.h"
 #include "screens/MessagePopup.h"
 #include "screens/UILoadingPopup.h"
@@ -19,20 +21,19 @@ void TitleUIManager::OnClick_Start() {
   if (std::exchange(bloadingscene, true)) return;
   FLocalizeString::Instance()->InitLocalize(FLocalizeString::Language());
   PlaySound(0);
-  if (AppMgr::Instance()->DisableCreateNewUser && !GameInfo::IsAccount())
+  if (AppMgr::Instance()->DisableCreateNewUser && !NetSession::IsAccount())
     return ShowDisableCreateNewUserPopup(false);
 
   LocalPushNotificationManager::Instance()->RemoveAllNotification();
   LocalPushNotificationManager::Instance()->SetPlatformFCMSubscribe();
   titlepanel_->HideTouchToStart();
   titlepanel_->ShowLoading();
-  GameInfo& account = *GameInfo::Instance();
   const OnReceiveCallBack answer(this, &TitleUIManager::OnNetLogin);
   if (IsConnected()) {
-    account.Send_ReqLogin(answer);
+    NetSession::Instance()->Send_ReqLogin(answer);
   } else {
-    account.DoInitGame(AppMgr::Instance()->config().m_Network);
-    account.SvrConnect_Login(true, answer);
+    NetSession::Instance()->DoInitGame(AppMgr::Instance()->config().m_Network);
+    NetSession::Instance()->SvrConnect_Login(true, answer);
   }
 }
 
@@ -75,7 +76,7 @@ void TitleUIManager::AskForOtherStore(int32_t text, const Callback<void()>& onNo
 
 void TitleUIManager::ShowDisableCreateNewUserPopup(bool isConnect) {
   AskForOtherStore(title_texts::kNoNewAccounts,
-                   isConnect ? Callback<void()>(GameInfo::Instance(), &GameInfo::OnMsg_TitleReset)
+                   isConnect ? Callback<void()>(NetSession::Instance(), &NetSession::OnMsg_TitleReset)
                              : Callback<void()>(this, &TitleUIManager::OnMsg_Exit));
 }
 
@@ -110,10 +111,10 @@ void TitleUIManager::OnNetLogin_SERVER_RELOCATE() {
   titlepanel_->ShowLoadingBar();
   if (account.CharList.empty()) {
     account.CharSelete = true;
-    account.SvrConnect_TitleToLobby({this, &TitleUIManager::OnNetTitleToLobby});
+    NetSession::Instance()->SvrConnect_TitleToLobby({this, &TitleUIManager::OnNetTitleToLobby});
   } else if (GameSupport::IsInGameTutorial()) {
-    account.Send_ReqStageStart(tutorialStage(), account.UserData->MainCharUID, 0, false, false,
-                               {this, &TitleUIManager::OnNetStageStart});
+    Send_ReqStageStart(tutorialStage(), account.UserData->MainCharUID, 0, false, false,
+                       {this, &TitleUIManager::OnNetStageStart});
   } else {
     EnterLobby();
   }

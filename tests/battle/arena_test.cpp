@@ -5,6 +5,7 @@
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "net/rmi/NETStatic.h"
+#include "requests/NetSession.h"
 #include "screens/UIValue.h"
 #include "support/fight_fixture.h"
 #include "support/texts.h"
@@ -25,7 +26,7 @@ class AnArena : public FightTest {
     NETStatic::SetNetMgr(&net_);
     NETStatic::DoSetPkt<PacketGlobalBase>(&server);
     store().netFlag = true;
-    store().SetConnectValue(true);
+    NetSession::Instance()->SetConnectValue(true);
     battle->ArenaTime = 60;
     battle->ArenaGameSpeed = {1};
     store().PVPGameSpeedType = 0;
@@ -179,7 +180,7 @@ TEST_F(AnArena, LeadsHomeWhenTheResultIsRefused) {
   EXPECT_TRUE(FSaveData::Instance()->AutoTargeting);
   arena->Surrender();
   ASSERT_TRUE(isOver());
-  store().ClearProtocolData(RequestState::Refused);
+  NetSession::Instance()->ClearProtocolData(RequestState::Refused);
   EXPECT_FALSE(FSaveData::Instance()->AutoTargeting) << "the user's own choice is back";
   EXPECT_TRUE(playUntil(
       [] { return AppMgr::Instance()->Async() && AppMgr::Instance()->Async()->sceneName() == "Lobby"; }));

@@ -20,7 +20,6 @@ namespace {
 
 class StagePause : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static GameUIManager* battle() { return GameUIManager::Instance(); }
   Account& onServer() { return *server.world.accounts.begin()->second; }
 

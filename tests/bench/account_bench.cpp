@@ -7,7 +7,9 @@
 #include "engine/engine.h"
 #include "engine/store/settings.h"
 #include "offline/NetLocalSvr.h"
+#include "requests/weapons.h"
 #include "rich_account.h"
+#include "rules/growth_checks.h"
 #include "state/GameInfo.h"
 #include "support/temp_folder.h"
 
@@ -87,8 +89,8 @@ void applyLogin(benchmark::State& state) {
   for (auto _ : state) {
     store.SetPktInitData();
     store.ApplyLogin({}, account);
-    store.CheckAllRedDotCard();
-    store.CheckAllRedDotWeapon();
+    GameSupport::CheckAllRedDotCard();
+    GameSupport::CheckAllRedDotWeapon();
   }
   const auto hasDot = [](const auto& thing) { return thing->RedDot; };
   state.counters["red dots"] =
@@ -107,7 +109,7 @@ void sellWithoutANetwork(benchmark::State& state) {
   for (auto _ : state) {
     NetLocalSvr::Instance().AddWeapon(1);
     const int64_t weapon = store.WeaponList.front()->WeaponUID;  // all others take new places
-    store.Send_ReqSellWeaponList(
+    Send_ReqSellWeaponList(
         {weapon}, OnReceiveCallBack::unowned([&sold](int32_t result, auto) { sold += result == 0; }));
     settings::writeChanges();
   }

@@ -17,7 +17,6 @@ namespace {
 
 class LostAnswers : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
 
   template <class Screen>

@@ -10,6 +10,7 @@
 #include "minigames/race/RaceRider.h"
 #include "minigames/race/UIBikeRaceModePanel.h"
 #include "minigames/race/WorldBike.h"
+#include "requests/stages.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
 
@@ -224,8 +225,7 @@ TEST_F(BikeRace, LeadsHomeWhenTheServerRefusesItsResult) {
   ASSERT_TRUE(goHome());
   GameInfo& account = *GameInfo::Instance();
   const auto& stage = *Rows().FindStage(501);
-  const Request begun =
-      account.Send_ReqStageStart(stage.ID, account.GetMainCharUID(), 0, false, false, nullptr);
+  const Request begun = Send_ReqStageStart(stage.ID, account.GetMainCharUID(), 0, false, false, nullptr);
   ASSERT_TRUE(until([&] { return begun.State() == RequestState::Answered; }));
   EnterStage(stage, stage.Scene);
   ASSERT_TRUE(until([] { return race() && race()->kRider && race()->kRider->isShown(); }));

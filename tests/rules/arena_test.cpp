@@ -2,6 +2,7 @@
 
 #include "engine/math/random.h"
 #include "rules/GameSupport.h"
+#include "rules/arena_opponents.h"
 #include "support/rules.h"
 #include "support/texts.h"
 
@@ -59,7 +60,7 @@ class ArenaOpponents : public RulesTest {
     found.enemyInfo_.charInfos_[1].charID_ = 12;
     found.enemyInfo_.charInfos_[1].charLv_ = 30;
     store().MatchTeam->SetPktData(found.enemyInfo_);
-    store().GetArenaEnemyRandomTeam(found);
+    GameSupport::GetArenaEnemyRandomTeam(found);
   }
   const TeamData& team() { return *store().MatchTeam; }
   static std::string passivesOf(const CharData& character) {

@@ -42,7 +42,6 @@ class Bag : public RulesTest {
     auto& weapon = account().WeaponList.emplace_back(std::make_shared<WeaponData>(uid, row));
     weapon->Level = level;
   }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
 };
 

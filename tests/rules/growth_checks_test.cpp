@@ -71,12 +71,12 @@ TEST_F(GrowthChecks, ofSkillsAskForAFreeCopy) {
   const Shared<CardData> card = addCard(1);
   EXPECT_FALSE(GameSupport::CheckCardData(*card));
   const Shared<CardData> copy = addCard(2);
-  store().CheckAllRedDotCard();
+  GameSupport::CheckAllRedDotCard();
   EXPECT_TRUE(card->RedDot);
   EXPECT_TRUE(copy->RedDot);
 
   copy->Lock = true;
-  store().CheckAllRedDotCard();
+  GameSupport::CheckAllRedDotCard();
   EXPECT_FALSE(card->RedDot);
   EXPECT_TRUE(copy->RedDot) << "the other one is free";
 
@@ -122,10 +122,10 @@ TEST_F(GrowthChecks, ofWeaponsLeaveTheDepotAlone) {
     weapons.infos_[i].tableID_ = 1;
   }
   store().SetPktWeaponList(weapons);
-  store().CheckAllRedDotWeapon();
+  GameSupport::CheckAllRedDotWeapon();
   EXPECT_TRUE(store().WeaponList[0]->RedDot);
   store().WeaponArmoryData->ArmoryWeaponUIDList = {2};
-  store().CheckAllRedDotWeapon();
+  GameSupport::CheckAllRedDotWeapon();
   EXPECT_FALSE(store().WeaponList[0]->RedDot) << "its copy is on display";
   EXPECT_FALSE(store().WeaponList[1]->RedDot) << "is itself on display";
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "requests/answers.h"
 #include "support/requests_fixture.h"
 #include "support/texts.h"
 
@@ -84,7 +85,7 @@ TEST_F(LargeNumbers, EndAtTheLimits) {
          PktInfoFriendPointTakeAck taken;
          taken.userFriPoint_ = INT64_MAX;
          screens.clear();
-         answer(&GameInfo::RecvAckFriendPointTake, taken);
+         answer(RecvAckFriendPointTake, taken);
          return parseInt64(split(screens, U' ').at(1)).value_or(0);
        }},
       {"skill points of a facility", INT32_MAX,
@@ -99,7 +100,7 @@ TEST_F(LargeNumbers, EndAtTheLimits) {
          end.facilityTID_ = 5;
          end.operEndFlag_ = true;
          end.retValue1_ = INT32_MAX;
-         answer(&GameInfo::RecvAckFacilityOperationConfirm, end);
+         answer(RecvAckFacilityOperationConfirm, end);
          return int64_t{store().FacilityResultData->TargetAfterLevel};
        }},
   };

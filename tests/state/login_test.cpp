@@ -1,6 +1,7 @@
 #include "engine/asset/assets.h"
 #include "engine/asset/bundle.h"
 #include "engine/store/settings.h"
+#include "requests/answers.h"
 #include "support/account.h"
 #include "support/stored_table.h"
 
@@ -172,7 +173,7 @@ TEST_F(Login, leavesScreensTheRecordsThatWereSoldReplacedAndPatched) {
   PktInfoWeaponSell sale;
   sale.infos_.resize(1);
   sale.infos_[0].weaponUID_ = static_cast<uint64_t>(weapon->WeaponUID);
-  store().RecvAckSellWeapon(std::make_shared<PktInfoWeaponSell>(sale));
+  RecvAckSellWeapon(std::make_shared<PktInfoWeaponSell>(sale));
   EXPECT_FALSE(account.GetWeaponData(weapon->WeaponUID));
   EXPECT_EQ(read(), before);
 

@@ -3,7 +3,7 @@
 #include "core/Screens.h"
 #include "core/platform/Analytics.h"
 #include "net/rmi/NETStatic.h"
-#include "state/ask.h"
+#include "requests/ask.h"
 
 namespace {
 
@@ -97,7 +97,7 @@ void RequestsTest::SetUp() {
   NETStatic::DoSetPkt<PacketProductBase>(&server_->product);
   Analytics::Use(std::make_unique<Events>(events));
   AppMgr::Instance()->SceneType = AppMgr::eSceneType::Lobby;
-  store().SetConnectValue(true);
+  NetSession::Instance()->SetConnectValue(true);
   Screens::Use(std::make_unique<Lobby>(screens));
 }
 
@@ -111,7 +111,7 @@ void RequestsTest::TearDown() {
   RulesTest::TearDown();
 }
 
-Request RequestsTest::askSomething() { return store().Ask<Requests::ReqUserPkgShowOff>({}, nullptr); }
+Request RequestsTest::askSomething() { return Ask<Requests::ReqUserPkgShowOff>({}, nullptr); }
 
 void RequestsTest::expectSent(const std::vector<Asked>& cases) {
   for (const Asked& c : cases) {
@@ -124,12 +124,12 @@ void RequestsTest::expectSent(const std::vector<Asked>& cases) {
     EXPECT_TRUE(request.IsPending());
     EXPECT_EQ(c.ask(callback).State(), RequestState::Dropped);
     EXPECT_EQ(sent, c.sent);
-    store().RecvProtocolData();
+    NetSession::Instance()->RecvProtocolData();
     EXPECT_EQ(answers, 1);
 
     store().netFlag = false;
     EXPECT_FALSE(c.ask(callback).IsPending());
-    EXPECT_FALSE(store().IsProtocolData());
+    EXPECT_FALSE(NetSession::Instance()->IsProtocolData());
     store().netFlag = true;
   }
 }

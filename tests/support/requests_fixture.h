@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "requests/NetSession.h"
 #include "support/rules.h"
 
 class RequestsTest : public RulesTest {
@@ -25,9 +26,9 @@ class RequestsTest : public RulesTest {
   template <class Handler, class Record>
   void answer(Handler handler, const Record& record, RequestState then = RequestState::Answered) {
     const Request request = askSomething();
-    (store().*handler)(std::make_shared<Record>(record));
+    handler(std::make_shared<Record>(record));
     EXPECT_EQ(request.State(), then);
-    store().ClearProtocolData();
+    NetSession::Instance()->ClearProtocolData();
   }
 
   std::string sent;     // to the server

@@ -3,6 +3,7 @@
 #include "net/rmi/NETStatic.h"
 #include "net/rmi/NetMgrRmi.h"
 #include "offline/NetLocalSvr.h"
+#include "requests/NetSession.h"
 
 void ServerTest::SetUp() {
   RulesTest::SetUp();
@@ -13,9 +14,9 @@ void ServerTest::SetUp() {
   ASSERT_TRUE(server.Listen(params));
   AppMgr::Instance()->ServerAddr = kInsideProcess;
   AppMgr::Instance()->ServerPort = server.login.connection.port();
-  store().DoInitGame(true);
+  NetSession::Instance()->DoInitGame(true);
   bool isInLobby = false;
-  store().SvrConnect_Login(
+  NetSession::Instance()->SvrConnect_Login(
       true,
       OnReceiveCallBack::unowned([&isInLobby](int32_t, std::shared_ptr<PktMsgType>) { isInLobby = true; }));
   play(1);

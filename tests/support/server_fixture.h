@@ -1,6 +1,7 @@
 #pragma once
 // An account that is played on the test server, over a connection inside the process.
 
+#include "requests/Request.h"
 #include "server/TestServer.h"
 #include "support/rules.h"
 

@@ -4,7 +4,7 @@
 #include "core/StringTable.h"
 #include "engine/asset/assets.h"
 #include "engine/store/settings.h"
-#include "state/IOfflineServer.h"
+#include "requests/IOfflineServer.h"
 #include "support/stored_table.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "core/Screens.h"
 #include "core/platform/Analytics.h"
 #include "net/rmi/NETStatic.h"
+#include "requests/NetSession.h"
 #include "state/GameInfo.h"
 #include "support/game_fixture.h"
 

@@ -9,6 +9,8 @@
 #include "engine/store/settings.h"
 #include "engine/ui/root.h"
 #include "engine/ui/text_input.h"
+#include "requests/NetSession.h"
+#include "requests/answers.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIInputFieldPopup.h"
@@ -172,7 +174,7 @@ TEST_F(Account, OnlySoundTextsLeaveTheirScreen) {
     EXPECT_EQ(told(), c.told);
     EXPECT_EQ(sent.substr(0, c.sent.size()), c.sent);
     EXPECT_EQ(sent.empty(), c.sent.empty()) << sent;
-    store().ClearProtocolData();
+    NetSession::Instance()->ClearProtocolData();
     manager->HideUI(c.screen, false);
   }
 
@@ -190,7 +192,7 @@ TEST_F(Account, AnAccountIsTakenOverInTimeOrNotAtAll) {
   const auto answer = [this] {
     auto user = std::make_shared<PktInfoUserInfoFromLinkAck>();
     user->uuid_ = 7000000001;
-    store().RecvAckGetUserInfoFromAccountLink(user);
+    RecvAckGetUserInfoFromAccountLink(user);
   };
   config->NetTimeOutSend = 2;
 
@@ -225,7 +227,7 @@ TEST_F(Account, ServicesAreLinkedOnceAndWhereTheyExist) {
     sent.clear();
     (popup.*button)();
     const std::string asked = sent;
-    store().ClearProtocolData();
+    NetSession::Instance()->ClearProtocolData();
     return asked;
   };
   const std::string link = "ReqAddLinkAccountAuth linkID={str=outside7} type=";
@@ -243,15 +245,15 @@ TEST_F(Account, ServicesAreLinkedOnceAndWhereTheyExist) {
   services().id = "outside7";
 
   auto& screen = show<UIAccountLinkingPopup>("AccountLinkingPopup");
-  store().ClearProtocolData();
+  NetSession::Instance()->ClearProtocolData();
   const auto isOpenReward = [&] { return screen.LinkRewardEnableSpr->object()->activeSelf(); };
   EXPECT_FALSE(isOpenReward());
   popup.OnClick_MessengerBtn();
-  store().RecvAckAddLinkAccountAuth(std::make_shared<PktInfoAccountLinkInfo>());
+  RecvAckAddLinkAccountAuth(std::make_shared<PktInfoAccountLinkInfo>());
   EXPECT_EQ(told(), text(3095, text(315)));
   auto links = std::make_shared<PktInfoAccountLinkList>();
   links->infos_.emplace_back().type_ = eAccountType::LINE;
-  store().RecvAckLinkAccountList(links);
+  RecvAckLinkAccountList(links);
   EXPECT_EQ(screens, "renew AccountLinkingPopup ");
   screen.Renewal(true);
   EXPECT_TRUE(isOpenReward());
@@ -264,14 +266,14 @@ TEST_F(Account, ServicesAreLinkedOnceAndWhereTheyExist) {
 
 TEST_F(Account, RewardsAreClaimedOnceAndTheDeviceForgetsEverything) {
   auto& screen = show<UIAccountLinkingPopup>("AccountLinkingPopup");
-  store().ClearProtocolData();
+  NetSession::Instance()->ClearProtocolData();
   sent.clear();
   screen.OnClick_CodeReward();
   EXPECT_EQ(sent, "");
   store().UserData->PasswordSet = true;
   screen.OnClick_CodeReward();
   EXPECT_EQ(sent, "ReqAccountCodeReward");
-  store().RecvAckAccountCodeReward(std::make_shared<PktInfoGoods>());
+  RecvAckAccountCodeReward(std::make_shared<PktInfoGoods>());
   EXPECT_EQ(screen.CodeRewardLabel->text(), text(1685));
   sent.clear();
   screen.OnClick_CodeReward();
@@ -290,7 +292,7 @@ TEST_F(Account, RewardsAreClaimedOnceAndTheDeviceForgetsEverything) {
 TEST_F(Account, AMoveIsAgreedToThenRegistered) {
   edition(eServiceType::Japan);
   show<UIServerAgreePopup>("ServerAgreePopup").OnClick_Agree();
-  store().RecvAckGetTotlaRelocateCntToNotComplete(0);
+  RecvAckGetTotlaRelocateCntToNotComplete(0);
   wait(0.6f);
   EXPECT_FALSE(isOpen("ServerAgreePopup"));
   EXPECT_EQ(pages().told, "") << "it was closed before the page came";
@@ -303,7 +305,7 @@ TEST_F(Account, AMoveIsAgreedToThenRegistered) {
   message->OnClickYes();
   EXPECT_EQ(sent, "ReqRelocateUserInfoSet id={str=Duskwick} pw={str=secret1}");
   wait(0.5f);
-  store().RecvAckRelocateUserInfoSet(std::make_shared<PktInfoRelocateUser>());
+  RecvAckRelocateUserInfoSet(std::make_shared<PktInfoRelocateUser>());
   EXPECT_EQ(message->kText->text(), text(6005));
   message->OnClickOK();
   EXPECT_FALSE(isOpen("ServerIDPopup"));

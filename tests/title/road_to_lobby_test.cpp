@@ -12,6 +12,7 @@
 #include "net/rmi/NETStatic.h"
 #include "net/rmi/NetMgrRmi.h"
 #include "offline/NetLocalSvr.h"
+#include "requests/stages.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
@@ -79,7 +80,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
 
   // A stage that is started can go on after the program has ended.
   GameInfo& account = *GameInfo::Instance();
-  account.Send_ReqStageStart(Rows().Stages.rows()[0].ID, account.GetMainCharUID(), 0, false, false, nullptr);
+  Send_ReqStageStart(Rows().Stages.rows()[0].ID, account.GetMainCharUID(), 0, false, false, nullptr);
   EXPECT_TRUE(settings::has("SAVE_STAGE_ID_"));
 
   // Tickets are missing now, which the player will be told when they are there.

@@ -10,6 +10,9 @@
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "engine/ui/root.h"
+#include "requests/NetSession.h"
+#include "requests/characters.h"
+#include "requests/stages.h"
 #include "rules/arena_power.h"
 #include "screens/Director.h"
 #include "screens/UICinematicPopup.h"
@@ -130,21 +133,21 @@ void GameUIManager::onFocus(bool focused) {
 
 void GameUIManager::LeaveWithout(const char* what, int32_t result) {
   log::error("No battle without {0}: {1}", what, result);
-  GameInfo::Instance()->OnMsg_ToTitle();
+  NetSession::Instance()->OnMsg_ToTitle();
 }
 
 void GameUIManager::GiveFirstCharacter() {
   GameInfo& account = *GameInfo::Instance();
   const int32_t first = account.GameConfig ? account.GameConfig->TestInitCharTID : 1;
-  account.Send_ReqAddCharacter(first, {this, &GameUIManager::OnNetFirstCharacter});
+  Send_ReqAddCharacter(first, {this, &GameUIManager::OnNetFirstCharacter});
 }
 
 void GameUIManager::OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType>) {
   GameInfo& account = *GameInfo::Instance();
   if (result != 0 || account.CharList.empty()) return LeaveWithout("a hero", result);
   if (account.SelecteStageTableId == 0) return BeginBattle();  // practice has no stage
-  account.Send_ReqStageStart(account.SelecteStageTableId, account.CharList.front()->CUID, 0, false, false,
-                             {this, &GameUIManager::OnNetStageStart});
+  Send_ReqStageStart(account.SelecteStageTableId, account.CharList.front()->CUID, 0, false, false,
+                     {this, &GameUIManager::OnNetStageStart});
 }
 
 void GameUIManager::OnNetStageStart(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -155,13 +158,12 @@ void GameUIManager::PrepareByItself() {
   AppMgr* app = AppMgr::Instance();
   app->GetConfigFontLoad();
   app->SetSceneType(AppMgr::eSceneType::Stage);
-  GameInfo& account = *GameInfo::Instance();
   if (const World* world = World::Instance(); world && world->IsTest()) {
-    account.DoInitGame(false);  // it brings its own heroes, and nothing of them is kept
+    NetSession::Instance()->DoInitGame(false);  // it brings its own heroes, and nothing of them is kept
     return BeginBattle();
   }
-  account.DoInitGame(app->config().m_Network);
-  account.SvrConnect_Login(true, {this, &GameUIManager::OnNetLogin});
+  NetSession::Instance()->DoInitGame(app->config().m_Network);
+  NetSession::Instance()->SvrConnect_Login(true, {this, &GameUIManager::OnNetLogin});
 }
 
 void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType>) {

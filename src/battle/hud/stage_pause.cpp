@@ -11,6 +11,8 @@
 #include "core/input/BaseCustomInput.h"
 #include "core/util/scene_objects.h"
 #include "engine/store/settings.h"
+#include "requests/account.h"
+#include "requests/arena.h"
 #include "rules/arena_teams.h"
 #include "rules/tutorial.h"
 #include "screens/MessagePopup.h"
@@ -140,7 +142,7 @@ void UIGameStoryPausePopup::OnClick_GiveupBtn() { AskToLeave({this, &UIGameStory
 void UIGameStoryPausePopup::GiveUp() {
   if (isInTower()) {  // nobody waits for the answer
     const auto played = static_cast<uint32_t>(std::lround(World::Instance()->ProgressTime * 1000));
-    GameInfo::Instance()->Send_PktInfoArenaTowerGameEndReq(played, false, nullptr);
+    Send_PktInfoArenaTowerGameEndReq(played, false, nullptr);
   }
   GoToLobby();
 }
@@ -153,8 +155,8 @@ void UIGameStoryPausePopup::OnBtnTutorialSkip() {
 
 void UIGameStoryPausePopup::StartTutorialSkip() {
   OnClickClose();
-  GameInfo::Instance()->Send_ReqSetTutorialVal(toNumber(eTutorialState::TUTORIAL_STATE_EndTutorial), 1,
-                                               {this, &UIGameStoryPausePopup::OnSkipTutorial});
+  Send_ReqSetTutorialVal(toNumber(eTutorialState::TUTORIAL_STATE_EndTutorial), 1,
+                         {this, &UIGameStoryPausePopup::OnSkipTutorial});
 }
 
 void UIGameStoryPausePopup::OnSkipTutorial(int32_t result, std::shared_ptr<PktMsgType> /*msg*/) {

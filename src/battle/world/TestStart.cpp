@@ -6,7 +6,6 @@
 
 REGISTER_CLASS(TestStart)
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static NetLocalSvr& things() { return NetLocalSvr::Instance(); }
 
 void TestStart::Prepare() const {

@@ -18,7 +18,7 @@
 #include "core/enums/attacks.h"
 #include "core/enums/stages.h"
 #include "engine/audio/audio_clip.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class ArenaPanel;
 class BaseEnemyMgr;

@@ -30,7 +30,6 @@
 REGISTER_CLASS(PVPEnemyMgr)
 REGISTER_CLASS(WorldPVP)
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static const BattleConfig& config() { return *account().BattleConfig; }
 
 // Gives the seconds that it takes to come in.

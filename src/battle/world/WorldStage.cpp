@@ -18,6 +18,8 @@
 #include "core/util/layers.h"
 #include "engine/store/settings.h"
 #include "net/records/arena_user.h"
+#include "requests/arena.h"
+#include "requests/stages.h"
 #include "rules/character_growth.h"
 #include "rules/tutorial.h"
 #include "screens/UIValue.h"
@@ -25,8 +27,6 @@
 #include "state/analytics.h"
 
 REGISTER_CLASS(WorldStage)
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Set-up
 
@@ -271,8 +271,7 @@ void WorldStage::AskForResult() {
   const OnReceiveCallBack onAnswer(this, &WorldStage::OnNetGameResult);
   const Request::FailedCallBack onFailed(this, &WorldStage::LeaveUnanswered);
   if (TowerStageData) {
-    account()
-        .Send_PktInfoArenaTowerGameEndReq(static_cast<uint32_t>(milliseconds(ProgressTime)), true, onAnswer)
+    Send_PktInfoArenaTowerGameEndReq(static_cast<uint32_t>(milliseconds(ProgressTime)), true, onAnswer)
         .OnFailed(onFailed);
     return;
   }
@@ -335,12 +334,10 @@ void WorldStage::SendStageFailed() {
   if (TowerStageData) {
     const OnReceiveCallBack onAnswer(this, &WorldStage::OnNetGameFail);
     const auto played = static_cast<uint32_t>(milliseconds(ProgressTime));
-    account()
-        .Send_PktInfoArenaTowerGameEndReq(played, false, onAnswer)
-        .OnFailed({this, &WorldStage::LeaveLost});
+    Send_PktInfoArenaTowerGameEndReq(played, false, onAnswer).OnFailed({this, &WorldStage::LeaveLost});
     return;
   }
-  account().Send_ReqStageEndFail(milliseconds(ProgressTime));
+  Send_ReqStageEndFail(milliseconds(ProgressTime));
   OnNetGameFail(0, nullptr);
 }
 

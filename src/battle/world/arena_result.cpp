@@ -10,10 +10,9 @@
 #include "core/FManager.h"
 #include "core/util/scene_objects.h"
 #include "net/records/arena_user.h"
+#include "requests/arena.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // From where each is seen, who differ in their size and in how they win and lose.
 struct View {
@@ -72,9 +71,8 @@ void WorldPVP::SendResult() {
     return ShowResultPopup();
   }
   if (IsFriendPVP) return ShowBattleResult(0, nullptr);
-  account()
-      .Send_ReqArenaGameEnd(Result, static_cast<uint32_t>(TotalGameTime * 1000), false,
-                            {this, &WorldPVP::ShowBattleResult})
+  Send_ReqArenaGameEnd(Result, static_cast<uint32_t>(TotalGameTime * 1000), false,
+                       {this, &WorldPVP::ShowBattleResult})
       .OnFailed({this, &WorldPVP::LeaveUnanswered});
 }
 

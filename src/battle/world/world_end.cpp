@@ -11,6 +11,7 @@
 #include "battle/world/World.h"
 #include "core/AppMgr.h"
 #include "core/input/BaseCustomInput.h"
+#include "requests/stages.h"
 #include "screens/Director.h"
 #include "state/GameInfo.h"
 
@@ -132,7 +133,7 @@ Request World::ReportVictory(int32_t coins, const OnReceiveCallBack& onAnswer) {
   account.MaxNormalBoxCount = std::min(account.MaxNormalBoxCount, StageData->N_DropMaxCnt);
   const auto isDone = [](EMissionClearStatus mission) { return mission != EMissionClearStatus::FAIL; };
   constexpr int32_t kMostCoins = 65535;  // that travel
-  return account.Send_ReqStageEnd(StageData->ID, account.SeleteCharUID, milliseconds(ProgressTime),
-                                  std::min(coins, kMostCoins), account.MaxNormalBoxCount, isDone(Mission01),
-                                  isDone(Mission02), isDone(Mission03), onAnswer);
+  return Send_ReqStageEnd(StageData->ID, account.SeleteCharUID, milliseconds(ProgressTime),
+                          std::min(coins, kMostCoins), account.MaxNormalBoxCount, isDone(Mission01),
+                          isDone(Mission02), isDone(Mission03), onAnswer);
 }

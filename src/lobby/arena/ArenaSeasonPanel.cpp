@@ -4,6 +4,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/stages/events/UIEventRulePopup.h"
+#include "requests/account.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -47,7 +48,7 @@ void ArenaSeasonPanel::ShowRules() {
 void ArenaSeasonPanel::ShowStore() {
   GameInfo& account = *GameInfo::Instance();
   if (account.IsUserMark(account.UserData->UserMarkID)) return lobby_panels::ShowPopup("ArenaStorePopup");
-  account.Send_ReqUserMarkList({this, &ArenaSeasonPanel::OnNetUserMarkList});
+  Send_ReqUserMarkList({this, &ArenaSeasonPanel::OnNetUserMarkList});
 }
 void ArenaSeasonPanel::OnNetUserMarkList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) lobby_panels::ShowPopup("ArenaStorePopup");

@@ -4,8 +4,8 @@
 
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
+#include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 
 class ArenaSeasonPanel : public FComponent {
   CLASS(ArenaSeasonPanel, FComponent)

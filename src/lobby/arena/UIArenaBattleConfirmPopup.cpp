@@ -9,6 +9,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/stage_entry.h"
+#include "requests/arena.h"
 #include "rules/account_growth.h"
 #include "rules/arena_power.h"
 #include "rules/character_growth.h"
@@ -23,8 +24,6 @@ SCREEN_LAYOUT(UIArenaBattleConfirmPopup, {.scenes = {"Lobby"},
                                           .clips = {{2, {}}}})
 
 using enum eGOODSTYPE;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UIArenaBattleConfirmPopup::onShown() {
   InitComponent();
@@ -164,8 +163,8 @@ void UIArenaBattleConfirmPopup::OnArenaStart() {
   Requests::Uids items;
   if (account().ArenaATK_Buff_Flag) items.push_back(attack_.uid);
   if (account().ArenaDEF_Buff_Flag) items.push_back(defence_.uid);
-  account().Send_ReqArenaGameStart(items, account().ArenaGold_Buff_Flag,
-                                   {this, &UIArenaBattleConfirmPopup::OnNet_AckArenaGameStart});
+  Send_ReqArenaGameStart(items, account().ArenaGold_Buff_Flag,
+                         {this, &UIArenaBattleConfirmPopup::OnNet_AckArenaGameStart});
 }
 
 void UIArenaBattleConfirmPopup::OnNet_AckArenaGameStart(int32_t result, std::shared_ptr<PktMsgType>) {

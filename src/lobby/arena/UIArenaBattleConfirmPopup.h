@@ -6,8 +6,8 @@
 // popup has filled GameInfo.MatchTeam.
 
 #include "lobby/arena/UIArenaBattleListSlot.h"
+#include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 
 class UIArenaBattleConfirmPopup : public FComponent {
   CLASS(UIArenaBattleConfirmPopup, FComponent)

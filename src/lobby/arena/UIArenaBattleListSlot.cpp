@@ -19,7 +19,6 @@ REGISTER_CLASS(UIArenaBattleListSlot)
 using eBadgeSlotType = UIBatchListSlotSlot::eBadgeSlotType;
 
 static constexpr int32_t kWhite = 222, kGreen = 224;
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Whose team it is
 

@@ -6,6 +6,8 @@
 #include "core/util/scene_objects.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/screen_links.h"
+#include "requests/arena.h"
+#include "requests/friends.h"
 #include "rules/arena_season.h"
 #include "rules/stage_suggestions.h"
 #include "screens/MessageToastPopup.h"
@@ -18,7 +20,6 @@ SCREEN_LAYOUT(UIArenaPanel, {.scenes = {"Lobby"}, .values = {{"Type", "Panel"}}}
 using enum ePANELTYPE;
 
 static constexpr int32_t kWhole = 100;  // of the prologue
-static GameInfo& account() { return *GameInfo::Instance(); }
 static UIValue& board() { return *UIValue::Instance(); }
 
 static bool isPrologueDone() {
@@ -79,8 +80,8 @@ void UIArenaPanel::OnClick_PrologueStageBtn() {
 void UIArenaPanel::OnClick_BattleArenaBtn() {
   if (!isPrologueDone()) return;
   board().SetValue<EParamType::CardFormationType>(eCharSelectFlag::ARENA);
-  account().Send_ReqArenaRankingList(account().ArenaRankingList->UpdateTM,
-                                     {this, &UIArenaPanel::OnNetArenaRankingList});
+  Send_ReqArenaRankingList(account().ArenaRankingList->UpdateTM,
+                           {this, &UIArenaPanel::OnNetArenaRankingList});
 }
 void UIArenaPanel::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
@@ -103,8 +104,8 @@ void UIArenaPanel::OnClick_BattleTower() {
   account().ArenaTowerFriendContainer->Clear();
   const std::vector<uint64_t> uuids = friendsToAsk();
   if (uuids.empty()) return lobby_panels::Show(ARENATOWER);
-  account().Send_ReqCommunityUserArenaInfoGet(GameInfo::eCommunityUserInfoGetType::ARENATOWER, uuids,
-                                              {this, &UIArenaPanel::OnNetFriendTeams});
+  Send_ReqCommunityUserArenaInfoGet(GameInfo::eCommunityUserInfoGetType::ARENATOWER, uuids,
+                                    {this, &UIArenaPanel::OnNetFriendTeams});
 }
 void UIArenaPanel::OnNetFriendTeams(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) lobby_panels::Show(ARENATOWER);

@@ -4,7 +4,7 @@
 #include "core/FComponent.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "engine/ui/label.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIArenaPanel : public FComponent {
   CLASS(UIArenaPanel, FComponent)

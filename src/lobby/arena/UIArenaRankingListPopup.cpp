@@ -6,6 +6,7 @@
 #include "lobby/icons.h"
 #include "lobby/inventory/badges/UIBadgeTooltipPopup.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/arena.h"
 #include "rules/arena_season.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -16,7 +17,6 @@ SCREEN_LAYOUT(UIArenaRankingListPopup, {.scenes = {"Lobby"},
                                         .values = {{"Type", "Popup"}},
                                         .rows = {{"_pvpRankingList", "UIPvpAllRewardSlot"}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static SharedList<TeamData>& ranking() { return account().ArenaRankingList->RankingSimpleList; }
 
 // --- A row
@@ -71,7 +71,7 @@ void UIPvpAllRewardSlot::ShowRanker(int32_t place) {
   UIValue::Instance()->SetValue<EParamType::ArenaTeamCharSlot>(place);
   const auto& known = account().ArenaRankerDetialData;
   if (known && known->UUID == team_->UUID) return lobby_panels::ShowPopup("UserCharDetailPopup");
-  account().Send_ReqArenaRankerDetail(team_->UUID, {this, &UIPvpAllRewardSlot::OnNetAckArenaRankerDetail});
+  Send_ReqArenaRankerDetail(team_->UUID, {this, &UIPvpAllRewardSlot::OnNetAckArenaRankerDetail});
 }
 void UIPvpAllRewardSlot::OnNetAckArenaRankerDetail(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) lobby_panels::ShowPopup("UserCharDetailPopup");

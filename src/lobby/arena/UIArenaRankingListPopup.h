@@ -6,7 +6,7 @@
 #include "core/widgets/FList.h"
 #include "lobby/characters/pickers/UIUserCharListSlot.h"
 #include "lobby/inventory/badges/UIBatchListSlotSlot.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIPvpAllRewardSlot : public FSlot, public RankingRow, public BadgeTeamRow {
   CLASS(UIPvpAllRewardSlot, FSlot)

@@ -6,6 +6,7 @@
 #include "lobby/arena/arena_ways.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/arena.h"
 #include "rules/arena_season.h"
 #include "state/GameInfo.h"
 
@@ -87,7 +88,7 @@ void UIArenaTitlePanel::ShowResult() {
 // --- The next season
 
 void UIArenaTitlePanel::OnClick_ArenaTitleBtn() {
-  GameInfo::Instance()->Send_ReqArenaSeasonPlay({this, &UIArenaTitlePanel::OnNet_AckArenaSeasonPlay});
+  Send_ReqArenaSeasonPlay({this, &UIArenaTitlePanel::OnNet_AckArenaSeasonPlay});
 }
 
 void UIArenaTitlePanel::OnNet_AckArenaSeasonPlay(int32_t result, std::shared_ptr<PktMsgType>) {

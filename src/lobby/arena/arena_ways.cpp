@@ -5,6 +5,7 @@
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/screen_links.h"
+#include "requests/arena.h"
 #include "rules/arena_season.h"
 #include "rules/arena_teams.h"
 #include "screens/UIValue.h"
@@ -45,7 +46,7 @@ bool LeaveEndedSeason() {
 void SearchArenaOpponent(const OnReceiveCallBack& answered) {
   if (LeaveEndedSeason()) return;
   if (IsCheckGoods(eGOODSTYPE::GOLD, GetArenaSearchPrice()) && ArenaTeamCheckFlag())
-    GameInfo::Instance()->Send_ReqArenaEnemySearch(answered);
+    Send_ReqArenaEnemySearch(answered);
 }
 
 void ShowArenaMemberChoice(int32_t place) {

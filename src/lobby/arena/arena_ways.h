@@ -6,7 +6,7 @@
 #include "core/enums/screens.h"
 #include "core/widgets/FList.h"
 #include "engine/time/date_time.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 namespace GameSupport {
 

@@ -5,6 +5,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/inventory/rewards/UIItemReqListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/weapons.h"
 #include "rules/collection_bonuses.h"
 #include "rules/requirements.h"
 #include "screens/MessageToastPopup.h"
@@ -17,8 +18,6 @@ SCREEN_LAYOUT(UIArmoryPopup, {.depth = 410,
                               .scenes = {"Lobby"},
                               .values = {{"Type", "Popup"}},
                               .rows = {{"_ArmoryListInstance", "UIArmoryListSlot"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 static void renew(std::initializer_list<const char*> screens) {
   for (const char* screen : screens) LobbyUIManager::Instance()->Renewal(screen);
@@ -141,7 +140,7 @@ void UIArmoryListSlot::OnClick_Slot() {
 void UIArmoryListSlot::OnItemReqCheck() {
   constexpr int32_t kTooLittle = 3003;
   if (!GameSupport::IsItemReqList(itemLimitData_)) return MessageToastPopup::Show(kTooLittle);
-  account().Send_ReqAddSlotInWpnDepot(1, {this, &UIArmoryListSlot::OnNet_AckAddSlotInWpnDepot});
+  Send_ReqAddSlotInWpnDepot(1, {this, &UIArmoryListSlot::OnNet_AckAddSlotInWpnDepot});
 }
 
 void UIArmoryListSlot::OnNet_AckAddSlotInWpnDepot(int32_t result, std::shared_ptr<PktMsgType>) {

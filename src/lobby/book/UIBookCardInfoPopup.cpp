@@ -10,6 +10,7 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/scenario/UIBookCardCinemaPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/cards.h"
 #include "rules/card_growth.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -121,8 +122,8 @@ void UIBookCardInfoPopup::ShowPresents() {
 
 void UIBookCardInfoPopup::OnClick_FavorRewardBtn(int32_t level) {
   if (!due_.empty() && entry_)
-    GameInfo::Instance()->Send_ReqFavorLvRewardCard(entry_->TableID, level, due_,
-                                                    {this, &UIBookCardInfoPopup::OnNetFavorRewardCardBook});
+    Send_ReqFavorLvRewardCard(entry_->TableID, level, due_,
+                              {this, &UIBookCardInfoPopup::OnNetFavorRewardCardBook});
 }
 
 void UIBookCardInfoPopup::OnNetFavorRewardCardBook(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -3,6 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/cards.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -26,7 +27,7 @@ Shared<BookData> FindBookEntry(eBookGroup group, int32_t itemId) {
 void ConfirmBookEntry(eBookGroup group, int32_t itemId, const OnReceiveCallBack& onSeen) {
   const auto entry = FindBookEntry(group, itemId);
   if (entry && !entry->IsOnFlag(eBookStateFlag::NEW_CHK))
-    GameInfo::Instance()->Send_ReqBookNewConfirm(toNumber(group), itemId, onSeen);
+    Send_ReqBookNewConfirm(toNumber(group), itemId, onSeen);
 }
 
 void ShowBookPage(eBookGroup group, int32_t itemId, const OnReceiveCallBack& onSeen) {

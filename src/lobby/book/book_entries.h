@@ -4,7 +4,7 @@
 
 #include "assets/tables/game_client_table.h"
 #include "core/enums/items.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/equipment.h"
 
 using BookRow = GameClientTable::Book::Param;

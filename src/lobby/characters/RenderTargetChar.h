@@ -11,10 +11,10 @@
 // Each InitRenderTarget builds the model anew. Whatever a screen does to model and camera stays until then.
 
 #include "battle/player/costume/CostumeBody.h"
+#include "battle/unit/FigureUnit.h"
 #include "core/Singleton.h"
 #include "engine/model/light.h"
 #include "engine/render/camera.h"
-#include "lobby/characters/FigureUnit.h"
 #include "lobby/characters/LobbyPlayer.h"
 
 class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {

@@ -8,6 +8,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/facilities.h"
 #include "rules/facility_choices.h"
 #include "rules/facility_times.h"
 #include "rules/time_texts.h"
@@ -20,8 +21,6 @@
 
 using Answer = std::shared_ptr<PktMsgType>;
 using Pays = PktInfoFacilityOperConfirmReq::TYPE;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- As it stands now
 
@@ -106,10 +105,10 @@ static void onCollected(int32_t facility, const Answer& answer) {
 void FacilityJob::Start(int64_t worksOn, int32_t count, std::span<const int64_t> workers, After after) const {
   if (!facility_) return;
   const int32_t id = facility_->TableID;
-  account().Send_ReqFacilityOperation(id, worksOn, count, {workers.begin(), workers.end()},
-                                      OnReceiveCallBack::unowned([id, after](int32_t result, Answer) {
-                                        if (result == 0) onStarted(id, after);
-                                      }));
+  Send_ReqFacilityOperation(id, worksOn, count, {workers.begin(), workers.end()},
+                            OnReceiveCallBack::unowned([id, after](int32_t result, Answer) {
+                              if (result == 0) onStarted(id, after);
+                            }));
 }
 
 bool FacilityJob::HasServer() {
@@ -127,15 +126,14 @@ void FacilityJob::StartItemJob(int64_t weaponOrRecipe, int32_t count, After afte
     if (GameInfo::Instance()->netFlag) return onStarted(job.facility_->TableID, after);
     job.Start(kChosenOne, count, {}, after);
   };
-  account().Send_FacilityItemEquip(facility_->TableID, weaponOrRecipe, count,
-                                   OnReceiveCallBack::unowned(chosen));
+  Send_FacilityItemEquip(facility_->TableID, weaponOrRecipe, count, OnReceiveCallBack::unowned(chosen));
 }
 
 static void end(int32_t facility, int32_t item, Pays pays) {
-  account().Send_ReqFacilityComplete(facility, item, toNumber(pays),
-                                     OnReceiveCallBack::unowned([facility](int32_t result, Answer answer) {
-                                       if (result == 0) onCollected(facility, answer);
-                                     }));
+  Send_ReqFacilityComplete(facility, item, toNumber(pays),
+                           OnReceiveCallBack::unowned([facility](int32_t result, Answer answer) {
+                             if (result == 0) onCollected(facility, answer);
+                           }));
 }
 
 void FacilityJob::Collect() const {
@@ -146,9 +144,9 @@ void FacilityJob::Cancel() const {
   constexpr int32_t kStopWorking = 3055;
   if (!facility_) return;
   const auto cancel = [id = facility_->TableID] {
-    account().Send_ReqFacilityCancel(id, OnReceiveCallBack::unowned([id](int32_t result, Answer) {
-                                       if (result == 0) onCancelled(id);
-                                     }));
+    Send_ReqFacilityCancel(id, OnReceiveCallBack::unowned([id](int32_t result, Answer) {
+                             if (result == 0) onCancelled(id);
+                           }));
   };
   MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kStopWorking, After::unowned(cancel));
 }

@@ -15,8 +15,6 @@
 
 REGISTER_CLASS(FacilityScreen)
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 Shared<FacilityData> FacilityScreen::Facility() const {
   const auto facility = account().GetFacilityData(mFacilityId);
   return facility && facility->TableData ? facility : nullptr;

@@ -17,8 +17,6 @@ SCREEN_LAYOUT(UIFacilityPanel, {.scenes = {"Lobby"},
                                 .values = {{"Type", "Panel"}},
                                 .counts = {{"kFacilityBtns", 6}, {"OnClick_MoveFacility", 10}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 bool UIFacilityPanel::IsTrade() const {
   const auto facility = Facility();
   return facility && facility->TableData->EffectType == "FAC_CARD_TRADE";

@@ -28,7 +28,6 @@ static constexpr std::string_view kTraining = "FAC_CHAR_EXP", kStudy = "FAC_CHAR
 
 static constexpr int32_t kLevel = 211;  // text
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static const ::FacilityResultData& result() { return *account().FacilityResultData; }
 
 static void show(Picture* picture, const std::string& icon) {

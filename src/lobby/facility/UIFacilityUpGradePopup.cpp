@@ -9,6 +9,7 @@
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/facilities.h"
 #include "rules/requirements.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -75,8 +76,7 @@ void UIFacilityUpGradePopup::OnClick_SeleteBtn() {
   if (!cost) return;
   if (!_bmat) return MessageToastPopup::Show(kLacksMaterials);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
-  GameInfo::Instance()->Send_ReqFacilityUpgrade(facility->TableID,
-                                                {this, &UIFacilityUpGradePopup::OnNetFacilityLevelUp});
+  Send_ReqFacilityUpgrade(facility->TableID, {this, &UIFacilityUpGradePopup::OnNetFacilityLevelUp});
 }
 
 static void bringScreensBack() {

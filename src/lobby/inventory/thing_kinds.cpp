@@ -2,6 +2,10 @@
 
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/badges.h"
+#include "requests/cards.h"
+#include "requests/gems.h"
+#include "requests/weapons.h"
 #include "rules/rewards.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -47,12 +51,11 @@ void RefreshAfter(eContentsPosKind kind) {
 
 void SetLocks(eContentsPosKind kind, const std::vector<int64_t>& uids, const std::vector<bool>& locks,
               const OnReceiveCallBack& answer) {
-  GameInfo& account = *GameInfo::Instance();
   switch (kind) {
-    case WEAPON: account.Send_ReqSetLockWeaponList(uids, locks, answer); return;
-    case GEM: account.Send_ReqSetLockGemList(uids, locks, answer); return;
-    case CARD: account.Send_ReqSetLockCardList(uids, locks, answer); return;
-    case BADGE: account.Send_ReqSetLockBadge(uids, locks, answer); return;
+    case WEAPON: Send_ReqSetLockWeaponList(uids, locks, answer); return;
+    case GEM: Send_ReqSetLockGemList(uids, locks, answer); return;
+    case CARD: Send_ReqSetLockCardList(uids, locks, answer); return;
+    case BADGE: Send_ReqSetLockBadge(uids, locks, answer); return;
     default: return;
   }
 }

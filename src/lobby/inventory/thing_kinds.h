@@ -5,9 +5,9 @@
 #include <cstdint>
 
 #include "core/enums/items.h"
+#include "requests/Request.h"
 #include "rules/thing_uses.h"
 #include "screens/UIValue.h"
-#include "state/Request.h"
 
 struct ThingKind {
   eContentsPosKind kind;

@@ -8,6 +8,7 @@
 #include "lobby/room/room_ways.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/rooms.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -19,7 +20,6 @@ SCREEN_LAYOUT(UIFigureRoomPanel, {.scenes = {"Lobby"},
                                            {"listIconSlot", "UIFigureRoomIconListSlot"},
                                            {"listSetting", "UIFigureRoomSetIconListSlot"}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static FigureRoomScene* room() { return FigureRoomScene::Instance(); }
 static LobbyUIManager& screens() { return *LobbyUIManager::Instance(); }
 static void show(Component* part, bool shown) {
@@ -275,8 +275,7 @@ void UIFigureRoomPanel::OnSaveAndBackToLooby() {
   if (!room()) return;
   const auto kept = room()->RoomSlotData->DeepCopy();
   kept->ArrLightInfo = room()->SaveLights();
-  account().Send_RoomThemeSlotSave(kept, room()->SaveFigures(),
-                                   {this, &UIFigureRoomPanel::onNetRoomThemeSlotSave});
+  Send_RoomThemeSlotSave(kept, room()->SaveFigures(), {this, &UIFigureRoomPanel::onNetRoomThemeSlotSave});
 }
 void UIFigureRoomPanel::onNetRoomThemeSlotSave(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) OnBackToLobby();

@@ -14,11 +14,11 @@
 #include <optional>
 
 #include "battle/player/costume/AttachObject.h"
+#include "battle/unit/FigureUnit.h"
 #include "core/widgets/FLabelTextShow.h"
 #include "engine/audio/audio_source.h"
 #include "engine/model/animator.h"
 #include "engine/ui/tween.h"
-#include "lobby/characters/FigureUnit.h"
 #include "lobby/scenario/StroyCharUnit.h"
 
 class UIStoryCharUnit : public Component {

@@ -5,6 +5,8 @@
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/items.h"
+#include "requests/store.h"
 #include "rules/account_growth.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -160,8 +162,7 @@ void UIApBpRecoverySelectPopup::UseItems() {
   if (!stack || stack->Count <= 0 || stack->Count < count)
     return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kLacksItem, text(item->Name)));
   recoveryValue_ = kItemBtn->GetRecoveryValue();
-  GameInfo::Instance()->Send_ReqUseItem(stack->ItemUID, count, int32_t{0},
-                                        {this, &UIApBpRecoverySelectPopup::OnNetPurchaseBuyAP});
+  Send_ReqUseItem(stack->ItemUID, count, int32_t{0}, {this, &UIApBpRecoverySelectPopup::OnNetPurchaseBuyAP});
 }
 
 void UIApBpRecoverySelectPopup::BuyForCash() {
@@ -170,8 +171,7 @@ void UIApBpRecoverySelectPopup::BuyForCash() {
   const int32_t count = kCashBtn->GetUseItemCount();
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::CASH, int64_t{count} * offer->PurchaseValue)) return;
   recoveryValue_ = kCashBtn->GetRecoveryValue();
-  GameInfo::Instance()->Send_ReqStorePurchase(offer->ID, false, count,
-                                              {this, &UIApBpRecoverySelectPopup::OnNetPurchaseBuyAP});
+  Send_ReqStorePurchase(offer->ID, false, count, {this, &UIApBpRecoverySelectPopup::OnNetPurchaseBuyAP});
 }
 
 void UIApBpRecoverySelectPopup::OnNetPurchaseBuyAP(int32_t result, std::shared_ptr<PktMsgType>) {

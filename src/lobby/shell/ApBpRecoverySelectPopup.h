@@ -6,8 +6,8 @@
 
 #include "core/FComponent.h"
 #include "core/widgets/FTab.h"
+#include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 #include "state/records/characters.h"
 
 class UIApBpRecoverySelectPopup;

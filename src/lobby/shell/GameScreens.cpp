@@ -11,6 +11,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/viewer/CharViewer.h"
+#include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/scenario/ScenarioMgr.h"
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
@@ -22,6 +23,8 @@
 #include "lobby/stages/campaigns/UIDailyLoginBonusPopup.h"
 #include "lobby/stages/tutorial/UITutorialPopup.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
+#include "requests/account.h"
+#include "requests/stages.h"
 #include "rules/account_growth.h"
 #include "rules/arena_season.h"
 #include "rules/screen_hooks.h"
@@ -68,7 +71,7 @@ void GameScreens::Connect() {
   FSaveData::IsInGameTutorial = [] { return GameSupport::IsInGameTutorial(); };
   LocalPushNotificationManager::GetAccount = accountToRemindOf;
   LocalPushNotificationManager::SendToken = [](const std::string& token) {
-    GameInfo::Instance()->Send_ReqPushNotifiTokenSet(token, nullptr);
+    Send_ReqPushNotifiTokenSet(token, nullptr);
   };
   AppMgr::LobbyPostProcess = [](bool on) { LobbyView::Instance().EnablePostProcess(on); };
   FComponent::BlockInput = [](float seconds) {
@@ -80,9 +83,7 @@ void GameScreens::Connect() {
     ScreenShotPopup::ShowScreenShotPopup(picture, file);
   };
   GameInfoAppliers::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
-  GameInfoStages::StartsStage = [](int32_t stageId) {
-    UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId);
-  };
+  StartsStage = [](int32_t stageId) { UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId); };
   GameInfoProducts::ClearedFirstTime = [](int32_t stageId) {
     UIValue::Instance()->SetValue<EParamType::FirstClearStageID>(stageId);
   };
@@ -90,6 +91,9 @@ void GameScreens::Connect() {
     ApBpRecoverySelectPopup::ShowApBpRecoverySelectPopup(ticket, storeId);
   };
   GameSupport::ShowToast = [](int32_t textId) { MessageToastPopup::Show(textId); };
+  GameSupport::ShowReward = [](int32_t title, int32_t text, const Shared<RewardData>& reward) {
+    MessageRewardListPopup::RewardListMessage(title, text, {reward});
+  };
   GameSupport::CardFormationType = [] {
     return UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag{});
   };

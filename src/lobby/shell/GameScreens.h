@@ -1,17 +1,13 @@
 #pragma once
 // GameScreens: shows what the session and the rules ask for, with the common popups of the running scene.
 
-#include "core/LayerHook.h"
 #include "core/Screens.h"
+#include "screens/title_hooks.h"
 
 class GameScreens : public Screens {
  public:
   // At the program's start: from now on it answers, as do the other hooks that lie below the screens.
   static void Connect();
-
-  // --- The title sets them
-  static inline HOOK(void(), ToTouchToStart);
-  static inline HOOK(void(), ShowDisableCreateNewUser);
 
   void ShowWait(bool immediately) override;
   void HideWait() override;

@@ -14,7 +14,7 @@
 #include "core/widgets/UIHoldGauge.h"
 #include "lobby/shell/UIGoodsPopup.h"
 #include "lobby/shell/UITopPanel.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class LobbyUIManager : public FManager {
   CLASS(LobbyUIManager, FManager)

@@ -5,6 +5,7 @@
 #include "lobby/shell/UIMenuPopup.h"
 #include "rules/campaigns.h"
 #include "rules/character_growth.h"
+#include "rules/growth_checks.h"
 #include "rules/progress_checks.h"
 #include "state/GameInfo.h"
 
@@ -17,9 +18,8 @@ void NotificationManager::onCreated() {
 }
 
 void NotificationManager::Init() {
-  GameInfo& account = *GameInfo::Instance();
-  account.CheckAllRedDotCard();
-  account.CheckAllRedDotWeapon();
+  GameSupport::CheckAllRedDotCard();
+  GameSupport::CheckAllRedDotWeapon();
   CountNewBookEntries();
   CheckAchievement();
   CheckNotification();

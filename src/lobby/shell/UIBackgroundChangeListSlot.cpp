@@ -4,6 +4,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/scene/lobby_picture.h"
 #include "lobby/shell/UIMainPanel.h"
+#include "requests/account.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
@@ -21,8 +22,8 @@ void UIBackgroundChangeListSlot::OnClick_Slot() {
   if (!LobbyThemeParam) return;
   GameInfo& account = *GameInfo::Instance();
   if (account.UserData->UserLobbyThemeID != LobbyThemeParam->ID) {
-    account.Send_ReqUserSetLobbyTheme(LobbyThemeParam->ID,
-                                      {this, &UIBackgroundChangeListSlot::OnNetUserSetLobbyTheme});
+    Send_ReqUserSetLobbyTheme(LobbyThemeParam->ID,
+                              {this, &UIBackgroundChangeListSlot::OnNetUserSetLobbyTheme});
   } else if (lobby_picture::IsChosen()) {
     LobbyView::Instance().SetBackGround(LobbyThemeParam->ID);  // in place of the player's own picture
   } else {

@@ -4,7 +4,7 @@
 #include "assets/tables/game_table.h"
 #include "core/widgets/FSlot.h"
 #include "engine/ui/label.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIBackgroundChangeListSlot : public FSlot {
   CLASS(UIBackgroundChangeListSlot, FSlot)

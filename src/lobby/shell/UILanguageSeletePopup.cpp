@@ -4,6 +4,7 @@
 #include "core/FLocalizeText.h"
 #include "core/device/BannerManager.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/account.h"
 #include "state/GameInfo.h"
 #include "state/LocalPushNotificationManager.h"
 
@@ -53,8 +54,7 @@ void UILanguageSeletePopup::ChangeLanguage(eLANGUAGE e) {
 
 void UILanguageSeletePopup::OnClickClose() {
   if (initlanguage_ == prevLanguage_ || !GameInfo::Instance()->netFlag) return Super::OnClickClose();
-  GameInfo::Instance()->Send_ReqUserSetCountryAndLangCode(
-      {this, &UILanguageSeletePopup::OnNetAckUserSetCountryAndLangCode});
+  Send_ReqUserSetCountryAndLangCode({this, &UILanguageSeletePopup::OnNetAckUserSetCountryAndLangCode});
 }
 
 void UILanguageSeletePopup::OnNetAckUserSetCountryAndLangCode(int32_t result, std::shared_ptr<PktMsgType>) {

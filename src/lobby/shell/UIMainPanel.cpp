@@ -11,6 +11,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIBackgroundChangeListSlot.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/account.h"
 #include "rules/campaigns.h"
 #include "rules/daily_events.h"
 #include "rules/missions.h"
@@ -196,8 +197,7 @@ void UIMainPanel::ChangeTopAndHome(int32_t clip, bool hide) {
 void UIMainPanel::OnClick_BackgroundChange() {
   GameInfo& account = *GameInfo::Instance();
   if (IsBackgroundEnable_) return SetStateBackgroundChangBtn(false);
-  if (account.netFlag)
-    return void(account.Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList}));
+  if (account.netFlag) return void(Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList}));
   account.UserLobbyThemeList = {account.UserData->UserLobbyThemeID};
   SetStateBackgroundChangBtn(true);
 }

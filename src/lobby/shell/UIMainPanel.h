@@ -12,7 +12,7 @@
 #include "core/widgets/FList.h"
 #include "core/widgets/FTab.h"
 #include "engine/ui/grid.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/characters.h"
 
 class UIMainPanel : public FComponent {

@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/NetSession.h"
 #include "rules/texts.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
@@ -157,7 +158,7 @@ void UIMenuListSlot::OnMsg_ToTitle() {
   GameInfo& account = *GameInfo::Instance();
   if (FGlobalTimer* timers = FGlobalTimer::Instance()) timers->RemoveAllTimer();
   account.SetPktInitData();
-  account.MoveLobbyToTitle();
+  NetSession::Instance()->MoveLobbyToTitle();
 }
 
 void UIMenuListSlot::OnMsg_Exit() { program::quit(); }

@@ -6,6 +6,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/PanelName.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/account.h"
 #include "rules/account_growth.h"
 #include "rules/arena_teams.h"
 #include "screens/MessagePopup.h"
@@ -153,7 +154,7 @@ void UITopPanel::OnClick_ServerRelocate() {
     MessagePopup::OK(eTEXTID::TITLE_NOTICE, FLocalizeString::Instance()->GetText(
                                                 kMoved, account.UserData->UUID, account.ServerRelocateID));
   else
-    account.Send_ReqGetTotalRelocateCntToNotComplete({this, &UITopPanel::OnNetRelocateCount});
+    Send_ReqGetTotalRelocateCntToNotComplete({this, &UITopPanel::OnNetRelocateCount});
 }
 
 void UITopPanel::OnNetRelocateCount(int32_t result, std::shared_ptr<PktMsgType>) {

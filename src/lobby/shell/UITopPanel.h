@@ -5,7 +5,7 @@
 #include "core/LayerHook.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "lobby/shell/GoodsBar.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UITopPanel : public GoodsBar {
   CLASS(UITopPanel, GoodsBar)

@@ -10,14 +10,13 @@
 #include "lobby/shell/UILanguageSeletePopup.h"
 #include "lobby/shell/UIOptionPopup.h"
 #include "offline/NetLocalSvr.h"
+#include "requests/NetSession.h"
 #include "rules/account_growth.h"
 #include "rules/character_growth.h"
 #include "rules/requirements.h"
 #include "screens/MessagePopup.h"
 
 namespace {
-
-GameInfo& account() { return *GameInfo::Instance(); }
 
 void saveAndRenew() {
   NetLocalSvr::Instance().SaveLocalData();
@@ -114,5 +113,5 @@ void UIOptionPopup::OnMsg_GameInit() {
   settings::eraseAll();
   FSaveData::Instance()->Init();
   if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->InitPCKeyMapping();
-  account().MoveLobbyToTitle();
+  NetSession::Instance()->MoveLobbyToTitle();
 }

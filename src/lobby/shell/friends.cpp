@@ -3,6 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/friends.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
@@ -28,7 +29,7 @@ void ShowFriendPopupWithSerachFriendList(const std::string& serachUUID, bool ser
   const bool isTooSoon = !last.isNone() && (GetCurrentServerTime() - last).totalSeconds() <
                                                CurrentGameConfig().FriendRecommendTimeSec;
   if (!isTooSoon) {
-    account.Send_ReqFriendSuggestList(serachUUID, onSuggestions);
+    Send_ReqFriendSuggestList(serachUUID, onSuggestions);
     return;
   }
   if (serachFailMsg) MessageToastPopup::Show(kTooSoon);

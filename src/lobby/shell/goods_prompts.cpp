@@ -2,6 +2,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/FManager.h"
+#include "requests/items.h"
 #include "rules/purchases.h"
 #include "rules/requirements.h"
 #include "rules/store_prices.h"
@@ -81,8 +82,7 @@ void OnMsg_InvenExpansion() {
                                              config.MaxItemSlotCount, config.AddItemSlotCount);
   MessagePopup::CYN(eTEXTID::TITLE_BUY, question, eTEXTID::YES, eTEXTID::NO, goods, price,
                     MessagePopup::Answer::unowned([goods, price] {
-                      if (IsCheckGoods(goods, price))
-                        GameInfo::Instance()->Send_ReqAddItemSlot(1, onSlotsAdded);
+                      if (IsCheckGoods(goods, price)) Send_ReqAddItemSlot(1, onSlotsAdded);
                     }));
 }
 

@@ -12,6 +12,9 @@
 #include "lobby/shell/screen_links.h"
 #include "lobby/shell/stage_entry.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/faction.h"
+#include "requests/mails.h"
+#include "requests/rooms.h"
 #include "rules/missions.h"
 #include "rules/tutorial.h"
 #include "screens/MessagePopup.h"
@@ -65,7 +68,7 @@ void UIMainPanel::OnClick_InfluencePopup() {
   constexpr int32_t kNoEvent = 100012;
   GameInfo& account = *GameInfo::Instance();
   if (account.InfluenceMissionData->InfluID != 0)
-    account.Send_ReqGetInfluenceInfo({this, &UIMainPanel::OnNetGetInfluenceInfo});
+    Send_ReqGetInfluenceInfo({this, &UIMainPanel::OnNetGetInfluenceInfo});
   else if (GameSupport::GetCurrentInfluenceMissionSet(false))
     ShowPopup("InfluenceSelectionPopup");
   else
@@ -78,8 +81,8 @@ void UIMainPanel::OnNetGetInfluenceInfo(int32_t, std::shared_ptr<PktMsgType>) {
 // --- The mail box
 
 void UIMainPanel::OnClick_MailBox() {
-  GameInfo::Instance()->Send_ReqMailList(0, static_cast<uint32_t>(CurrentGameConfig().MaxMailCnt),
-                                         {this, &UIMainPanel::OnShowMailPopup});
+  Send_ReqMailList(0, static_cast<uint32_t>(CurrentGameConfig().MaxMailCnt),
+                   {this, &UIMainPanel::OnShowMailPopup});
 }
 void UIMainPanel::OnShowMailPopup(int32_t, std::shared_ptr<PktMsgType>) {
   ShowPopup("MailBoxPopup");
@@ -110,8 +113,8 @@ void UIMainPanel::OnClick_FacilityMoveRoomBtn() {
   if (!lobby_panels::IsReady(FIGUREROOM)) return;
   GameInfo& account = *GameInfo::Instance();
   if (!account.netFlag && account.RoomThemeFigureDetailInfo) return JoinRoomTheme();
-  account.Send_RoomThemeSlotDetailInfo(account.UserData->RoomThemeSlot,
-                                       {this, &UIMainPanel::OnNetRoomThemeSlotDetailInfo});
+  Send_RoomThemeSlotDetailInfo(account.UserData->RoomThemeSlot,
+                               {this, &UIMainPanel::OnNetRoomThemeSlotDetailInfo});
 }
 void UIMainPanel::OnNetRoomThemeSlotDetailInfo(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) JoinRoomTheme();

@@ -10,6 +10,9 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/stage_entry.h"
+#include "requests/friends.h"
+#include "requests/missions.h"
+#include "requests/stages.h"
 #include "rules/missions.h"
 #include "rules/run_costs.h"
 #include "rules/stage_suggestions.h"
@@ -26,7 +29,7 @@ void UIMainPanel::NextEntryStep() {
   constexpr int32_t kMoveTitle = 6002, kMoveAddress = 3229;
   GameInfo& account = *GameInfo::Instance();
   if (GameSupport::IsPossibleLoginBonus()) {
-    account.Send_ReqReflashLoginBonus({this, &UIMainPanel::OnNetReflashLoginBonus});
+    Send_ReqReflashLoginBonus({this, &UIMainPanel::OnNetReflashLoginBonus});
     return;
   }
   GameSupport::ShowReviewPopup();
@@ -44,7 +47,7 @@ void UIMainPanel::OnNetReflashLoginBonus(int32_t result, std::shared_ptr<PktMsgT
   lobby->ShowDailyLoginPopup(true);
   lobby->Renewal("MainPanel");
   // The next step only comes when the panel begins anew; friends can be looked up before.
-  if (GameInfo::Instance()->netFlag) GameInfo::Instance()->Send_ReqCommunityInfoGet(nullptr);
+  if (GameInfo::Instance()->netFlag) Send_ReqCommunityInfoGet(nullptr);
 }
 
 void UIMainPanel::EndCharInfoShowDailyLoginPopup() {
@@ -53,12 +56,11 @@ void UIMainPanel::EndCharInfoShowDailyLoginPopup() {
 }
 
 void UIMainPanel::SendReqCommunityInfoGet() {
-  GameInfo::Instance()->Send_ReqCommunityInfoGet({this, &UIMainPanel::OnNetAckCommunityInfoGet});
+  Send_ReqCommunityInfoGet({this, &UIMainPanel::OnNetAckCommunityInfoGet});
 }
 
 void UIMainPanel::OnNetAckCommunityInfoGet(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result == 0)
-    GameInfo::Instance()->Send_ReqUpdateGllaMission({this, &UIMainPanel::OnNetAckUpdateGllaMission});
+  if (result == 0) Send_ReqUpdateGllaMission({this, &UIMainPanel::OnNetAckUpdateGllaMission});
 }
 
 void UIMainPanel::OnNetAckUpdateGllaMission(int32_t, std::shared_ptr<PktMsgType>) {
@@ -129,8 +131,8 @@ bool UIMainPanel::StartInterruptedStage() {
 
   account.SeleteCharUID = character->CUID;
   UIValue::Instance()->SetValue<EParamType::StageID>(stage->ID);
-  account.Send_ReqStageStart(stage->ID, character->CUID, multipleIndex, false, flag == "true",
-                             {this, &UIMainPanel::OnContinueStage});
+  Send_ReqStageStart(stage->ID, character->CUID, multipleIndex, false, flag == "true",
+                     {this, &UIMainPanel::OnContinueStage});
   return true;
 }
 

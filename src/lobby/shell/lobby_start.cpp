@@ -12,12 +12,16 @@
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/tutorial_steps.h"
 #include "lobby/stages/UIStageDetailPopup.h"
+#include "requests/IOfflineServer.h"
+#include "requests/NetSession.h"
+#include "requests/arena.h"
+#include "requests/characters.h"
+#include "requests/stages.h"
 #include "rules/screen_hooks.h"
 #include "rules/stage_suggestions.h"
 #include "screens/UIValue.h"
 #include "screens/web_pages.h"
 #include "state/GameInfo.h"
-#include "state/IOfflineServer.h"
 #include "state/times.h"
 
 void LobbyUIManager::onStarted() {
@@ -57,9 +61,8 @@ static bool isSpecial(const GameTable::Stage::Param* stage) {
 void LobbyUIManager::ReturnFromBattle() {
   GameInfo& account = *GameInfo::Instance();
   if (std::exchange(account.ArenaGameEnd_Flag, false)) {
-    account
-        .Send_ReqArenaRankingList(account.ArenaRankingList->UpdateTM,
-                                  {this, &LobbyUIManager::OnNetArenaRankingList})
+    Send_ReqArenaRankingList(account.ArenaRankingList->UpdateTM,
+                             {this, &LobbyUIManager::OnNetArenaRankingList})
         .OnFailed({this, &LobbyUIManager::OnRankingFailed});
     return;
   }
@@ -105,8 +108,7 @@ void LobbyUIManager::ReturnToStages(const GameTable::Stage::Param& cleared) {
       break;
     case STAGE_SECRET: UIStageDetailPopup::ShowSecretStages(); break;
     case STAGE_TIMEATTACK:
-      GameInfo::Instance()
-          ->Send_ReqTimeAtkRankingList({this, &LobbyUIManager::OnNetTimeAtkRankingList})
+      Send_ReqTimeAtkRankingList({this, &LobbyUIManager::OnNetTimeAtkRankingList})
           .OnFailed({this, &LobbyUIManager::OnRankingFailed});
       return;
     default: break;
@@ -133,13 +135,12 @@ void LobbyUIManager::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMs
 // --- Started without the title, by a developer
 
 void LobbyUIManager::PrepareByItself() {
-  GameInfo& account = *GameInfo::Instance();
   LoginBonuses::Use(nullptr);  // whoever begins here came for something else
   const Config& build = AppMgr::Instance()->config();
   AppMgr::Instance()->GetConfigFontLoad();
   AppMgr::Instance()->SetSceneType(AppMgr::eSceneType::Lobby);
-  account.DoInitGame(build.m_Network);
-  account.SvrConnect_Login(true, {this, &LobbyUIManager::OnNetLogin});
+  NetSession::Instance()->DoInitGame(build.m_Network);
+  NetSession::Instance()->SvrConnect_Login(true, {this, &LobbyUIManager::OnNetLogin});
 }
 
 void LobbyUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {
@@ -148,7 +149,7 @@ void LobbyUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktm
   if (result != 0 && account.netFlag) return;
   if (result != 0 || !account.CharList.empty()) return OnSuccessLogin(0, pktmsg);
   const int32_t first = account.GameConfig ? account.GameConfig->TestInitCharTID : 1;
-  account.Send_ReqAddCharacter(first, {this, &LobbyUIManager::OnSuccessLogin});
+  Send_ReqAddCharacter(first, {this, &LobbyUIManager::OnSuccessLogin});
 }
 
 void LobbyUIManager::OnSuccessLogin(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -19,8 +19,6 @@
 using eTYPE = NotificationManager::eTYPE;
 using enum eTYPE;
 
-static const GameInfo& account() { return *GameInfo::Instance(); }
-
 // --- Characters
 
 static bool hasCharacterWork() {

@@ -5,6 +5,9 @@
 #include "engine/math/random.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/NetSession.h"
+#include "requests/characters.h"
+#include "requests/stages.h"
 #include "rules/character_growth.h"
 #include "rules/missions.h"
 #include "rules/run_costs.h"
@@ -28,12 +31,11 @@ bool MayEnterStage(const GameTable::Stage::Param& stage, int32_t tickets) {
 }
 
 void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered) {
-  if (GameInfo::Instance()->IsProtocolData()) return;
+  if (NetSession::Instance()->IsProtocolData()) return;
   TakeOutLastSkill(start.character,
                    [stage = start.stage.ID, uid = start.character.CUID, multiple = start.multipleIndex,
-                    fast = start.isFastQuest, campaign = start.isCampaignMultiple, answered] {
-                     GameInfo::Instance()->Send_ReqStageStart(stage, uid, multiple, fast, campaign, answered);
-                   });
+                    fast = start.isFastQuest, campaign = start.isCampaignMultiple,
+                    answered] { Send_ReqStageStart(stage, uid, multiple, fast, campaign, answered); });
 }
 
 void TakeOutLastSkill(const CharData& character, const std::function<void()>& then) {
@@ -46,11 +48,10 @@ void TakeOutLastSkill(const CharData& character, const std::function<void()>& th
   const auto putBack = [uid, skill = std::exchange(skills.back(), 0)] {
     if (const auto owner = GameInfo::Instance()->GetCharData(uid)) owner->EquipSkill.back() = skill;
   };
-  account
-      .Send_ReqApplySkillInChar(
-          uid, {skills.begin(), skills.end()},
-          {&account, [then, putBack](int32_t result,
-                                     std::shared_ptr<PktMsgType>) { result == 0 ? then() : putBack(); }})
+  Send_ReqApplySkillInChar(
+      uid, {skills.begin(), skills.end()},
+      {&account,
+       [then, putBack](int32_t result, std::shared_ptr<PktMsgType>) { result == 0 ? then() : putBack(); }})
       .OnFailed({&account, [putBack](RequestState) { putBack(); }});
 }
 

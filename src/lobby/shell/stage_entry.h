@@ -5,7 +5,7 @@
 #include <string>
 
 #include "assets/tables/game_table.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/characters.h"
 
 // Whether a run that costs so many tickets can begin: there are enough, its event is open, and what it brings

@@ -11,7 +11,7 @@
 #include "core/widgets/FToggle.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/characters.h"
 
 class StageRunPopup : public FComponent {

@@ -10,6 +10,7 @@
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/stage_entry.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/items.h"
 #include "rules/special_mode.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -141,9 +142,9 @@ void UISpecialModeChangePopup::UseItem() {
   const auto* row = GameSupport::GetSpecialModeChangeItem();
   const auto item = row ? account.GetItemData(row->ID) : nullptr;
   if (!item || m_selectSlotIndex < 0 || m_selectSlotIndex >= Count()) return;
-  account.Send_ReqUseItem(item->ItemUID, CurrentGameConfig().SpecialModeChangeItemCnt,
-                          m_specialModeStageList[static_cast<size_t>(m_selectSlotIndex)]->ID,
-                          {this, &UISpecialModeChangePopup::OnAckUseItemStageSpecial});
+  Send_ReqUseItem(item->ItemUID, CurrentGameConfig().SpecialModeChangeItemCnt,
+                  m_specialModeStageList[static_cast<size_t>(m_selectSlotIndex)]->ID,
+                  {this, &UISpecialModeChangePopup::OnAckUseItemStageSpecial});
 }
 
 void UISpecialModeChangePopup::OnAckUseItemStageSpecial(int32_t result, std::shared_ptr<PktMsgType>) {

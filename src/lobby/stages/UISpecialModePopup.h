@@ -7,7 +7,7 @@
 #include "core/widgets/FSlot.h"
 #include "engine/ui/label.h"
 #include "lobby/inventory/rewards/UIRewardListSlot.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UISpecialModePopup : public FComponent {
   CLASS(UISpecialModePopup, FComponent)

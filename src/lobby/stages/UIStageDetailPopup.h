@@ -12,8 +12,8 @@
 #include "lobby/stages/StageRunPopup.h"
 #include "lobby/stages/TimeAttackRecord.h"
 #include "lobby/stages/UICampaignMarkUnit.h"
+#include "requests/Request.h"
 #include "screens/UIChallengeUnit.h"
-#include "state/Request.h"
 
 struct BonusStageInfo {
   const GameTable::Stage::Param* StageData = nullptr;

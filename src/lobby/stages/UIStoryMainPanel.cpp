@@ -8,6 +8,8 @@
 #include "core/util/scene_objects.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/items.h"
+#include "requests/stages.h"
 #include "rules/GameSupport.h"
 #include "rules/special_mode.h"
 #include "screens/MessagePopup.h"
@@ -96,8 +98,8 @@ void UIStoryMainPanel::OpenSpecial() {
   GameInfo& account = *GameInfo::Instance();
   const auto* row = GameSupport::GetSpecialModeResetItem();
   if (const auto item = row ? account.GetItemData(row->ID) : nullptr)
-    account.Send_ReqUseItem(item->ItemUID, CurrentGameConfig().SpecialModeResetItemCnt, int32_t{0},
-                            {this, &UIStoryMainPanel::OnAckUseItemStageSpecial});
+    Send_ReqUseItem(item->ItemUID, CurrentGameConfig().SpecialModeResetItemCnt, int32_t{0},
+                    {this, &UIStoryMainPanel::OnAckUseItemStageSpecial});
 }
 
 void UIStoryMainPanel::OnAckUseItemStageSpecial(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -125,7 +127,7 @@ void UIStoryMainPanel::OnClick_EventBtn() {
 }
 
 void UIStoryMainPanel::OnClick_TimeAttackBtn() {
-  GameInfo::Instance()->Send_ReqTimeAtkRankingList({this, &UIStoryMainPanel::OnNetTimeAtkRankingList});
+  Send_ReqTimeAtkRankingList({this, &UIStoryMainPanel::OnNetTimeAtkRankingList});
 }
 void UIStoryMainPanel::OnNetTimeAtkRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) lobby_panels::Show(ePANELTYPE::TIMEATTACK);

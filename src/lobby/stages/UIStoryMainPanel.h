@@ -5,7 +5,7 @@
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
 #include "lobby/shell/UIButtonLock.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIStoryMainPanel : public FComponent {
   CLASS(UIStoryMainPanel, FComponent)

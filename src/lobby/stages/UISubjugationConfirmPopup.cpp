@@ -7,6 +7,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/stage_entry.h"
 #include "lobby/stages/UIStageDetailPopup.h"
+#include "requests/stages.h"
 #include "rules/run_costs.h"
 #include "state/GameInfo.h"
 
@@ -61,9 +62,8 @@ void UISubjugationConfirmPopup::OnNetFastQuestTicketStart(int32_t result, std::s
   if (result != 0) return;
   DrawBoxes(*stage_);
   GameInfo& account = *GameInfo::Instance();
-  account.Send_ReqStageEnd(stage_->ID, account.SeleteCharUID, kTime, stage_->RewardGold,
-                           account.MaxNormalBoxCount, true, true, true,
-                           {this, &UISubjugationConfirmPopup::OnNetGameResult});
+  Send_ReqStageEnd(stage_->ID, account.SeleteCharUID, kTime, stage_->RewardGold, account.MaxNormalBoxCount,
+                   true, true, true, {this, &UISubjugationConfirmPopup::OnNetGameResult});
 }
 
 void UISubjugationConfirmPopup::OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -6,7 +6,7 @@
 
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/characters.h"
 
 class UISubjugationConfirmPopup : public FComponent {

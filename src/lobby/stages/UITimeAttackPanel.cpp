@@ -5,6 +5,7 @@
 #include "lobby/icons.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/stages.h"
 #include "rules/stage_checks.h"
 #include "rules/time_texts.h"
 #include "screens/UIValue.h"
@@ -90,8 +91,8 @@ void UITimeAttackPanel::ClickRankUser(int32_t index) {
   board.SetValue<EParamType::TimeAttackRankStageID>(ranking_->TableID);
   board.SetValue<EParamType::TimeAttackRankUUID>(ranker.UUID);
   if (ranker.bDetail) return lobby_panels::ShowPopup("UserCharDetailPopup");
-  GameInfo::Instance()->Send_ReqTimeAtkRankerDetail(ranking_->TableID, ranker.UUID,
-                                                    {this, &UITimeAttackPanel::OnNetTimeAtkRankerDetail});
+  Send_ReqTimeAtkRankerDetail(ranking_->TableID, ranker.UUID,
+                              {this, &UITimeAttackPanel::OnNetTimeAtkRankerDetail});
 }
 
 void UITimeAttackPanel::OnNetTimeAtkRankerDetail(int32_t result, std::shared_ptr<PktMsgType>) {

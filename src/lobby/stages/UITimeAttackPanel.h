@@ -6,7 +6,7 @@
 #include "lobby/characters/pickers/UIUserCharListSlot.h"
 #include "lobby/stages/ChapterPanel.h"
 #include "lobby/stages/TimeAttackRecord.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/rankings.h"
 
 class UIRankingListSlot : public FSlot {

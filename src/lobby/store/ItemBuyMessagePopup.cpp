@@ -7,6 +7,7 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/items.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIItmeSendListSlot)
@@ -48,8 +49,8 @@ void UIItemBuyMessagePopup::ShowPrice() {
 
 void UIItemBuyMessagePopup::OnClick_BuyBtn() {
   if (roundNeedCash_ <= 0 || !GameSupport::IsCheckGoods(eGOODSTYPE::CASH, roundNeedCash_)) return;
-  GameInfo::Instance()->Send_ReqItemExchangeCash(itemdata_->ID, needCnt_,
-                                                 {this, &UIItemBuyMessagePopup::OnNet_AckItemExchangeCash});
+  Send_ReqItemExchangeCash(itemdata_->ID, needCnt_,
+                           {this, &UIItemBuyMessagePopup::OnNet_AckItemExchangeCash});
 }
 
 static void renewAll() {

@@ -10,8 +10,8 @@
 #include "engine/ui/label.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/inventory/ways_to_get.h"
+#include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 
 class UIItmeSendListSlot : public FSlot {
   CLASS(UIItmeSendListSlot, FSlot)

@@ -5,6 +5,7 @@
 #include "engine/ui/grid.h"
 #include "lobby/icons.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/rooms.h"
 #include "rules/goods_icons.h"
 #include "state/GameInfo.h"
 
@@ -78,7 +79,7 @@ void UIBuyRoomPopup::OnBtnBuy() {
   if (!param_ || !GameSupport::IsCheckGoods(eGOODSTYPE::ROOMPOINT, param_->NeedRoomPoint) ||
       !GameSupport::IsCheckGoods(static_cast<eGOODSTYPE>(param_->PurchaseType), param_->PurchaseValue))
     return;
-  GameInfo::Instance()->Send_RoomPurchase(param_->ID, {this, &UIBuyRoomPopup::OnBuy});
+  Send_RoomPurchase(param_->ID, {this, &UIBuyRoomPopup::OnBuy});
 }
 
 void UIBuyRoomPopup::OnBuy(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -7,7 +7,7 @@
 #include "core/FComponent.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIBuyRoomPopup : public FComponent {
   CLASS(UIBuyRoomPopup, FComponent)

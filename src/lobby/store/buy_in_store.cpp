@@ -6,6 +6,7 @@
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/presentations.h"
 #include "lobby/store/StoreBuyPopup.h"
+#include "requests/store.h"
 #include "rules/rewards.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -76,7 +77,7 @@ void pay(Component& screen, const StoreDisplay& offer, const StoreTerms& terms) 
     if (result == 0) return finish(purchase, terms);
     if (result == kNotPossible) MessageToastPopup::Show(kNotSold);
   });
-  GameInfo::Instance()->Send_ReqStorePurchase(row->ID, false, count, done);
+  Send_ReqStorePurchase(row->ID, false, count, done);
 }
 
 }  // namespace

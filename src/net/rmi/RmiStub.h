@@ -1,8 +1,8 @@
 #pragma once
 // Receivers: one slot for each message of an interface, which takes the handler.
 //
-//   stub.AckPing = {this, &GameInfo::RecvAckPing};
-//   bool GameInfo::RecvAckPing(HostId, const RmiContext&, std::shared_ptr<PktInfoTime> time);
+//   stub.AckPing = {this, &Clock::OnPing};
+//   bool Clock::OnPing(HostId, const RmiContext&, std::shared_ptr<PktInfoTime> time);
 //
 // A handler gets the sender, how the message came and its values, records as shared ones that it may keep. It
 // answers whether it could do something with them. Handlers may be replaced at any time.

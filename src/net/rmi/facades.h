@@ -3,7 +3,7 @@
 // receiver of the answers. NETStatic gives those in use.
 //
 //   NETStatic::PktGbl().ReqSetTutorialVal(value);
-//   NETStatic::PktLby().Recv().AckMailList = {this, &GameInfo::RecvAckMailList};
+//   NETStatic::PktLby().Recv().AckMailList = ...;
 //
 // These classes drop every request: they stand in until there is a network. Nobody learns whether a request
 // went out; a missing answer tells.

@@ -1,4 +1,4 @@
-#include "rules/requirements.h"
+#include "core/util/flag_bits.h"
 #include "state/KeyIndex.h"
 #include "state/records/teams.h"
 #include "state/times.h"

@@ -1,7 +1,6 @@
 #include "state/records/equipment.h"
 
 #include "core/CurrentGameConfig.h"
-#include "rules/growth_checks.h"
 #include "state/GameInfo.h"
 #include "state/records/stats.h"
 
@@ -87,8 +86,6 @@ int32_t WeaponData::GetStat(int32_t Row::*base, float Row::*perLevel, int32_t le
   return statOf(*this, base, perLevel, level, rateAt(config.WeaponWakeStatRate, Wake, "WeaponWakeStatRate"),
                 rateAt(config.WeaponSkillLvStatRate, SkillLv, "WeaponSkillLvStatRate"));
 }
-
-bool WeaponData::CheckRedDot() { return RedDot = GameSupport::CheckWeaponData(*this); }
 
 int32_t WeaponData::CompareFuncGradeLevel(const WeaponData& a, const WeaponData& b) {
   const int32_t order = compare(gradeLevelOf(a, a.WeaponUID), gradeLevelOf(b, b.WeaponUID));
@@ -197,8 +194,6 @@ int32_t CardData::GetStat(int32_t Row::*base, float Row::*perLevel, int32_t leve
   return statOf(*this, base, perLevel, level, rateAt(config.CardWakeStatRate, Wake, "CardWakeStatRate"),
                 rateAt(config.CardSkillLvStatRate, SkillLv, "CardSkillLvStatRate"));
 }
-
-bool CardData::CheckRedDot() { return RedDot = GameSupport::CheckCardData(*this); }
 
 void CardData::SetPos(int64_t v, int32_t k, int32_t s) {
   PosValue = v;

@@ -37,8 +37,6 @@ class WeaponData : public Persistent<WeaponData> {
   int32_t GetWeaponATK(int32_t level) const;
   int32_t GetWeaponCRI(int32_t level) const;
 
-  bool CheckRedDot();  // whether it can grow now; RedDot keeps the answer
-
   // With SortUp the lower grade, table id and unique id first, else the higher.
   static int32_t CompareFuncGradeLevel(const WeaponData& a, const WeaponData& b);
   static inline bool SortUp = true;
@@ -116,8 +114,6 @@ class CardData : public Persistent<CardData> {
   int32_t GetCardDEF() const { return GetCardDEF(Level); }
   int32_t GetCardHP(int32_t level) const;
   int32_t GetCardDEF(int32_t level) const;
-
-  bool CheckRedDot();  // whether it can grow now; RedDot keeps the answer
 
   void InitPos() { SetPos(0, 0, 0); }
   void SetPos(int64_t v, int32_t k, int32_t s);

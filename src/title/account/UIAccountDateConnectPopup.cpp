@@ -3,6 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/Screens.h"
+#include "requests/account.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 #include "title/account/account_texts.h"
@@ -49,8 +50,7 @@ void UIAccountDateConnectPopup::SetConnectState(eAccountType kind, Label* label)
 
 void UIAccountDateConnectPopup::OnSignedIn(eAccountType service, const std::string& linkid) {
   accounttype = service;
-  GameInfo::Instance()->Send_ReqAddLinkAccountAuth(
-      service, linkid, {this, &UIAccountDateConnectPopup::OnNetAddLinkAccountAuth});
+  Send_ReqAddLinkAccountAuth(service, linkid, {this, &UIAccountDateConnectPopup::OnNetAddLinkAccountAuth});
 }
 
 void UIAccountDateConnectPopup::OnNetAddLinkAccountAuth(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -58,7 +58,7 @@ void UIAccountDateConnectPopup::OnNetAddLinkAccountAuth(int32_t result, std::sha
   MessageToastPopup::Show(
       FLocalizeString::Instance()->GetText(account_texts::kLinked, GetServiceName(accounttype)));
   OnClickClose();
-  GameInfo::Instance()->Send_ReqLinkAccountList([](int32_t listed, std::shared_ptr<PktMsgType>) {
+  Send_ReqLinkAccountList([](int32_t listed, std::shared_ptr<PktMsgType>) {
     if (listed == 0) Screens::Instance().Renewal("AccountLinkingPopup");
   });
 }

@@ -2,6 +2,7 @@
 
 #include "core/FManager.h"
 #include "engine/input/clipboard.h"
+#include "requests/account.h"
 #include "rules/texts.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -36,8 +37,7 @@ void UIAccountGetCodePopup::OnClick_ApplyBtn() {
   if (typed_texts::Refuse(
           {{GameSupport::CheckSpecialText(password), texts.GetText(account_texts::kWrongPassword, name)}}))
     return;
-  GameInfo::Instance()->Send_ReqAccountSetPassword(password,
-                                                   {this, &UIAccountGetCodePopup::OnNetAccountSetPassword});
+  Send_ReqAccountSetPassword(password, {this, &UIAccountGetCodePopup::OnNetAccountSetPassword});
 }
 
 void UIAccountGetCodePopup::OnNetAccountSetPassword(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -5,8 +5,10 @@
 #include "core/FGlobalTimer.h"
 #include "core/FManager.h"
 #include "engine/store/settings.h"
-#include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "net/records/common.h"
+#include "requests/NetSession.h"
+#include "requests/account.h"
+#include "rules/screen_hooks.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -26,14 +28,14 @@ void UIAccountLinkingPopup::InitComponent() {
   setActive(BtnAccountLink, true);
   if (RootBtns && !RootBtnsPos.empty()) RootBtns->setPosition(RootBtnsPos[0]);
   Renewal(true);
-  GameInfo::Instance()->Send_ReqLinkAccountList({this, &UIAccountLinkingPopup::OnNetLinkAccountList});
+  Send_ReqLinkAccountList({this, &UIAccountLinkingPopup::OnNetLinkAccountList});
 }
 
 void UIAccountLinkingPopup::OnNetLinkAccountList(int32_t result, Answer) {
   if (result != 0) return;
   Renewal(true);
   if (GameInfo::Instance()->UserData->AccountCode.empty())
-    GameInfo::Instance()->Send_ReqAccountCode({this, &UIAccountLinkingPopup::OnNetAccountCode});
+    Send_ReqAccountCode({this, &UIAccountLinkingPopup::OnNetAccountCode});
 }
 
 void UIAccountLinkingPopup::OnNetAccountCode(int32_t result, Answer) {
@@ -75,13 +77,13 @@ void UIAccountLinkingPopup::OnClick_CodeBtn() { ShowWay("AccountGetCodePopup"); 
 void UIAccountLinkingPopup::OnClick_LinkReward() {
   const auto& user = *GameInfo::Instance()->UserData;
   if (HasServer() && !user.AccountLinkList.empty() && !user.AccountLinkReward)
-    GameInfo::Instance()->Send_ReqAccountLinkReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
+    Send_ReqAccountLinkReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
 }
 
 void UIAccountLinkingPopup::OnClick_CodeReward() {
   const auto& user = *GameInfo::Instance()->UserData;
   if (HasServer() && user.PasswordSet && !user.AccountCodeReward)
-    GameInfo::Instance()->Send_ReqAccountCodeReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
+    Send_ReqAccountCodeReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
 }
 
 // As long as rewards have no popup of their own, a message box shows what was gained.
@@ -91,9 +93,9 @@ void UIAccountLinkingPopup::OnNetAccountReward(int32_t result, Answer msg) {
   if (goods && !goods->infos_.empty()) {
     const auto type = static_cast<eGOODSTYPE>(goods->infos_[0].type_);
     const int32_t count = CurrentGameConfig().AccountInterlockReward;
-    MessageRewardListPopup::RewardListMessage(
+    GameSupport::ShowReward(
         account_texts::kRewardTitle, account_texts::kRewardText,
-        {std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), toNumber(type), count)});
+        std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), toNumber(type), count));
   }
   Renewal(false);
   if (!manager()) return;
@@ -114,6 +116,6 @@ void UIAccountLinkingPopup::OnMsg_DataInit() {
   if (FGlobalTimer* timers = FGlobalTimer::Instance()) timers->RemoveAllTimer();
   GameInfo& account = *GameInfo::Instance();
   account.SetPktInitData();
-  account.ClearCallBackList();
-  account.MoveLobbyToTitle();
+  NetSession::Instance()->ClearCallBackList();
+  NetSession::Instance()->MoveLobbyToTitle();
 }

@@ -4,6 +4,7 @@
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "core/platform/WebView.h"
+#include "requests/account.h"
 #include "state/GameInfo.h"
 #include "title/account/relocation.h"
 
@@ -35,8 +36,7 @@ void UIServerAgreePopup::Renewal(bool bChildren) {
 }
 
 void UIServerAgreePopup::OnClick_Agree() {
-  GameInfo::Instance()->Send_ReqGetTotalRelocateCntToNotComplete(
-      {this, &UIServerAgreePopup::ShowServerIdPopup});
+  Send_ReqGetTotalRelocateCntToNotComplete({this, &UIServerAgreePopup::ShowServerIdPopup});
 }
 
 void UIServerAgreePopup::ShowServerIdPopup(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -2,6 +2,7 @@
 
 #include "core/FManager.h"
 #include "engine/text/text.h"
+#include "requests/account.h"
 #include "rules/texts.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
@@ -51,8 +52,8 @@ void UIServerIDPopup::OnClick_Apply() {
 }
 
 void UIServerIDPopup::OnMsg_Apply() {
-  GameInfo::Instance()->Send_ReqRelocateUserInfoSet(typed_texts::Of(InputId), typed_texts::Of(kPW1stInput),
-                                                    {this, &UIServerIDPopup::OnNetAckRelocateUserInofSet});
+  Send_ReqRelocateUserInfoSet(typed_texts::Of(InputId), typed_texts::Of(kPW1stInput),
+                              {this, &UIServerIDPopup::OnNetAckRelocateUserInofSet});
 }
 
 void UIServerIDPopup::OnNetAckRelocateUserInofSet(int32_t result, std::shared_ptr<PktMsgType>) {

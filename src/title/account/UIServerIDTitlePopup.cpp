@@ -1,5 +1,7 @@
 #include "title/account/UIServerIDTitlePopup.h"
 
+#include "requests/NetSession.h"
+#include "requests/account.h"
 #include "rules/texts.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
@@ -37,14 +39,13 @@ void UIServerIDTitlePopup::OnClick_Apply() {
        texts.GetText(kWrongCharacter)},
   });
   if (!isRefused)
-    GameInfo::Instance()->Send_ReqRelocateUserComplate(
-        id, password, {this, &UIServerIDTitlePopup::OnNetAckRelocateUserComplate});
+    Send_ReqRelocateUserComplate(id, password, {this, &UIServerIDTitlePopup::OnNetAckRelocateUserComplate});
 }
 
 void UIServerIDTitlePopup::OnNetAckRelocateUserComplate(int32_t result, std::shared_ptr<PktMsgType>) {
   constexpr int32_t kDone = 6010, kWelcome = 6011;
   if (result != 0) return;
-  GameInfo::Instance()->StopTimeOut();
+  NetSession::Instance()->StopTimeOut();
   take_over::End(*this);
   MessagePopup::OK(kDone, kWelcome, eTEXTID::OK, [] {
     GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::Prev_Server);

@@ -4,6 +4,7 @@
 #include "core/Screens.h"
 #include "core/input/BaseCustomInput.h"
 #include "net/rmi/NETStatic.h"
+#include "requests/account.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/WaitPopup.h"
@@ -23,7 +24,7 @@ void UISocialLinkPopup::OnNetAddLinkAccountAuth(int32_t result, std::shared_ptr<
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const int32_t name = account_texts::kServiceNames + toNumber(eAccountType::FACEBOOK);
   MessageToastPopup::Show(texts.GetText(account_texts::kLinked, texts.GetText(name)));
-  GameInfo::Instance()->Send_ReqLinkAccountList([](int32_t listed, std::shared_ptr<PktMsgType>) {
+  Send_ReqLinkAccountList([](int32_t listed, std::shared_ptr<PktMsgType>) {
     if (listed == 0) Screens::Instance().Renewal("AccountDateConnectPopup");
   });
   OnClickClose();

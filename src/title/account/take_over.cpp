@@ -1,5 +1,7 @@
 #include "title/account/take_over.h"
 
+#include "requests/NetSession.h"
+#include "requests/account.h"
 #include "screens/MessagePopup.h"
 #include "screens/WaitPopup.h"
 #include "state/GameInfo.h"
@@ -12,8 +14,8 @@ void Ask(eAccountType kind, const std::string& linkid, const std::string& passwo
          const OnReceiveCallBack& answered, const Callback<void()>& timedOut) {
   GameInfo& session = *GameInfo::Instance();
   if (!session.netFlag) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, account_texts::kNeedsServer);
-  session.StartTimeoutCheckSend(timedOut);
-  session.Send_ReqGetUserInfoFromAccountLink(kind, linkid, password, answered);
+  NetSession::Instance()->StartTimeoutCheckSend(timedOut);
+  Send_ReqGetUserInfoFromAccountLink(kind, linkid, password, answered);
   WaitPopup::Show();
 }
 
@@ -24,12 +26,12 @@ void End(FComponent& popup) {
 }
 
 void StartGame() {
-  GameInfo::Instance()->StopTimeOut();
+  NetSession::Instance()->StopTimeOut();
   if (TitleUIManager* title = TitleUIManager::Instance()) title->OnClick_Start();
 }
 
 void TellNoAnswer(FComponent& popup) {
-  GameInfo::Instance()->GetCallBackList("Send_ReqGetUserInfoFromAccountLink", true);
+  NetSession::Instance()->GetCallBackList("Send_ReqGetUserInfoFromAccountLink", true);
   End(popup);
   MessagePopup::OK(eTEXTID::TITLE_NOTICE, account_texts::kNoAnswer);
 }

@@ -6,7 +6,7 @@
 
 #include "core/FComponent.h"
 #include "core/enums/account.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 namespace take_over {
 

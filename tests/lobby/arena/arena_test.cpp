@@ -1,5 +1,6 @@
 // The arena and its tower with the program's own content and a game server beside it.
 
+#include "requests/arena.h"
 #include "battle/hud/GameUIManager.h"
 #include "battle/hud/stage_pause.h"
 #include "battle/world/World.h"
@@ -13,6 +14,7 @@
 #include "lobby/arena/tower/UIArenaTowerMainPanel.h"
 #include "lobby/arena/tower/UIArenaTowerStagePanel.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/friends.h"
 #include "rules/arena_teams.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
@@ -23,7 +25,6 @@ namespace {
 
 class Arena : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static UserBattleData& record() { return *account().UserBattleData; }
   Account& onServer() { return *server.world.accounts.begin()->second; }
@@ -37,7 +38,7 @@ class Arena : public WholeProgramTest {
   UIArenaPanel* atTheDoors() {
     server.world.rank = 25;
     if (!goHome()) return nullptr;
-    const Request friends = account().Send_ReqCommunityInfoGet(nullptr);
+    const Request friends = Send_ReqCommunityInfoGet(nullptr);
     if (!until([&] { return !friends.IsPending(); })) return nullptr;
     lobby().SetPanelType(ePANELTYPE::ARENA);
     return shown<UIArenaPanel>("ArenaPanel");
@@ -121,9 +122,9 @@ TEST_F(Arena, MatchesLeadToALeagueOfTheirOwn) {
   ASSERT_TRUE(inSeason());
   enlist(account().TeamcharList);
   const auto play = [&](uint8_t result) {
-    const Request start = account().Send_ReqArenaGameStart({}, 0, nullptr);
+    const Request start = Send_ReqArenaGameStart({}, 0, nullptr);
     if (!until([&] { return !start.IsPending(); })) return;
-    const Request end = account().Send_ReqArenaGameEnd(result, 60'000, false, nullptr);
+    const Request end = Send_ReqArenaGameEnd(result, 60'000, false, nullptr);
     until([&] { return !end.IsPending(); });
   };
   onServer().arena_.record_.nowScore_ = 490;
@@ -174,8 +175,8 @@ TEST_F(Arena, FriendlyMatchesCostNothing) {
   ASSERT_TRUE(inSeason());
   enlist(account().TeamcharList);
   const uint64_t berta = static_cast<uint64_t>(account().CommunityData->FriendList.front()->UUID);
-  const Request asked = account().Send_ReqCommunityUserArenaInfoGet(
-      GameInfo::eCommunityUserInfoGetType::ARENA, {berta}, nullptr);
+  const Request asked =
+      Send_ReqCommunityUserArenaInfoGet(GameInfo::eCommunityUserInfoGetType::ARENA, {berta}, nullptr);
   ASSERT_TRUE(until([&] { return !asked.IsPending(); }));
   UIValue::Instance()->SetValue<EParamType::IsFriendPVP>(true);
   lobby().ShowUI("ArenaBattleConfirmPopup");

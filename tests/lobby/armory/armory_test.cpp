@@ -15,7 +15,6 @@ constexpr int32_t kDew = 10021;  // what opens a place
 
 class Armory : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static bool isOpen(const char* screen) { return lobby().IsActiveUI(screen); }
   static int32_t places() { return account().WeaponArmoryData->ArmorySlotCnt; }

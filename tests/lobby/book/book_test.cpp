@@ -21,7 +21,6 @@ namespace {
 
 class Book : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   template <class Screen>
   Screen& show(const char* name) {

@@ -21,7 +21,6 @@ class CharacterLists : public LobbyTest {
       hero->Init(id * 10, id);
     }
   }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
 };
 

@@ -23,7 +23,6 @@ using enum UICharInfoPanel::eCHARINFOTAB;
 
 class Clothes : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static CharData& velsa() { return *account().GetCharData(1); }
   Account& onServer() { return *server.world.accounts.begin()->second; }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }

@@ -1,9 +1,9 @@
 // A new player's first hero, and a stage that wouldn't begin at once.
 
 #include "lobby/characters/pickers/UIFirstCharSelectPopup.h"
+#include "requests/IOfflineServer.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
-#include "state/IOfflineServer.h"
 #include "support/lobby_fixture.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include "lobby/characters/pickers/UICharSeletePopup.h"
 #include "lobby/characters/pickers/UIUserCharListSlot.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/IOfflineServer.h"
 #include "rules/lobby_places.h"
 #include "rules/type_chart.h"
 #include "screens/UIValue.h"
-#include "state/IOfflineServer.h"
 #include "support/lobby_fixture.h"
 
 namespace {
@@ -54,7 +54,6 @@ class Pickers : public LobbyTest {
     IOfflineServer::Use(nullptr);
     LobbyTest::TearDown();
   }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static UIValue& board() { return *UIValue::Instance(); }
 
   UICharSeletePopup& open(eCharSelectFlag purpose) {

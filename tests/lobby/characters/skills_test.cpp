@@ -5,10 +5,10 @@
 #include "lobby/characters/pickers/UICharCardSeletePopup.h"
 #include "lobby/characters/skills/UICharSkillSeletePopup.h"
 #include "lobby/characters/skills/UISkillListSlot.h"
+#include "requests/IOfflineServer.h"
 #include "rules/character_growth.h"
 #include "screens/UISkillUnit.h"
 #include "screens/UIValue.h"
-#include "state/IOfflineServer.h"
 #include "support/lobby_fixture.h"
 
 namespace {
@@ -53,7 +53,6 @@ class CharacterPlaces : public LobbyTest {
     return *lobby->GetUI<Popup>(name);
   }
 
-  static GameInfo& account() { return *GameInfo::Instance(); }
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
   std::shared_ptr<::GameConfig> config = std::make_shared<::GameConfig>();
   Shared<CharData> hero;

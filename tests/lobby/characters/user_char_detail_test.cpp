@@ -42,7 +42,6 @@ class UserCharDetail : public LobbyTest {
                 {"name": "Tip", "children": [{"name": "Second", "components": [{"class": "UIStatusUnit"}]}]},
                 {"name": "Gem1", "components": [{"class": "UIButton"}]}, {"name": "Gem2", "components": [{"class": "UIButton"}]}, {"name": "Gem3", "components": [{"class": "UIButton"}]}]})");
   }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static Shared<TeamData> team(int32_t rank) {
     const auto made = std::make_shared<TeamData>();
     made->Rank = rank;

@@ -14,7 +14,6 @@ using Row = UICardDispatchListSlot;
 
 class Quay : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static UICardDispatchPanel* panel() {
     return lobby().GetActiveUI<UICardDispatchPanel>("CardDispatchPanel");

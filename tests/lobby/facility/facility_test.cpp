@@ -17,7 +17,6 @@ constexpr int32_t kYard = 1, kSand = 10031, kPlanks = 10032;
 
 class Facilities : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   template <class Screen = FComponent>
   static Screen* screen(std::string_view name) {

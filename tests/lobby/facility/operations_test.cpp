@@ -15,7 +15,6 @@ constexpr int32_t kWhetstone = 10001, kPage = 10002, kOil = 10011;
 
 class Operations : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static UIFacilityOperationUnit& table() {
     return *lobby()

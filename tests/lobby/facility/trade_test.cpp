@@ -18,7 +18,6 @@ constexpr int32_t kPost = 9, kRibbon = 10061, kKnot = 10091;
 
 class TradingPost : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   Account& onServer() { return *server.world.accounts.begin()->second; }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static UIFacilityPanel* panel() { return lobby().GetActiveUI<UIFacilityPanel>("FacilityPanel"); }

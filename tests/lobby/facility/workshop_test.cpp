@@ -21,7 +21,6 @@ constexpr int32_t kPage = 10002, kOil = 10011;
 
 class Workshop : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static FacilityData& facility(int32_t id) { return *account().GetFacilityData(id); }
   template <class Screen>

@@ -28,7 +28,6 @@ class AwakeningResult : public LobbyTest {
     result = lobby->GetUI<UIResultWeaponGradeUpPopup>("ResultWeaponGradeUpPopup");
   }
 
-  static GameInfo& account() { return *GameInfo::Instance(); }
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
   FManager* lobby = nullptr;
   UIResultWeaponGradeUpPopup* result = nullptr;

@@ -24,7 +24,6 @@ class Badges : public LobbyTest {
     account().GameConfig = config;
     account().GameTable = table;
   }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static BadgeData& add(int64_t uid, int32_t mainOption, int32_t level, eContentsPosKind team = NONE_,
                         int32_t place = 0) {
     auto& badge = *account().BadgeList.emplace_back(std::make_shared<BadgeData>());

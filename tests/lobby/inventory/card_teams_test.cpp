@@ -18,7 +18,6 @@ using Ids = std::vector<int32_t>;
 
 class CardTeams : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static Ids listed(const CardTeamFilter& filter = {}) {
     Ids ids;
     for (const CardTeam* team : ListCardTeams(filter, eCharSelectFlag::USER_INFO)) ids.push_back(team->ID);

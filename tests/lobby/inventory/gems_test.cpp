@@ -1,6 +1,7 @@
 // Gems, with the program's own content and a game server beside it: what is done with them lasts, and a drawn
 // option waits for its choice, also after the program has ended.
 
+#include "requests/gems.h"
 #include "lobby/inventory/gems/UIGemOptChangePopup.h"
 #include "lobby/inventory/gems/UIWeaponGemSeletePopup.h"
 #include "lobby/inventory/growth/UILevelUpPopups.h"
@@ -12,7 +13,6 @@ namespace {
 
 class Gems : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   Account& onServer() { return *server.world.accounts.begin()->second; }
   template <class Popup = LevelUpPopup>
   static Popup* shown(const char* name) {
@@ -68,7 +68,7 @@ TEST_F(Gems, GrowAndStayWhereTheyArePut) {
   EXPECT_EQ(weapon->SlotGemUID, gems);
 
   ripen(*gem);
-  account().Send_ReqWakeGem(uid, {});
+  Send_ReqWakeGem(uid, {});
   ASSERT_TRUE(until([&] { return gem->Wake == 1; }));
   EXPECT_EQ(gem->Level, 1);
   EXPECT_NE(gem->RandOptID[0], 0);
@@ -96,15 +96,15 @@ TEST_F(Gems, AreSoldUnlessTheyAreLocked) {
   ASSERT_TRUE(goHome());
   const int64_t uid = account().GemList.front()->GemUID;
   const int64_t gold = account().UserData->GetGoods(eGOODSTYPE::GOLD);
-  account().Send_ReqSetLockGemList({uid}, {true}, {});
+  Send_ReqSetLockGemList({uid}, {true}, {});
   ASSERT_TRUE(until([&] { return account().GetGemData(uid)->Lock; }));
-  account().Send_ReqSellGemList({uid}, {});
+  Send_ReqSellGemList({uid}, {});
   ASSERT_TRUE(until(isAsked)) << "the server refuses";
   answer();
   EXPECT_TRUE(account().GetGemData(uid));
-  account().Send_ReqSetLockGemList({uid}, {false}, {});
+  Send_ReqSetLockGemList({uid}, {false}, {});
   ASSERT_TRUE(until([&] { return !account().GetGemData(uid)->Lock; }));
-  account().Send_ReqSellGemList({uid}, {});
+  Send_ReqSellGemList({uid}, {});
   ASSERT_TRUE(until([&] { return !account().GetGemData(uid); }));
   EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::GOLD), gold + 200);
 }

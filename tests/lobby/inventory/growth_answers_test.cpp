@@ -28,7 +28,6 @@ constexpr uint8_t kHighest = 20;
 class GrowthAnswers : public WholeProgramTest {
  protected:
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   Account& onServer() { return *server.world.accounts.begin()->second; }
 
   // As if a mail had brought it; what was there under its id goes.

@@ -36,7 +36,6 @@ class ThingInfos : public LobbyTest {
     manager->ShowUI("WeaponInfoPopup", false);
     return manager->GetUI<UIWeaponInfoPopup>("WeaponInfoPopup");
   }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
 };
 

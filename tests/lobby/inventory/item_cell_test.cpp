@@ -87,7 +87,6 @@ class ItemCells : public LobbyTest {
     return all;
   }
 
-  static GameInfo& account() { return *GameInfo::Instance(); }
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
   std::optional<OpenTexts> texts;
   Shared<WeaponData> weapon;

@@ -5,9 +5,9 @@
 #include "lobby/inventory/items/UIItemInfoPopup.h"
 #include "lobby/inventory/items/UIItemPackageInfoPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/IOfflineServer.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
-#include "state/IOfflineServer.h"
 #include "support/lobby_fixture.h"
 
 namespace {
@@ -58,7 +58,6 @@ class Items : public LobbyTest {
     IOfflineServer::Use(nullptr);
     LobbyTest::TearDown();
   }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static std::string& asked() { return static_cast<Till&>(IOfflineServer::Instance()).asked; }
 
   void hold(int32_t id, int32_t count) {

@@ -2,8 +2,8 @@
 
 #include "assets/config/game_config.h"
 #include "lobby/inventory/skill_growth/UISkillLevelUpPopups.h"
+#include "requests/IOfflineServer.h"
 #include "screens/UIValue.h"
-#include "state/IOfflineServer.h"
 #include "support/lobby_fixture.h"
 
 namespace {
@@ -74,7 +74,6 @@ class SkillGrowth : public LobbyTest {
     return uids;
   }
 
-  static GameInfo& account() { return *GameInfo::Instance(); }
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
   std::shared_ptr<::GameConfig> config = std::make_shared<::GameConfig>();
 };

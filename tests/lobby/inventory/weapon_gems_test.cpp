@@ -32,7 +32,6 @@ class TriedGems : public LobbyTest {
         {R"({"name": "WeaponGemSeletePopup", "components": [{"class": "UIWeaponGemSeletePopup", "Type": "Popup"}]})"});
     popup = place("WeaponGemSeletePopup")->get<UIWeaponGemSeletePopup>();
   }
-  static GameInfo& account() { return *GameInfo::Instance(); }
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();
   Shared<WeaponData> weapon;
   UIWeaponGemSeletePopup* popup = nullptr;

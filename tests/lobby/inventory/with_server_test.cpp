@@ -22,7 +22,6 @@ using enum eContentsPosKind;
 
 class InventoryWithServer : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   Account& onServer() { return *server.world.accounts.begin()->second; }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static int64_t goods(eGOODSTYPE type) { return account().UserData->GetGoods(type); }

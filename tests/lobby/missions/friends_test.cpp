@@ -18,7 +18,6 @@ constexpr int64_t kBerta = 20001, kAnselm = 20002, kTill = 20004;
 
 class Friends : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static CommunityData& community() { return *account().CommunityData; }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static std::string uuids(const SharedList<FriendUserData>& users) {

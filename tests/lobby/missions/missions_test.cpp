@@ -5,6 +5,7 @@
 #include "lobby/missions/weekly/UIWeeklyMissionPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
+#include "requests/answers.h"
 #include "server/accounts.h"
 #include "support/whole_program.h"
 
@@ -12,7 +13,6 @@ namespace {
 
 class MissionScreens : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static UIMainPanel& home() { return *lobby().GetUI<UIMainPanel>("MainPanel"); }
   Account& known() { return *server.world.accounts.at(static_cast<uint64_t>(account().UserData->UUID)); }
@@ -34,7 +34,7 @@ class MissionScreens : public WholeProgramTest {
     return *list.ListItem()[place].mGameObject->get<Slot>();
   }
   void tellDays(const PktInfoMission::Daily& days) {
-    account().RecvNotiUpdateDailyMission(std::make_shared<PktInfoMission::Daily>(days));
+    RecvNotiUpdateDailyMission(std::make_shared<PktInfoMission::Daily>(days));
   }
 };
 

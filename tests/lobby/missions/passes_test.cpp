@@ -14,7 +14,6 @@ namespace {
 
 class PassPopup : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   UIPassMissionPopup& open(const char* pass) {
     GameSupport::MoveUI("UIPOPUP", "Pass", pass);

@@ -20,7 +20,6 @@ namespace {
 
 class Profile : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   Account& onServer() { return *server.world.accounts.begin()->second; }
 

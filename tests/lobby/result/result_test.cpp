@@ -3,8 +3,8 @@
 #include "assets/config/game_config.h"
 #include "lobby/result/UIBattleResultPopup.h"
 #include "lobby/result/UIRewardBoxListSlot.h"
+#include "requests/IOfflineServer.h"
 #include "screens/UIValue.h"
-#include "state/IOfflineServer.h"
 #include "support/lobby_fixture.h"
 
 namespace {

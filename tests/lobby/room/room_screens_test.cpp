@@ -13,6 +13,7 @@
 #include "lobby/room/UIFigureRoomSaveLoadPanel.h"
 #include "lobby/room/local_rooms.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/friends.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
@@ -24,7 +25,6 @@ constexpr int32_t kVelsa = 100001, kMirenne = 100002, kShade = 1001, kSpark = 90
 
 class RoomScreens : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& screens() { return *LobbyUIManager::Instance(); }
   static FigureRoomScene& room() { return *FigureRoomScene::Instance(); }
   template <class Panel>
@@ -268,9 +268,8 @@ class Visits : public RoomScreens {
     known->UUID = kFriend;
     known->NickName = "Brivet";
     bool isTold = false;
-    account().Send_ReqFriendRoomInfoGet(*known,
-                                        Callback<void(int32_t, std::shared_ptr<PktMsgType>)>::unowned(
-                                            [&](int32_t, std::shared_ptr<PktMsgType>) { isTold = true; }));
+    Send_ReqFriendRoomInfoGet(*known, Callback<void(int32_t, std::shared_ptr<PktMsgType>)>::unowned(
+                                          [&](int32_t, std::shared_ptr<PktMsgType>) { isTold = true; }));
     if (!until([&] { return isTold; })) return false;
     account().FriendRoomUserUUID = kFriend;
     LobbyView::Instance().MoveToRoom(account().FriendRoomSlotData->TableID);

@@ -8,6 +8,7 @@
 #include "engine/store/settings.h"
 #include "lobby/scene/RoomScene.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/characters.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
 
@@ -15,7 +16,6 @@ namespace {
 
 class LobbyPlace : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& screens() { return *LobbyUIManager::Instance(); }
   static Lobby& lobby() { return static_cast<Lobby&>(LobbyView::Instance()); }
   // A letter for each place: who stands there can be seen, is hidden, or nobody is there.
@@ -41,7 +41,7 @@ class LobbyPlace : public WholeProgramTest {
 
 TEST_F(LobbyPlace, HasHeroesWhoStepAsideForPopups) {
   ASSERT_TRUE(beginAtHome());
-  account().Send_ReqAddCharacter(2, {});
+  Send_ReqAddCharacter(2, {});
   std::vector<int64_t>& places = account().UserData->ArrLobbyBgCharUid;
   const int64_t friendUid = account().CharList.back()->CUID;
   ASSERT_NE(friendUid, places[0]);

@@ -5,7 +5,8 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/UIMenuPopup.h"
-#include "state/IOfflineServer.h"
+#include "requests/IOfflineServer.h"
+#include "requests/NetSession.h"
 #include "support/lobby_fixture.h"
 
 namespace {
@@ -118,7 +119,7 @@ TEST_F(Home, AnInterruptedStageGoesOnAtItsPrice) {
     home.ContinueStage();
     EXPECT_EQ(server->started, c.starts ? c.stage : 0) << c.stage << " " << c.ap << " " << c.uid;
     EXPECT_EQ(FSaveData::Instance()->IsContinueStage(), c.starts);
-    account.ClearProtocolData();
+    NetSession::Instance()->ClearProtocolData();
   }
 }
 

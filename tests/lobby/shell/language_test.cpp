@@ -4,6 +4,7 @@
 
 #include "engine/asset/assets.h"
 #include "lobby/shell/UILanguageSeletePopup.h"
+#include "requests/NetSession.h"
 #include "support/requests_fixture.h"
 
 namespace {
@@ -33,7 +34,7 @@ TEST_F(RequestsTest, TheServerHearsOfAnotherLanguageWhenItsPopupCloses) {
   EXPECT_EQ(choose({eLANGUAGE::ENG}), "ReqUserSetCountryAndLangCode");
   EXPECT_TRUE(sent.ends_with("lang={str=ENG}")) << sent;
   EXPECT_TRUE(isOpen());
-  store().RecvProtocolData();
+  NetSession::Instance()->RecvProtocolData();
   EXPECT_FALSE(isOpen());
 
   store().netFlag = false;

@@ -3,6 +3,7 @@
 #include "core/widgets/UIButton.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/account.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
 
@@ -39,7 +40,7 @@ TEST_F(WaysThroughTown, LeadSomewhere) {
     EXPECT_TRUE(isThere) << way.GroupID << ' ' << way.Value1;
   }
 
-  GameInfo::Instance()->Send_ReqUserLobbyThemeList(nullptr);
+  Send_ReqUserLobbyThemeList(nullptr);
   frames(10);
   EXPECT_TRUE(lobby.IsActiveUI("MessageToastPopup")) << "whoever plays without a server is told so";
 }

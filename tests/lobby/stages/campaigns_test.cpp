@@ -3,6 +3,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/stages/campaigns/UIDailyLoginBonusPopup.h"
 #include "lobby/stages/campaigns/UIGuerrillaCampaignPopup.h"
+#include "requests/stages.h"
 #include "state/times.h"
 #include "support/whole_program.h"
 
@@ -10,7 +11,6 @@ namespace {
 
 class CampaignScreens : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
 
   static GuerrillaMissionData& announce(const char* type, int32_t group, int32_t order) {
@@ -87,11 +87,10 @@ TEST_F(CampaignScreens, AMissionIsClaimedOnceAndTheNextOneFollows) {
   constexpr int32_t kStage = 1;
   AnnounceCampaigns(server.world.announced, {2024, 3, 5});
   ASSERT_TRUE(goHome());
-  const Request started =
-      account().Send_ReqStageStart(kStage, account().GetMainCharUID(), 0, false, false, nullptr);
+  const Request started = Send_ReqStageStart(kStage, account().GetMainCharUID(), 0, false, false, nullptr);
   ASSERT_TRUE(until([&] { return !started.IsPending(); }));
   const Request ended =
-      account().Send_ReqStageEnd(kStage, account().GetMainCharUID(), 90'000, 5, 2, true, true, true, nullptr);
+      Send_ReqStageEnd(kStage, account().GetMainCharUID(), 90'000, 5, 2, true, true, true, nullptr);
   ASSERT_TRUE(until([&] { return !ended.IsPending(); }));
   UIGuerrillaCampaignPopup* list = openList();
   ASSERT_TRUE(list);

@@ -24,7 +24,6 @@ constexpr int32_t kRiver = 1, kMarket = 3;  // the tables' two events
 
 class EventScreens : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
 
   template <class Screen>

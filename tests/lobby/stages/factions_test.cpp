@@ -16,7 +16,6 @@ namespace {
 
 class Factions : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static InfluenceMissionData& own() { return *account().InfluenceMissionData; }
   static int32_t spoons() { return account().GetItemIDCount(GameSupport::GetCurrentInfluenceEventItemID()); }

@@ -1,5 +1,6 @@
 // The way through the lists of stages, with the program's own content; where it matters, with a server.
 
+#include "requests/stages.h"
 #include "battle/hud/GameUIManager.h"
 #include "core/CurrentGameConfig.h"
 #include "lobby/characters/pickers/UICharSeletePopup.h"
@@ -21,7 +22,6 @@ namespace {
 
 class StageLists : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
 
   template <class Screen>
@@ -150,9 +150,9 @@ TEST_F(StageLists, AFastQuestTakesItsTicketsAndTellsWhatItBrought) {
   constexpr int32_t kStage = 2;
   ASSERT_TRUE(goHome());
   const int64_t hero = account().GetMainCharUID();
-  const Request started = account().Send_ReqStageStart(kStage, hero, 0, false, false, nullptr);
+  const Request started = Send_ReqStageStart(kStage, hero, 0, false, false, nullptr);
   ASSERT_TRUE(until([&] { return !started.IsPending(); }));
-  const Request ended = account().Send_ReqStageEnd(kStage, hero, 90'000, 5, 2, true, true, true, nullptr);
+  const Request ended = Send_ReqStageEnd(kStage, hero, 90'000, 5, 2, true, true, true, nullptr);
   ASSERT_TRUE(until([&] { return !ended.IsPending(); }));
   account().UserData->Level = CurrentGameConfig().FastQuestUnlockRank;
 

@@ -17,7 +17,6 @@ using enum eTutorialState;
 
 class TutorialTour : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static UITutorialPopup* overlay() { return lobby().GetActiveUI<UITutorialPopup>("TutorialPopup"); }
   static std::pair<int32_t, int32_t> at() {  // state and step

@@ -62,7 +62,6 @@ class Presentations : public LobbyTest {
     wait(0.3f);
   }
 
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static DirectorUIManager& scenes() { return *DirectorUIManager::Instance(); }
 
   static void openScenes() {

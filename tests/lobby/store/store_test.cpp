@@ -24,7 +24,6 @@ using enum UIStorePanel::eTab;
 
 class Store : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static int64_t goods(eGOODSTYPE type) { return account().UserData->GetGoods(type); }
   static UIStorePanel* panel() { return lobby().GetActiveUI<UIStorePanel>("StorePanel"); }

@@ -18,7 +18,6 @@ namespace {
 
 class Wishes : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static int64_t goods(eGOODSTYPE type) { return account().UserData->GetGoods(type); }
   static UIGachaPanel* pier() { return LobbyUIManager::Instance()->GetActiveUI<UIGachaPanel>("GachaPanel"); }
   static const UIGachaBtnUnit& button(size_t i) { return *pier()->kGachaBtnUnitList[i]; }

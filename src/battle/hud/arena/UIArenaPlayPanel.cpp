@@ -12,7 +12,6 @@ REGISTER_CLASS(UIArenaPlayPanel)
 SCREEN_LAYOUT(UIArenaPlayPanel, {.scenes = {"Stage"}, .values = {{"Type", "Fixed"}}})
 
 static WorldPVP* arena() { return dynamic_cast<WorldPVP*>(World::Instance()); }
-static GameInfo& account() { return *GameInfo::Instance(); }
 static const BattleConfig& config() { return *account().BattleConfig; }
 
 void UIArenaPlayPanel::onCreated() {

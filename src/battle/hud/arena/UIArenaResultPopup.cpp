@@ -17,7 +17,6 @@ SCREEN_LAYOUT(UIArenaGradeUpPopup, {.scenes = {"Stage"}, .values = {{"Type", "Po
 
 static constexpr int32_t kWhite = 222, kGreen = 224, kRed = 225;  // texts of that colour
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static WorldPVP* arena() { return dynamic_cast<WorldPVP*>(World::Instance()); }
 static void setIcon(Sprite* sprite, const WorldPVP::Grade* grade) {
   setActive(sprite, grade);

@@ -4,6 +4,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/arena.h"
 #include "rules/arena_teams.h"
 #include "rules/combat_stats.h"
 #include "screens/MessageToastPopup.h"
@@ -12,8 +13,6 @@
 
 REGISTER_CLASS(UIArenaTowerSelectFriendCharSlot)
 REGISTER_CLASS(UIArenaCharSelectPopup)
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 static bool isSomebody(const Shared<TeamCharData>& member) {
   return member && member->CharData && member->CharData->TableID != 0;
@@ -140,9 +139,8 @@ void UIArenaCharSelectPopup::OnBtnSelect() {
   if (!chosen) return MessageToastPopup::Show(kOneIsLent);
   *account().ArenaTowerFriendContainer = chosen->lent;
   if (isForFriends_ && chosen->own == now.own) return OnReqSetArenaTowerTeam(0, nullptr);
-  account().Send_ReqSetArenaTowerTeam(chosen->own,
-                                      static_cast<uint32_t>(account().UserData->ArenaTowerCardFormationID),
-                                      {this, &UIArenaCharSelectPopup::OnReqSetArenaTowerTeam});
+  Send_ReqSetArenaTowerTeam(chosen->own, static_cast<uint32_t>(account().UserData->ArenaTowerCardFormationID),
+                            {this, &UIArenaCharSelectPopup::OnReqSetArenaTowerTeam});
 }
 
 void UIArenaCharSelectPopup::OnReqSetArenaTowerTeam(int32_t result, std::shared_ptr<PktMsgType>) {

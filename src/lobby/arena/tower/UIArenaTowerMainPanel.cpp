@@ -15,8 +15,6 @@ SCREEN_LAYOUT(UIArenaTowerMainPanel, {.scenes = {"Lobby"},
                                       .values = {{"Type", "Panel"}},
                                       .rows = {{"kArenaTowerList", "UIArenaTowerListSlot"}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 // --- A floor
 
 void UIArenaTowerListSlot::TowerFloor::Show(const GameTable::ArenaTower::Param* floor, eState state,

@@ -6,6 +6,7 @@
 #include "core/Screens.h"
 #include "core/util/scene_objects.h"
 #include "lobby/icons.h"
+#include "requests/arena.h"
 #include "rules/arena_teams.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIEnemyInfoPopup.h"
@@ -17,8 +18,6 @@ REGISTER_CLASS(UIArenaTowerStagePanel)
 SCREEN_LAYOUT(UIArenaTowerStagePanel, {.scenes = {"Lobby"},
                                        .values = {{"Type", "Panel"}},
                                        .rows = {{"kStageInfoList", "UIGameStageInfoSlot"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UIArenaTowerStagePanel::onCreated() {
   Super::onCreated();
@@ -91,8 +90,8 @@ void UIArenaTowerStagePanel::OnClick_Start() {
   if (helper != 0 && account().GetItemIDCount(GameSupport::kFriendsBell) < 1)
     return MessageToastPopup::Show(
         FLocalizeString::Instance()->GetText(kTooFew, FLocalizeString::Instance()->GetText(kItsName)));
-  account().Send_ReqArenaTowerGameStart(static_cast<uint64_t>(helper), static_cast<uint32_t>(floor_), false,
-                                        {this, &UIArenaTowerStagePanel::OnNetGameStart});
+  Send_ReqArenaTowerGameStart(static_cast<uint64_t>(helper), static_cast<uint32_t>(floor_), false,
+                              {this, &UIArenaTowerStagePanel::OnNetGameStart});
 }
 
 void UIArenaTowerStagePanel::OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -8,8 +8,8 @@
 #include "core/widgets/FList.h"
 #include "lobby/arena/UIArenaBattleListSlot.h"
 #include "lobby/inventory/UIItemListSlot.h"
+#include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 
 class UIArenaTowerStagePanel : public FComponent {
   CLASS(UIArenaTowerStagePanel, FComponent)

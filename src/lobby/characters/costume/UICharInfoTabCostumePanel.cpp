@@ -16,6 +16,7 @@
 #include "lobby/characters/viewer/CharViewer.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/characters.h"
 #include "rules/collection_bonuses.h"
 #include "rules/costumes.h"
 #include "screens/UIValue.h"
@@ -250,9 +251,8 @@ void UICharInfoTabCostumePanel::ShowPrice() {
 // --- Wearing and buying
 
 void UICharInfoTabCostumePanel::Wear() {
-  GameInfo::Instance()->Send_ReqSetMainCostumeChar(chardata_->CUID, selected_->ID, look_.color, look_.Flags(),
-                                                   true,
-                                                   {this, &UICharInfoTabCostumePanel::OnNetCharCostumeEquip});
+  Send_ReqSetMainCostumeChar(chardata_->CUID, selected_->ID, look_.color, look_.Flags(), true,
+                             {this, &UICharInfoTabCostumePanel::OnNetCharCostumeEquip});
 }
 
 void UICharInfoTabCostumePanel::OnClick_EquipBtn() {

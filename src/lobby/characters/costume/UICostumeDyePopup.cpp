@@ -17,6 +17,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UITopPanel.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/characters.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -28,8 +29,6 @@ SCREEN_LAYOUT(UICostumeDyePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popu
 namespace {
 
 constexpr int32_t kUse = 15, kAllLocked = 1745;
-
-GameInfo& account() { return *GameInfo::Instance(); }
 
 void stand() {
   if (LobbyPlayer* model = RenderTargetChar::Character())
@@ -311,14 +310,14 @@ Routine UICostumeDyePopup::Ended(Request request) {
 
 Routine UICostumeDyePopup::StoreLocks() {
   if (own_ && lockFlag_ != own_->LockFlag)
-    co_await Ended(account().Send_ReqCostumeDyeingLock(costume_->ID, lockFlag_, Answer()));
+    co_await Ended(Send_ReqCostumeDyeingLock(costume_->ID, lockFlag_, Answer()));
 }
 
 Routine UICostumeDyePopup::Roll(bool isAgain) {
   co_await StoreLocks();
   std::shared_ptr<PktInfoRandomCostumeDyeing> drawn;
   if (lockFlag_ == own_->LockFlag) {
-    co_await Ended(account().Send_ReqRandomCostumeDyeing(costume_->ID, Answer()));
+    co_await Ended(Send_ReqRandomCostumeDyeing(costume_->ID, Answer()));
     drawn = std::dynamic_pointer_cast<PktInfoRandomCostumeDyeing>(answer_);
   }
   if (drawn) {
@@ -357,7 +356,7 @@ Routine UICostumeDyePopup::Shower(bool isAgain) {
 // --- Applying
 
 Routine UICostumeDyePopup::Apply() {
-  co_await Ended(account().Send_ReqSetCostumeDyeing({selects_.begin(), selects_.end()}, Answer()));
+  co_await Ended(Send_ReqSetCostumeDyeing({selects_.begin(), selects_.end()}, Answer()));
   const auto dyed = std::dynamic_pointer_cast<PktInfoCostume::Piece>(answer_);
   answer_ = dyed;
   if (!dyed) co_return;
@@ -380,9 +379,8 @@ Routine UICostumeDyePopup::ApplyAndWear() {
   const bool isWorn =
       chardata_ && chardata_->EquipCostumeID == costume_->ID && chardata_->CostumeColor == costume_->ColorCnt;
   if (chardata_ && !isWorn)
-    co_await Ended(account().Send_ReqSetMainCostumeChar(chardata_->CUID, costume_->ID, costume_->ColorCnt,
-                                                        CostumeLook::First(*costume_).Flags(), true,
-                                                        Answer()));
+    co_await Ended(Send_ReqSetMainCostumeChar(chardata_->CUID, costume_->ID, costume_->ColorCnt,
+                                              CostumeLook::First(*costume_).Flags(), true, Answer()));
   isChoosing_ = false;
   Renewal();
   if (auto* page = Page()) {  // there the hero strikes a pose in the new colours

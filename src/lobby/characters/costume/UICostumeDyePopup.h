@@ -14,7 +14,7 @@
 #include "lobby/characters/costume/UICostumeDyeSlot.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "net/records/user.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/characters.h"
 
 class UICharInfoTabCostumePanel;

@@ -10,6 +10,7 @@
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "net/records/reward_answers.h"
+#include "requests/characters.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
@@ -190,8 +191,8 @@ void UICharGiveGiftPopup::OnClick_GiftBtn() {
   if (choice_.Count() == 0) return MessageToastPopup::Show(kNothing);
   prevCharFavorLevel_ = charData_->FavorLevel;
   prevCharFavorExp_ = charData_->FavorExp;
-  GameInfo::Instance()->Send_ReqGivePresentChar(charData_->CUID, choice_.List(),
-                                                {this, &UICharGiveGiftPopup::OnNetGiftFavorItemResult});
+  Send_ReqGivePresentChar(charData_->CUID, choice_.List(),
+                          {this, &UICharGiveGiftPopup::OnNetGiftFavorItemResult});
 }
 
 void UICharGiveGiftPopup::OnNetGiftFavorItemResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {

@@ -8,6 +8,7 @@
 #include "lobby/inventory/materials.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/characters.h"
 #include "rules/character_growth.h"
 #include "rules/requirements.h"
 #include "screens/MessageToastPopup.h"
@@ -106,8 +107,7 @@ void UICharGradeUpPopup::OnClick_UpgradeBtn() {
   if (!cost) return MessageToastPopup::Show(kNoWay);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
   if (!hasMaterials_) return GameSupport::ShowBuyMatItemPopup(*cost);
-  GameInfo::Instance()->Send_ReqGradeUpChar(chardata_->CUID,
-                                            {this, &UICharGradeUpPopup::OnNetCharGardeUpRequest});
+  Send_ReqGradeUpChar(chardata_->CUID, {this, &UICharGradeUpPopup::OnNetCharGardeUpRequest});
 }
 
 // Without a presentation the result stands over the character's page.

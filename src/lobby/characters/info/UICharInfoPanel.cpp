@@ -7,6 +7,7 @@
 #include "lobby/characters/costume/UICostumeDyePopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
+#include "requests/characters.h"
 #include "rules/character_growth.h"
 #include "rules/combat_stats.h"
 #include "rules/growth_checks.h"
@@ -61,8 +62,8 @@ Request UICharInfoPanel::EmptyLastSkillSlot() {
   if (!GameSupport::GetCharLastSkillSlotCheck(*chardata_)) return {};
   auto& skills = chardata_->EquipSkill;
   skills.back() = 0;
-  return GameInfo::Instance()->Send_ReqApplySkillInChar(chardata_->CUID, {skills.begin(), skills.end()},
-                                                        {this, &UICharInfoPanel::OnNetCharSkillRelease});
+  return Send_ReqApplySkillInChar(chardata_->CUID, {skills.begin(), skills.end()},
+                                  {this, &UICharInfoPanel::OnNetCharSkillRelease});
 }
 
 void UICharInfoPanel::CharSkillCheck() {
@@ -88,8 +89,8 @@ void UICharInfoPanel::ResumeDyeing(Request before) {
 
 Routine UICharInfoPanel::AskForColors(Request before) {
   while (before.IsPending()) co_await nextFrame();
-  GameInfo::Instance()->Send_ReqUserCostumeColor(GameInfo::Instance()->UserData->DyeingCostumeId,
-                                                 {this, &UICharInfoPanel::OnNetDyeingInfoResult});
+  Send_ReqUserCostumeColor(GameInfo::Instance()->UserData->DyeingCostumeId,
+                           {this, &UICharInfoPanel::OnNetDyeingInfoResult});
 }
 
 void UICharInfoPanel::OnNetDyeingInfoResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {

@@ -7,6 +7,7 @@
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/info/UICharInfoPanel.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/characters.h"
 #include "rules/character_growth.h"
 #include "rules/combat_stats.h"
 #include "rules/texts.h"
@@ -118,8 +119,7 @@ void UICharInfoTabStatusPanel::OnClick_MainCharBtn() {
 }
 
 void UICharInfoTabStatusPanel::OnMsg_MainChar() {
-  GameInfo::Instance()->Send_ReqChangeMainChar(chardata_->CUID,
-                                               {this, &UICharInfoTabStatusPanel::OnNetCharMain});
+  Send_ReqChangeMainChar(chardata_->CUID, {this, &UICharInfoTabStatusPanel::OnNetCharMain});
 }
 
 void UICharInfoTabStatusPanel::OnNetCharMain(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -12,6 +12,7 @@
 #include "lobby/inventory/weapon_details.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/characters.h"
 #include "rules/growth_checks.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -158,9 +159,9 @@ void UICharInfoTabWeaponPanel::OnClick_SubSkinDel() { Wear(chardata_->EquipWeapo
 
 void UICharInfoTabWeaponPanel::Wear(int32_t mainSkin, int32_t subSkin) {
   const CharData& hero = *chardata_;
-  GameInfo::Instance()->Send_ReqEquipWeaponChar(hero.CUID, hero.CostumeColor, hero.CostumeStateFlag,
-                                                hero.EquipWeaponUID, hero.EquipWeapon2UID, mainSkin, subSkin,
-                                                {this, &UICharInfoTabWeaponPanel::OnSkinChange});
+  Send_ReqEquipWeaponChar(hero.CUID, hero.CostumeColor, hero.CostumeStateFlag, hero.EquipWeaponUID,
+                          hero.EquipWeapon2UID, mainSkin, subSkin,
+                          {this, &UICharInfoTabWeaponPanel::OnSkinChange});
 }
 
 void UICharInfoTabWeaponPanel::OnSkinChange(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -9,6 +9,7 @@
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/characters.h"
 #include "rules/arena_power.h"
 #include "rules/character_growth.h"
 #include "rules/character_work.h"
@@ -21,8 +22,6 @@
 REGISTER_CLASS(UICharListSlot)
 
 using enum UICharListSlot::ePos;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Who it is
 
@@ -191,7 +190,7 @@ void UICharListSlot::OnMsg_Retry() {
   const ::GameConfig& config = CurrentGameConfig();
   const auto ticket = account().GetItemData(config.SecretResetTicketID);
   if (!ticket || ticket->Count < config.SecretResetTicketCount) return MessageToastPopup::Show(kTooFew);
-  if (chardata_) account().Send_ReqResetSecretCntChar({chardata_->CUID}, {this, &UICharListSlot::OnNetRetry});
+  if (chardata_) Send_ReqResetSecretCntChar({chardata_->CUID}, {this, &UICharListSlot::OnNetRetry});
 }
 
 void UICharListSlot::OnNetRetry(int32_t result, std::shared_ptr<PktMsgType>) {

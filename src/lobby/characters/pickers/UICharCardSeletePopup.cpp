@@ -7,6 +7,7 @@
 #include "lobby/inventory/card_details.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/cards.h"
 #include "rules/card_growth.h"
 #include "rules/combat_stats.h"
 #include "rules/growth.h"
@@ -19,8 +20,6 @@
 
 REGISTER_CLASS(UICharCardSeletePopup)
 SCREEN_LAYOUT(UICharCardSeletePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UICharCardSeletePopup::onCreated() {
   Super::onCreated();
@@ -200,13 +199,12 @@ void UICharCardSeletePopup::AskToMove(const std::string& holder) {
 }
 
 void UICharCardSeletePopup::OnMsg_ChangeCardPos() {
-  account().Send_ReqApplyPosCard(chosen_->CardUID, chardata_->CUID, slot_,
-                                 {this, &UICharCardSeletePopup::OnNetCardCharEquip});
+  Send_ReqApplyPosCard(chosen_->CardUID, chardata_->CUID, slot_,
+                       {this, &UICharCardSeletePopup::OnNetCardCharEquip});
 }
 
 void UICharCardSeletePopup::OnClick_RemoveBtn() {
-  if (chosen_)
-    account().Send_ReqApplyOutPosCard(chosen_->CardUID, {this, &UICharCardSeletePopup::OnNetCardCharRemove});
+  if (chosen_) Send_ReqApplyOutPosCard(chosen_->CardUID, {this, &UICharCardSeletePopup::OnNetCardCharRemove});
 }
 
 void UICharCardSeletePopup::OnNetCardCharRemove(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -16,7 +16,6 @@ SCREEN_LAYOUT(UICharSeletePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popu
 
 using enum eCharSelectFlag;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 template <EParamType key>
 static auto onBoard() {
   return UIValue::Instance()->GetValue<key>();

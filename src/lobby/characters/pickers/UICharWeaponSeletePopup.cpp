@@ -8,6 +8,7 @@
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/inventory/weapon_details.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/characters.h"
 #include "rules/growth_checks.h"
 #include "rules/texts.h"
 #include "rules/weapon_growth.h"
@@ -17,8 +18,6 @@
 
 REGISTER_CLASS(UICharWeaponSeletePopup)
 SCREEN_LAYOUT(UICharWeaponSeletePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UICharWeaponSeletePopup::onCreated() {
   Super::onCreated();
@@ -168,9 +167,9 @@ void UICharWeaponSeletePopup::OnClick_ChangeBtn() {
   if (next.main == 0) return MessageToastPopup::Show(kNeedsOne);
   const auto main = account().GetWeaponData(next.main), sub = account().GetWeaponData(next.sub);
   if (main && sub && main->TableID == sub->TableID) return MessageToastPopup::Show(kTwice);
-  account().Send_ReqEquipWeaponChar(chardata_->CUID, chardata_->CostumeColor, chardata_->CostumeStateFlag,
-                                    next.main, next.sub, chardata_->EquipWeaponSkinTID, secondSkin,
-                                    {this, &UICharWeaponSeletePopup::OnNetWeaponCharEquip});
+  Send_ReqEquipWeaponChar(chardata_->CUID, chardata_->CostumeColor, chardata_->CostumeStateFlag, next.main,
+                          next.sub, chardata_->EquipWeaponSkinTID, secondSkin,
+                          {this, &UICharWeaponSeletePopup::OnNetWeaponCharEquip});
 }
 
 void UICharWeaponSeletePopup::OnNetWeaponCharEquip(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -9,6 +9,8 @@
 #include "engine/math/random.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/viewer/CharViewer.h"
+#include "requests/characters.h"
+#include "requests/stages.h"
 #include "screens/Director.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
@@ -18,7 +20,6 @@
 REGISTER_CLASS(UIFirstCharSelectPopup)
 SCREEN_LAYOUT(UIFirstCharSelectPopup, {.values = {{"Type", "Popup"}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static constexpr int32_t kChooseSound = 68, kLookSound = 69;
 
 static void speak(eVOICECHAR occasion, int32_t character) {
@@ -180,7 +181,7 @@ void UIFirstCharSelectPopup::OnClick_OKBtn() {
 }
 
 void UIFirstCharSelectPopup::OnMsg_CharSelect() {
-  account().Send_ReqAddCharacter(chartableid_, {this, &UIFirstCharSelectPopup::OnSuccessCharSelect});
+  Send_ReqAddCharacter(chartableid_, {this, &UIFirstCharSelectPopup::OnSuccessCharSelect});
 }
 
 void UIFirstCharSelectPopup::OnSuccessCharSelect(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -193,9 +194,9 @@ void UIFirstCharSelectPopup::OnSuccessCharSelect(int32_t result, std::shared_ptr
 }
 
 void UIFirstCharSelectPopup::StartStage() {
-  account().Send_ReqStageStart(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0),
-                               account().CharList.front()->CUID, 0, false, false,
-                               {this, &UIFirstCharSelectPopup::OnSuccessStageStart});
+  Send_ReqStageStart(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0),
+                     account().CharList.front()->CUID, 0, false, false,
+                     {this, &UIFirstCharSelectPopup::OnSuccessStageStart});
 }
 
 void UIFirstCharSelectPopup::OnSuccessStageStart(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -8,6 +8,7 @@
 #include "lobby/characters/pickers/UIUserCharListSlot.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/characters.h"
 #include "rules/lobby_places.h"
 #include "rules/requirements.h"
 #include "screens/MessageToastPopup.h"
@@ -16,7 +17,6 @@
 REGISTER_CLASS(UIMainCharSetPopup)
 SCREEN_LAYOUT(UIMainCharSetPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static const std::vector<int64_t>& places() { return account().UserData->ArrLobbyBgCharUid; }
 template <class T>
 static T* at(const std::vector<Ref<T>>& widgets, size_t place) {
@@ -111,7 +111,7 @@ void UIMainCharSetPopup::OnBtnRemoveChar() {
 }
 
 void UIMainCharSetPopup::Send(const std::vector<int64_t>& places) {
-  account().Send_ReqChangeLobbyBgChar(places, {this, &UIMainCharSetPopup::OnChangeBgChar});
+  Send_ReqChangeLobbyBgChar(places, {this, &UIMainCharSetPopup::OnChangeBgChar});
 }
 
 void UIMainCharSetPopup::OnChangeBgChar(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -5,6 +5,8 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/stage_entry.h"
+#include "requests/NetSession.h"
+#include "requests/arena.h"
 #include "rules/account_growth.h"
 #include "rules/arena_power.h"
 #include "rules/character_growth.h"
@@ -14,8 +16,6 @@
 #include "state/GameInfo.h"
 
 using enum eCharSelectFlag;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UICharSeletePopup::OnClick_SeleteBtn() {
   if (!Chosen()) return;
@@ -69,9 +69,9 @@ void UICharSeletePopup::OnClick_CharInfoBtn() {
 void UICharSeletePopup::OnClick_ArenaCharSelectBtn() {
   const auto chosen = Chosen();
   if (type_ != ARENA || !chosen) return;
-  account().Send_ReqSetArenaTeam(GameSupport::ArenaCharChange(chosen->CUID, arenaSelectSlotIdx_),
-                                 static_cast<uint32_t>(account().UserData->ArenaCardFormationID),
-                                 {this, &UICharSeletePopup::OnNet_AckSetArenaTeam});
+  Send_ReqSetArenaTeam(GameSupport::ArenaCharChange(chosen->CUID, arenaSelectSlotIdx_),
+                       static_cast<uint32_t>(account().UserData->ArenaCardFormationID),
+                       {this, &UICharSeletePopup::OnNet_AckSetArenaTeam});
 }
 
 void UICharSeletePopup::OnNet_AckSetArenaTeam(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -99,7 +99,7 @@ void UICharSeletePopup::OnClick_StartBtn() {
   constexpr int32_t kNobody = 3006;
   if (SeleteIndex() < 0) return MessageToastPopup::Show(kNobody);
   if (!FindQuest(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(-1)) ||
-      account().IsProtocolData() || !GameSupport::IsCheckTicketAP(quest_.stage->Ticket) ||
+      NetSession::Instance()->IsProtocolData() || !GameSupport::IsCheckTicketAP(quest_.stage->Ticket) ||
       !GameSupport::IsCheckInven())
     return;
   SendStageStart({.stage = *quest_.stage, .character = *quest_.character},

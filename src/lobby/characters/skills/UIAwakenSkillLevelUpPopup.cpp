@@ -6,6 +6,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/characters.h"
 #include "rules/requirements.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -60,8 +61,7 @@ void UIAwakenSkillLevelUpPopup::OnBtnUpgrade() {
   if (!GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::AWAKEPOINT, cost_->GoodsValue))
     return MessageToastPopup::Show(kNeedsPoints);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost_->Gold)) return;
-  GameInfo::Instance()->Send_ReqLvUpUserSkill(skill_->ID,
-                                              {this, &UIAwakenSkillLevelUpPopup::OnReqLvUpUserSkill});
+  Send_ReqLvUpUserSkill(skill_->ID, {this, &UIAwakenSkillLevelUpPopup::OnReqLvUpUserSkill});
 }
 
 void UIAwakenSkillLevelUpPopup::OnReqLvUpUserSkill(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -84,7 +84,7 @@ void UICharAwakenSkillResetPopup::Renewal(bool bChildren) {
 
 void UICharAwakenSkillResetPopup::OnBtnReset() {
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::CASH, CurrentGameConfig().AwakeSkillClearCash)) return;
-  GameInfo::Instance()->Send_ReqResetUserSkill({this, &UICharAwakenSkillResetPopup::OnReqResetAwakenSkill});
+  Send_ReqResetUserSkill({this, &UICharAwakenSkillResetPopup::OnReqResetAwakenSkill});
 }
 
 void UICharAwakenSkillResetPopup::OnReqResetAwakenSkill(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -9,6 +9,8 @@
 #include "lobby/characters/skills/UISkillPassvieLeveUpPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/NetSession.h"
+#include "requests/characters.h"
 #include "rules/character_growth.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -161,15 +163,13 @@ void UICharSkillSeletePopup::OnClick_EquipBtn() {
 
 // The request tells what the record has, so that changes first; a refusal takes it back.
 void UICharSkillSeletePopup::Put(int32_t skillId) {
-  GameInfo& account = *GameInfo::Instance();
-  if (!chardata_ || account.IsProtocolData()) return;
+  if (!chardata_ || NetSession::Instance()->IsProtocolData()) return;
   asked_ = chardata_;
   auto& skills = chardata_->EquipSkill;
   before_ = skills;
   skills[static_cast<size_t>(slot_)] = skillId;
-  account
-      .Send_ReqApplySkillInChar(chardata_->CUID, {skills.begin(), skills.end()},
-                                {this, &UICharSkillSeletePopup::OnNetCharSkillEquip})
+  Send_ReqApplySkillInChar(chardata_->CUID, {skills.begin(), skills.end()},
+                           {this, &UICharSkillSeletePopup::OnNetCharSkillEquip})
       .OnFailed({this, &UICharSkillSeletePopup::TakeBack});
 }
 

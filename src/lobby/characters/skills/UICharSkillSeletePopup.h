@@ -5,7 +5,7 @@
 #include "core/FComponent.h"
 #include "lobby/characters/skills/SkillMovie.h"
 #include "lobby/characters/skills/UISkillSeleteListSlot.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 // What cards make of the skill; pale while the character doesn't carry them.
 class SkillConditionLine : public Component {

@@ -5,6 +5,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/characters.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -96,8 +97,7 @@ void UISkillPassvieLeveUpPopup::OnClick_UpgradeBtn() {
   if (chardata_->PassviePoint < cost->GoodsValue) return MessageToastPopup::Show(kNeedsPoints);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
   sent_ = skill_->ID;
-  GameInfo::Instance()->Send_ReqLvUpSkill(chardata_->CUID, sent_,
-                                          {this, &UISkillPassvieLeveUpPopup::OnNetCharSkillPassiveOpen});
+  Send_ReqLvUpSkill(chardata_->CUID, sent_, {this, &UISkillPassvieLeveUpPopup::OnNetCharSkillPassiveOpen});
 }
 
 void UISkillPassvieLeveUpPopup::OnNetCharSkillPassiveOpen(int32_t result, std::shared_ptr<PktMsgType>) {

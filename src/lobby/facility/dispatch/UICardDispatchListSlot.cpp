@@ -19,8 +19,6 @@ REGISTER_CLASS(UICardDispatchListSlot)
 using enum UICardDispatchListSlot::eState;
 using GameSupport::DispatchLack;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 static TimeSpan timeLeft(const Dispatch& dispatch) {
   return dispatch.EndTime - GameSupport::GetCurrentServerTime();
 }

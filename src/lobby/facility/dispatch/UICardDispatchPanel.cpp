@@ -9,6 +9,7 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
+#include "requests/facilities.h"
 #include "rules/dispatches.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -17,8 +18,6 @@ REGISTER_CLASS(UICardDispatchPanel)
 SCREEN_LAYOUT(UICardDispatchPanel, {.scenes = {"Lobby"},
                                     .values = {{"Type", "Panel"}},
                                     .rows = {{"_listSlot", "UICardDispatchListSlot"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- The rows
 
@@ -70,8 +69,8 @@ bool UICardDispatchPanel::Take(int32_t result) {
 }
 
 void UICardDispatchPanel::Open(int32_t place) {
-  account().Send_ReqDispatchOpen(static_cast<uint32_t>(place),
-                                 {this, &UICardDispatchPanel::OnNetAckDispatchOpen, place});
+  Send_ReqDispatchOpen(static_cast<uint32_t>(place),
+                       {this, &UICardDispatchPanel::OnNetAckDispatchOpen, place});
 }
 
 void UICardDispatchPanel::OnNetAckDispatchOpen(int32_t result, Answer, int32_t place) {
@@ -82,8 +81,8 @@ void UICardDispatchPanel::OnNetAckDispatchOpen(int32_t result, Answer, int32_t p
 }
 
 void UICardDispatchPanel::ChangeMission(int32_t place) {
-  account().Send_ReqDispatchChange(static_cast<uint32_t>(place),
-                                   {this, &UICardDispatchPanel::OnNetAckDispatchChange, place});
+  Send_ReqDispatchChange(static_cast<uint32_t>(place),
+                         {this, &UICardDispatchPanel::OnNetAckDispatchChange, place});
 }
 
 void UICardDispatchPanel::OnNetAckDispatchChange(int32_t result, Answer, int32_t place) {
@@ -98,8 +97,8 @@ void UICardDispatchPanel::Send(const Dispatch& dispatch) {
   std::ranges::stable_sort(cards, {}, [](const auto& card) { return card->PosSlot; });
   std::vector<int64_t> uids;
   for (const auto& card : cards) uids.push_back(card->CardUID);
-  account().Send_ReqDispatchOper(static_cast<uint32_t>(dispatch.TableID), uids,
-                                 {this, &UICardDispatchPanel::OnNetAckDispatchOper});
+  Send_ReqDispatchOper(static_cast<uint32_t>(dispatch.TableID), uids,
+                       {this, &UICardDispatchPanel::OnNetAckDispatchOper});
 }
 
 void UICardDispatchPanel::OnNetAckDispatchOper(int32_t result, Answer answer) {
@@ -111,8 +110,8 @@ void UICardDispatchPanel::OnNetAckDispatchOper(int32_t result, Answer answer) {
 }
 
 void UICardDispatchPanel::Fetch(int32_t place, int32_t mission) {
-  account().Send_ReqDispatchOperConfirm(static_cast<uint32_t>(place),
-                                        {this, &UICardDispatchPanel::OnNetAckDispatchOperConfirm, mission});
+  Send_ReqDispatchOperConfirm(static_cast<uint32_t>(place),
+                              {this, &UICardDispatchPanel::OnNetAckDispatchOperConfirm, mission});
 }
 
 void UICardDispatchPanel::OnNetAckDispatchOperConfirm(int32_t result, Answer answer, int32_t mission) {

@@ -7,7 +7,7 @@
 #include "core/FComponent.h"
 #include "core/enums/voices.h"
 #include "core/widgets/FList.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/places.h"
 
 class UICardDispatchPanel : public FComponent {

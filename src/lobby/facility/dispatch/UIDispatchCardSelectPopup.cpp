@@ -10,8 +10,6 @@ SCREEN_LAYOUT(UIDispatchCardSelectPopup, {.scenes = {"Lobby"},
                                           .values = {{"Type", "Popup"}},
                                           .rows = {{"_ItemListInstance", "UIItemListSlot"}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 void DispatchCardSelectPopup::Show(const UICardDispatchUnit& unit) {
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   auto* popup = lobby ? lobby->GetUI<UIDispatchCardSelectPopup>("DispatchCardSelectPopup") : nullptr;

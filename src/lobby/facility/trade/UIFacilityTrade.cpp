@@ -8,6 +8,7 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/presentations.h"
+#include "requests/facilities.h"
 #include "rules/facility_choices.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -18,7 +19,6 @@ REGISTER_CLASS(UIFacilityTrade)
 
 using enum eFacilityTradeType;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static constexpr std::string_view kTypeKey = "FacilityTradeType";
 
 void UIFacilityTrade::onCreated() {
@@ -134,10 +134,9 @@ void UIFacilityTrade::OnClick_TradeStart() {
 
   if (!FacilityJob::HasServer()) return;
   cardsBefore_ = account().CardBookList;
-  account().Send_ReqFacilityOperation_Trade(
-      facility_->TableID, formula->ID, 1, things,
-      type_ == WEAPON ? eContentsPosKind::WEAPON : eContentsPosKind::CARD, addOn_,
-      {this, &UIFacilityTrade::OnNet_AckFacilityOperation_Trade});
+  Send_ReqFacilityOperation_Trade(facility_->TableID, formula->ID, 1, things,
+                                  type_ == WEAPON ? eContentsPosKind::WEAPON : eContentsPosKind::CARD, addOn_,
+                                  {this, &UIFacilityTrade::OnNet_AckFacilityOperation_Trade});
 }
 
 static SharedList<RewardData> rewardsOf(const PktInfoProductPack& products, eFacilityTradeType type,

@@ -12,8 +12,6 @@
 
 REGISTER_CLASS(FacilityPickPopup)
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 static std::string nameOf(const auto& thing) {
   constexpr int32_t kWithLevel = 220, kLevel = 211;
   const FLocalizeString& texts = *FLocalizeString::Instance();

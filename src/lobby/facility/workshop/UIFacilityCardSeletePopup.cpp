@@ -2,6 +2,7 @@
 
 #include "core/FLocalizeString.h"
 #include "lobby/facility/FacilityJob.h"
+#include "requests/cards.h"
 #include "rules/facility_choices.h"
 #include "rules/facility_times.h"
 #include "rules/growth_checks.h"
@@ -12,8 +13,6 @@ REGISTER_CLASS(UIFacilityCardSeletePopup)
 SCREEN_LAYOUT(UIFacilityCardSeletePopup, {.scenes = {"Lobby"},
                                           .values = {{"Type", "Popup"}},
                                           .rows = {{"_ItemListInstance", "UIItemListSlot"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Who could help
 
@@ -75,14 +74,14 @@ void UIFacilityCardSeletePopup::Place(int64_t uid) {
   };
   if (account().GetEquiCardCharData(uid)) return refuse(kInUse);
   if (GameSupport::IsEquipAndUsingCardData(uid)) return refuse(kAtWork);
-  account().Send_ReqFacilityCardEquip(Facilitydata()->TableID, uid,
-                                      {this, &UIFacilityCardSeletePopup::OnNetFacilityCard});
+  Send_ReqFacilityCardEquip(Facilitydata()->TableID, uid,
+                            {this, &UIFacilityCardSeletePopup::OnNetFacilityCard});
 }
 
 void UIFacilityCardSeletePopup::OnClick_RemoveBtn() {
   if (Pick() == kNothing || !Facilitydata()) return;
-  account().Send_ReqFacilityCardRemove(Facilitydata()->EquipCardUID,
-                                       {this, &UIFacilityCardSeletePopup::OnNetFacilityCard});
+  Send_ReqFacilityCardRemove(Facilitydata()->EquipCardUID,
+                             {this, &UIFacilityCardSeletePopup::OnNetFacilityCard});
 }
 
 void UIFacilityCardSeletePopup::OnNetFacilityCard(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -3,7 +3,7 @@
 // trade.
 
 #include "lobby/facility/workshop/FacilityPickPopup.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIFacilityCardSeletePopup : public FacilityPickPopup {
   CLASS(UIFacilityCardSeletePopup, FacilityPickPopup)

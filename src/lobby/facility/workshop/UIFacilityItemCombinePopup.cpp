@@ -21,8 +21,6 @@ SCREEN_LAYOUT(UIFacilityItemCombinePopup, {.scenes = {"Lobby"},
                                            .counts = {{"kMatItemList", 4}},
                                            .tabs = {{"kMainTab", {.buttons = {"1", "2", "3", "4", "5"}}}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 // --- A recipe
 
 void UIFacilityItemCombineListSlot::UpdateSlot(const Recipe& recipe, bool isChosen) {

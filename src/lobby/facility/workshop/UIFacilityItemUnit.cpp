@@ -11,8 +11,6 @@
 
 REGISTER_CLASS(UIFacilityItemUnit)
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 void UIFacilityItemUnit::UpdateSlot(int32_t tableid) {
   constexpr int32_t kLevel = 211;
   facilitydata_ = account().GetFacilityData(tableid);

@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/facility/FacilityJob.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/weapons.h"
 #include "rules/collection_bonuses.h"
 #include "rules/facility_choices.h"
 #include "rules/growth_checks.h"
@@ -14,8 +15,6 @@ REGISTER_CLASS(UIFacilityWeaponSeletePopup)
 SCREEN_LAYOUT(UIFacilityWeaponSeletePopup, {.scenes = {"Lobby"},
                                             .values = {{"Type", "Popup"}},
                                             .rows = {{"_ItemListInstance", "UIItemListSlot"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- What it is for
 
@@ -76,8 +75,8 @@ void UIFacilityWeaponSeletePopup::Keep(int64_t uid) {
   const bool isExchangedForItsKind = weapon && kept && weapon->TableID == kept->TableID;
   if (weapon && !isExchangedForItsKind && GameSupport::GetEquipWeaponDepotTableID(weapon->TableID))
     return MessageToastPopup::Show(kThereIsOne);
-  account().Send_ReqApplySlotInWpnDepot(armoryWeaponUID_, uid,
-                                        {this, &UIFacilityWeaponSeletePopup::OnNet_AckApplySlotInWpnDepot});
+  Send_ReqApplySlotInWpnDepot(armoryWeaponUID_, uid,
+                              {this, &UIFacilityWeaponSeletePopup::OnNet_AckApplySlotInWpnDepot});
 }
 
 void UIFacilityWeaponSeletePopup::OnNet_AckApplySlotInWpnDepot(int32_t result, std::shared_ptr<PktMsgType>) {

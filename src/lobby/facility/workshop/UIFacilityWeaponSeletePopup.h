@@ -4,7 +4,7 @@
 // board (ArmoryWeaponUID); none for a free one.
 
 #include "lobby/facility/workshop/FacilityPickPopup.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIFacilityWeaponSeletePopup : public FacilityPickPopup {
   CLASS(UIFacilityWeaponSeletePopup, FacilityPickPopup)

@@ -9,8 +9,6 @@
 
 REGISTER_CLASS(BadgeGrowthPopup)
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 void BadgeGrowthPopup::onShown() {
   isPlaying_ = false;
   InitComponent();

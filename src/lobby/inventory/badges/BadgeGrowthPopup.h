@@ -4,9 +4,9 @@
 
 #include "core/FComponent.h"
 #include "lobby/inventory/UIItemListSlot.h"
+#include "requests/Request.h"
 #include "rules/badge_growth.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 
 class BadgeGrowthPopup : public FComponent {
   CLASS(BadgeGrowthPopup, FComponent)

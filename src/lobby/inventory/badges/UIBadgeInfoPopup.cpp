@@ -7,6 +7,7 @@
 #include "lobby/inventory/bag/UISellPopup.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/badges.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -14,8 +15,6 @@
 REGISTER_CLASS(UIBadgeInfoPopup)
 SCREEN_LAYOUT(UIBadgeInfoPopup,
               {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}, .counts = {{"kBadgeOptGaugeUnitList", 3}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UIBadgeInfoPopup::onCreated() {
   Super::onCreated();
@@ -76,8 +75,7 @@ void UIBadgeInfoPopup::OnClick_SellBtn() {
 bool UIBadgeInfoPopup::OnLockToggleSelect(int32_t nSelect, SelectEvent type) {
   if (type != SelectEvent::Click) return true;
   if (badge_)
-    account().Send_ReqSetLockBadge({badge_->BadgeUID}, {nSelect != 0},
-                                   {this, &UIBadgeInfoPopup::OnNetGemLock});
+    Send_ReqSetLockBadge({badge_->BadgeUID}, {nSelect != 0}, {this, &UIBadgeInfoPopup::OnNetGemLock});
   return false;
 }
 

@@ -5,7 +5,7 @@
 #include "core/widgets/FToggle.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "lobby/inventory/UIAcquisitionInfoUnit.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/equipment.h"
 
 class UIBadgeInfoPopup : public FComponent {

@@ -7,6 +7,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/inventory/badges/badge_details.h"
 #include "lobby/shell/ResultScope.h"
+#include "requests/badges.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
@@ -41,7 +42,7 @@ void UIBadgeLevelUpPopup::ShowBadge() {
 
 Request UIBadgeLevelUpPopup::Send(const OnReceiveCallBack& answer) {
   sentLevel_ = badge_->Level;
-  return GameInfo::Instance()->Send_ReqUpgradeBadge(badge_->BadgeUID, answer);
+  return Send_ReqUpgradeBadge(badge_->BadgeUID, answer);
 }
 
 void UIBadgeLevelUpPopup::ShowBanner(bool isRaised) {

@@ -5,6 +5,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/shell/ResultScope.h"
+#include "requests/badges.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
@@ -31,7 +32,7 @@ void UIBadgeOptionResetPopup::ShowBadge() {
 }
 
 Request UIBadgeOptionResetPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqResetUpgradeBadge(badge_->BadgeUID, answer);
+  return Send_ReqResetUpgradeBadge(badge_->BadgeUID, answer);
 }
 
 void UIBadgeOptionResetPopup::Fade(float from, float to) {

@@ -6,6 +6,7 @@
 #include "lobby/inventory/badges/UIBatchListSlotSlot.h"
 #include "lobby/inventory/badges/badge_details.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/badges.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -16,8 +17,6 @@ SCREEN_LAYOUT(UIBadgeSelectPopup, {.scenes = {"Lobby"},
                                    .counts = {{"kBadgeOptGaugeUnitList", 3}}})
 
 using enum eContentsPosKind;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UIBadgeSelectPopup::onCreated() {
   Super::onCreated();
@@ -95,9 +94,9 @@ void UIBadgeSelectPopup::OnClick_ChangeBtn() {
   const OnReceiveCallBack answer{this, &UIBadgeSelectPopup::OnNet_AckApplyPosBadge};
   if (!pick_) return;
   if (pick_ == placed_)
-    account().Send_ReqApplyOutPosBadge(pick_->BadgeUID, answer);
+    Send_ReqApplyOutPosBadge(pick_->BadgeUID, answer);
   else
-    account().Send_ReqApplyPosBadge(pick_->BadgeUID, place_ - 1, team_, answer);
+    Send_ReqApplyPosBadge(pick_->BadgeUID, place_ - 1, team_, answer);
 }
 
 void UIBadgeSelectPopup::OnNet_AckApplyPosBadge(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -6,7 +6,7 @@
 #include "core/enums/items.h"
 #include "core/widgets/FList.h"
 #include "core/widgets/UIGaugeUnit.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/equipment.h"
 
 class UIBadgeSelectPopup : public FComponent {

@@ -19,7 +19,6 @@ REGISTER_CLASS(BagSale)
 REGISTER_CLASS(BagLock)
 REGISTER_CLASS(BagDecomposition)
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static constexpr int32_t kNothingChosen = 3005;
 
 // --- Choosing

@@ -10,8 +10,8 @@
 #include "engine/ui/label.h"
 #include "engine/ui/slider.h"
 #include "lobby/inventory/ItemCellHost.h"
+#include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 #include "state/records/server.h"
 
 class UIItemPanel;

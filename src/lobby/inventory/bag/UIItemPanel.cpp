@@ -17,7 +17,6 @@ SCREEN_LAYOUT(UIItemPanel, {.scenes = {"Lobby"}, .values = {{"Type", "Panel"}}})
 
 using enum eContentsPosKind;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static constexpr std::array kKinds{WEAPON, GEM, CARD, ITEM, BADGE};  // as the tabs
 
 eContentsPosKind UIItemPanel::Kind() const {

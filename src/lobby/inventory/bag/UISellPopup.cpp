@@ -10,6 +10,11 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/badges.h"
+#include "requests/cards.h"
+#include "requests/gems.h"
+#include "requests/items.h"
+#include "requests/weapons.h"
 #include "rules/thing_sales.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -25,8 +30,6 @@ SCREEN_LAYOUT(UIDecompositionPopup, {.scenes = {"Lobby"}, .values = {{"Type", "P
 
 using enum eContentsPosKind;
 using ePosType = UIItemListSlot::ePosType;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 static UIItemPanel* bag() {
   LobbyUIManager* lobby = LobbyUIManager::Instance();
@@ -116,11 +119,11 @@ void UISellPopup::SellItemList() {
   };
   if (sale_.uids.empty() || !std::ranges::all_of(sale_.uids, canSell)) return;
   switch (sale_.kind) {
-    case WEAPON: account().Send_ReqSellWeaponList(sale_.uids, answer); return;
-    case GEM: account().Send_ReqSellGemList(sale_.uids, answer); return;
-    case CARD: account().Send_ReqSellCardList(sale_.uids, answer); return;
-    case BADGE: account().Send_ReqSellBadge(sale_.uids, answer); return;
-    case ITEM: account().Send_ReqSellItemList(sale_.uids[0], sale_.count, answer); return;
+    case WEAPON: Send_ReqSellWeaponList(sale_.uids, answer); return;
+    case GEM: Send_ReqSellGemList(sale_.uids, answer); return;
+    case CARD: Send_ReqSellCardList(sale_.uids, answer); return;
+    case BADGE: Send_ReqSellBadge(sale_.uids, answer); return;
+    case ITEM: Send_ReqSellItemList(sale_.uids[0], sale_.count, answer); return;
     default: return;
   }
 }
@@ -237,7 +240,7 @@ void UIDecompositionPopup::UpdateResult(int32_t index, SceneObject* cell) {
 
 void UIDecompositionPopup::OnClick_Decomposition() {
   if (!uids_.empty())
-    account().Send_ReqDecomposition(kind_, uids_, {this, &UIDecompositionPopup::OnNetAckDecomposition});
+    Send_ReqDecomposition(kind_, uids_, {this, &UIDecompositionPopup::OnNetAckDecomposition});
 }
 
 void UIDecompositionPopup::OnNetAckDecomposition(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -8,8 +8,8 @@
 #include "engine/ui/label.h"
 #include "engine/ui/slider.h"
 #include "lobby/inventory/UIItemListSlot.h"
+#include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 
 // A slider for how many of a stack: full for a single one, else at the left for one.
 namespace sale {

@@ -8,14 +8,13 @@
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/ResultScope.h"
 #include "lobby/shell/goods_prompts.h"
+#include "requests/gems.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIGemOptChangePopup)
 SCREEN_LAYOUT(UIGemOptChangePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 static const GameTable::ItemReqList::Param* costOf(const GemData& gem) {
   return gem.TableData ? Rows().FindItemReqList(gem.TableData->OptResetReqGroup) : nullptr;
@@ -102,8 +101,8 @@ void UIGemOptChangePopup::OnClick_LevelUpBtn() {
   if (!cost) return MessageToastPopup::Show(kNoWay);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
   if (!hasMaterials_) return MessageToastPopup::Show(kNoMaterials);
-  request_ = account().Send_ReqResetOptGem(gemdata_->GemUID, seleteopt_,
-                                           {this, &UIGemOptChangePopup::OnNetGemChangeOpt});
+  request_ =
+      Send_ReqResetOptGem(gemdata_->GemUID, seleteopt_, {this, &UIGemOptChangePopup::OnNetGemChangeOpt});
 }
 
 void UIGemOptChangePopup::OnNetGemChangeOpt(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -131,8 +130,7 @@ Routine UIGemOptChangePopup::Draw() {
 
 void UIGemOptChangePopup::Keep(bool isNew) {
   if (IsWaiting() && !isDrawing_)
-    account().Send_ReqResetOptSelectGem(gemdata_->GemUID, isNew,
-                                        {this, &UIGemOptChangePopup::OnNetGemSeleteGem});
+    Send_ReqResetOptSelectGem(gemdata_->GemUID, isNew, {this, &UIGemOptChangePopup::OnNetGemSeleteGem});
 }
 
 void UIGemOptChangePopup::OnNetGemSeleteGem(int32_t result, std::shared_ptr<PktMsgType>) {

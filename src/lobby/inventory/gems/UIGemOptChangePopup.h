@@ -5,8 +5,8 @@
 #include "core/FComponent.h"
 #include "lobby/inventory/UIGemOptUnit.h"
 #include "lobby/inventory/UIItemListSlot.h"
+#include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
-#include "state/Request.h"
 
 class UIGemOptChangePopup : public FComponent {
   CLASS(UIGemOptChangePopup, FComponent)

@@ -7,6 +7,7 @@
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/inventory/weapon_details.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/weapons.h"
 #include "rules/gem_growth.h"
 #include "rules/texts.h"
 #include "rules/weapon_growth.h"
@@ -15,8 +16,6 @@
 
 REGISTER_CLASS(UIWeaponGemSeletePopup)
 SCREEN_LAYOUT(UIWeaponGemSeletePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UIWeaponGemSeletePopup::onCreated() {
   Super::onCreated();
@@ -195,8 +194,8 @@ void UIWeaponGemSeletePopup::OnClick_ChangeBtn() {
   if (!weapondata_ || !before_) return;
   if (weapondata_->SlotGemUID == *before_) return OnClickClose();
   const auto& slots = weapondata_->SlotGemUID;
-  account().Send_ReqApplyGemInWeapon(weapondata_->WeaponUID, {slots.begin(), slots.end()}, {0, 1, 2, 3},
-                                     {this, &UIWeaponGemSeletePopup::OnNetGemWeaponEquip});
+  Send_ReqApplyGemInWeapon(weapondata_->WeaponUID, {slots.begin(), slots.end()}, {0, 1, 2, 3},
+                           {this, &UIWeaponGemSeletePopup::OnNetGemWeaponEquip});
 }
 
 void UIWeaponGemSeletePopup::OnNetGemWeaponEquip(int32_t result, std::shared_ptr<PktMsgType>) {

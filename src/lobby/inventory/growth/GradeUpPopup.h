@@ -6,6 +6,7 @@
 #include "core/FComponent.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/inventory/growth/growing_thing.h"
+#include "requests/Request.h"
 #include "rules/requirements.h"
 #include "screens/UIGoodsUnit.h"
 #include "state/GameInfo.h"

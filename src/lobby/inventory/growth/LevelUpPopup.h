@@ -11,6 +11,7 @@
 #include "lobby/inventory/UIStatusUnit.h"
 #include "lobby/inventory/growth/ExpPreview.h"
 #include "lobby/inventory/growth/growing_thing.h"
+#include "requests/Request.h"
 #include "rules/campaigns.h"
 #include "screens/UIGoodsUnit.h"
 #include "state/GameInfo.h"

@@ -4,6 +4,9 @@
 #include "lobby/inventory/card_details.h"
 #include "lobby/inventory/weapon_details.h"
 #include "lobby/shell/presentations.h"
+#include "requests/cards.h"
+#include "requests/gems.h"
+#include "requests/weapons.h"
 #include "rules/card_growth.h"
 #include "rules/gem_growth.h"
 #include "rules/texts.h"
@@ -64,7 +67,7 @@ std::string UIWeaponGradeUpPopup::Refusal() const {
 }
 
 Request UIWeaponGradeUpPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqWakeWeapon(Thing().WeaponUID, answer);
+  return Send_ReqWakeWeapon(Thing().WeaponUID, answer);
 }
 bool UIWeaponGradeUpPopup::Present() { return presentations::PlayWeaponWakeUp(Thing()); }
 
@@ -91,7 +94,7 @@ std::string UICardGradeUpPopup::Refusal() const {
 }
 
 Request UICardGradeUpPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqWakeCard(Thing().CardUID, answer);
+  return Send_ReqWakeCard(Thing().CardUID, answer);
 }
 bool UICardGradeUpPopup::Present() { return presentations::PlayCardWakeUp(Thing()); }
 
@@ -127,6 +130,6 @@ void UIGemGradeUpPopup::OfferMaterials(const GameTable::ItemReqList::Param&) con
 }
 
 Request UIGemGradeUpPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqWakeGem(Thing().GemUID, answer);
+  return Send_ReqWakeGem(Thing().GemUID, answer);
 }
 bool UIGemGradeUpPopup::Present() { return presentations::PlayGemWakeUp(Thing()); }

@@ -3,6 +3,7 @@
 
 #include "lobby/inventory/UIGemOptUnit.h"
 #include "lobby/inventory/growth/GradeUpPopup.h"
+#include "requests/Request.h"
 
 class UIWeaponGradeUpPopup : public GradeUpPopupOf<WeaponData> {
   CLASS(UIWeaponGradeUpPopup, GradeUpPopupOf<WeaponData>)

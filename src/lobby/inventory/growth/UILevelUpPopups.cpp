@@ -3,6 +3,9 @@
 #include "assets/audio/VoiceMgr.h"
 #include "lobby/shell/presentations.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/cards.h"
+#include "requests/gems.h"
+#include "requests/weapons.h"
 #include "rules/card_growth.h"
 #include "rules/tutorial.h"
 #include "rules/weapon_growth.h"
@@ -49,9 +52,8 @@ void UIWeaponLevelUpPopup::ShowStats(int32_t before, int32_t after) {
 }
 
 Request UIWeaponLevelUpPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqLvUpWeapon(Thing().WeaponUID,
-                                                  growth_->Kind() == LevelUp::Materials::Items,
-                                                  growth_->ChosenThings(), growth_->ChosenItems(), answer);
+  return Send_ReqLvUpWeapon(Thing().WeaponUID, growth_->Kind() == LevelUp::Materials::Items,
+                            growth_->ChosenThings(), growth_->ChosenItems(), answer);
 }
 
 eGrowState UIWeaponLevelUpPopup::StateOf(const PktMsgType* answer) const {
@@ -80,8 +82,8 @@ void UICardLevelUpPopup::ShowStats(int32_t before, int32_t after) {
 }
 
 Request UICardLevelUpPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqLvUpCard(Thing().CardUID, growth_->Kind() == LevelUp::Materials::Items,
-                                                growth_->ChosenThings(), growth_->ChosenItems(), answer);
+  return Send_ReqLvUpCard(Thing().CardUID, growth_->Kind() == LevelUp::Materials::Items,
+                          growth_->ChosenThings(), growth_->ChosenItems(), answer);
 }
 
 eGrowState UICardLevelUpPopup::StateOf(const PktMsgType* answer) const {
@@ -117,5 +119,5 @@ void UIGemLevelUpPopup::ShowStats(int32_t before, int32_t after) {
 }
 
 Request UIGemLevelUpPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqLvUpGem(Thing().GemUID, growth_->ChosenThings(), answer);
+  return Send_ReqLvUpGem(Thing().GemUID, growth_->ChosenThings(), answer);
 }

@@ -2,6 +2,7 @@
 // The screens that raise the level of a weapon, a card or a gem: what each has of its own.
 
 #include "lobby/inventory/growth/LevelUpPopup.h"
+#include "requests/Request.h"
 
 class UIWeaponLevelUpPopup : public LevelUpPopupOf<WeaponData> {
   CLASS(UIWeaponLevelUpPopup, LevelUpPopupOf<WeaponData>)

@@ -7,13 +7,13 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/presentations.h"
+#include "requests/items.h"
+#include "requests/store.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(ItemPopup)
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Which one
 
@@ -68,12 +68,12 @@ bool ItemPopup::Prepare() {
 }
 
 void ItemPopup::Send(int32_t count, int32_t value, const OnReceiveCallBack& answer) {
-  if (Prepare()) request_ = account().Send_ReqUseItem(item_->ItemUID, count, value, answer);
+  if (Prepare()) request_ = Send_ReqUseItem(item_->ItemUID, count, value, answer);
 }
 
 void ItemPopup::Buy(int32_t count, const OnReceiveCallBack& answer) {
   const auto* offer = row_ ? Rows().FindStore(row_->Value) : nullptr;
-  if (offer && Prepare()) request_ = account().Send_ReqStorePurchase(offer->ID, false, count, answer);
+  if (offer && Prepare()) request_ = Send_ReqStorePurchase(offer->ID, false, count, answer);
 }
 
 // --- What it brought

@@ -7,7 +7,7 @@
 #include "core/enums/items.h"
 #include "engine/ui/label.h"
 #include "lobby/inventory/UIItemListSlot.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class ItemPopup : public FComponent {
   CLASS(ItemPopup, FComponent)

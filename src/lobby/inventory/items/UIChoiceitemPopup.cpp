@@ -6,6 +6,7 @@
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/inventory/items/UIItemPackageInfoPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/characters.h"
 #include "rules/rewards.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -14,8 +15,6 @@ REGISTER_CLASS(UIChoiceitemPopup)
 SCREEN_LAYOUT(UIChoiceitemPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
 using ePosType = UIItemListSlot::ePosType;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UIChoiceitemPopup::OpenTicket(int64_t uid) {
   UIValue& board = *UIValue::Instance();
@@ -156,10 +155,10 @@ void UIChoiceitemPopup::WearSkin() {
   const CharData& hero = *charData_;
   if ((isMain ? hero.EquipWeaponSkinTID : hero.EquipWeapon2SkinTID) == skin) return OnClickClose();
   if (request_.IsPending()) return;
-  request_ = account().Send_ReqEquipWeaponChar(
-      hero.CUID, hero.CostumeColor, hero.CostumeStateFlag, hero.EquipWeaponUID, hero.EquipWeapon2UID,
-      isMain ? skin : hero.EquipWeaponSkinTID, isMain ? hero.EquipWeapon2SkinTID : skin,
-      {this, &UIChoiceitemPopup::OnNetSkin});
+  request_ = Send_ReqEquipWeaponChar(hero.CUID, hero.CostumeColor, hero.CostumeStateFlag, hero.EquipWeaponUID,
+                                     hero.EquipWeapon2UID, isMain ? skin : hero.EquipWeaponSkinTID,
+                                     isMain ? hero.EquipWeapon2SkinTID : skin,
+                                     {this, &UIChoiceitemPopup::OnNetSkin});
 }
 
 void UIChoiceitemPopup::OnNetSkin(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -10,6 +10,7 @@
 #include "lobby/inventory/items/UIChoiceitemPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "requests/items.h"
 #include "rules/account_growth.h"
 #include "rules/character_skills.h"
 #include "rules/rewards.h"
@@ -23,7 +24,6 @@ SCREEN_LAYOUT(UIItemInfoPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"
 
 using enum eITEMSUBTYPE;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
 
 // --- What it shows
@@ -179,8 +179,7 @@ void UIItemInfoPopup::ShowCharacters() {
 
 void UIItemInfoPopup::TakeCharacter(const Shared<CharData>& character) {
   if (Prepare())
-    request_ = account().Send_ReqUseItem(item_->ItemUID, 1, character->CUID,
-                                         {this, &UIItemInfoPopup::OnCharGradeUp});
+    request_ = Send_ReqUseItem(item_->ItemUID, 1, character->CUID, {this, &UIItemInfoPopup::OnCharGradeUp});
 }
 
 void UIItemInfoPopup::OnCharGradeUp(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {

@@ -9,6 +9,7 @@
 #include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/presentations.h"
+#include "requests/mails.h"
 #include "rules/rewards.h"
 #include "rules/time_texts.h"
 #include "rules/tutorial.h"
@@ -21,8 +22,6 @@ REGISTER_CLASS(UIMailListSlot)
 SCREEN_LAYOUT(UIMailBoxPopup, {.scenes = {"Lobby"},
                                .values = {{"Type", "Popup"}},
                                .rows = {{"_MailListInstance", "UIMailListSlot"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- The list
 
@@ -89,7 +88,7 @@ void UIMailBoxPopup::OnClick_AllConfirmBtn() {
 void UIMailBoxPopup::Take(const std::vector<uint64_t>& mails) {
   if (request_.IsPending() || !GameSupport::IsCheckInven()) return;
   precardbooklist_ = account().CardBookList;
-  request_ = account().Send_ReqMailTakeProductList(mails, {this, &UIMailBoxPopup::OnNetMailTakeProductList});
+  request_ = Send_ReqMailTakeProductList(mails, {this, &UIMailBoxPopup::OnNetMailTakeProductList});
 }
 
 void UIMailBoxPopup::OnNetMailTakeProductList(int32_t result, std::shared_ptr<PktMsgType>) {

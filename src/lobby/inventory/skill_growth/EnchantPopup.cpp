@@ -10,6 +10,8 @@
 #include "lobby/inventory/skill_growth/growing_things.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/ResultScope.h"
+#include "requests/cards.h"
+#include "requests/weapons.h"
 #include "rules/card_growth.h"
 #include "rules/texts.h"
 #include "rules/weapon_growth.h"
@@ -178,7 +180,7 @@ EnchantPopup::Thing UIWeaponEnchantPopup::Show() {
 }
 
 Request UIWeaponEnchantPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqEnchantWeapon(weapon_->WeaponUID, answer);
+  return Send_ReqEnchantWeapon(weapon_->WeaponUID, answer);
 }
 
 // --- Cards
@@ -200,5 +202,5 @@ EnchantPopup::Thing UICardEnchantPopup::Show() {
 }
 
 Request UICardEnchantPopup::Send(const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqEnchantCard(card_->CardUID, answer);
+  return Send_ReqEnchantCard(card_->CardUID, answer);
 }

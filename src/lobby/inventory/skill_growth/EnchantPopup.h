@@ -6,6 +6,7 @@
 
 #include "core/FComponent.h"
 #include "lobby/inventory/UIItemListSlot.h"
+#include "requests/Request.h"
 #include "rules/enchanting.h"
 #include "state/GameInfo.h"
 

@@ -9,6 +9,7 @@
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/inventory/UIStatusUnit.h"
 #include "lobby/inventory/growth/growing_thing.h"
+#include "requests/Request.h"
 #include "rules/skill_materials.h"
 #include "rules/thing_growth.h"
 #include "screens/UIGoodsUnit.h"

@@ -6,6 +6,7 @@
 #include "lobby/inventory/skill_growth/growing_things.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/cards.h"
 #include "rules/card_growth.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
@@ -82,8 +83,8 @@ void UICardTypeChangePopup::ShowConfirmMessagePopup(eGOODSTYPE confirmGoodsType)
 
 void UICardTypeChangePopup::OnConfirm() {
   if (!card_) return;
-  GameInfo::Instance()->Send_ReqChangeCardType(card_->CardUID, ChosenType(), toNumber(goods_),
-                                               {this, &UICardTypeChangePopup::OnCardTypeChanged});
+  Send_ReqChangeCardType(card_->CardUID, ChosenType(), toNumber(goods_),
+                         {this, &UICardTypeChangePopup::OnCardTypeChanged});
 }
 
 void UICardTypeChangePopup::OnCardTypeChanged(int32_t result, std::shared_ptr<PktMsgType> pktMsg) {

@@ -5,6 +5,8 @@
 #include "lobby/inventory/card_details.h"
 #include "lobby/inventory/skill_growth/growing_things.h"
 #include "lobby/inventory/weapon_details.h"
+#include "requests/cards.h"
+#include "requests/weapons.h"
 #include "rules/combat_stats.h"
 #include "rules/texts.h"
 
@@ -41,8 +43,8 @@ void UIWeaponSkillLevelUpPopup::Show(int32_t skillLevel) {
 }
 
 Request UIWeaponSkillLevelUpPopup::Send(const MatSkillData& material, const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqSkillLvUpWeapon(thing_->WeaponUID, toNumber(material.Type),
-                                                       GameSupport::UidOf(material), answer);
+  return Send_ReqSkillLvUpWeapon(thing_->WeaponUID, toNumber(material.Type), GameSupport::UidOf(material),
+                                 answer);
 }
 
 // --- Cards
@@ -67,6 +69,6 @@ void UICardSkillLevelUpPopup::Show(int32_t skillLevel) {
 }
 
 Request UICardSkillLevelUpPopup::Send(const MatSkillData& material, const OnReceiveCallBack& answer) {
-  return GameInfo::Instance()->Send_ReqSkillLvUpCard(thing_->CardUID, toNumber(material.Type),
-                                                     GameSupport::UidOf(material), answer);
+  return Send_ReqSkillLvUpCard(thing_->CardUID, toNumber(material.Type), GameSupport::UidOf(material),
+                               answer);
 }

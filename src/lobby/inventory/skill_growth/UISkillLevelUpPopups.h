@@ -2,6 +2,7 @@
 // The screens that raise the skill of a weapon or a card: what each has of its own.
 
 #include "lobby/inventory/skill_growth/SkillLevelUpPopup.h"
+#include "requests/Request.h"
 
 class UIWeaponSkillLevelUpPopup : public SkillLevelUpPopupOf<WeaponData> {
   CLASS(UIWeaponSkillLevelUpPopup, SkillLevelUpPopupOf<WeaponData>)

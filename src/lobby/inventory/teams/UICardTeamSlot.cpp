@@ -3,6 +3,8 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/account.h"
+#include "requests/arena.h"
 #include "rules/collection_bonuses.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -10,8 +12,6 @@
 REGISTER_CLASS(UICardTeamStateUnit)
 REGISTER_CLASS(UICardTeamSlot)
 SCREEN_LAYOUT(UICardTeamSlot, {.counts = {{"kCardItemListSlot", 3}, {"kCardTeamStateUnit", 3}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Its cards
 
@@ -123,10 +123,10 @@ void UICardTeamSlot::Choose(int32_t id, int32_t toast) {
   const OnReceiveCallBack answer(this, &UICardTeamSlot::OnNetChosen, toast, team_->Name);
   const auto formation = static_cast<uint32_t>(id);
   request_ = content_ == eCharSelectFlag::ARENA
-                 ? account().Send_ReqSetArenaTeam(account().TeamcharList, formation, answer)
+                 ? Send_ReqSetArenaTeam(account().TeamcharList, formation, answer)
              : content_ == eCharSelectFlag::ARENATOWER
-                 ? account().Send_ReqSetArenaTowerTeam(account().TowercharList, formation, answer)
-                 : account().Send_ReqUserSetMainCardFormation(id, answer);
+                 ? Send_ReqSetArenaTowerTeam(account().TowercharList, formation, answer)
+                 : Send_ReqUserSetMainCardFormation(id, answer);
 }
 
 void UICardTeamSlot::OnClick_ConfirmBtn() {
@@ -159,8 +159,7 @@ bool UICardTeamSlot::CardFavorToggleCallBack(int32_t, SelectEvent type) {
       std::ssize(account().CardFormationFavorList) >= CurrentGameConfig().CardFormationFavoritesCount)
     MessageToastPopup::Show(kTooMany);
   else
-    request_ = account().Send_ReqUserCardFormationFavi(team_->ID,
-                                                       {this, &UICardTeamSlot::OnNet_UserCardFormationFavi});
+    request_ = Send_ReqUserCardFormationFavi(team_->ID, {this, &UICardTeamSlot::OnNet_UserCardFormationFavi});
   return false;
 }
 

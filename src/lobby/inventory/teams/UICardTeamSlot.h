@@ -5,8 +5,8 @@
 #include "core/widgets/FSlot.h"
 #include "core/widgets/FToggle.h"
 #include "lobby/inventory/UIItemListSlot.h"
+#include "requests/Request.h"
 #include "rules/card_teams.h"
-#include "state/Request.h"
 
 // One of its cards, with its number in the book. Without such a card the cell is hidden.
 void ShowTeamCard(UIItemListSlot* cell, int32_t card, bool isCovered);

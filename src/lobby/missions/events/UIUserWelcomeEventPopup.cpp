@@ -9,6 +9,7 @@
 #include "lobby/missions/UIMissionListSlot.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
+#include "requests/missions.h"
 #include "rules/daily_events.h"
 #include "rules/missions.h"
 #include "rules/rewards.h"
@@ -23,8 +24,6 @@ SCREEN_LAYOUT(UIUserWelcomeEventPopup, {.scenes = {"Lobby"},
                                                  {"kUserWelcomeLeftList", "UIUserWelcomeLeftListSlot"},
                                                  {"kUserWelcomeMissionList", "UIMissionListSlot"}},
                                         .tabs = {{"kEventSelectTab", {.buttons = {"Latest", "Earlier"}}}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 template <class Slot, class Item>
 static Slot* slotFor(SceneObject* row, int32_t index, const std::vector<Item>& items) {
@@ -196,8 +195,8 @@ void UIUserWelcomeEventPopup::UpdateWelcomeMissionList(int32_t index, SceneObjec
 
 void UIUserWelcomeEventPopup::Take(int32_t reward, int32_t day) {
   if (event_ < events_.size())
-    account().Send_ReqRewardDailyMission({reward}, events_[event_], day,
-                                         {this, &UIUserWelcomeEventPopup::OnNetAckRewardDailyMission});
+    Send_ReqRewardDailyMission({reward}, events_[event_], day,
+                               {this, &UIUserWelcomeEventPopup::OnNetAckRewardDailyMission});
 }
 
 void UIUserWelcomeEventPopup::OnNetAckRewardDailyMission(int32_t result, std::shared_ptr<PktMsgType>) {

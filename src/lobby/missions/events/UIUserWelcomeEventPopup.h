@@ -8,7 +8,7 @@
 #include "core/widgets/FList.h"
 #include "core/widgets/FTab.h"
 #include "lobby/missions/events/daily_event_slots.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIUserWelcomeEventPopup : public FComponent {
   CLASS(UIUserWelcomeEventPopup, FComponent)

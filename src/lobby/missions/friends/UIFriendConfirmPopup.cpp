@@ -1,6 +1,7 @@
 #include "lobby/missions/friends/UIFriendConfirmPopup.h"
 
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/friends.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIFriendConfirmPopup)
@@ -31,8 +32,7 @@ void UIFriendConfirmPopup::onHidden() {
 }
 
 void UIFriendConfirmPopup::OnClick_YesBtn() {
-  if (user_)
-    GameInfo::Instance()->Send_ReqFriendKick(user_->UUID, {this, &UIFriendConfirmPopup::OnAckFriendKick});
+  if (user_) Send_ReqFriendKick(user_->UUID, {this, &UIFriendConfirmPopup::OnAckFriendKick});
 }
 
 void UIFriendConfirmPopup::OnAckFriendKick(int32_t result, std::shared_ptr<PktMsgType>) {

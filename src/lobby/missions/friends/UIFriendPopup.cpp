@@ -7,6 +7,7 @@
 #include "lobby/missions/friends/friend_ways.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/friends.h"
+#include "requests/friends.h"
 #include "rules/friends.h"
 #include "rules/time_texts.h"
 #include "screens/MessagePopup.h"
@@ -28,7 +29,6 @@ SCREEN_LAYOUT(UIFriendPopup, {.depth = 300,
 static constexpr float kGiveTimeRefresh = 0.5f;
 static constexpr int32_t kGiveToAll = 1525;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static CommunityData& community() { return *account().CommunityData; }
 
 // --- The pages
@@ -173,7 +173,7 @@ void UIFriendPopup::OnClick_AllGiveBtn() {
 }
 
 void UIFriendPopup::OnFriendGiveOK() {
-  account().Send_ReqFriendPointGive({this, &UIFriendPopup::OnAckFriendPointGive});
+  Send_ReqFriendPointGive({this, &UIFriendPopup::OnAckFriendPointGive});
 }
 
 void UIFriendPopup::OnAckFriendPointGive(int32_t result, std::shared_ptr<PktMsgType>) {

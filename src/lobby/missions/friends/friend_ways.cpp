@@ -7,6 +7,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/screen_links.h"
+#include "requests/friends.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -16,7 +17,6 @@ namespace FriendWays {
 static constexpr const char* kPopup = "FriendPopup";
 static constexpr int32_t kListIsFull = 3181, kIsFriend = 3182;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static CommunityData& community() { return *account().CommunityData; }
 
 static Shared<FriendUserData> userIn(const SharedList<FriendUserData>& users, int64_t uuid) {
@@ -44,15 +44,15 @@ static int32_t whyNotAsk(int64_t uuid) {
 
 void AddFriendAsk(int64_t uuid) {
   if (const int32_t reason = whyNotAsk(uuid)) return MessageToastPopup::Show(reason);
-  account().Send_ReqFriendAsk(uuid, onChanged);
+  Send_ReqFriendAsk(uuid, onChanged);
 }
 
 void DelFriendAsk(int64_t uuid) {
-  account().Send_ReqFriendAskDel({uuid}, OnReceiveCallBack::unowned([uuid](int32_t result, auto) {
-                                   if (result != 0) return;
-                                   removeFirst(community().FriendToAskList, &FriendUserData::UUID, uuid);
-                                   renew();
-                                 }));
+  Send_ReqFriendAskDel({uuid}, OnReceiveCallBack::unowned([uuid](int32_t result, auto) {
+                         if (result != 0) return;
+                         removeFirst(community().FriendToAskList, &FriendUserData::UUID, uuid);
+                         renew();
+                       }));
 }
 
 void Accept(int64_t uuid) {
@@ -61,23 +61,22 @@ void Accept(int64_t uuid) {
     MessageToastPopup::Show(kIsFriend);
     return renew();
   }
-  account().Send_ReqFriendAnswer(uuid, true, onChanged);
+  Send_ReqFriendAnswer(uuid, true, onChanged);
 }
 
-void Decline(int64_t uuid) { account().Send_ReqFriendAnswer(uuid, false, onChanged); }
+void Decline(int64_t uuid) { Send_ReqFriendAnswer(uuid, false, onChanged); }
 
 // --- Friends
 
 void TakePoints(const Requests::Uids& givers) {
-  account().Send_ReqFriendPointTake(givers, OnReceiveCallBack::unowned([givers](int32_t result, auto) {
-                                      if (result != 0) return;
-                                      for (const int64_t uuid : givers)
-                                        if (const auto giver = userIn(community().FriendList, uuid))
-                                          giver->UpdateBitFlag(toNumber(FriendUserData::eFriendFlag::TAKE_FP),
-                                                               false);
-                                      Screens::Instance().CheckALLFriend();
-                                      renew();
-                                    }));
+  Send_ReqFriendPointTake(givers, OnReceiveCallBack::unowned([givers](int32_t result, auto) {
+                            if (result != 0) return;
+                            for (const int64_t uuid : givers)
+                              if (const auto giver = userIn(community().FriendList, uuid))
+                                giver->UpdateBitFlag(toNumber(FriendUserData::eFriendFlag::TAKE_FP), false);
+                            Screens::Instance().CheckALLFriend();
+                            renew();
+                          }));
 }
 
 static void onRoomVisitFlag(int64_t uuid, bool isWelcome) {
@@ -92,7 +91,7 @@ static void onRoomVisitFlag(int64_t uuid, bool isWelcome) {
 
 bool SwitchRoomVisit(const FriendUserData& user) {
   const bool mayCome = user.FriendRoomFlagWithMyRoom;  // from now on: so far it was forbidden
-  const Request asked = account().Send_ReqFriendRoomVisitFlag(
+  const Request asked = Send_ReqFriendRoomVisitFlag(
       {user.UUID}, mayCome, OnReceiveCallBack::unowned([uuid = user.UUID](int32_t result, auto answer) {
         const auto flag = std::dynamic_pointer_cast<PktInfoFriendRoomFlag>(answer);
         if (result == 0 && flag) onRoomVisitFlag(uuid, flag->accept_);
@@ -110,10 +109,9 @@ static void enterRoom(int64_t uuid) {
 
 void VisitRoom(const FriendUserData& user) {
   if (account().FriendRoomSaveUserUUID == user.UUID) return enterRoom(user.UUID);  // it is still known
-  account().Send_ReqFriendRoomInfoGet(user,
-                                      OnReceiveCallBack::unowned([uuid = user.UUID](int32_t result, auto) {
-                                        if (result == 0) enterRoom(uuid);
-                                      }));
+  Send_ReqFriendRoomInfoGet(user, OnReceiveCallBack::unowned([uuid = user.UUID](int32_t result, auto) {
+                              if (result == 0) enterRoom(uuid);
+                            }));
 }
 
 static void onOpponent(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -125,8 +123,8 @@ static void onOpponent(int32_t result, std::shared_ptr<PktMsgType>) {
 void Fight(int64_t uuid) {
   if (GameSupport::IsLockArena()) return;
   UIValue::Instance()->SetValue<EParamType::CardFormationType>(eCharSelectFlag::ARENA);
-  account().Send_ReqCommunityUserArenaInfoGet(GameInfo::eCommunityUserInfoGetType::ARENA,
-                                              {static_cast<uint64_t>(uuid)}, onOpponent);
+  Send_ReqCommunityUserArenaInfoGet(GameInfo::eCommunityUserInfoGetType::ARENA, {static_cast<uint64_t>(uuid)},
+                                    onOpponent);
 }
 
 }  // namespace FriendWays

@@ -4,7 +4,7 @@
 //
 // Rows of lists are used again before an answer comes, so whoever asks names a user and not a row.
 
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/teams.h"
 
 namespace FriendWays {

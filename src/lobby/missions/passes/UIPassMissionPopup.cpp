@@ -9,6 +9,8 @@
 #include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/screen_links.h"
+#include "requests/missions.h"
+#include "requests/store.h"
 #include "rules/purchases.h"
 #include "rules/rewards.h"
 #include "rules/time_texts.h"
@@ -25,8 +27,6 @@ SCREEN_LAYOUT(UIPassMissionPopup, {.scenes = {"Lobby"},
                                    .counts = {{"kPassTypeDataList", 3}}})
 
 using enum ePassSystemType;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 void UIPassMissionPopup::onCreated() {
   Super::onCreated();
@@ -216,7 +216,7 @@ void UIPassMissionPopup::TakeSteps(int32_t normalEnd, int32_t specialEnd, Shared
       dots->CheckNotification(NotificationManager::eTYPE::MAIL);
     LobbyUIManager::Instance()->Renewal("PassMissionPopup");
   });
-  request_ = account().Send_ReqRewardPass(toNumber(selectPassTab_), normalEnd, specialEnd, done);
+  request_ = Send_ReqRewardPass(toNumber(selectPassTab_), normalEnd, specialEnd, done);
 }
 
 void UIPassMissionPopup::TakeMission(int32_t mission) {
@@ -239,7 +239,7 @@ void UIPassMissionPopup::TakeMissions(const SharedList<PassMissionData>& mission
     MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kPointsGained, points));
     LobbyUIManager::Instance()->Renewal("PassMissionPopup");
   });
-  request_ = account().Send_ReqRewardPassMission(ids, done);
+  request_ = Send_ReqRewardPassMission(ids, done);
 }
 
 // --- The special pass
@@ -263,5 +263,5 @@ void UIPassMissionPopup::Buy(int32_t storeId) {
     for (const char* screen : {"TopPanel", "GoodsPopup", "PassMissionPopup"})
       LobbyUIManager::Instance()->Renewal(screen);
   });
-  request_ = account().Send_ReqStorePurchase(storeId, false, 1, done);
+  request_ = Send_ReqStorePurchase(storeId, false, 1, done);
 }

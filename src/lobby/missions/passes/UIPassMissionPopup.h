@@ -10,8 +10,8 @@
 #include "core/widgets/UIGaugeUnit.h"
 #include "engine/ui/button.h"
 #include "lobby/shell/UIBannerSlot.h"
+#include "requests/Request.h"
 #include "rules/passes.h"
-#include "state/Request.h"
 
 class UIPassMissionPopup : public FComponent {
   CLASS(UIPassMissionPopup, FComponent)

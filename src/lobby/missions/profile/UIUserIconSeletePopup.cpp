@@ -6,6 +6,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/account.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIUserIconSeletePopup)
@@ -14,8 +15,6 @@ SCREEN_LAYOUT(UIUserIconSeletePopup, {.depth = 420,
                                       .scenes = {"Lobby"},
                                       .values = {{"Type", "Popup"}},
                                       .rows = {{"_UserIconListInstance", "UIUserIconListSlot"}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- The icons
 
@@ -88,7 +87,7 @@ void UIUserIconSeletePopup::Renewal(bool bChildren) {
 void UIUserIconSeletePopup::OnClick_ChangeBtn() {
   if (!Rows().FindUserMark(seletemarkid_) || !account().IsUserMark(seletemarkid_)) return;
   if (seletemarkid_ == account().UserData->UserMarkID) return OnClickClose();
-  account().Send_ReqUserSetMark(seletemarkid_, {this, &UIUserIconSeletePopup::OnNetChangeUserMark});
+  Send_ReqUserSetMark(seletemarkid_, {this, &UIUserIconSeletePopup::OnNetChangeUserMark});
 }
 
 void UIUserIconSeletePopup::OnNetChangeUserMark(int32_t result, std::shared_ptr<PktMsgType>) {

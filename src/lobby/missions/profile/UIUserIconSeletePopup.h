@@ -6,7 +6,7 @@
 #include "core/widgets/FList.h"
 #include "core/widgets/FSlot.h"
 #include "engine/ui/label.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 using UserIcon = GameTable::UserMark::Param;
 

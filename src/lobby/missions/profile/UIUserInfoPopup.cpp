@@ -11,6 +11,8 @@
 #include "lobby/characters/info/dressed_for_home.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/account.h"
+#include "requests/characters.h"
 #include "rules/account_growth.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIInputFieldPopup.h"
@@ -23,8 +25,6 @@ SCREEN_LAYOUT(UIUserInfoPopup, {.depth = 360,
                                 .values = {{"Type", "Popup"}},
                                 .rows = {{"_AchievementListInstance", "UIAchievementListSlot"}},
                                 .counts = {{"AchievementTabNoticeList", 4}}})
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- Opening and closing
 
@@ -160,7 +160,7 @@ static void showIcons() { LobbyUIManager::Instance()->ShowUI("UserIconSeletePopu
 // The list of the player's icons comes when it is first needed.
 void UIUserInfoPopup::OnClick_IconEditBtn() {
   if (account().IsUserMark(account().UserData->UserMarkID)) return showIcons();
-  account().Send_ReqUserMarkList({this, &UIUserInfoPopup::OnNetUserMarkList});
+  Send_ReqUserMarkList({this, &UIUserInfoPopup::OnNetUserMarkList});
 }
 void UIUserInfoPopup::OnNetUserMarkList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) showIcons();
@@ -173,8 +173,8 @@ void UIUserInfoPopup::OnClick_NameEditBtn() {
                         config.NameAddLength, false, {this, &UIUserInfoPopup::OnNickNameSubmit});
 }
 void UIUserInfoPopup::OnNickNameSubmit() {
-  account().Send_ReqUserSetName(InputFieldPopup::GetInputTextWithClose(),
-                                {this, &UIUserInfoPopup::OnNetSetUserNickName});
+  Send_ReqUserSetName(InputFieldPopup::GetInputTextWithClose(),
+                      {this, &UIUserInfoPopup::OnNetSetUserNickName});
 }
 void UIUserInfoPopup::OnNetSetUserNickName(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
@@ -189,8 +189,8 @@ void UIUserInfoPopup::OnClick_WordEditBtn() {
                         {this, &UIUserInfoPopup::OnWordEditSubmit});
 }
 void UIUserInfoPopup::OnWordEditSubmit() {
-  account().Send_ReqUserSetCommentMsg(InputFieldPopup::GetInputTextWithClose(),
-                                      {this, &UIUserInfoPopup::OnNetSetUserWord});
+  Send_ReqUserSetCommentMsg(InputFieldPopup::GetInputTextWithClose(),
+                            {this, &UIUserInfoPopup::OnNetSetUserWord});
 }
 void UIUserInfoPopup::OnNetSetUserWord(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) Renewal(true);
@@ -208,7 +208,7 @@ void UIUserInfoPopup::OnClick_CopyToUserUUID() {
 void UIUserInfoPopup::OnClick_MainCharBtn() { LobbyUIManager::Instance()->ShowUI("MainCharSetPopup"); }
 
 void UIUserInfoPopup::SeleteMainChar(int64_t cuid) {
-  account().Send_ReqChangeMainChar(cuid, {this, &UIUserInfoPopup::OnNetCharMain});
+  Send_ReqChangeMainChar(cuid, {this, &UIUserInfoPopup::OnNetCharMain});
 }
 void UIUserInfoPopup::OnNetCharMain(int32_t result, std::shared_ptr<PktMsgType>) {
   constexpr int32_t kDone = 3022;

@@ -15,7 +15,7 @@
 #include "core/widgets/FToggle.h"
 #include "lobby/armory/UICardArmoryTeamSlot.h"
 #include "lobby/missions/profile/UIAchievementListSlot.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class RenderTargetChar;
 

@@ -8,12 +8,11 @@
 #include "lobby/missions/profile/UIUserInfoPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
+#include "requests/missions.h"
 #include "rules/progress_checks.h"
 #include "state/GameInfo.h"
 
 using GameSupport::IsAchievementComplete;
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 // --- The list
 
@@ -92,7 +91,7 @@ void UIUserInfoPopup::Take(const SharedList<AchieveData>& achievements) {
     if (goods < rewardGoods_.size()) rewardGoods_[goods] += achievement->TableData->RewardValue;
   }
   if (groups.empty()) return;
-  claim_ = account().Send_ReqRewardTakeAchieve(groups, {this, &UIUserInfoPopup::OnNetRewardTakeAchieve});
+  claim_ = Send_ReqRewardTakeAchieve(groups, {this, &UIUserInfoPopup::OnNetRewardTakeAchieve});
 }
 
 void UIUserInfoPopup::OnNetRewardTakeAchieve(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -6,6 +6,7 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/missions/UIMissionListSlot.h"
 #include "lobby/shell/NotificationManager.h"
+#include "requests/missions.h"
 #include "rules/arena_season.h"
 #include "rules/missions.h"
 #include "rules/rewards.h"
@@ -114,7 +115,7 @@ void UIWeeklyMissionPopup::OnClick_ComplateAllreciveBtn() {
 }
 
 void UIWeeklyMissionPopup::Take(const std::vector<int32_t>& rewards) {
-  GameInfo::Instance()->Send_ReqRewardWeekMission(rewards, {this, &UIWeeklyMissionPopup::OnRefreshPopup});
+  Send_ReqRewardWeekMission(rewards, {this, &UIWeeklyMissionPopup::OnRefreshPopup});
 }
 
 void UIWeeklyMissionPopup::OnRefreshPopup(int32_t result, std::shared_ptr<PktMsgType>) {

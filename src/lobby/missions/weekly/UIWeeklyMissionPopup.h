@@ -6,7 +6,7 @@
 #include "core/widgets/FList.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 #include "state/records/server.h"
 
 class UIWeeklyMissionPopup : public FComponent {

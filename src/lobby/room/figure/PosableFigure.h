@@ -6,8 +6,8 @@
 // rooms with it.
 
 #include "battle/player/costume/CostumeBody.h"
+#include "battle/unit/FigureUnit.h"
 #include "engine/model/animator.h"
-#include "lobby/characters/FigureUnit.h"
 #include "lobby/room/figure/EditableBone.h"
 #include "lobby/room/figure/FigureData.h"
 

@@ -21,8 +21,6 @@ SCREEN_LAYOUT(UIDailyLoginBonusPopup, {.scenes = {"Lobby"},
 
 static constexpr const char* kOtherBoards = "LoginBonus_Special";  // where the server has no picture
 
-static const GameInfo& account() { return *GameInfo::Instance(); }
-
 // --- For the lobby's start
 
 namespace {

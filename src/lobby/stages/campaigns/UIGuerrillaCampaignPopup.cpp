@@ -5,6 +5,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/screen_links.h"
+#include "requests/missions.h"
 #include "rules/campaigns.h"
 #include "rules/time_texts.h"
 #include "screens/MessageToastPopup.h"
@@ -17,8 +18,6 @@ SCREEN_LAYOUT(UIGuerrillaCampaignPopup,
               {.scenes = {"Lobby"},
                .values = {{"Type", "Popup"}},
                .rows = {{"_GuerrillaCampaignListInstance", "UIGuerrillaCampaignListSlot"}}})
-
-static const GameInfo& account() { return *GameInfo::Instance(); }
 
 static Shared<GllaMissionData> progressOf(int32_t group) {
   return firstOf(account().GllaMissionList, &GllaMissionData::GroupID, group);
@@ -77,8 +76,7 @@ void UIGuerrillaCampaignPopup::UpdateListSlot(int32_t index, SceneObject* row) {
 }
 
 void UIGuerrillaCampaignPopup::Receive(int32_t group) {
-  GameInfo::Instance()->Send_ReqRewardGllaMission(group,
-                                                  {this, &UIGuerrillaCampaignPopup::OnRewardGuerrillMission});
+  Send_ReqRewardGllaMission(group, {this, &UIGuerrillaCampaignPopup::OnRewardGuerrillMission});
 }
 
 void UIGuerrillaCampaignPopup::OnRewardGuerrillMission(int32_t result, std::shared_ptr<PktMsgType>) {

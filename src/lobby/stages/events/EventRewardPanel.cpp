@@ -3,6 +3,7 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/presentations.h"
+#include "requests/missions.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(EventRewardPanel)
@@ -21,8 +22,8 @@ void EventRewardPanel::Take(int32_t count, int32_t step, int32_t reward) {
   if (request_.IsPending()) return;
   GameInfo& account = *GameInfo::Instance();
   precardbooklist_ = account.CardBookList;
-  request_ = account.Send_ReqEventRewardTake(EventID(), count, step, reward,
-                                             {this, &EventRewardPanel::OnNetEventRewardTake});
+  request_ = Send_ReqEventRewardTake(EventID(), count, step, reward,
+                                     {this, &EventRewardPanel::OnNetEventRewardTake});
 }
 
 // Buttons are locked while a scene plays, and lists copy them: so all is renewed before one begins.

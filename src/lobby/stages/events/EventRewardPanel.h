@@ -4,7 +4,7 @@
 
 #include "core/FComponent.h"
 #include "lobby/stages/events/events.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class EventRewardPanel : public FComponent {
   CLASS(EventRewardPanel, FComponent)

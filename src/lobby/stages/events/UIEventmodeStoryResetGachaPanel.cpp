@@ -8,6 +8,7 @@
 #include "lobby/shell/reward_popups.h"
 #include "lobby/shell/reward_slots.h"
 #include "lobby/shell/screen_links.h"
+#include "requests/missions.h"
 #include "rules/rewards.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -178,8 +179,8 @@ void UIEventmodeStoryResetGachaPanel::RefuseReset() const {
 
 void UIEventmodeStoryResetGachaPanel::EventRewardReset() {
   if (request_.IsPending() || !GameSupport::IsEventOpen(EventID())) return;
-  request_ = GameInfo::Instance()->Send_ReqEventRewardReset(
-      EventID(), {this, &UIEventmodeStoryResetGachaPanel::OnNetEventRewardReset});
+  request_ =
+      Send_ReqEventRewardReset(EventID(), {this, &UIEventmodeStoryResetGachaPanel::OnNetEventRewardReset});
 }
 
 void UIEventmodeStoryResetGachaPanel::OnNetEventRewardReset(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -6,6 +6,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/faction.h"
 #include "rules/missions.h"
 #include "rules/rewards.h"
 #include "rules/time_texts.h"
@@ -22,7 +23,6 @@ SCREEN_LAYOUT(UIInfluenceMainPopup, {.scenes = {"Lobby"},
                                      .rows = {{"InfluenceMissionList", "UIInfluenceMissionListSlot"}},
                                      .counts = {{"InfluenceGuages", 4}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static const InfluenceMissionData& progress() { return *account().InfluenceMissionData; }
 
 static uint8_t leftOf(size_t mission) {
@@ -172,7 +172,7 @@ void UIInfluenceMainPopup::TakeMission(uint8_t mission) {
     return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kFirstTodaysBonus,
                             {this, &UIInfluenceMainPopup::OnClickClose});
   rewardList_ = {GameSupport::GetFirstReward(missions_[mission]->RewardGroupID)};
-  request_ = account().Send_ReqRewardInfluMission({mission}, {this, &UIInfluenceMainPopup::OnNetReward});
+  request_ = Send_ReqRewardInfluMission({mission}, {this, &UIInfluenceMainPopup::OnNetReward});
 }
 
 // --- Targets
@@ -183,16 +183,14 @@ void UIInfluenceMainPopup::TakeMissionSetTargets(RewardGauge::Targets targets,
                                                  SharedList<RewardData> rewards) {
   if (request_.IsPending()) return;
   rewardList_ = std::move(rewards);
-  request_ =
-      account().Send_ReqInfluenceTgtRwd(targets, kCommonTargets, {this, &UIInfluenceMainPopup::OnNetReward});
+  request_ = Send_ReqInfluenceTgtRwd(targets, kCommonTargets, {this, &UIInfluenceMainPopup::OnNetReward});
 }
 
 void UIInfluenceMainPopup::TakeInfluenceInfoTargets(RewardGauge::Targets targets,
                                                     SharedList<RewardData> rewards) {
   if (request_.IsPending()) return;
   rewardList_ = std::move(rewards);
-  request_ =
-      account().Send_ReqInfluenceTgtRwd(targets, kOwnTargets, {this, &UIInfluenceMainPopup::OnNetReward});
+  request_ = Send_ReqInfluenceTgtRwd(targets, kOwnTargets, {this, &UIInfluenceMainPopup::OnNetReward});
 }
 
 void UIInfluenceMainPopup::OnNetReward(int32_t result, std::shared_ptr<PktMsgType>) {
@@ -206,7 +204,7 @@ void UIInfluenceMainPopup::OnNetReward(int32_t result, std::shared_ptr<PktMsgTyp
 // --- The ranking
 
 void UIInfluenceMainPopup::OnClick_RankingUI() {
-  account().Send_ReqGetInfluenceRankInfo({this, &UIInfluenceMainPopup::OnNetRanking});
+  Send_ReqGetInfluenceRankInfo({this, &UIInfluenceMainPopup::OnNetRanking});
 }
 void UIInfluenceMainPopup::OnNetRanking(int32_t result, std::shared_ptr<PktMsgType>) {
   constexpr int32_t kNobodyYet = 3159;
@@ -216,7 +214,7 @@ void UIInfluenceMainPopup::OnNetRanking(int32_t result, std::shared_ptr<PktMsgTy
 }
 
 void UIInfluenceMainPopup::OnClick_RewardUI() {
-  account().Send_ReqGetInfluenceRankInfo({this, &UIInfluenceMainPopup::OnNetRankingRewards});
+  Send_ReqGetInfluenceRankInfo({this, &UIInfluenceMainPopup::OnNetRankingRewards});
 }
 void UIInfluenceMainPopup::OnNetRankingRewards(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) LobbyUIManager::Instance()->ShowUI("InfluenceRewardPopup");

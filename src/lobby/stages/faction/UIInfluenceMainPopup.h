@@ -7,7 +7,7 @@
 #include "lobby/inventory/rewards/UIRewardListSlot.h"
 #include "lobby/stages/faction/FactionScreen.h"
 #include "lobby/stages/faction/RewardGauge.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 // A faction's share of all points.
 class UIInfluenceGuageUnit : public FUnit {

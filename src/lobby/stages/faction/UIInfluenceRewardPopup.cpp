@@ -4,6 +4,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/faction.h"
 #include "rules/missions.h"
 #include "rules/rewards.h"
 #include "state/GameInfo.h"
@@ -20,8 +21,6 @@ SCREEN_LAYOUT(UIInfluenceRewardPopup, {.depth = 450,
 using Tier = GameTable::InfluenceRank::Param;
 
 static constexpr uint8_t kRankReward = toNumber(PktInfoMission::Influ::TARGET::R_0_);
-
-static const GameInfo& account() { return *GameInfo::Instance(); }
 
 static bool isTaken() {
   return GameSupport::IsComplateMissionRecive(account().InfluenceMissionData->TgtRwdFlag, kRankReward);
@@ -97,8 +96,8 @@ void UIInfluenceRewardListSlot::UpdateData(const Tier& tier, int32_t start, bool
 void UIInfluenceRewardPopup::Receive() {
   constexpr uint8_t kForRank = 3;
   if (isTaken() || request_.IsPending()) return;
-  request_ = GameInfo::Instance()->Send_ReqInfluenceTgtRwd(
-      {kRankReward}, kForRank, {this, &UIInfluenceRewardPopup::OnNetAckInfluenceTgtRwd});
+  request_ = Send_ReqInfluenceTgtRwd({kRankReward}, kForRank,
+                                     {this, &UIInfluenceRewardPopup::OnNetAckInfluenceTgtRwd});
 }
 
 void UIInfluenceRewardPopup::OnNetAckInfluenceTgtRwd(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -8,7 +8,7 @@
 #include "engine/ui/grid.h"
 #include "engine/ui/label.h"
 #include "lobby/inventory/UIItemListSlot.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 class UIInfluenceRewardListSlot : public FSlot {
   CLASS(UIInfluenceRewardListSlot, FSlot)

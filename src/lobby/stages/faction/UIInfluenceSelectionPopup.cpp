@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "requests/faction.h"
 #include "rules/missions.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
@@ -65,14 +66,13 @@ void UIInfluenceSelectionPopup::PlayParticle() {
 }
 
 void UIInfluenceSelectionPopup::OnMsg_Choice() {
-  GameInfo::Instance()->Send_ReqInfluenceChoice(static_cast<uint32_t>(chosen_->No),
-                                                {this, &UIInfluenceSelectionPopup::OnNetAckInfluenceChoice});
+  Send_ReqInfluenceChoice(static_cast<uint32_t>(chosen_->No),
+                          {this, &UIInfluenceSelectionPopup::OnNetAckInfluenceChoice});
 }
 
 void UIInfluenceSelectionPopup::OnNetAckInfluenceChoice(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
-  GameInfo::Instance()
-      ->Send_ReqGetInfluenceInfo({this, &UIInfluenceSelectionPopup::OnNetGetInfluenceInfo})
+  Send_ReqGetInfluenceInfo({this, &UIInfluenceSelectionPopup::OnNetGetInfluenceInfo})
       .OnFailed({this, &UIInfluenceSelectionPopup::OnTotalsFailed});
 }
 

@@ -9,7 +9,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 #include "lobby/stages/faction/FactionScreen.h"
-#include "state/Request.h"
+#include "requests/Request.h"
 
 // A faction with its picture. Its button is the screen's.
 class UIInfluenceSelectListSlot : public FSlot {

@@ -9,6 +9,8 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "requests/NetSession.h"
+#include "requests/account.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -20,8 +22,6 @@ static constexpr int32_t kFirstGuide = 1000;  // states from here on are guides 
 static constexpr int32_t kLast = -1;          // in place of a next step
 
 enum Press : int32_t { kAnywhere, kAtLight, kNowhere };  // what leads on; the last: code alone
-
-static GameInfo& account() { return *GameInfo::Instance(); }
 
 template <class... Match>
 static const TutorialRow* find(const Match&... match) {
@@ -224,7 +224,7 @@ void UITutorialPopup::Next() {
 void UITutorialPopup::End() {
   const int32_t state = step_->StateID;
   LobbyUIManager* lobby = LobbyUIManager::Instance();
-  if (state >= kFirstGuide) account().Send_ReqSetTutorialFlag(state - kFirstGuide, nullptr);
+  if (state >= kFirstGuide) Send_ReqSetTutorialFlag(state - kFirstGuide, nullptr);
   if (state == toNumber(eTutorialState::TUTORIAL_STATE_EndTutorial) && lobby) {
     lobby->InitComponent("MainPanel");
     lobby->Renewal("MainPanel");
@@ -237,7 +237,8 @@ void UITutorialPopup::End() {
 static bool isAnswerDue() {
   const LobbyUIManager* lobby = LobbyUIManager::Instance();
   const auto isOpen = [lobby](const char* screen) { return lobby && lobby->IsActiveUI(screen); };
-  return account().IsProtocolData() || AppMgr::Instance()->Async() || LobbyUIManager::IsCutScenePlaying() ||
+  return NetSession::Instance()->IsProtocolData() || AppMgr::Instance()->Async() ||
+         LobbyUIManager::IsCutScenePlaying() ||
          std::ranges::any_of(
              std::array{"LoadingPopup", "MessagePopup", "ItemBuyMessagePopup", "GachaResultPopup"}, isOpen);
 }
@@ -272,12 +273,11 @@ void UITutorialPopup::StartTutorialSkip() {
   constexpr int32_t kEnd = toNumber(eTutorialState::TUTORIAL_STATE_EndTutorial);
   if (GameSupport::IsTutorial()) {
     LogSkippedTutorial(GameSupport::GetTutorialState());
-    account().Send_ReqSetTutorialVal(kEnd, 1, {this, &UITutorialPopup::OnSkipTutorial});
+    Send_ReqSetTutorialVal(kEnd, 1, {this, &UITutorialPopup::OnSkipTutorial});
     return;
   }
   const auto* row = find(tutorialid_);
-  if (row && row->StateID >= kFirstGuide)
-    account().Send_ReqSetTutorialFlag(row->StateID - kFirstGuide, nullptr);
+  if (row && row->StateID >= kFirstGuide) Send_ReqSetTutorialFlag(row->StateID - kFirstGuide, nullptr);
   SetUIActive(false, false);
 }
 

@@ -4,6 +4,7 @@
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/reward_popups.h"
+#include "requests/missions.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIGachaGuerrilaRewardSlot)
@@ -31,8 +32,8 @@ void UIGachaGuerrilaRewardSlot::UpdateSlot(const Shared<GuerrillaMissionData>& g
 bool UIGachaGuerrilaRewardSlot::OnClick_Reward(UIRewardListSlot&) {
   if (!guerrillaMissionData_) return false;
   if (kReceiveEffObj && kReceiveEffObj->activeSelf())
-    GameInfo::Instance()->Send_ReqRewardGllaMission(
-        guerrillaMissionData_->GroupID, {this, &UIGachaGuerrilaRewardSlot::OnRewardGuerrillMission});
+    Send_ReqRewardGllaMission(guerrillaMissionData_->GroupID,
+                              {this, &UIGachaGuerrilaRewardSlot::OnRewardGuerrillMission});
   else
     GameSupport::OpenRewardTableDataInfoPopup(*rewardOf(*guerrillaMissionData_));
   return true;

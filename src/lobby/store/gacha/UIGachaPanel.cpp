@@ -26,8 +26,6 @@ SCREEN_LAYOUT(UIGachaPanel, {.depth = 110,
 
 using Utility::SetActive;
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 // --- Life
 
 void UIGachaPanel::onCreated() {

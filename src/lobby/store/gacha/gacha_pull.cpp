@@ -8,12 +8,12 @@
 #include "lobby/store/gacha/UIGachaPanel.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
 #include "net/records/product_pack.h"
+#include "requests/store.h"
 #include "rules/purchases.h"
 #include "rules/tutorial.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
-static GameInfo& account() { return *GameInfo::Instance(); }
 static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
 
 // --- The question
@@ -77,7 +77,7 @@ void UIGachaPanel::ReGacha() {
 
 void UIGachaPanel::OnMsg_Purchase() {
   DirectorUIManager::Instance()->CardBookList = account().CardBookList;
-  account().Send_ReqStorePurchase(sendstoreid_, bsendfree_, 1, {this, &UIGachaPanel::OnNetPurchase});
+  Send_ReqStorePurchase(sendstoreid_, bsendfree_, 1, {this, &UIGachaPanel::OnNetPurchase});
 }
 
 // What came first, which may be a sure one, is shown last; all others in any order before it.

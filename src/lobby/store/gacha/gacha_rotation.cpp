@@ -10,6 +10,7 @@
 #include "lobby/store/BuyPopup.h"
 #include "lobby/store/gacha/UIGachaPanel.h"
 #include "lobby/store/gacha/UIRotationGachaListSlot.h"
+#include "requests/store.h"
 #include "rules/campaigns.h"
 #include "rules/store_prices.h"
 #include "rules/time_texts.h"
@@ -21,7 +22,6 @@ using Utility::SetActive;
 
 namespace {
 
-GameInfo& account() { return *GameInfo::Instance(); }
 int32_t countOfRotations() { return static_cast<int32_t>(Rows().RotationGachas.size()); }
 
 // Today's, with its end; null before the server has told it.
@@ -150,8 +150,8 @@ void UIGachaPanel::AskToOpenRotation(TimeSpan left) {
 }
 
 void UIGachaPanel::OnCallBack_BuyPopup_PurchaseRotationGachaTime() {
-  account().Send_ReqUserRotationGachaOpen({static_cast<uint32_t>(curRotationGachaID_)},
-                                          {this, &UIGachaPanel::OnNetPurchase_RotationGachaTime});
+  Send_ReqUserRotationGachaOpen({static_cast<uint32_t>(curRotationGachaID_)},
+                                {this, &UIGachaPanel::OnNetPurchase_RotationGachaTime});
 }
 
 void UIGachaPanel::OnNetPurchase_RotationGachaTime(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -21,8 +21,6 @@ SCREEN_LAYOUT(UIGachaConfirmPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Po
 SCREEN_LAYOUT(UIGachaGreetingsPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 SCREEN_LAYOUT(UIGachaResultPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
-static GameInfo& account() { return *GameInfo::Instance(); }
-
 // The one that the board means, which it then forgets.
 static Shared<RewardData> takeShownPrize() {
   const int32_t index = UIValue::Instance()->GetValue<EParamType::GachaRewardIndex>(true).value_or(-1);

@@ -22,7 +22,6 @@ class FigureRoom : public WholeProgramTest {
   using FigureInfo = FigureRoomScene::FigureInfo;
   using eTaken = FigureRoomScene::eTaken;
 
-  static GameInfo& account() { return *GameInfo::Instance(); }
   static FigureRoomScene& room() { return *FigureRoomScene::Instance(); }
   bool open() {
     LobbyView::Instance().ForceToRoom(kAttic);

@@ -1,0 +1,113 @@
+// How an account is found again by another device, between the client and the game server.
+
+#include "engine/store/settings.h"
+#include "net/rmi/NETStatic.h"
+#include "requests/account.h"
+#include "requests/weapons.h"
+#include "support/server_fixture.h"
+
+namespace {
+
+class FoundAgain : public ServerTest {
+ protected:
+  // The account that this device has after such a request; empty when the server refused.
+  template <class Ask>
+  std::string accountAfter(const Ask& ask) {
+    settings::erase("User_AccountUUID");
+    ask();
+    play(0.2f);
+    return settings::getText("User_AccountUUID");
+  }
+  static void edition(Config::eServiceType service) {
+    auto build = std::make_shared<Config>(AppMgr::Instance()->config());
+    build->m_ServiceType = service;
+    AppMgr::Instance()->configData = build;
+  }
+};
+
+TEST_F(FoundAgain, ByItsCodeItsServicesAndItsMove) {
+  Send_ReqAccountCode(nullptr);
+  play(0.2f);
+  const std::string code = store().UserData->AccountCode;
+  EXPECT_FALSE(store().UserData->PasswordSet);
+  Send_ReqAccountSetPassword("secret1", nullptr);
+  play(0.2f);
+  Send_ReqAddLinkAccountAuth(eAccountType::LINE, "outside7", nullptr);
+  play(0.2f);
+  Send_ReqLinkAccountList(nullptr);
+  play(0.2f);
+  ASSERT_EQ(store().UserData->AccountLinkList.size(), 1U);
+  EXPECT_EQ(store().UserData->AccountLinkList[0]->LinkID, "outside7");
+
+  struct Case {
+    eAccountType kind;
+    std::string id, password, found;
+  };
+  for (const Case& c : std::initializer_list<Case>{{eAccountType::DEFAULT, code, "secret1", "1001"},
+                                                   {eAccountType::DEFAULT, code, "secret2", ""},
+                                                   {eAccountType::DEFAULT, "000000001", "secret1", ""},
+                                                   {eAccountType::LINE, "outside7", "", "1001"},
+                                                   {eAccountType::FACEBOOK, "outside7", "", ""}})
+    EXPECT_EQ(accountAfter([&] { Send_ReqGetUserInfoFromAccountLink(c.kind, c.id, c.password, nullptr); }),
+              c.found)
+        << c.id << " " << c.password;
+
+  edition(Config::eServiceType::Japan);
+  Send_ReqRelocateUserInfoSet("Duskwick", "secret3", nullptr);
+  play(0.2f);
+  EXPECT_TRUE(store().IsServerRelocate);
+  edition(Config::eServiceType::Global);
+  const auto move = [this](const char* password) {
+    return accountAfter([&] { Send_ReqRelocateUserComplate("Duskwick", password, nullptr); });
+  };
+  EXPECT_EQ(move("secret1"), "");
+  EXPECT_EQ(move("secret3"), "1001");
+}
+
+// Another device that knows the account's number, and the same account's device that has logged out.
+TEST_F(FoundAgain, ButNotByStrangers) {
+  Client stranger{};
+  const auto logIn = [&](const std::string& device) {
+    const auto who = std::make_shared<PktInfoAuthLogin>();
+    who->uuid_ = kUuid;
+    who->accountID_.str_ = device;
+    server.login.ReqAccountAuthLogin(stranger, who);
+    return stranger.account != nullptr;
+  };
+  const auto reconnect = [&](const std::string& device) {
+    const auto who = std::make_shared<PktInfoReconnectUserInfoReq>();
+    who->uuid_ = kUuid;
+    who->accountID_.str_ = device;
+    server.lobby.ReqReConnectUserInfo(stranger, who);
+    return stranger.account != nullptr;
+  };
+  const std::string owner = server.world.keys.at(kUuid).device;
+  for (const char* device : {"", "another"}) {
+    EXPECT_FALSE(logIn(device)) << device;
+    EXPECT_FALSE(reconnect(device)) << device;
+  }
+  const auto move = std::make_shared<PktInfoRelocateUser>();
+  const auto link = std::make_shared<PktInfoUserInfoFromLinkReq>();
+  move->accountID_.str_ = link->accountID_.str_ = "another";
+  server.login.ReqRelocateUserComplate(stranger, move);
+  for (const eAccountType type : {eAccountType::DEFAULT, eAccountType::LINE}) {
+    link->type_ = type;
+    server.login.ReqGetUserInfoFromAccountLink(stranger, link);
+  }
+  EXPECT_EQ(server.world.keys.at(kUuid).device, owner) << "nothing was named, nothing is taken over";
+
+  const auto sell = [this] {
+    const Request sale = Send_ReqSellWeaponList({11}, nullptr);
+    play(0.2f);
+    return sale.State();
+  };
+  NETStatic::PktGbl().Recv().AckLogOut = nullptr;
+  NETStatic::PktGbl().ReqLogOut();
+  EXPECT_EQ(sell(), RequestState::Refused);
+  EXPECT_FALSE(reconnect(owner));
+  EXPECT_TRUE(logIn(owner));
+  stranger.account = nullptr;
+  EXPECT_TRUE(reconnect(owner));
+}
+
+}  // namespace
