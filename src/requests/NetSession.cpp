@@ -58,6 +58,8 @@ ePlatformKind PlatformKind() {
 REGISTER_CLASS(NetSession)
 
 void NetSession::onCreated() {
+  RequestQueue::onCreated();
+  DontDestroyOnLoad();
   NetMgr::JoinServerComplete = {this, &NetSession::DoOnJoinServerComplete};
   NetMgr::LeaveServer = {this, [this](eServerType, const ErrorInfo&) { SetConnectValue(false); }};
   NetMgr::ServerOffline = {this, [this](eServerType) { SetConnectValue(false); }};
