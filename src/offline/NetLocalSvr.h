@@ -11,6 +11,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/enums/campaigns.h"
+#include "economy/deals.h"
 #include "requests/IOfflineServer.h"
 #include "state/GameInfo.h"
 
@@ -211,6 +212,8 @@ class NetLocalSvr final : public IOfflineServer {
 
   bool CanPay(const GameTable::ItemReqList::Param* price, int32_t times = 1) const;
   void Pay(const GameTable::ItemReqList::Param& price, int32_t times = 1);
+  // Pays and gives; false, and nothing has happened, when something is missing.
+  bool Close(const economy::Deal& deal, Rewards& rewards);
   int64_t Grant(int32_t type, int32_t index, int32_t value);  // -1 for goods and for what wasn't given
   void GrantRow(const GameTable::Random::Param& row, Rewards& rewards, bool changeGrade);
 
@@ -224,9 +227,9 @@ class NetLocalSvr final : public IOfflineServer {
   // What the tables have got since the last login
   static void BeginPasses();
   static void BeginAchievements();
+  static void BeginEvents();
   static void CountPassMissions(eMISSIONTYPE type, int32_t times);
   static const GameTable::Random::Param* FirstOf(int32_t randomGroup);
-  bool DrawFromBox(EventSetData& event, const GameTable::EventSet::Param& set, int32_t count, Rewards& won);
 
   bool EndEarly(const FacilityData& facility, int32_t itemTid, uint8_t consumeType);
   void FinishTraining(const FacilityData& facility, bool isForSkillPoints);

@@ -71,6 +71,7 @@ void NetLocalSvr::Login() {
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
   BeginPasses();
   BeginAchievements();
+  BeginEvents();
   BeginWeek();
   const DateTime now = GameSupport::GetCurrentServerTime();
   // What a new rank brought may be more than that.

@@ -49,6 +49,17 @@ int64_t NetLocalSvr::Grant(int32_t type, int32_t index, int32_t value) {
   }
 }
 
+bool NetLocalSvr::Close(const economy::Deal& deal, Rewards& rewards) {
+  if (!CanPay(&deal.price)) return false;
+  Pay(deal.price);
+  for (const economy::Gain& gain : deal.gains) {
+    const int32_t type = toNumber(gain.type);
+    const int64_t uid = Grant(type, gain.index, gain.value);
+    rewards.push_back(std::make_shared<RewardData>(uid, type, gain.index, gain.value, false, false, false));
+  }
+  return true;
+}
+
 void NetLocalSvr::GrantRow(const Row& row, Rewards& rewards, bool changeGrade) {
   const int64_t uid = Grant(row.ProductType, row.ProductIndex, row.ProductValue);
   if (uid == -1 && row.ProductType != toNumber(eREWARDTYPE::GOODS)) return;

@@ -1,10 +1,10 @@
 // Mails, login bonuses, missions, achievements, events and the tutorial.
 
 #include "rules/missions.h"
-#include <numeric>
 
 #include "assets/config/game_config.h"
-#include "engine/math/random.h"
+#include "core/enums/campaigns.h"
+#include "economy/event_boxes.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/arena_season.h"
 #include "rules/progress_checks.h"
@@ -181,65 +181,43 @@ void NetLocalSvr::Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done)
   Save(done);
 }
 
-// --- Events. What they show as won is the screen's to tell: the device's account doesn't get it.
+// --- Events
+
+// Trades have a record for each step, boxes one for the box that is open.
+void NetLocalSvr::BeginEvents() {
+  for (const economy::EventSet& event : Rows().EventSets) {
+    const bool isTrade = static_cast<eEventRewardKind>(event.EventType) == eEventRewardKind::EXCHANGE;
+    const int32_t steps = isTrade ? economy::StepCount(Rows(), event) : 1;
+    for (int32_t step = 1; step <= steps; ++step) {
+      if (isTrade ? account().GetEventSetData(event.EventID, step) : account().GetEventSetData(event.EventID))
+        continue;
+      const auto record = std::make_shared<EventSetData>(event.EventID, step);
+      record->RewardItemCount = economy::FullBox(Rows(), event, step);
+      account().EventSetDataList.push_back(record);
+    }
+  }
+}
 
 void NetLocalSvr::Proc_ReqEventRewardReset(int32_t eventID, const Done& done) {
-  const auto event = account().GetEventSetData(eventID);
-  if (!event) return done(1, nullptr);
-  int32_t lastStep = event->RewardStep;
-  for (const auto& row : Rows().EventResetRewards) lastStep = std::max(lastStep, row.RewardStep);
-  event->RewardStep = std::min(event->RewardStep + 1, lastStep);
-  ++event->Count;
-  event->RewardItemCount.clear();
-  for (const auto& row : Rows().EventResetRewards)
-    if (row.EventID == eventID && row.RewardStep == event->RewardStep)
-      event->RewardItemCount.push_back(row.RewardCnt);
+  const auto record = account().GetEventSetData(eventID);
+  if (!record || !record->TableData) return done(1, nullptr);
+  record->RewardStep = economy::NextBox(Rows(), *record->TableData, record->RewardStep);
+  ++record->Count;
+  record->RewardItemCount = economy::FullBox(Rows(), *record->TableData, record->RewardStep);
   SaveAndReload(done);
 }
 
 void NetLocalSvr::Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t eventresetstep, int32_t idx,
                                           const Done& done) {
-  const auto event = account().GetEventSetData(eventID);
-  const auto* set = Rows().FindEventSet(eventID);
-  if (!event || !set) return done(1, nullptr);
+  const auto record = account().GetEventSetData(eventID, eventresetstep);
+  if (!record || !record->TableData) return done(1, nullptr);
+  const auto deal =
+      economy::TakeEventReward(Rows(), *record->TableData, eventresetstep, record->RewardItemCount, cnt, idx);
   Rewards won;
-  const auto kind = static_cast<eEventRewardKind>(set->EventType);
-  if (kind == eEventRewardKind::RESET_LOTTERY && !DrawFromBox(*event, *set, cnt, won))
-    return done(1, nullptr);
-  if (kind == eEventRewardKind::EXCHANGE) {
-    const auto rows =
-        Rows().FindAllEventExchangeReward([=](const GameTable::EventExchangeReward::Param& row) {
-          return row.EventID == eventID && row.RewardStep == eventresetstep;
-        });
-    if (idx >= 0 && idx < std::ssize(rows)) won.push_back(LineOf(*rows[static_cast<size_t>(idx)]));
-  }
+  if (!deal || !Close(*deal, won)) return done(1, nullptr);
+  record->RewardItemCount = deal->left;
   account().RewardList = won;
   SaveAndReload(done);
-}
-
-// Each kind of prize that is left is as likely as any other. False, and nothing is drawn, when the box holds
-// too few or the draws can't be paid.
-bool NetLocalSvr::DrawFromBox(EventSetData& event, const GameTable::EventSet::Param& set, int32_t count,
-                              Rewards& won) {
-  const auto rows = Rows().FindAllEventResetReward([&event](const GameTable::EventResetReward::Param& row) {
-    return row.EventID == event.TableID && row.RewardStep == event.RewardStep;
-  });
-  std::vector<int32_t>& left = event.RewardItemCount;
-  left.resize(rows.size());
-  const int64_t price = int64_t{CurrentGameConfig().EvtResetGachaReqCnt} * count;
-  const auto stack = account().GetItemData(set.EventItemID1);
-  if (count < 0 || !stack || stack->Count < price ||
-      std::accumulate(left.begin(), left.end(), int64_t{0}) < count)
-    return false;
-  for (int32_t i = 0; i < count; ++i) {
-    size_t drawn = 0;
-    do drawn = static_cast<size_t>(random::below(0, static_cast<int32_t>(left.size())));
-    while (left[drawn] < 1);
-    --left[drawn];
-    won.push_back(LineOf(*rows[drawn]));
-  }
-  DelItem(stack->ItemUID, static_cast<int32_t>(price));
-  return true;
 }
 
 // --- The tutorial

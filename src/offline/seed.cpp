@@ -137,13 +137,13 @@ void NetLocalSvr::Regist() {
   user.UserMarkID = config.InitUserMarkID;
 
   for (const auto& row : Rows().Facilitys) Add(account.FacilityList, row.ID, 0, now, 1);
-  for (const auto& row : Rows().EventSets) Add(account.EventSetDataList, row.EventID, 1, 0);
 
   AddRoomTheme(config.InitRoomID);
   if (!account.RoomThemaList.empty()) Add(account.RoomThemeSlotList, 0, account.RoomThemaList.front());
   user.RoomThemeSlot = 0;
 
   BeginAchievements();
+  BeginEvents();
 
   for (const int32_t id : config.InitWeaponList) AddWeapon(id);
   for (const int32_t id : config.InitGemList) AddGem(id);

@@ -251,3 +251,9 @@ void Gift::Draw(int32_t group, int32_t times) {
     pack_.lotteryInfos_.push_back(shown);
   }
 }
+
+bool Close(Account& account, const economy::Deal& deal, PktInfoConsumeItem& paid, Gift& gift) {
+  if (!Pay(account, &deal.price, paid)) return false;
+  for (const economy::Gain& gain : deal.gains) gift.Add(gain.type, gain.index, gain.value);
+  return true;
+}

@@ -4,6 +4,7 @@
 
 #include "core/enums/campaigns.h"
 #include "core/enums/items.h"
+#include "economy/deals.h"
 #include "server/GameServer.h"
 
 template <class Piece, class Key>
@@ -78,3 +79,6 @@ class Gift {
   Account& account_;
   PktInfoProductPack pack_;
 };
+
+// Pays and gives; false, and nothing has happened, when something is missing.
+bool Close(Account& account, const economy::Deal& deal, PktInfoConsumeItem& paid, Gift& gift);

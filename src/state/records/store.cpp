@@ -1,4 +1,5 @@
 #include "state/records/store.h"
+#include "economy/event_boxes.h"
 
 #include "state/GameInfo.h"
 #include "state/KeyIndex.h"
@@ -12,14 +13,6 @@ DateTime localTimeOf(int64_t digits) {
   PktInfoTime time;
   time.time_ = static_cast<uint64_t>(digits);
   return GetLocalTime(time);
-}
-
-// What is in a box that nobody has drawn from.
-std::vector<int32_t> fullBox(int32_t eventId, int32_t step) {
-  std::vector<int32_t> counts;
-  for (const auto& row : Rows().EventResetRewards)
-    if (row.EventID == eventId && row.RewardStep == step) counts.push_back(row.RewardCnt);
-  return counts;
 }
 
 }  // namespace
@@ -150,7 +143,7 @@ void EventSetData::Persist(Saved& saved, int32_t n) {
   auto length = static_cast<int32_t>(RewardItemCount.size());
   if (saved.isLoading()) {
     SetEvent(TableID, RewardStep, Count);
-    RewardItemCount = fullBox(TableID, RewardStep);
+    if (TableData) RewardItemCount = economy::FullBox(Rows(), *TableData, RewardStep);
   } else {
     saved("EventSetData_ItemCount_", n, length);
   }

@@ -2,6 +2,7 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "economy/event_boxes.h"
 #include "rules/rewards.h"
 #include "state/GameInfo.h"
 
@@ -35,23 +36,24 @@ void UIEventExchangeRewardListSlot::UpdateSlot(int32_t idx, int32_t cnt, const R
 
 bool UIEventExchangeRewardListSlot::ShowPrice(const Row& row) {
   constexpr int32_t kEnough = 222, kTooFew = 225;
-  struct Price {
+  struct Part {
     int32_t item, count;
     Picture* icon;
     Label* label;
   };
+  const economy::Price price = economy::TradePrice(row);
   bool hasAll = true;
-  for (const Price& price : {Price{row.ReqItemID1, row.ReqItemCnt1, kItem0Tex, kItem0Count},
-                             Price{row.ReqItemID2, row.ReqItemCnt2, kItem1Tex, kItem1Count},
-                             Price{row.ReqItemID3, row.ReqItemCnt3, kItem2Tex, kItem2Count}}) {
-    const bool isAsked = price.item != 0;
-    setActive(price.icon, isAsked);
-    setActive(price.label, isAsked);
+  for (const Part& part : {Part{price.ItemID1, price.Count1, kItem0Tex, kItem0Count},
+                           Part{price.ItemID2, price.Count2, kItem1Tex, kItem1Count},
+                           Part{price.ItemID3, price.Count3, kItem2Tex, kItem2Count}}) {
+    const bool isAsked = part.item != 0;
+    setActive(part.icon, isAsked);
+    setActive(part.label, isAsked);
     if (!isAsked) continue;
-    const bool hasIt = GameInfo::Instance()->GetItemIDCount(price.item) >= price.count;
+    const bool hasIt = account().GetItemIDCount(part.item) >= part.count;
     hasAll &= hasIt;
-    if (price.icon) price.icon->setTexture(events::ItemIcon(price.item));
-    FLocalizeString::SetLabel(price.label, hasIt ? kEnough : kTooFew, price.count);
+    if (part.icon) part.icon->setTexture(events::ItemIcon(part.item));
+    FLocalizeString::SetLabel(part.label, hasIt ? kEnough : kTooFew, part.count);
   }
   return hasAll;
 }

@@ -3,6 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "economy/event_boxes.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/presentations.h"
 #include "lobby/shell/reward_popups.h"
@@ -91,13 +92,9 @@ void UIEventmodeStoryResetGachaPanel::FindBox() {
   rows_ = boxOf(EventID(), record_ ? record_->RewardStep : 0);
   eventitemcnt_ = GameInfo::Instance()->GetItemIDCount(event_->EventItemID1);
   rewardnum_ = 0;
-  bool hasRareOne = false;
-  for (int32_t i = 0; i < RowCount(); ++i) {
-    const int32_t left = events::LeftOf(record_, i);
-    rewardnum_ += left;
-    hasRareOne |= rows_[static_cast<size_t>(i)]->ResetFlag == 1 && left < 1;
-  }
-  canReset_ = rewardnum_ < 1 || hasRareOne;
+  for (int32_t i = 0; i < RowCount(); ++i) rewardnum_ += events::LeftOf(record_, i);
+  canReset_ =
+      !record_ || economy::CanLeaveBox(Rows(), *event_, record_->RewardStep, record_->RewardItemCount);
 }
 
 void UIEventmodeStoryResetGachaPanel::ShowBox() {
@@ -105,7 +102,7 @@ void UIEventmodeStoryResetGachaPanel::ShowBox() {
   constexpr float kGap = 5;
   Utility::SetActive(kDisResetBtn, !canReset_);
   FLocalizeString::SetLabel(kGoodUnitLb, CountText(eventitemcnt_));
-  FLocalizeString::SetLabel(kOnceGachaLb, CountText(CurrentGameConfig().EvtResetGachaReqCnt));
+  FLocalizeString::SetLabel(kOnceGachaLb, CountText(economy::DrawPrice(*event_, 1).Count1));
   FLocalizeString::SetLabel(kcountLabel, CountText(record_ ? record_->Count + 1 : 1));
   int32_t all = 0;
   for (const Row* row : rows_) all += row->RewardCnt;
@@ -119,13 +116,13 @@ void UIEventmodeStoryResetGachaPanel::ShowBox() {
 
 void UIEventmodeStoryResetGachaPanel::SetMultiGachaBtn() {
   constexpr int32_t kFewest = 2;
-  const int32_t price = std::max(CurrentGameConfig().EvtResetGachaReqCnt, 1);
+  const int32_t price = std::max(economy::DrawPrice(*event_, 1).Count1, 1);
   const bool isFewest = rewardnum_ <= kFewest || eventitemcnt_ / price < kFewest;
   multicnt_ = isFewest
                   ? kFewest
                   : std::min({eventitemcnt_ / price, rewardnum_, CurrentGameConfig().EvtResetGachaMaxNum});
   FLocalizeString::SetLabel(kMultiGachaCnt, CountText(multicnt_));
-  FLocalizeString::SetLabel(kMultiGachaLb, CountText(int64_t{multicnt_} * price));
+  FLocalizeString::SetLabel(kMultiGachaLb, CountText(economy::DrawPrice(*event_, multicnt_).Count1));
 }
 
 void UIEventmodeStoryResetGachaPanel::UpdateRow(int32_t index, SceneObject* cell) {
@@ -139,8 +136,8 @@ void UIEventmodeStoryResetGachaPanel::UpdateRow(int32_t index, SceneObject* cell
 void UIEventmodeStoryResetGachaPanel::OnEventGacha(int32_t num) {
   constexpr int32_t kTooFewItems = 3136, kIsEmpty = 3137, kTooFewRewards = 3242;
   if (!event_ || !record_) return;
-  const int64_t price = CurrentGameConfig().EvtResetGachaReqCnt;
-  if (eventitemcnt_ < price * std::max(num, 1)) return MessageToastPopup::Show(kTooFewItems);
+  if (eventitemcnt_ < economy::DrawPrice(*event_, std::max(num, 1)).Count1)
+    return MessageToastPopup::Show(kTooFewItems);
   if (rewardnum_ < 1) return MessageToastPopup::Show(kIsEmpty);
   if (rewardnum_ < num) return MessageToastPopup::Show(kTooFewRewards);
   if (GameSupport::IsEventOpen(EventID())) Take(num, record_->RewardStep, 0);
@@ -206,9 +203,7 @@ void UIEventmodeStoryResetGachaPopup::InitComponent() {
   const events::Event* event = events::Chosen();
   if (!event) return;
   eventID_ = event->EventID;
-  maxstep_ = 1;
-  for (const Row& row : Rows().EventResetRewards)
-    if (row.EventID == eventID_) maxstep_ = std::max(maxstep_, row.RewardStep);
+  maxstep_ = economy::StepCount(Rows(), *event);
   FLocalizeString::SetLabel(kDiscLabel, kComesAgain, maxstep_);
   const auto record = GameInfo::Instance()->GetEventSetData(eventID_);
   ShowStep(record ? record->RewardStep : 1);
