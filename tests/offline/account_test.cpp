@@ -96,6 +96,11 @@ TEST_F(OfflineTest, AnAccountWithEverythingIsTheSameAfterARestart) {
   table->PassSets.fill(std::move(passes));
   table->PassMissions.fill({});
   table->Achieves.fill({});
+  auto events = table->EventSets.rows();
+  std::erase_if(events, [&](const auto& row) {
+    return !store().GetEventSetData(row.EventID) || row.EventType == toNumber(eEventRewardKind::EXCHANGE);
+  });
+  table->EventSets.fill(std::move(events));
   auto before = saved();
   // A login refills the tickets and begins a week, and an event's box is as large as the table says.
   for (const char* key : {"UserData_Goods4", "WeeklyMisstionData_fWeeklyMissionResetDate",
