@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
-#include <optional>
 
 namespace engine {
 
@@ -15,70 +14,73 @@ namespace {
 
 using Type = TableColumn::Type;
 
-// Bytes that a cell takes at least.
-size_t sizeOf(Type type) { return type == Type::Bool ? 1 : type == Type::Int64 ? 8 : 4; }
+// Planes that a column has; a text has those of its length.
+size_t planesOf(Type type) { return type == Type::Bool ? 1 : type == Type::Int64 ? 8 : 4; }
 
 // Reads what stands in a file; what reaches over its end reads as nothing and ends all reading.
 class Cursor {
  public:
-  explicit Cursor(std::string_view bytes) : at_(bytes.data()), end_(at_ + bytes.size()) {}
+  explicit Cursor(std::string_view bytes) : left_(bytes) {}
 
-  bool atEnd() const { return at_ == end_; }
-  size_t left() const { return static_cast<size_t>(end_ - at_); }
-
-  void copy(void* to, size_t size) {
-    if (left() < size) return fail();
-    std::memcpy(to, at_, size);
-    at_ += size;
-  }
+  bool atEnd() const { return left_.empty(); }
   uint32_t number() {
     uint32_t value = 0;
-    copy(&value, sizeof value);
+    const std::string_view bytes = take(sizeof value);
+    if (!bytes.empty()) std::memcpy(&value, bytes.data(), sizeof value);
     return value;
   }
   std::string_view text() { return take(number()); }
   std::string_view take(size_t size) {
-    if (left() < size) fail();
-    const std::string_view taken(at_, std::min(size, left()));
-    at_ += taken.size();
+    if (left_.size() < size) failed_ = true;
+    const std::string_view taken = failed_ ? std::string_view() : left_.substr(0, size);
+    left_.remove_prefix(failed_ ? left_.size() : size);
     return taken;
-  }
-  void fail() {
-    at_ = end_;
-    failed_ = true;
   }
   bool failed() const { return failed_; }
 
  private:
-  const char* at_;
-  const char* end_;
+  std::string_view left_;
   bool failed_ = false;
 };
 
-// A cell, or several numbers that lie side by side both in the file and in the row.
-struct Step {
-  Type type;
-  size_t size;
-  size_t offset;  // in the row
-};
-constexpr size_t kNowhere = ~size_t{0};  // of what the program doesn't know
+// So many rows are read at once that all their columns stay in the processor's cache.
+constexpr size_t kBlock = 64;
 
-std::vector<Step> stepsFor(const std::vector<TableColumn>& stored, const std::vector<TableColumn>& known) {
-  std::vector<Step> steps;
-  for (const TableColumn& column : stored) {
-    const auto same = [&](const TableColumn& c) { return c.name == column.name && c.type == column.type; };
-    const auto found = std::find_if(known.begin(), known.end(), same);
-    const Step step{column.type, sizeOf(column.type), found == known.end() ? kNowhere : found->offset};
-    const auto isNumber = [](const Step& s) {
-      return s.offset != kNowhere && s.type != Type::Text && s.type != Type::Bool;
-    };
-    if (!steps.empty() && isNumber(step) && isNumber(steps.back()) &&
-        steps.back().offset + steps.back().size == step.offset)
-      steps.back().size += step.size;
-    else
-      steps.push_back(step);
+// A column that the program knows, as far as it was read.
+struct Reading {
+  Type type;
+  size_t offset;  // in the row
+  const char* planes;
+  std::string_view texts;
+};
+
+// Puts numbers of that many bytes together.
+template <class Number>
+void join(const char* planes, size_t rows, size_t first, size_t count, Number* to) {
+  for (size_t i = 0; i < count; ++i) to[i] = static_cast<uint8_t>(planes[first + i]);
+  for (size_t plane = 1; plane < sizeof(Number); ++plane) {
+    const char* const bytes = planes + plane * rows + first;
+    for (size_t i = 0; i < count; ++i)
+      to[i] |= static_cast<Number>(static_cast<uint8_t>(bytes[i])) << (8 * plane);
   }
-  return steps;
+}
+
+template <class Number>
+void readNumbers(const Reading& column, size_t rows, size_t first, size_t count, char* to, size_t rowSize) {
+  Number numbers[kBlock];
+  join(column.planes, rows, first, count, numbers);
+  for (size_t i = 0; i < count; ++i) std::memcpy(to + i * rowSize, &numbers[i], sizeof(Number));
+}
+
+void readTexts(Reading& column, size_t rows, size_t first, size_t count, char* to, size_t rowSize) {
+  uint32_t sizes[kBlock];
+  join(column.planes, rows, first, count, sizes);
+  for (size_t i = 0; i < count; ++i) {
+    const std::string_view text = column.texts.substr(0, sizes[i]);
+    column.texts.remove_prefix(text.size());
+    std::string& cell = *reinterpret_cast<std::string*>(to + i * rowSize);
+    if (cell.size() + text.size() > 0) cell.assign(text);
+  }
 }
 
 template <class T>
@@ -94,26 +96,22 @@ void appendText(std::string& to, std::string_view text) {
 }  // namespace
 
 std::unique_ptr<Asset> TableAsset::open(const AssetData& data) {
-  const std::string_view head = "GTABLE1\n";
+  const std::string_view head = "GTABLE2\n";
   if (!data.bytes.starts_with(head)) return nullptr;
   auto table = std::make_unique<TableAsset>();
   table->data_ = data;
   Cursor cursor(data.bytes.substr(head.size()));
   while (!cursor.atEnd()) {
-    Sheet sheet{cursor.text()};
-    size_t rowSize = 0;
+    Sheet sheet{cursor.text(), {}, cursor.number()};
     for (uint32_t i = cursor.number(); i > 0 && !cursor.failed(); --i) {
-      const std::string_view name = cursor.text();
-      uint8_t type = 0;
-      cursor.copy(&type, 1);
-      if (type > static_cast<uint8_t>(Type::Text)) return nullptr;
-      sheet.columns.push_back({name, static_cast<Type>(type), 0});
-      rowSize += sizeOf(sheet.columns.back().type);
+      const std::string_view name = cursor.text(), type = cursor.take(1);
+      if (type.empty() || static_cast<uint8_t>(type[0]) > static_cast<uint8_t>(Type::Text)) return nullptr;
+      const Column column{name, static_cast<Type>(type[0]), cursor.text()};
+      if (column.cells.size() < uint64_t{sheet.count} * planesOf(column.type)) return nullptr;
+      sheet.columns.push_back(column);
     }
-    sheet.count = cursor.number();
-    sheet.rows = cursor.take(cursor.number());
-    if (cursor.failed() || sheet.count * uint64_t{rowSize} > sheet.rows.size()) return nullptr;
-    if (rowSize == 0) sheet.count = 0;
+    if (cursor.failed()) return nullptr;
+    if (sheet.columns.empty()) sheet.count = 0;
     table->sheets_.push_back(std::move(sheet));
   }
   return table;
@@ -127,25 +125,28 @@ const TableAsset::Sheet* TableAsset::find(std::string_view sheet) const {
 
 void TableAsset::read(const Sheet& sheet, const std::vector<TableColumn>& columns, char* rows,
                       size_t rowSize) {
-  const std::vector<Step> steps = stepsFor(sheet.columns, columns);
-  Cursor cursor(sheet.rows);
-  for (uint32_t i = 0; i < sheet.count; ++i, rows += rowSize)
-    for (const Step& step : steps) {
-      char* const cell = rows + step.offset;
-      const bool isKnown = step.offset != kNowhere;
-      if (step.type == Type::Text) {
-        const std::string_view text = cursor.text();
-        if (isKnown) reinterpret_cast<std::string*>(cell)->assign(text);
-      } else if (!isKnown) {
-        cursor.take(step.size);
-      } else if (step.type == Type::Bool) {
-        uint8_t value = 0;  // any byte may stand there, but not in a bool
-        cursor.copy(&value, 1);
-        *cell = value != 0;
-      } else {
-        cursor.copy(cell, step.size);
-      }
+  std::vector<Reading> readings;
+  for (const Column& stored : sheet.columns) {
+    const auto same = [&](const TableColumn& c) { return c.name == stored.name && c.type == stored.type; };
+    const auto known = std::find_if(columns.begin(), columns.end(), same);
+    if (known != columns.end())
+      readings.push_back({stored.type, known->offset, stored.cells.data(),
+                          stored.cells.substr(sheet.count * planesOf(stored.type))});
+  }
+  for (size_t first = 0; first < sheet.count; first += kBlock) {
+    const size_t count = std::min<size_t>(kBlock, sheet.count - first);
+    for (Reading& column : readings) {
+      char* const to = rows + first * rowSize + column.offset;
+      if (column.type == Type::Text)
+        readTexts(column, sheet.count, first, count, to, rowSize);
+      else if (column.type == Type::Int64)
+        readNumbers<uint64_t>(column, sheet.count, first, count, to, rowSize);
+      else if (column.type == Type::Bool)  // any byte may stand there, but not in a bool
+        for (size_t i = 0; i < count; ++i) to[i * rowSize] = column.planes[first + i] != 0;
+      else
+        readNumbers<uint32_t>(column, sheet.count, first, count, to, rowSize);
     }
+  }
 }
 
 void addColumn(std::vector<TableColumn>& columns, std::string_view name, TableColumn::Type type,
@@ -156,20 +157,26 @@ void addColumn(std::vector<TableColumn>& columns, std::string_view name, TableCo
 void TableWriter::add(std::string_view sheet, const std::vector<TableColumn>& columns, const char* rows,
                       size_t rowSize, size_t count) {
   appendText(bytes_, sheet);
+  append(bytes_, static_cast<uint32_t>(count));
   append(bytes_, static_cast<uint32_t>(columns.size()));
   for (const TableColumn& column : columns) {
+    const size_t planes = planesOf(column.type);
+    std::string cells(count * planes, '\0');
+    for (size_t i = 0; i < count; ++i) {
+      const char* cell = rows + i * rowSize + column.offset;
+      uint32_t size = 0;
+      if (column.type == Type::Text) {
+        const auto& text = *reinterpret_cast<const std::string*>(cell);
+        cells += text;
+        size = static_cast<uint32_t>(text.size());
+        cell = reinterpret_cast<const char*>(&size);
+      }
+      for (size_t plane = 0; plane < planes; ++plane) cells[plane * count + i] = cell[plane];
+    }
     appendText(bytes_, column.name);
     append(bytes_, column.type);
+    appendText(bytes_, cells);
   }
-  append(bytes_, static_cast<uint32_t>(count));
-  std::string cells;
-  for (size_t i = 0; i < count; ++i, rows += rowSize)
-    for (const TableColumn& column : columns)
-      if (column.type == Type::Text)
-        appendText(cells, *reinterpret_cast<const std::string*>(rows + column.offset));
-      else
-        cells.append(rows + column.offset, sizeOf(column.type));
-  appendText(bytes_, cells);
 }
 
 }  // namespace engine
