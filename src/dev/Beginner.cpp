@@ -15,6 +15,7 @@
 #include "engine/render/camera.h"
 #include "engine/time/time.h"
 #include "minigames/gallery/ThrowScope.h"
+#include "minigames/gallery/WorldThrowShooting.h"
 #include "minigames/race/RaceRider.h"
 #include "rules/tutorial.h"
 #include "state/GameInfo.h"
@@ -31,7 +32,7 @@ void Beginner::play() {
   if (world && world->IsOver()) return PutAway();
   if (!world || world->IsPause) return LetGo();
   if (const RaceRider* rider = RaceRider::Current()) return Ride(*rider);
-  if (scenes::findOfType<UIThrowScope>()) return Shoot();
+  if (dynamic_cast<const WorldThrowShooting*>(world)) return Shoot();
   if (world->Player && world->EnemyMgr) Fight(*world);
 }
 
