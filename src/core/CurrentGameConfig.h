@@ -8,8 +8,4 @@
 // Whoever loads the tables tells where they are. Until then the constants have their first values.
 inline HOOK(const GameConfig*(), FindGameConfig);
 
-inline const GameConfig& CurrentGameConfig() {
-  static const GameConfig first;
-  const GameConfig* loaded = FindGameConfig();
-  return loaded ? *loaded : first;
-}
+const GameConfig& CurrentGameConfig();

@@ -33,30 +33,9 @@ class Description {
     for (const auto& item : list) add(item);
   }
 
-  void add(const LayoutNotes::Tabs& tabs) {
-    add(tabs.buttons);
-    add(tabs.pages);
-  }
-  void add(const LayoutNotes::Clip& clip) {
-    add(clip.length);
-    for (const LayoutNotes::ClipEvent& event : clip.events) {
-      add(event.time);
-      add(event.operation);
-      add(event.argument);
-    }
-  }
-  void add(const LayoutNotes& notes) {
-    add(notes.frame);
-    add(notes.depth);
-    add(notes.scenes);
-    add(notes.values);
-    add(notes.rows);
-    add(notes.counts);
-    add(notes.tabs);
-    add(notes.controls);
-    add(notes.clips);
-    add(notes.hidden);
-    add(notes.leftOut);
+  template <HasFields Record>
+  void add(const Record& record) {
+    Record::visitFields([this](std::string_view, const auto& field) { add(field); }, record);
   }
 
   void add(const ValueType& type) {

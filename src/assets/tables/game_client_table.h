@@ -7,6 +7,8 @@
 #include "assets/tables/sheet.h"
 
 struct GameClientTable {
+  ~GameClientTable();  // not in each file that holds one
+
   SHEET(Acquisition, Acquisitions)
   SHEET(BattleOption, BattleOptions)
   SHEET(BattleOptionSet, BattleOptionSets)

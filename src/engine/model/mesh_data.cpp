@@ -1,4 +1,4 @@
-#include "engine/model/mesh.h"
+#include "engine/model/mesh_data.h"
 
 #include <libdeflate.h>
 

@@ -88,7 +88,8 @@ class ClassInfo {
  public:
   std::string_view name;
   const ClassInfo* base = nullptr;
-  std::unique_ptr<Component> (*create)() = nullptr;  // null for an abstract class
+  std::unique_ptr<Component> (*create)() = nullptr;               // null for an abstract class
+  void (*collect)(ClassInfo& into, Component& sample) = nullptr;  // gives its fields and operations to `into`
   uint32_t hooks = 0;
   std::vector<FieldInfo> fields;  // those of the base classes first
   std::vector<OperationInfo> operations;
@@ -164,14 +165,23 @@ Callback<void()> bindOperation(Component& target, OperationKey key, const Operat
   return {asObject(target), operation, valueOf<std::decay_t<P>>(argument)...};
 }
 
-// Base classes first, so that a list reads as a person would write it.
 template <class T>
-void collect(ClassInfo& info, T& object, const void* start) {
-  if constexpr (!std::is_void_v<typename T::Super>)
-    collect(info, static_cast<typename T::Super&>(object), start);
-  if constexpr (HasFields<T>) T::visitFields(FieldCollector{info, start}, object);
-  if constexpr (requires(OperationCollector c) { T::visitOperations(c); })
-    T::visitOperations(OperationCollector{info});
+concept ListsFields = HasFields<T> && !requires {
+  requires std::is_same_v<typename T::OwnFields, typename T::Super::OwnFields>;
+};
+template <class T>
+concept ListsOperations = requires {
+  typename T::OwnOperations;
+}
+&&!requires { requires std::is_same_v<typename T::OwnOperations, typename T::Super::OwnOperations>; };
+
+// Base classes first, so that a list reads as a person would write it. Each class compiles its own part
+// alone: those of the bases would cost as much again.
+template <class T>
+void collect(ClassInfo& into, Component& sample) {
+  if constexpr (!std::is_void_v<typename T::Super>) T::Super::staticClass().collect(into, sample);
+  if constexpr (ListsFields<T>) T::visitFields(FieldCollector{into, &sample}, static_cast<T&>(sample));
+  if constexpr (ListsOperations<T>) T::visitOperations(OperationCollector{into});
 }
 
 template <class T>
@@ -179,11 +189,12 @@ ClassInfo describeClass(std::string_view name, uint32_t hooks) {
   ClassInfo info;
   info.name = name;
   info.hooks = hooks;
+  info.collect = &collect<T>;
   if constexpr (!std::is_void_v<typename T::Super>) info.base = &T::Super::staticClass();
   if constexpr (!std::is_abstract_v<T>) {
     info.create = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
     const std::unique_ptr<T> sample = std::make_unique<T>();
-    collect(info, *sample, static_cast<const Component*>(sample.get()));
+    collect<T>(info, *sample);
   }
   return info;
 }
@@ -216,6 +227,7 @@ OperationInfo::OperationInfo(std::string_view operationName, void (C::*operation
 
 #define ENGINE_OPERATION(name) collector.add({#name, &Self::name});
 #define OPERATIONS(...)                                     \
+  struct OwnOperations {};                                  \
   template <class Collector>                                \
   static void visitOperations(const Collector& collector) { \
     ENGINE_FOR_EACH(ENGINE_OPERATION, __VA_ARGS__)          \

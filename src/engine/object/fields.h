@@ -33,7 +33,9 @@
 #define ENGINE_STORED_AS(name, text) text
 
 // visitFields(visitor, a, b, ...) calls visitor("name", a.name, b.name, ...) for every field.
+// Classes without a list have that of their base, and its OwnFields tells.
 #define FIELDS(...)                                                 \
+  struct OwnFields {};                                              \
   template <class Visitor, class... Objects>                        \
   static void visitFields(Visitor&& visitor, Objects&... objects) { \
     ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)                      \

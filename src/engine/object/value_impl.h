@@ -23,7 +23,7 @@ void readFields(const Json& json, T& to, ContentReader& reader) {
   for (const auto& [key, value] : json.members()) {
     bool known = false;
     T::visitFields(
-        [&](std::string_view name, auto& field) {
+        [&, &key = key, &value = value](std::string_view name, auto& field) {
           if (name != key || known) return;
           known = true;
           readValue(value, field, reader);

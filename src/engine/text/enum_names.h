@@ -35,6 +35,8 @@ template <class E, size_t N>
 struct EnumTable {
   EnumEntry<E> entries[N];
 };
+template <class E, size_t N>
+EnumTable(const EnumEntry<E> (&)[N]) -> EnumTable<E, N>;  // which clang doesn't find by itself
 
 namespace detail {
 

@@ -26,18 +26,69 @@ std::vector<UIScreen*> UIScreen::shown() {
   return screens;
 }
 
+Json WrittenLayout::Value::json() const {
+  switch (kind) {
+    case Text: return text;
+    case Bool: return number != 0;
+    case Integer: return toInt(number);
+    case Number: return number;
+    case None: break;
+  }
+  return {};
+}
+
+// From what is written to what is kept.
+template <class T>
+static void keepAs(T& to, const T& from) {
+  to = from;
+}
+static void keepAs(std::string& to, std::string_view from) { to = from; }
+static void keepAs(Json& to, const WrittenLayout::Value& from) { to = from.json(); }
+template <class T, class From>
+static void keepAs(std::set<T>& to, const std::initializer_list<From>& from) {
+  to = {from.begin(), from.end()};
+}
+template <HasFields T, HasFields From>
+static void keepAs(T& to, const From& from);
+template <class T, class From>
+static void keepAs(std::vector<T>& to, const std::initializer_list<From>& from) {
+  for (const From& item : from) keepAs(to.emplace_back(), item);
+}
+template <class Key, class T, class From>
+static void keepAs(std::map<Key, T>& to, const std::initializer_list<From>& from) {
+  for (const From& entry : from) keepAs(to[Key(entry.first)], entry.second);
+}
+template <HasFields T, HasFields From>
+static void keepAs(T& to, const From& from) {
+  T::visitFields([](std::string_view, auto& kept, const auto& written) { keepAs(kept, written); }, to, from);
+}
+
+void LayoutNotes::keep(const ScreenLayout<WrittenLayout>& layout) {
+  keepAs<ScreenLayout<KeptLayout>>(*this, layout);
+}
+
+namespace {
+struct Notes {
+  void (*write)(LayoutNotes& into);
+  std::optional<LayoutNotes> kept;  // once somebody asked for it
+};
+}  // namespace
+
 static auto& allNotes() {
-  static std::map<std::string, const LayoutNotes& (*)(), std::less<>> notes;
+  static std::map<std::string, Notes, std::less<>> notes;
   return notes;
 }
 
 const LayoutNotes* LayoutNotes::find(std::string_view className) {
   const auto found = allNotes().find(className);
-  return found == allNotes().end() ? nullptr : &found->second();
+  if (found == allNotes().end()) return nullptr;
+  auto& [write, kept] = found->second;
+  if (!kept) write(kept.emplace());
+  return &*kept;
 }
 
-bool LayoutNotes::add(std::string_view className, const LayoutNotes& (*notes)()) {
-  return allNotes().emplace(className, notes).second;
+bool LayoutNotes::add(std::string_view className, void (*write)(LayoutNotes& into)) {
+  return allNotes().emplace(className, Notes{write, std::nullopt}).second;
 }
 
 }  // namespace engine

@@ -8,17 +8,14 @@
 #include "state/GameInfo.h"
 #include "state/LocalPushNotificationManager.h"
 
-static std::vector<std::string> languageNames() {
-  std::vector<std::string> names;
-  for (const Language& language : kLanguages) names.emplace_back(language.name);
-  return names;
-}
+#define LANGUAGE_NAME(member, name, ...) name,
 
 REGISTER_CLASS(UILanguageSeletePopup)
 SCREEN_LAYOUT(UILanguageSeletePopup, {.depth = 600,
                                       .scenes = {"Lobby"},
                                       .values = {{"Type", "Popup"}, {"kPopupGoodsType", "EXCEPT"}},
-                                      .tabs = {{"kLanguageTab", {.buttons = languageNames()}}}})
+                                      .tabs = {{"kLanguageTab", {.buttons = {LANGUAGES(LANGUAGE_NAME)}}}}})
+#undef LANGUAGE_NAME
 
 void UILanguageSeletePopup::onCreated() {
   if (kLanguageTab) kLanguageTab->EventCallBack = {this, &UILanguageSeletePopup::OnLanguageTabSelect};

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/model/mesh.h"
+#include "engine/model/mesh_data.h"
 #include "engine/object/value.h"
 #include "engine/text/text.h"
 

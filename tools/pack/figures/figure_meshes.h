@@ -1,7 +1,7 @@
 #pragma once
 // Turns the shapes of a figure into triangles that bones move: one mesh for each name that its parts give.
 
-#include "engine/model/mesh.h"
+#include "engine/model/mesh_data.h"
 #include "figure.h"
 
 namespace pack {

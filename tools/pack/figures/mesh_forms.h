@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/model/mesh.h"
+#include "engine/model/mesh_data.h"
 
 namespace pack {
 
