@@ -77,6 +77,7 @@ class InGameCamera : public CameraPicture {
  private:
   // --- Modes
   void Begin(EMode mode);
+  void Drag(float right, float up);
   void HoldInput(float duration);
   void ResumePlayerInput();
   void WriteDefault(sDefaultSetting& setting, const Vec3& distance, const Vec2& lookAt, bool lookAtPlayerBack,
@@ -86,7 +87,7 @@ class InGameCamera : public CameraPicture {
   void InitRelativePos();
 
   // --- Following
-  void FollowDefault();
+  void FollowDefault(float dragged);
   void FollowSide();
   void FollowFixed();
   void FollowPlayer();
@@ -128,7 +129,7 @@ class InGameCamera : public CameraPicture {
   };
   std::optional<Turn> turn_;
 
-  Vec2 dragged_;                   // degrees: yaw in each step, and pitch
+  Vec2 dragged_;                   // degrees: yaw since the last step, and pitch
   std::optional<Vec2> dragFrom_;   // where the finger went down that turns it
   Vec2 pointer_;                   // pixels, in the last frame
   std::optional<double> pressed_;  // when a press came that waits for its second one
