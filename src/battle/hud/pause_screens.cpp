@@ -97,6 +97,11 @@ void UIGamePlayHelpPopup::Renewal(bool bChildren) {
     if (move.place) move.place->Show(move.command);
 }
 
+void UIGamePlayHelpPopup::onShown() {
+  Super::onShown();
+  showCursor(true);  // it has a button, and a fight hides the cursor
+}
+
 void UIGamePlayHelpPopup::ShowKeys() {
   FLocalizeString::SetLabel(kWalkLabel, howToWalk());
   BaseCustomInput* controls = AppMgr::Instance()->CustomInput;

@@ -59,6 +59,7 @@ class UIGamePlayHelpPopup : public FComponent {
 
   void OnClickClose() override;
   void Renewal(bool bChildren) override;
+  void onShown() override;
 
  private:
   void ShowKeys();
