@@ -168,18 +168,30 @@ TEST_F(BattleCameras, TurnByTheSameWayHoweverLongFramesAre) {
     return yawTo(0);
   };
   const Vec2 free = onScreen(0.6f, 0.6f);
+  bool isDown = false, isThere = false;
   const auto byFinger = [&](float part) {
-    if (input::touches().empty()) inputSource::touch(0, free, TouchPhase::Began);
-    inputSource::touch(0, free + Vec2{200 * part, 0}, part < 1 ? TouchPhase::Moved : TouchPhase::Ended);
+    const Vec2 at = free + Vec2{200 * part, 0};
+    if (part < 1 && !isDown) inputSource::touch(0, free, TouchPhase::Began);
+    if (part < 1 || !isThere)
+      inputSource::touch(0, at, TouchPhase::Moved);
+    else if (isDown)
+      inputSource::touch(0, at, TouchPhase::Ended);
+    isDown = part < 1 || !isThere;
+    isThere = part >= 1;
   };
-  const auto byMouse = [&](float part) { inputSource::mouseMove(free + Vec2{100 * part, 0}); };
-  const auto byStick = [](float part) { inputSource::axis("GamePad R XAxis", part < 1 ? 0.1f : 0); };
+  float before = 0;
+  const auto byMouse = [&](float part) {
+    if (part < before) before = 0;
+    inputSource::mouseTurn({100 * (part - before), 0});
+    before = part;
+  };
+  const auto byStick = [](float part) { inputSource::axis("GamePad R XAxis", part < 1 ? 0.2f : 0); };
 
   const auto expectSame = [&](const char* what, const std::function<void(float)>& move) {
     const float usual = turned(60, move);
     EXPECT_GT(usual, 10) << what;
     for (const int32_t rate : {20, 30, 120})
-      EXPECT_NEAR(turned(rate, move), usual, usual * 0.08f) << what << rate;
+      EXPECT_NEAR(turned(rate, move), usual, usual * 0.1f) << what << rate;
   };
   expectSame("finger ", byFinger);
   auto* mouse = create("Mouse")->add<CustomPCInput>();

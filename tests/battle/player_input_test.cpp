@@ -229,14 +229,14 @@ TEST_F(PlayerInputs, AStickIsObeyedAtEachTilt) {
 }
 
 TEST_F(PlayerInputs, WhomSheRunsAtComesBeforeWhoIsNearer) {
-  enemy->SetInitialPosition({0, 0, -1.5f}, {}, 1);
-  const Fighter* ahead = fighter(eLayer::Enemy, {0, 0, 3.5f});
+  enemy->SetInitialPosition({0, 0, 1.2f}, {}, 1);
+  const Fighter* ahead = fighter(eLayer::Enemy, {3.6f, 0, 0});
   pass(0.04f);
   EXPECT_EQ(hero->GetMainTargetCollider(true), enemy->MainCollider);
-  hold(eKeyKind::Up, true);
+  hold(eKeyKind::Right, true);
   pass(0.04f);
   EXPECT_EQ(hero->GetMainTargetCollider(true), ahead->MainCollider);
-  hold(eKeyKind::Up, false);
+  hold(eKeyKind::Right, false);
 }
 
 TEST_F(PlayerInputs, AStickThatIsLetGoStopsHerWithOneEvent) {

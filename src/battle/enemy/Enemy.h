@@ -76,7 +76,6 @@ class Enemy : public Unit {
   Units GetEnemyList(bool onlyEnemy) override;
   Colliders GetEnemyColliderList() override;
   bool IsAttackImpossible() const override;
-  bool IsAboutToStrike() const;  // its blow falls within a moment: time enough to get away
 
   // --- Events and options
   bool OnEvent(BaseEvent& evt) override;

@@ -1,9 +1,6 @@
-#include "battle/actions/ActionSystem.h"
-#include "battle/enemy/ActionEnemyBase.h"
 #include "battle/enemy/Enemy.h"
 #include "battle/player/Player.h"
 #include "battle/scenery/OtherObject.h"
-#include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
@@ -78,17 +75,4 @@ std::optional<Vec3> Enemy::IsCollisionWall(const Vec3& startPos, const Vec3& end
   const auto isOwn = [this](const Collider* one) { return one->object()->isBelow(object()); };
   if (touched.empty() || std::any_of(touched.begin(), touched.end(), isOwn)) return {};
   return startPos;
-}
-
-bool Enemy::IsAboutToStrike() const {
-  constexpr float kMoment = 0.7f;
-  const auto* deed =
-      actionSystem ? dynamic_cast<const ActionEnemyAttackBase*>(actionSystem->peek()) : nullptr;
-  if (!deed || !deed->isPlaying || !IsActivate() || curHp <= 0 || !aniEvent) return false;
-  const eAnimation clip = aniEvent->curAniType;
-  const AniEventPtr blow = aniEvent->GetNextAttackEvent(clip, true);
-  if (!blow) return false;
-  const float left = aniEvent->GetFrameLength(clip, blow->frame) -
-                     aniEvent->GetFrameLength(clip, aniEvent->GetCurrentFrame());
-  return left > 0 && left < kMoment;
 }

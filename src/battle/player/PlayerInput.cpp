@@ -8,10 +8,10 @@
 #include "battle/buffs/battle_option_conditions.h"
 #include "battle/buffs/battle_option_data.h"
 #include "battle/buffs/options/option_sources.h"
-#include "battle/enemy/Enemy.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_controls.h"
 #include "battle/hud/battle_panel.h"
+#include "battle/hud/unit_bars.h"
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/movement.h"
@@ -197,12 +197,12 @@ void PlayerInput::OnEventDefence() {
 }
 
 static bool isStruckSoon(const Unit& hero) {
-  constexpr float kNear = 6;
+  constexpr float kNear = 6, kSoon = 0.7f;  // metres, seconds
   if (!registry()) return false;
   return std::ranges::any_of(registry()->listEnemy, [&](const Unit* enemy) {
-    const auto* foe = dynamic_cast<const Enemy*>(enemy);
-    return foe && foe->IsAboutToStrike() &&
-           length(foe->object()->worldPosition() - hero.object()->worldPosition()) < kNear;
+    const float left = enemy && enemy->IsActivate() ? StrikeSign::SecondsToBlow(*enemy) : 0;
+    return left > 0 && left < kSoon &&
+           length(enemy->object()->worldPosition() - hero.object()->worldPosition()) < kNear;
   });
 }
 

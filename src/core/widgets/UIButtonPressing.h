@@ -1,9 +1,9 @@
 #pragma once
 // UIButtonPressing: a button that tells tap, hold, charged hold and swipe apart.
 //
-// Holding raises m_onPressing after m_pressingTime and m_onChargeStart after m_chargeTime, also in slow motion.
-// A finger that moves more than half the button's width makes a swipe. The frame step after a release raises
-// m_onTouchEnd, and then m_onChargeEnd if the button was held for a whole charge step, else
+// Holding raises m_onPressing after m_pressingTime and m_onChargeStart after m_chargeTime, also in slow
+// motion. A finger that moves more than half the button's width makes a swipe. The frame step after a release
+// raises m_onTouchEnd, and then m_onChargeEnd if the button was held for a whole charge step, else
 // m_onPressed and m_onPressEnd. Its click comes with the press, not with the release, unless told otherwise.
 
 #include "core/widgets/PressInterval.h"

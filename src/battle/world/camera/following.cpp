@@ -15,10 +15,9 @@ static constexpr Vec3 up(float metres) { return {0, metres, 0}; }
 static bool isOver() { return World::Instance() && World::Instance()->IsEndGame; }
 
 void InGameCamera::onPhysicsStep() {
-  const float dragged = std::exchange(dragged_.x, 0.0f);
   if (!mPlayer || isOver()) return;
   switch (Mode) {
-    case EMode::DEFAULT: FollowDefault(dragged); break;
+    case EMode::DEFAULT: FollowDefault(); break;
     case EMode::SIDE: FollowSide(); break;
     case EMode::FIXED: FollowFixed(); break;
     case EMode::FOLLOW_PLAYER: FollowPlayer(); break;
@@ -67,10 +66,14 @@ void InGameCamera::UpdateStepBack() {
   stepBack_ = clamp01(stepBack_ + (isFaced ? 1.0f : -1.0f) * time::kPhysicsStep / kSeconds);
 }
 
-void InGameCamera::FollowDefault(float dragged) {
+void InGameCamera::FollowDefault() {
   constexpr Vec3 kFartherBack{0, 0.4f, -1.6f};
   constexpr float kLookHigher = 0.65f;
-  if (IsAnimationPlayingInPlayer()) return;
+  if (IsAnimationPlayingInPlayer()) {
+    dragged_.x = 0;
+    return;
+  }
+  TurnAsDragged();
   UpdateStepBack();
   const float stepBack = usesUserSetting_ ? 0 : smoothStep(0, 1, stepBack_);
   sDefaultSetting& setting = usesUserSetting_ ? userSetting_ : DefaultSetting;
@@ -100,7 +103,7 @@ void InGameCamera::FollowDefault(float dragged) {
   // A larger player is seen from further away.
   const float size = (mPlayer->object()->scale().x - 1) * -1.11f;
   const Vec3 distance = setting.Distance + kFartherBack * stepBack + Vec3{0, 0, size};
-  Approach(base + Quat::euler({dragged_.y, yaw + dragged + turned, 0}) * distance,
+  Approach(base + Quat::euler({dragged_.y, yaw + turned, 0}) * distance,
            kSmoothTime * setting.SmoothTimeRatio);
   CheckCollisionWall(player + up(setting.Distance.y));
   object()->lookAt(center + shake());

@@ -84,21 +84,31 @@ static float sensitivity() {
   return steps > 0 ? steps * 2 : std::pow(std::abs(steps) + 1, -2.0f);
 }
 
-// Ways add up until the next step uses them up, however many frames lie between two steps.
+// Ways add up until steps have used them up, however many frames lie between two steps.
 void InGameCamera::Drag(float right, float up) {
   dragged_ = {dragged_.x + right, clamp(dragged_.y - up, kLowest, kHighest)};
+}
+
+// The rig itself goes round: what only led its goal round would be lost where it comes to rest in between.
+void InGameCamera::TurnAsDragged() {
+  constexpr float kShare = 0.33f;  // of what is left
+  const float turn = dragged_.x * kShare;
+  if (turn == 0) return;
+  dragged_.x -= turn;
+  const Vec3 player = PlayerPos();
+  object()->setWorldPosition(player + Quat::euler({0, turn, 0}) * (object()->worldPosition() - player));
 }
 
 // True when it counts as a turn of the user's.
 bool InGameCamera::TurnByFinger(const Vec2& at) {
   if (!dragFrom_) return false;
   const Vec2 way = (at - pointer_) * sensitivity();
-  Drag(way.x * 0.33f, way.y * 0.2f);
+  Drag(way.x * 0.11f, way.y * 0.2f);
   return isFar(at, *dragFrom_);
 }
 
 bool InGameCamera::TurnByMouse() {
   const Vec2 way{device()->GetMouseXAxis(), device()->GetMouseYAxis()};
-  Drag(way.x * device()->Sensitivity * 0.58f, way.y);
+  Drag(way.x * device()->Sensitivity * 0.19f, way.y);
   return way != Vec2{};
 }
