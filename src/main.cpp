@@ -34,6 +34,7 @@ constexpr const char* kFirstScene = "Title";
 struct Options {
   EngineOptions engine;
   std::string script;
+  PlayedWith with = PlayedWith::Keys;
   std::string scene = kFirstScene;
   bool help = false;
   std::string problem;  // what is wrong with a value, where that needs more words
@@ -77,6 +78,12 @@ bool takeConfiguration(Options& options, const std::string& value) {
   return options.problem.empty();
 }
 
+bool takeDevice(Options& options, const std::string& value) {
+  const auto device = enumValue<PlayedWith>(value);
+  options.with = device.value_or(PlayedWith::Keys);
+  return device.has_value();
+}
+
 constexpr Option kOptions[] = {
     {"--headless", "", "no window; pictures are drawn only when a script asks for one",
      [](Options& o, const std::string&) { return o.engine.headless = true; }},
@@ -84,6 +91,12 @@ constexpr Option kOptions[] = {
      [](Options& o, const std::string&) { return o.engine.fast = true; }},
     {"--slow", "", "a script's frames are long and uneven, as on a slow machine",
      [](Options& o, const std::string&) { return o.engine.slow = true; }},
+    {"--frame-rate", "N", "frames a second that a script plays; else 60",
+     [](Options& o, const std::string& value) {
+       o.engine.frameRate = parseInt32(value).value_or(0);
+       return o.engine.frameRate > 0;
+     }},
+    {"--with", "DEVICE", "Keys (and the mouse), Pad or Fingers: what a script plays with", takeDevice},
     {"--script", "FILE", "plays a script, see below, and ends with 0, or with 1 where it failed",
      [](Options& o, const std::string& value) { return !(o.script = value).empty(); }},
     {"--data", "DIR", "settings and files; else the player's own, or a temporary folder for a script",
@@ -210,7 +223,9 @@ int play(Options& options, char** arguments) {
     player.emplace(
         options.script, [arguments](int32_t line) { restart(arguments, line); }, playedLine);
     if (!player->isSound()) return 1;
-    player->borrowHands = [] { return std::make_unique<Beginner>(true); };
+    player->with = options.with;
+    player->borrowHands = [&options] { return std::make_unique<Beginner>(true, 1, options.with); };
+    if (options.with == PlayedWith::Fingers) engine.configuration.try_emplace("m_ServiceType", "Global");
     engine.scripted = true;
     engine.keepsWindow = engine.keepsWindow || !engine.headless;
     setenv("LANG", "en_US", 1);  // the language of the texts that scripts expect
@@ -232,7 +247,7 @@ int play(Options& options, char** arguments) {
     exitCode = program::run(player ? [&player] { player->step(); } : std::function<void()>());
     program::stop();
     if (player) exitCode = player->exitCode(exitCode);
-  } else if (!engine.headless && !window::isOpen()) {
+  } else if (!engine.headless && !window::isOpen() && !window::explain(engine.title)) {
     std::fputs("Without a display, play a script: ./play --headless --script tests/play/gallery.play\n",
                stderr);
   }

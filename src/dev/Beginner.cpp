@@ -9,7 +9,6 @@
 #include "battle/unit/AniEvent.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
-#include "engine/input/input.h"
 #include "engine/object/scenes.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
@@ -38,7 +37,7 @@ void Beginner::play() {
 
 // What lies over the end, such as a reward that only good fighters get.
 void Beginner::PutAway() {
-  if (time::now() >= nextPress_) Press(key::kEscape, 1);
+  if (time::now() >= nextPress_) Press(eKeyKind::Pause, 1);
 }
 
 // --- Fights
@@ -66,26 +65,27 @@ void Beginner::Fight(const World& world) {
   const Enemy* foe = nearestEnemy(level, here);
   if (!foe) return GoOn(level, here);
 
-  if (evades_ && SeesABlow(level, here)) return Press(key::kSpace, 0.4);
+  if (evades_ && SeesABlow(level, here)) return Press(eKeyKind::Dash, 0.4);
   const Vec3 way = flat(foe->object()->worldPosition() - here);
   Walk(length(way) > 1.9f ? way : Vec3{});
   if (length(way) >= 3 || time::now() < nextPress_) return;
   if (evades_ && HelpsItself(world)) return;
-  inputSource::mouseMove({400, 300});  // no button lies there
-  Press(key::kMouse0, Between(0.22, 0.36));
+  Press(eKeyKind::Attack, Between(0.22, 0.36));
 }
 
 // Presses each button as soon as it lights up; skills only where nothing else counts.
 bool Beginner::HelpsItself(const World& world) {
   if (GameSupport::IsSkillLesson()) {
-    const bool isDash = std::exchange(triesDash_, !triesDash_);         // skills are called by either, held
-    Press(isDash ? key::kSpace : key::kMouse0, 3.5, isDash ? 0.4 : 1);  // the next press would cut it short
+    const bool isDash = std::exchange(triesDash_, !triesDash_);  // skills are called by either, held
+    Press(isDash ? eKeyKind::Dash : eKeyKind::Attack, 3.5,
+          isDash ? 0.4 : 1);  // the next press would cut it short
     return true;
   }
   const bool isUltimateReady = world.Player->curSp >= GameInfo::Instance()->BattleConfig->USUseSP;
   const bool isFriendReady =
       world.Player->boSupporter && world.UIPlay && world.UIPlay->GetSupporterCoolTime() <= 0;
-  if (isUltimateReady || isFriendReady) Press(isUltimateReady ? 'f' : 'e', 1);
+  if (isUltimateReady || isFriendReady)
+    Press(isUltimateReady ? eKeyKind::USkill : eKeyKind::SupporterSkill, 1);
   return isUltimateReady || isFriendReady;
 }
 
@@ -146,7 +146,7 @@ void Beginner::Ride(const RaceRider& rider) {
     if (freeWay(rider, other) > freeWay(rider, best) + 5) best = other;
   if (best == lane || freeWay(rider, lane) > 60) return;
   const int32_t next = best < lane ? lane - 1 : lane + 1;
-  if (freeWay(rider, next) > 8) Press(next < lane ? 'a' : 'd', 0.2);
+  if (freeWay(rider, next) > 8) Press(next < lane ? eKeyKind::Left : eKeyKind::Right, 0.2);
 }
 
 // A ring lights up when a shot would hit.
@@ -154,7 +154,7 @@ void Beginner::Shoot() {
   if (time::now() < nextPress_) return;
   for (const UIThrowScope* ring : scenes::findAll<UIThrowScope>())
     if (ring->kThrowScope && ring->kThrowScope->IsTrigger())
-      return Press(ring->kScoprDir == eScopeDir::Left ? 'a' : 'd', 0.1);
+      return Press(ring->kScoprDir == eScopeDir::Left ? eKeyKind::Left : eKeyKind::Right, 0.1);
 }
 
 // --- Keys
@@ -163,31 +163,28 @@ void Beginner::Walk(const Vec3& way) {
   const Camera* camera = Camera::main();
   const Vec3 ahead = camera ? normalized(flat(camera->object()->forward())) : Vec3{0, 0, 1};
   const Vec3 to = way == Vec3{} ? way : normalized(way);
-  const float up = to.x * ahead.x + to.z * ahead.z, right = to.x * ahead.z - to.z * ahead.x;
-  constexpr float kEighth = 0.38f;  // of a circle, and the key belongs to the direction
-  Hold('w', up > kEighth);
-  Hold('s', up < -kEighth);
-  Hold('d', right > kEighth);
-  Hold('a', right < -kEighth);
+  device_->Walk({to.x * ahead.z - to.z * ahead.x, to.x * ahead.x + to.z * ahead.z});
 }
 
-void Beginner::Hold(int32_t key, bool down) {
+void Beginner::Hold(eKeyKind key, bool down) {
   if (down == held_.contains(key)) return;
-  inputSource::key(key, down);
+  device_->Hold(key, down);
   if (down)
     held_.insert(key);
   else
     held_.erase(key);
 }
 
-void Beginner::Press(int32_t key, double pause, double seconds) {
-  Hold(key, true);
-  pressed_[key] = time::now() + seconds;
+void Beginner::Press(eKeyKind key, double pause, double seconds) {
   nextPress_ = time::now() + pause;
+  Hold(key, true);
+  if (seconds <= static_cast<double>(time::delta())) return Hold(key, false);  // before the next frame
+  pressed_[key] = time::now() + seconds;
 }
 
 void Beginner::LetGo() {
-  for (const int32_t key : held_) inputSource::key(key, false);
+  device_->Walk({});
+  for (const eKeyKind key : held_) device_->Hold(key, false);
   held_.clear();
   pressed_.clear();
 }

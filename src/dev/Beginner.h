@@ -1,14 +1,13 @@
 #pragma once
-// Beginner: somebody who plays for the first time, with keys and mouse, as people do. Fights a stage, rides
-// the race, shoots in the gallery; does nothing elsewhere. Scripts and benchmarks let a beginner play where
-// keys pressed at fixed times would lose.
+// Beginner: somebody who plays for the first time, with keys and mouse, a pad, or fingers, as people do.
+// Fights a stage, rides the race, shoots in the gallery (with a pad or keys); does nothing elsewhere. Scripts
+// and benchmarks let a beginner play where keys pressed at fixed times would lose.
 
 #include <map>
 #include <random>
 #include <set>
 
-#include "engine/math/math.h"
-#include "engine/play/hands.h"
+#include "dev/PlayDevice.h"
 
 class BaseEnemyMgr;
 class Enemy;
@@ -19,7 +18,8 @@ class World;
 class Beginner : public engine::Hands {
  public:
   // One who doesn't evade knows the attack button only. The seed decides how fast and when this one presses.
-  explicit Beginner(bool evades, uint32_t seed = 1) : evades_(evades), chance_(seed) {}
+  explicit Beginner(bool evades, uint32_t seed = 1, engine::PlayedWith with = engine::PlayedWith::Keys)
+      : evades_(evades), device_(PlayDevice::Make(with)), chance_(seed) {}
   ~Beginner() override { LetGo(); }
 
   void play() override;
@@ -39,17 +39,19 @@ class Beginner : public engine::Hands {
 
   // --- Keys
   void Walk(const engine::Vec3& way);  // in the world; none stands still
-  void Hold(int32_t key, bool down);
+  using eKeyKind = PlayDevice::eKeyKind;
+  void Hold(eKeyKind key, bool down);
   // For so many seconds; none other is pressed before the pause is over.
-  void Press(int32_t key, double pause, double seconds = 0.06);
+  void Press(eKeyKind key, double pause, double seconds = 0.06);
   void LetGo();
   double Between(double low, double high) { return std::uniform_real_distribution(low, high)(chance_); }
 
   bool evades_;
+  std::unique_ptr<PlayDevice> device_;
   bool triesDash_ = true;
   std::minstd_rand chance_;
-  std::set<int32_t> held_;
-  std::map<int32_t, double> pressed_;  // keys, and until when
+  std::set<eKeyKind> held_;
+  std::map<eKeyKind, double> pressed_;  // keys, and until when
   double nextPress_ = 0;
   std::map<const Unit*, double> evadeAt_;
 };

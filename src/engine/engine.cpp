@@ -78,7 +78,7 @@ class Pace {
 
  private:
   float fixedFrame() {
-    if (!state().options.slow) return kFixedFrame;
+    if (!state().options.slow) return 1.0f / static_cast<float>(std::max(state().options.frameRate, 1));
     const float part = static_cast<float>(uneven_()) / static_cast<float>(uneven_.max());
     return kFixedFrame + part * (kLongestFrame - kFixedFrame);
   }

@@ -20,8 +20,9 @@ struct EngineOptions {
   std::string builtInBundle;  // file of the bundle that comes with the program
   std::string dataFolder;     // for the settings store and the program's own files; made when it is missing
   bool headless = false;      // no window; pictures are still drawn when something asks for one
-  bool scripted = false;      // a script plays: devices are ignored, frames last kFixedFrame, the clock too
-  bool fast = false;          // no waiting between frames, which last kFixedFrame
+  bool scripted = false;      // a script plays: devices are ignored, frames are fixed, the clock follows them
+  bool fast = false;          // no waiting between frames, which are fixed, too
+  int32_t frameRate = 60;     // fixed frames a second
   bool slow = false;          // fixed frames are long and uneven, as on a machine that has too much to do
   bool silent = false;        // no sound device
   bool mayForget = false;     // starts also when the settings can't be stored; see store/settings_file.h

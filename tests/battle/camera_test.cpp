@@ -5,6 +5,7 @@
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "core/input/CustomMobileInput.h"
+#include "core/input/CustomPCInput.h"
 #include "engine/asset/bundle.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
@@ -154,6 +155,50 @@ TEST_F(BattleCameras, TurnWithAFingerWithinLimits) {
   inputSource::touch(0, free, TouchPhase::Moved);
   pass(0.3f);
   EXPECT_NEAR(yawTo(0), 0, 0.1f) << "a drag that came there is over";
+}
+
+TEST_F(BattleCameras, TurnByTheSameWayHoweverLongFramesAre) {
+  // Half a second of the same movement, and half a second until the camera has come there.
+  const auto turned = [this](int32_t rate, const std::function<void(float)>& move) {
+    camera->SetInitialDefaultMode();
+    for (int32_t i = 1; i <= rate; ++i) {
+      move(std::min(2 * static_cast<float>(i) / static_cast<float>(rate), 1.0f));
+      playFrame(1.0f / static_cast<float>(rate), [] { inputSource::beginFrame(); });
+    }
+    return yawTo(0);
+  };
+  const Vec2 free = onScreen(0.6f, 0.6f);
+  bool isDown = false, isThere = false;
+  const auto byFinger = [&](float part) {
+    const Vec2 at = free + Vec2{200 * part, 0};
+    if (part < 1 && !isDown) inputSource::touch(0, free, TouchPhase::Began);
+    if (part < 1 || !isThere)
+      inputSource::touch(0, at, TouchPhase::Moved);
+    else if (isDown)
+      inputSource::touch(0, at, TouchPhase::Ended);
+    isDown = part < 1 || !isThere;
+    isThere = part >= 1;
+  };
+  float before = 0;
+  const auto byMouse = [&](float part) {
+    if (part < before) before = 0;
+    inputSource::mouseTurn({100 * (part - before), 0});
+    before = part;
+  };
+  const auto byStick = [](float part) { inputSource::axis("GamePad R XAxis", part < 1 ? 0.2f : 0); };
+
+  const auto expectSame = [&](const char* what, const std::function<void(float)>& move) {
+    const float usual = turned(60, move);
+    EXPECT_GT(usual, 10) << what;
+    for (const int32_t rate : {20, 30, 120})
+      EXPECT_NEAR(turned(rate, move), usual, usual * 0.1f) << what << rate;
+  };
+  expectSame("finger ", byFinger);
+  auto* mouse = create("Mouse")->add<CustomPCInput>();
+  mouse->Init(false);
+  AppMgr::Instance()->CustomInput = mouse;
+  expectSame("mouse ", byMouse);
+  expectSame("stick ", byStick);
 }
 
 TEST_F(BattleCameras, ADoublePressBringsThemBehind) {

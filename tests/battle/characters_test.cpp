@@ -1,5 +1,6 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionRandomAttack.h"
+#include "battle/actions/attack/ActionTargetingAttack.h"
 #include "battle/actions/move/ActionDash.h"
 #include "battle/actions/move/ActionTeleport.h"
 #include "battle/actions/skills/ActionVelsaChainRushAttack.h"
@@ -31,6 +32,16 @@ class ActionProbe : public ActionTeleport {
   void OnCancel() override { ActionBase::OnCancel(); }
 };
 REGISTER_CLASS(ActionProbe)
+
+class ActionStreamProbe : public ActionTargetingAttack {
+  CLASS(ActionStreamProbe, ActionTargetingAttack)
+  void OnStart(ActionParamPtr param) override { ActionBase::OnStart(std::move(param)); }
+  Routine UpdateAction() override {
+    for (;;) co_await nextPhysicsStep();
+  }
+  void OnCancel() override { ActionBase::OnCancel(); }
+};
+REGISTER_CLASS(ActionStreamProbe)
 
 class ActionRushProbe : public ActionVelsaChainRushAttack {
   CLASS(ActionRushProbe, ActionVelsaChainRushAttack)
@@ -270,14 +281,13 @@ TEST_F(CharacterClasses, FenwyeKeepsItsPlaceInItsCombo) {
 
 TEST_F(CharacterClasses, GromelAttacksWhileTheButtonIsHeld) {
   Player* player = enter("Gromel");
-  learn<ActionProbe>(player, Attack01);
+  learn<ActionStreamProbe>(player, Attack01);
   player->OnEventAtk();
   EXPECT_NE(now(player), Attack01);
   player->OnEventAtkPressStart();
   EXPECT_EQ(now(player), Attack01);
   player->OnEventAtkTouchEnd();
-  EXPECT_NE(now(player), Attack01);
-  player->OnEventAtkPressStart();
+  EXPECT_EQ(now(player), Attack01) << "its blow still comes";
   player->Input->isPause = true;
   play(0.05f);
   EXPECT_NE(now(player), Attack01);
@@ -315,6 +325,8 @@ TEST_F(CharacterClasses, CorveyFightsThroughItsDrone) {
   player->OnEventAtkPressStart();
   EXPECT_TRUE(player->IsDroneDefaultAttack);
   player->OnEventAtkTouchEnd();
+  EXPECT_TRUE(player->IsDroneDefaultAttack) << "until the shot has come";
+  play(1);
   EXPECT_FALSE(player->IsDroneDefaultAttack);
 
   ASSERT_TRUE(player->AddSelectSkillAction(*table->FindCharacterSkillPassive(8), {}));

@@ -1,3 +1,4 @@
+#include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionChargeAttack.h"
 #include "battle/actions/attack/ActionComboAttack.h"
@@ -10,6 +11,7 @@
 #include "core/AppMgr.h"
 #include "core/input/CustomPCInput.h"
 #include "engine/asset/bundle.h"
+#include "engine/time/clock.h"
 #include "support/fight_fixture.h"
 #include "support/frames.h"
 
@@ -47,6 +49,17 @@ class ChargeOfHero : public ActionChargeAttack {
   }
 };
 REGISTER_CLASS(ChargeOfHero)
+
+class StanceOfHero : public ActionSelectSkillBase {
+  CLASS(StanceOfHero, ActionSelectSkillBase)
+  void Init(int32_t id, const SkillRows& rows) override {
+    Super::Init(id, rows);
+    actionCommand = eActionCommand::HoldingDefBtnAttack;
+    conditionActionCommand = {};
+  }
+  Routine UpdateAction() override { co_await seconds(0.3f); }
+};
+REGISTER_CLASS(StanceOfHero)
 
 constexpr const char* kTemplate = R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "HeardHero"},
   {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
@@ -158,12 +171,72 @@ TEST_F(PlayerInputs, AnotherActionFollowsADashAndAHeldButton) {
   pass(1);
 
   hold(eKeyKind::Attack, true);
-  pass(0.5f);
+  pass(0.04f);
+  EXPECT_TRUE(does(eActionCommand::Attack01)) << "at once";
+  pass(0.4f);
   EXPECT_TRUE(does(eActionCommand::ChargingAttack));
   hold(eKeyKind::Attack, false);
   pass(0.1f);
   EXPECT_FALSE(does(eActionCommand::ChargingAttack));
-  EXPECT_EQ(heard(EVENT_PLAYER_INPUT_ATK), 1) << "a held press is no tap";
+
+  press(eKeyKind::Attack);
+  const auto swipes = heard(EVENT_PLAYER_INPUT_SPECIAL_ATK);
+  press(eKeyKind::Attack, 0.4f);
+  EXPECT_EQ(heard(EVENT_PLAYER_INPUT_SPECIAL_ATK), swipes + 1);
+  EXPECT_FALSE(does(eActionCommand::ChargingAttack)) << "the combo goes on";
+}
+
+TEST_F(PlayerInputs, ADashWaitsOnlyForAStance) {
+  const auto dashesAtOnce = [this] {
+    hold(eKeyKind::Dash, true);
+    pass(0.04f);
+    return does(eActionCommand::Defence);
+  };
+  EXPECT_TRUE(dashesAtOnce());
+  hold(eKeyKind::Dash, false);
+  pass(1);
+
+  auto* stance = hero->object()->add<StanceOfHero>();
+  hero->actionSystem->AddAction(stance, 0);
+  EXPECT_FALSE(dashesAtOnce());
+  hold(eKeyKind::Dash, false);
+  pass(0.04f);
+  EXPECT_TRUE(does(eActionCommand::Defence));
+  pass(1);
+  EXPECT_FALSE(dashesAtOnce());
+  pass(0.3f);
+  EXPECT_TRUE(does(eActionCommand::HoldingDefBtnAttack));
+  hold(eKeyKind::Dash, false);
+  pass(1);
+  stance->PossibleToUse = false;
+  EXPECT_TRUE(dashesAtOnce()) << "it isn't ready";
+  hold(eKeyKind::Dash, false);
+}
+
+TEST_F(PlayerInputs, AStickIsObeyedAtEachTilt) {
+  const auto wayAt = [this](float tilt) {
+    inputSource::axis("GamePad L XAxis", tilt);
+    pass(0.5f);
+    const float before = where().x;
+    pass(0.2f);
+    return where().x - before;
+  };
+  const float run = wayAt(1), walk = wayAt(0.4f);
+  EXPECT_GT(run, 0.5f);
+  EXPECT_GT(walk, 0.05f);
+  EXPECT_LT(walk, run * 0.8f) << "eased back";
+  EXPECT_NEAR(wayAt(0.2f), 0, 0.01f) << "where it does nothing from rest";
+}
+
+TEST_F(PlayerInputs, WhomSheRunsAtComesBeforeWhoIsNearer) {
+  enemy->SetInitialPosition({0, 0, 1.2f}, {}, 1);
+  const Fighter* ahead = fighter(eLayer::Enemy, {3.6f, 0, 0});
+  pass(0.04f);
+  EXPECT_EQ(hero->GetMainTargetCollider(true), enemy->MainCollider);
+  hold(eKeyKind::Right, true);
+  pass(0.04f);
+  EXPECT_EQ(hero->GetMainTargetCollider(true), ahead->MainCollider);
+  hold(eKeyKind::Right, false);
 }
 
 TEST_F(PlayerInputs, AStickThatIsLetGoStopsHerWithOneEvent) {

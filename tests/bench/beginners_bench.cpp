@@ -15,27 +15,33 @@
 
 namespace {
 
-void beginner(benchmark::State& state) {
+// `hero`: 0 for whom the account begins with.
+void playStage(benchmark::State& state, int32_t stage, bool evades, int32_t hero) {
   const Battle battle;
+  GameInfo& account = *GameInfo::Instance();
+  if (hero > 0) {
+    if (!account.GetCharDataByTableID(hero)) NetLocalSvr::Instance().AddChar(hero, -1);
+    account.SeleteCharUID = account.GetCharDataByTableID(hero)->CUID;
+  }
   double life = 0, won = 0, seconds = 0;
   uint32_t seed = 0;
   for (auto _ : state) {
-    GameInfo::Instance()->SelecteStageTableId = static_cast<int32_t>(state.range(0));
+    account.SelecteStageTableId = stage;
     AppMgr::Instance()->SceneType = AppMgr::eSceneType::None;  // so that it begins by itself
     scenes::load(
         GameInfo::Instance()->GameTable->FindStage(GameInfo::Instance()->SelecteStageTableId)->Scene);
     frames(60);
     World* world = World::Instance();
     if (!world || !world->Player) return state.SkipWithError("the stage didn't begin");
-    Beginner somebody(state.range(1) != 0, ++seed);
+    Beginner somebody(evades, ++seed);
     constexpr float kLongest = 400;
     while (!world->IsOver() && world->ProgressTime < kLongest) {
       somebody.play();
       frames(1);
     }
-    const Player& hero = *world->Player;
-    won += hero.curHp > 0 && world->IsOver();
-    life += 100 * std::max(hero.curHp, 0.0f) / hero.maxHp;
+    const Player& fighter = *world->Player;
+    won += fighter.curHp > 0 && world->IsOver();
+    life += 100 * std::max(fighter.curHp, 0.0f) / fighter.maxHp;
     seconds += world->ProgressTime;
     scenes::load("WidgetGallery");
     frames(10);
@@ -45,10 +51,18 @@ void beginner(benchmark::State& state) {
   state.counters["life left"] = life / plays;
   state.counters["seconds"] = seconds / plays;
 }
+
+void beginner(benchmark::State& state) {
+  playStage(state, static_cast<int32_t>(state.range(0)), state.range(1) != 0, 0);
+}
 BENCHMARK(beginner)
     ->ArgNames({"stage", "evades"})
     ->ArgsProduct({{1, 2, 3}, {0, 1}})
     ->Iterations(6)
     ->Unit(benchmark::kMillisecond);
+
+// Each hero with the growth of the first day: none is so much harder that it seems broken.
+void hero(benchmark::State& state) { playStage(state, 2, true, static_cast<int32_t>(state.range(0))); }
+BENCHMARK(hero)->ArgName("id")->DenseRange(1, 19)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 }  // namespace

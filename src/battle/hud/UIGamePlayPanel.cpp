@@ -13,7 +13,6 @@
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/input/BaseCustomInput.h"
-#include "engine/store/settings.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIGamePlayPanel)
@@ -156,8 +155,7 @@ void UIGamePlayPanel::SetWidgetsAlpha(float alpha, bool) {
 
 float UIGamePlayPanel::ShowUI(int32_t /*aniIndex*/) {
   // Buttons have got the hints of keys when they were bound.
-  if (BaseCustomInput* input = AppMgr::Instance()->CustomInput)
-    input->ShowBattleKeys(settings::getInt("KeyMappingType") == 0);
+  if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowBattleKeys(!input->UseGamePad());
   SetUIActive(true, true);
   SetWidgetsAlpha(1, true);
   return GetOpenAniTime();

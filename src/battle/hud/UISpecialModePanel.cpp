@@ -67,11 +67,13 @@ void UISpecialModePanel::BindKeys(UIButton* left, UIButton* right) {
   };
   for (const auto& side : kSides) bind(side.key, side.isLeft ? left : right);
   bind(Pause, kBtnPause);
-  const auto* withPad = dynamic_cast<const CustomPCInput*>(input);
-  ShowKeys(!withPad || !withPad->UseGamePad());
+  if (auto* withPad = dynamic_cast<CustomPCInput*>(input))
+    withPad->OnKeyMappingCallBack.add({this, &Self::ShowKeys});
+  ShowKeys();
 }
 
-void UISpecialModePanel::ShowKeys(bool isKeyboard) {
+void UISpecialModePanel::ShowKeys() {
+  const bool isKeyboard = !keys()->UseGamePad();
   keys()->ChangeShowKeyMapping(Pause, isKeyboard);
   for (const auto& side : kSides)
     if (side.isKeyboard == isKeyboard) keys()->ChangeShowKeyMapping(side.key, isKeyboard);
@@ -81,8 +83,6 @@ void UISpecialModePanel::ReadKeys() {
   const BaseCustomInput* input = keys();
   if (!input) return;
   for (const auto& side : kSides) {
-    if (!input->GetButtonDown(side.key)) continue;
-    ShowKeys(side.isKeyboard);
-    return side.isLeft ? OnLeft() : OnRight();
+    if (input->GetButtonDown(side.key)) return side.isLeft ? OnLeft() : OnRight();
   }
 }

@@ -3,7 +3,7 @@
 // for each side, which keys and game pad work as well. A scene has one at the most.
 //
 // Bound keys press no buttons in these stages, so the screen reads them itself, and binding only shows on the
-// buttons which keys they are.
+// buttons which keys they are: those of the device that was used last.
 
 #include "core/FComponent.h"
 #include "core/widgets/UIButton.h"
@@ -29,5 +29,5 @@ class UISpecialModePanel : public FComponent {
   virtual void OnRight() = 0;
 
  private:
-  static void ShowKeys(bool isKeyboard);
+  void ShowKeys();
 };

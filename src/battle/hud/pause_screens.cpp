@@ -6,7 +6,7 @@
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "core/FSaveData.h"
-#include "core/input/BaseCustomInput.h"
+#include "core/input/CustomPCInput.h"
 #include "rules/tutorial.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
@@ -74,12 +74,13 @@ void UIGamePausePopup::OnClick_ToLobby() {
 // --- How to fight
 
 static std::string howToWalk() {
-  constexpr int32_t kWithThumbs = 1041176, kWithKeys = 1041177;
+  constexpr int32_t kWithThumbs = 1041176, kWithKeys = 1041177, kWithSticks = 1041178;
   using enum BaseCustomInput::eKeyKind;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   BaseCustomInput* controls = AppMgr::Instance()->CustomInput;
   if (!controls || controls->InputType == BaseCustomInput::eInputType::Touch)
     return texts.GetText(kWithThumbs);
+  if (controls->UseGamePad()) return texts.GetText(kWithSticks);
   std::string keys;
   for (const auto way : {Up, Left, Down, Right})
     if (const auto* key = controls->GetKeyMapping(way))
@@ -89,9 +90,27 @@ static std::string howToWalk() {
 
 void UIGamePlayHelpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  FLocalizeString::SetLabel(kWalkLabel, howToWalk());
+  ShowKeys();
+  if (auto* withPad = dynamic_cast<CustomPCInput*>(AppMgr::Instance()->CustomInput.get()))
+    withPad->OnKeyMappingCallBack.add({this, &Self::ShowKeys});
   for (const Move& move : kMoves)
     if (move.place) move.place->Show(move.command);
+}
+
+void UIGamePlayHelpPopup::onShown() {
+  Super::onShown();
+  showCursor(true);  // it has a button, and a fight hides the cursor
+}
+
+void UIGamePlayHelpPopup::ShowKeys() {
+  FLocalizeString::SetLabel(kWalkLabel, howToWalk());
+  BaseCustomInput* controls = AppMgr::Instance()->CustomInput;
+  const bool hasKeys = controls && controls->InputType != BaseCustomInput::eInputType::Touch;
+  for (const Key& key : kKeys) {
+    const auto* mapping = hasKeys ? controls->GetKeyMapping(key.key) : nullptr;
+    if (key.place && mapping)
+      key.place->ShowKeyMapping(controls->UseGamePad() ? mapping->GetGamePadKey() : mapping->GetPCKey());
+  }
 }
 
 void UIGamePlayHelpPopup::OnClickClose() {

@@ -3,6 +3,7 @@
 
 #include "battle/hud/training_screens.h"
 #include "core/FComponent.h"
+#include "core/input/BaseCustomInput.h"
 #include "engine/ui/label.h"
 
 // The battle waits below it, and goes on when it is closed.
@@ -43,13 +44,23 @@ class UIGamePlayHelpPopup : public FComponent {
     eActionCommand command = eActionCommand::None;
     FIELDS(place, command)
   };
+  struct Key {
+    Ref<UIButton> place;  // shows it
+    BaseCustomInput::eKeyKind key = BaseCustomInput::eKeyKind::None;
+    FIELDS(place, key)
+  };
   std::vector<Move> kMoves;
-  Ref<Label> kWalkLabel;  // how to walk and look around, with the player's own keys
-  FIELDS(kMoves, kWalkLabel)
+  std::vector<Key> kKeys;  // as the player has chosen them, or the pad's; none on a touch screen
+  Ref<Label> kWalkLabel;   // how to walk and look around
+  FIELDS(kMoves, kKeys, kWalkLabel)
 
   void OnClick_BGBtn() { OnClickClose(); }
   OPERATIONS(OnClick_BGBtn)
 
   void OnClickClose() override;
   void Renewal(bool bChildren) override;
+  void onShown() override;
+
+ private:
+  void ShowKeys();
 };

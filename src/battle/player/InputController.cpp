@@ -1,5 +1,6 @@
 #include "battle/player/InputController.h"
 
+#include "battle/actions/ActionSystem.h"
 #include "battle/enemy/BTBase.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_controls.h"
@@ -72,10 +73,10 @@ void InputController::BindKeys(const BattleControls& controls) {
   const bool hasKeys = keys.InputType == BaseCustomInput::eInputType::KMGP;
   if (controls.joystick) controls.joystick->object()->setActive(!hasKeys);
   if (hasKeys)
-    keys.BindButton(Dash, controls.btnDash, {this, &Self::OnBtnDash}, {this, &Self::OnBtnJump}, {}, {}, {},
-                    {}, kHoldTime);
+    keys.BindButton(Dash, controls.btnDash, {this, &Self::PressDash}, {this, &Self::HoldDash}, {}, {}, {},
+                    {this, &Self::EndDash}, kHoldTime);
   if (hasKeys && isSteam()) {
-    keys.BindButton(Attack, controls.btnAtk, {this, &Self::OnBtnAttack}, {this, &Self::OnBtnGestureSkill},
+    keys.BindButton(Attack, controls.btnAtk, {this, &Self::PressAttack}, {this, &Self::HoldAttack},
                     {this, &Self::OnBtnChargeAttackStart}, {this, &Self::OnBtnChargeAttackEnd},
                     {this, &Self::OnBtnAtkPressStart}, {this, &Self::OnBtnAtkTouchEnd}, kHoldTime);
     const auto bind = [&](BaseCustomInput::eKeyKind key, UIButton* button, Callback<void()> onClick) {
@@ -97,20 +98,49 @@ void InputController::BindButtons(const BattleControls& controls, bool bind) {
   };
   if (UIButtonPressing* attack = controls.btnAtk) {
     if (bind) attack->SetPlayer(owner_);
-    set(attack->m_onPressed, &Self::OnBtnAttack);
+    set(attack->clicked, &Self::PressAttack);
     set(attack->m_onGestureUp, &Self::OnBtnGestureSkill);
-    set(attack->m_onPressing, &Self::OnBtnGestureSkill);
+    set(attack->m_onPressing, &Self::HoldAttack);
     set(attack->m_onChargeStart, &Self::OnBtnChargeAttackStart);
     set(attack->m_onChargeEnd, &Self::OnBtnChargeAttackEnd);
     set(attack->m_onPressStart, &Self::OnBtnAtkPressStart);
     set(attack->m_onTouchEnd, &Self::OnBtnAtkTouchEnd);
   }
   if (UIButtonPressing* dash = controls.btnDash) {
-    set(dash->m_onPressed, &Self::OnBtnDash);
-    set(dash->m_onPressing, &Self::OnBtnJump);
-    set(dash->m_onGestureUp, &Self::OnBtnJump);
+    set(dash->clicked, &Self::PressDash);
+    set(dash->m_onPressing, &Self::HoldDash);
+    set(dash->m_onGestureUp, &Self::HoldDash);
+    set(dash->m_onTouchEnd, &Self::EndDash);
   }
   if (controls.btnUSkill) set(controls.btnUSkill->clicked, &Self::OnBtnUltimateSkill);
+}
+
+// --- Presses
+
+static bool isInCombo(const Player* player) {
+  const ActionBase* action = player && player->actionSystem ? player->actionSystem->peek() : nullptr;
+  return action && action->actionCommand == eActionCommand::Attack01;
+}
+
+void InputController::PressAttack() {
+  const bool wasInCombo = isInCombo(owner_);
+  OnBtnAttack();
+  beganCombo_ = !wasInCombo && isInCombo(owner_);
+}
+void InputController::HoldAttack() {
+  if (!beganCombo_) OnBtnGestureSkill();
+}
+
+void InputController::PressDash() {
+  dashWaits_ = owner_ && owner_->MayTakeStance();
+  if (!dashWaits_) OnBtnDash();
+}
+void InputController::HoldDash() {
+  dashWaits_ = false;
+  OnBtnJump();
+}
+void InputController::EndDash() {
+  if (std::exchange(dashWaits_, false)) OnBtnDash();
 }
 
 // --- Buttons
@@ -178,17 +208,21 @@ void InputController::onFrame() {
   dir_ = thumbOffset_ * (1 / MAX_THUMB_RADIUS);
   if (device()->InverseXAxis) dir_.x = -dir_.x;
   if (device()->InverseYAxis) dir_.y = -dir_.y;
-  if (length(dir_) <= MIN_MOVE_DISTANCE) {
-    dir_ = {};
-    return;
-  }
+  if (length(dir_) <= MIN_MOVE_DISTANCE) dir_ = {};
   LockToSideView(dir_);
-  if (dir_ == beforeDir_) return;
-  const float turn = beforeDir_ == Vec3{} || dir_ == Vec3{} ? 90 : angleBetween(beforeDir_, dir_);
-  if (turn < 360 / static_cast<float>(directionCount_)) return;
+  if (!IsNew(dir_)) return;
   const Vec3 sent = dir_;
   SendEvent(EVENT_PLAYER_INPUT_DIR, false);
   beforeDir_ = sent;
+}
+
+// Another way, or another pace.
+bool InputController::IsNew(const Vec3& dir) const {
+  constexpr float kPace = 0.05f * MIN_MOVE_DISTANCE / MAX_THUMB_RADIUS;
+  if (dir == beforeDir_) return false;
+  if (dir == Vec3{} || beforeDir_ == Vec3{} || std::abs(length(dir) - length(beforeDir_)) >= kPace)
+    return true;
+  return angleBetween(beforeDir_, dir) >= 360 / static_cast<float>(directionCount_);
 }
 
 // A finger that is gone without a farewell steers no longer.

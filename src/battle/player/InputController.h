@@ -2,6 +2,9 @@
 // InputController: what the person who plays asks of a fighter: where the stick leads and which buttons are
 // pressed. Each press and each new direction goes to the fighter as an event.
 //
+// Attack and dash count when they go down. Held, the same press goes on to mean more: out of the blow that it
+// began comes the charge, within a combo the upper blow, after the dash the stance.
+//
 // The stick is the one on the screen, or keys and game pad. Its vector is at most 360 long on the screen and
 // 480 with keys, along each axis; up to MIN_MOVE_DISTANCE it rests.
 
@@ -40,7 +43,9 @@ class InputController : public Component {
   virtual void LockBtnFlag(int32_t flag) { lockedButtons = flag; }
   virtual void LockDirection(bool lock) { isDirectionLocked = lock; }
 
-  // --- Buttons
+  bool BeganCombo() const { return beganCombo_; }  // the last press of the attack button did
+
+  // --- Buttons, one meaning each; behaviour trees press them, too
   void OnBtnAttack();
   void OnBtnGestureSkill();  // the attack button, swiped or held
   void OnBtnChargeAttackStart();
@@ -63,13 +68,22 @@ class InputController : public Component {
   void Bind();
   void BindKeys(const BattleControls& controls);
   void BindButtons(const BattleControls& controls, bool bind);
+  void PressAttack();
+  void HoldAttack();
+  void PressDash();
+  void HoldDash();
+  void EndDash();
   void Press(eEventType type, ELockBtnFlag lock);
   void SendEvent(eEventType type, bool skipRunStop);
+  bool IsNew(const Vec3& dir) const;
   bool ReadTouch();  // false when there is nothing to follow
   bool ReadKeys();
   void MoveThumb(const Vec2& offset);
   void Center();
   void EndInput();
+
+  bool beganCombo_ = false;
+  bool dashWaits_ = false;  // until it is known whether the button is held
 
   Ref<Player> owner_;
   InputEvent event_;

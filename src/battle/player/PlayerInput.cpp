@@ -11,6 +11,7 @@
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_controls.h"
 #include "battle/hud/battle_panel.h"
+#include "battle/hud/unit_bars.h"
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/movement.h"
@@ -195,6 +196,26 @@ void PlayerInput::OnEventDefence() {
   CommandAction(isQuick && actionSystem->HasAction(Teleport) ? Teleport : Defence);
 }
 
+static bool isStruckSoon(const Unit& hero) {
+  constexpr float kNear = 6, kSoon = 0.7f;  // metres, seconds
+  if (!registry()) return false;
+  return std::ranges::any_of(registry()->listEnemy, [&](const Unit* enemy) {
+    const float left = enemy && enemy->IsActivate() ? StrikeSign::SecondsToBlow(*enemy) : 0;
+    return left > 0 && left < kSoon &&
+           length(enemy->object()->worldPosition() - hero.object()->worldPosition()) < kNear;
+  });
+}
+
+bool PlayerInput::MayTakeStance() {
+  const auto* stance =
+      actionSystem ? actionSystem->GetAction<ActionSelectSkillBase>(HoldingDefBtnAttack) : nullptr;
+  if (!stance || !stance->PossibleToUse || actionSystem->IsCurrentUSkillAction()) return false;
+  const ActionBase* action = actionSystem->peek();
+  const bool isFree = !action || action->actionCommand == Idle || action->actionCommand == MoveByDirection ||
+                      (action->actionCommand == Attack01 && !IsRightMoment());
+  return isFree && !isStruckSoon(*this);
+}
+
 void PlayerInput::OnEventJump() {
   if (!actionSystem || actionSystem->IsCurrentUSkillAction()) return;
   if (!actionSystem->IsCurrentAction(HoldingDefBtnAttack) && actionSystem->HasAction(HoldingDefBtnAttack))
@@ -203,7 +224,8 @@ void PlayerInput::OnEventJump() {
 
 void PlayerInput::OnEventChargeAtkStart() {
   if (!actionSystem || actionSystem->IsCurrentSkillAction() || actionSystem->IsCurrentUSkillAction()) return;
-  if (actionSystem->HasAction(ChargingAttack)) CommandAction(ChargingAttack);
+  const bool isInCombo = actionSystem->IsCurrentAction(Attack01) && !(Input && Input->BeganCombo());
+  if (actionSystem->HasAction(ChargingAttack) && !isInCombo) CommandAction(ChargingAttack);
 }
 
 void PlayerInput::OnEventChargeAtkEnd() {
@@ -252,11 +274,14 @@ bool PlayerInput::UseSupporterActiveSkill() {
   return true;
 }
 
+bool PlayerInput::IsRightMoment() const {
+  const sAniInfo* info = aniEvent ? aniEvent->GetAniInfo(aniEvent->curAniType) : nullptr;
+  return info && info->timingHoldFrame > 0 && aniEvent->GetCurrentFrame() >= info->timingHoldFrame;
+}
+
 bool PlayerInput::CheckTimingHoldAttack() {
-  if (!actionSystem || !actionSystem->HasAction(TimingHoldAttack) || !aniEvent) return false;
-  const sAniInfo* info = aniEvent->GetAniInfo(aniEvent->curAniType);
-  if (!info || info->timingHoldFrame <= 0 || aniEvent->GetCurrentFrame() < info->timingHoldFrame)
-    return false;
+  if (!actionSystem || !actionSystem->HasAction(TimingHoldAttack)) return false;
+  if (!IsRightMoment()) return false;
   if (ActionBase* current = actionSystem->currentAction()) current->SkipConditionCheck = false;
   CommandAction(TimingHoldAttack);
   return true;

@@ -27,6 +27,9 @@ class PlayerInput : public PlayerLife {
   virtual void OnEventWeaponSkill();
   virtual void UpdateAutoAttack() {}  // in each physics step
 
+  // The dash button, held, leads to a stance now. It waits for that, unless a blow is on its way.
+  bool MayTakeStance();
+
   // --- What they do
   void UseWeaponActiveSkill();
   bool UseSupporterActiveSkill();  // false when it isn't ready
@@ -42,6 +45,7 @@ class PlayerInput : public PlayerLife {
   virtual void SetAutoMove(bool /*on*/) {}
 
  protected:
+  bool IsRightMoment() const;  // of its present animation, for a timed blow
   Routine UpdateFindPath();
   void SendInputAutoEvent();
 

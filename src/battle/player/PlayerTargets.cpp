@@ -56,6 +56,13 @@ Unit::Colliders PlayerTargets::GetTargetColliderListByAround(const Vec3& pos, fl
   return CollidersAround(pos, radius, Utility::GetEnemyLayer(object()->layer()), onlyMainCollider);
 }
 
+// Whom the player steers at comes before who is nearer.
+Unit* PlayerTargets::SteeredTarget() {
+  constexpr float kReach = 4.5f, kAside = 50;  // metres, degrees
+  const Vec3 way = Input && !isArena() ? Input->GetDirection() : Vec3{};
+  return way == Vec3{} ? nullptr : registry()->GetTargetAhead(self(), way, kReach, kAside);
+}
+
 UnitCollider* PlayerTargets::GetMainTargetCollider(bool onlyEnemy, float checkDist, bool skipHasShieldTarget,
                                                    bool onlyAir) {
   const Vec3 here = object()->worldPosition();
@@ -69,7 +76,8 @@ UnitCollider* PlayerTargets::GetMainTargetCollider(bool onlyEnemy, float checkDi
   if (!target) {
     BaseEnemyMgr* enemies = registry();
     if (!enemies) return nullptr;
-    target = enemies->GetNearestTarget(self(), onlyEnemy, skipHasShieldTarget, onlyAir);
+    if (!skipHasShieldTarget && !onlyAir) target = SteeredTarget();
+    if (!target) target = enemies->GetNearestTarget(self(), onlyEnemy, skipHasShieldTarget, onlyAir);
     if (!target && !onlyEnemy) target = enemies->GetNearestTarget(self(), enemies->GetActiveEnvObjects());
     if (!target) return nullptr;
     SetMainTarget(target);

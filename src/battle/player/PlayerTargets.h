@@ -53,6 +53,7 @@ class PlayerTargets : public PlayerWeapons {
   Ref<ParticleSystem> effTarget;  // the mark
 
  private:
+  Unit* SteeredTarget();
   void Mark(Unit* target);  // only enemies and their gates; any other: nobody is marked
   Ref<Unit> parentEffTarget_;
   bool checkKeepTargeting_ = false;

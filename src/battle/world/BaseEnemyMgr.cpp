@@ -227,12 +227,16 @@ Unit* BaseEnemyMgr::GetNearestTarget(Unit* unit, Units listTarget) {
 }
 
 Unit* BaseEnemyMgr::GetNearestTarget(Unit* mine, float dist, float angle) {
+  return GetTargetAhead(mine, mine->object()->forward(), dist, angle);
+}
+
+Unit* BaseEnemyMgr::GetTargetAhead(Unit* mine, const Vec3& way, float dist, float angle) {
   Units all = GetActiveEnemies(mine);
   SortListTargetByNearDistance(mine, all);
-  const Vec3 here = mine->object()->worldPosition(), ahead = mine->object()->forward();
+  const Vec3 here = mine->object()->worldPosition();
   for (Unit* target : all)
     if (canReach(*mine, *target) && mine->GetDistance(target) <= dist &&
-        angleBetween(ahead, target->object()->worldPosition() - here) <= angle)
+        angleBetween(way, target->object()->worldPosition() - here) <= angle)
       return target;
   return nullptr;
 }

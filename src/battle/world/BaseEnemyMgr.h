@@ -96,6 +96,7 @@ class BaseEnemyMgr : public Component {
                                  float vision = 0);
   virtual Unit* GetNearestTarget(Unit* unit, Units listTarget);
   virtual Unit* GetNearestTarget(Unit* mine, float dist, float angle);
+  Unit* GetTargetAhead(Unit* mine, const Vec3& way, float dist, float angle);  // the nearest one on that way
   virtual Unit* GetEvadedTarget(Unit* mine);  // whose attack it can still get away from
 
   // --- All active ones at once

@@ -22,12 +22,10 @@ float InGameCamera::PlayerYaw() const { return mPlayer->object()->worldRotation(
 void InGameCamera::Begin(EMode mode) {
   Mode = mode;
   EndTouch();
-}
-
-void InGameCamera::EndTouch() {
-  dragFrom_.reset();
   dragged_.x = 0;
 }
+
+void InGameCamera::EndTouch() { dragFrom_.reset(); }
 
 void InGameCamera::HoldInput(float duration) {
   if (duration <= 0 || !mPlayer || !mPlayer->Input) return;

@@ -77,6 +77,8 @@ class InGameCamera : public CameraPicture {
  private:
   // --- Modes
   void Begin(EMode mode);
+  void Drag(float right, float up);
+  void TurnAsDragged();  // one step of it
   void HoldInput(float duration);
   void ResumePlayerInput();
   void WriteDefault(sDefaultSetting& setting, const Vec3& distance, const Vec2& lookAt, bool lookAtPlayerBack,
@@ -128,7 +130,7 @@ class InGameCamera : public CameraPicture {
   };
   std::optional<Turn> turn_;
 
-  Vec2 dragged_;                   // degrees: yaw in each step, and pitch
+  Vec2 dragged_;                   // degrees: yaw still to be turned, and pitch
   std::optional<Vec2> dragFrom_;   // where the finger went down that turns it
   Vec2 pointer_;                   // pixels, in the last frame
   std::optional<double> pressed_;  // when a press came that waits for its second one

@@ -33,6 +33,8 @@ bool AnchorCtrlForNotch::IsiPhoneX() {
 }
 
 void AnchorCtrlForNotch::onCreated() {
+  if (mode == RatioMode::FitToNotch && !IsiPhoneX())
+    return;  // else wide screens would leave them in the middle
   for (const Ref<Anchor>& anchor : anchorList)
     if (anchor) anchor->setEnabled(false);
 }

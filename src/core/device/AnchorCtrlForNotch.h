@@ -1,6 +1,7 @@
 #pragma once
 // AnchorCtrlForNotch: on the phones whose notch it knows, moves what is anchored to the sides of a screen
-// inward, and covers the space with black panels. Elsewhere its widgets stay where the template has them.
+// inward, and covers the space with black panels. Elsewhere its widgets stay at the sides; locked ones always
+// stay where the template has them.
 
 #include <vector>
 

@@ -117,11 +117,11 @@ float BaseCustomInput::GetYAxis(bool gamePadOnly) const {
   return keys + Axis(eAxisName::GamePad_L_YAxis);
 }
 float BaseCustomInput::GetMouseXAxis() const {
-  const float turn = Axis(eAxisName::MouseX) + GetRStickXAxis();
+  const float turn = Axis(eAxisName::MouseX) + WayOfStick(GetRStickXAxis());
   return InverseCameraXAxis ? -turn : turn;
 }
 float BaseCustomInput::GetMouseYAxis() const {
-  const float turn = Axis(eAxisName::MouseY) + GetRStickYAxis();
+  const float turn = Axis(eAxisName::MouseY) + WayOfStick(GetRStickYAxis());
   return InverseCameraYAxis ? -turn : turn;
 }
 float BaseCustomInput::GetRStickXAxis() const { return Axis(eAxisName::GamePad_R_XAxis); }
@@ -197,22 +197,28 @@ bool BaseCustomInput::BoundKeysWork() {
 
 void BaseCustomInput::sKeyMapping::Update(bool works) {
   if (!mbBind) return;
-  const bool isHeld = GetButton(false);
-  if (works && isHeld) return Hold();
-  if (works && GetButtonUp()) return Release();
-  if (works || isHeld) return;
-  mCheckTime.reset();  // let go during a pause: the next press begins anew
-  mHolding = false;
+  const bool isHeld = GetButton(false), isNew = GetButtonDown();
+  if (mCheckTime && (!isHeld || (isNew && GetButtonUp()))) Release();
+  if (!works) return;
+  if (isNew) Press();
+  if (isHeld) Hold();
+}
+
+void BaseCustomInput::sKeyMapping::Press() {
+  const double interval = mDeltaTime.Press();
+  if (auto* button = dynamic_cast<UIButtonPressing*>(mUIBtn.get())) button->deltaTime = interval;
+  if (mUIBtn) mUIBtn->PlayClickEffect();
+  mOnClick();
 }
 
 void BaseCustomInput::sKeyMapping::Hold() {
   mOnPressStart();
-  const TimeSpan now = clock::monotonic();
+  const double now = time::unscaledNow();
   if (!mCheckTime) {
     mCheckTime = now;
     return;
   }
-  if (mHolding || static_cast<float>((now - *mCheckTime).totalSeconds()) < mHoldTime) return;
+  if (mHolding || now - *mCheckTime < static_cast<double>(mHoldTime) - time::kRounding) return;
   mHolding = true;
   if (mUIBtn) mUIBtn->PlayClickEffect();
   mOnPressing1();
@@ -220,15 +226,8 @@ void BaseCustomInput::sKeyMapping::Hold() {
 }
 
 void BaseCustomInput::sKeyMapping::Release() {
-  const double interval = mDeltaTime.Release();
-  if (auto* button = dynamic_cast<UIButtonPressing*>(mUIBtn.get())) button->deltaTime = interval;
-
-  const bool isShort =
-      mCheckTime && static_cast<float>((clock::monotonic() - *mCheckTime).totalSeconds()) < mHoldTime;
   mCheckTime.reset();
-  mHolding = false;
-  if (isShort && mUIBtn) mUIBtn->PlayClickEffect();
-  (isShort ? mOnClick : mOnPressed)();
+  if (std::exchange(mHolding, false)) mOnPressed();
   mOnTouchEnd();
 }
 

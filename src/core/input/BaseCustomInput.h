@@ -17,9 +17,10 @@
 #include "core/LayerHook.h"
 #include "core/enums/stages.h"
 #include "core/prelude.h"
-#include "core/widgets/ReleaseInterval.h"
+#include "core/widgets/PressInterval.h"
 #include "core/widgets/UIButton.h"
 #include "engine/input/input.h"
+#include "engine/time/time.h"
 
 class BaseCustomInput : public Component {
   CLASS(BaseCustomInput, Component)
@@ -56,6 +57,7 @@ class BaseCustomInput : public Component {
     void Update(bool works);  // once a frame; `works`: bound keys count now
 
    private:
+    void Press();
     void Hold();
     void Release();
 
@@ -67,10 +69,11 @@ class BaseCustomInput : public Component {
     bool mbBind = false;
     Ref<UIButton> mUIBtn;
     Callback<void()> mOnClick, mOnPressing1, mOnPressing2, mOnPressed, mOnPressStart, mOnTouchEnd;
-    float mHoldTime = 0.3f;              // seconds from which on a press is a hold
-    std::optional<TimeSpan> mCheckTime;  // when the current press began
-    bool mHolding = false;               // it was a hold already
-    ReleaseInterval mDeltaTime;
+    float mHoldTime = 0.3f;  // seconds from which on a press is a hold
+    std::optional<double>
+        mCheckTime;         // when the current press began, in time that slow motion doesn't stretch
+    bool mHolding = false;  // it is a hold already
+    PressInterval mDeltaTime;
   };
 
   // --- Logical keys. One without a mapping is never pressed, and what is asked of it changes nothing.
@@ -81,7 +84,7 @@ class BaseCustomInput : public Component {
   // --- Directions. Right and up are positive; keys and sticks add up.
   float GetXAxis(bool gamePadOnly = false) const;
   float GetYAxis(bool gamePadOnly = false) const;
-  float GetMouseXAxis() const;  // turns the camera: the mouse and the right stick
+  float GetMouseXAxis() const;  // turns the camera in this frame: the mouse and the right stick
   float GetMouseYAxis() const;
   float GetRStickXAxis() const;
   float GetRStickYAxis() const;
@@ -95,18 +98,21 @@ class BaseCustomInput : public Component {
 
   // --- The pointer, this frame
   eInputType InputType = eInputType::KMGP;
-  bool IsTouchBegin = false;  // the first finger or the main mouse button
+  virtual bool UseGamePad() const { return false; }  // it was used last, before mouse and keyboard
+  bool IsTouchBegin = false;                         // the first finger or the main mouse button
   bool IsTouchEnd = false;
   bool IsTouching = false;
   bool IsSubTouchBegin = false;  // the second finger or the right mouse button
   bool IsSubTouchEnd = false;
   bool IsMultiTouch = false;  // both are held
-  float Delta = 0;            // zoom: positive when fingers spread
-  Vec3 DeltaPos;              // drag of one
-  Vec3 MultiTouchDeltaPos;    // drag of both
-  float Sensitivity = 15;     // set with SetSensitivity
-  bool IsShowCursor = false;  // set with ShowCursor
-  bool LockCursor = false;    // the drawn cursor stays where it is
+  // Ways, whose sum is the same however many frames a second come.
+  static constexpr float kUsualFrame = 1.0f / 60;  // seconds; turns a way into a speed and back
+  float Delta = 0;                                 // zoom: positive when fingers spread
+  Vec3 DeltaPos;                                   // drag of one
+  Vec3 MultiTouchDeltaPos;                         // drag of both
+  float Sensitivity = 15;                          // set with SetSensitivity
+  bool IsShowCursor = false;                       // set with ShowCursor
+  bool LockCursor = false;                         // the drawn cursor stays where it is
 
   virtual Vec3 GetTouchPos() = 0;  // pixels from the lower left corner
   virtual bool IsOverUI() = 0;     // a widget lies under it
@@ -125,9 +131,9 @@ class BaseCustomInput : public Component {
   virtual void UseCustomCursor(bool use) { mUseCustomCursor = use; }
   virtual void SetSensitivity(float sensitivity) { Sensitivity = sensitivity; }
 
-  // --- Buttons on the screen. onClick: a press shorter than holdTime seconds. onPressing1 and 2: once, when
-  // it has lasted so long; then onPressed at its end. onPressStart: in every frame of a press. onTouchEnd: at
-  // the end of each. Any of them may be empty, and so may the button.
+  // --- Buttons on the screen. onClick: at once, when the key goes down. onPressing1 and 2: when it has been
+  // held for holdTime seconds; then onPressed at its end. onPressStart: in every frame of a press.
+  // onTouchEnd: at the end of each. Any of them may be empty, and so may the button.
   void BindButton(eKeyKind kind, UIButton* uiBtn, Callback<void()> onClick, Callback<void()> onPressing1,
                   Callback<void()> onPressing2, Callback<void()> onPressed, Callback<void()> onPressStart,
                   Callback<void()> onTouchEnd, float holdTime);
@@ -151,6 +157,8 @@ class BaseCustomInput : public Component {
 
  protected:
   float Axis(eAxisName name) const { return input::axis(mArrayAxisName[toNumber(name)]); }
+  // A stick tells a speed, a mouse the way of a frame: so far does the stick lead in this one.
+  static float WayOfStick(float tilt) { return tilt * time::unscaledDelta() / kUsualFrame; }
 
   bool mUseCustomCursor = false;
   std::vector<sKeyMapping> mDicKey;  // in the order in which they are looked through

@@ -1,7 +1,6 @@
 #include "core/input/CustomMobileInput.h"
 
 #include "core/util/scene_objects.h"
-#include "engine/time/time.h"
 
 REGISTER_CLASS(CustomMobileInput)
 
@@ -73,7 +72,7 @@ void CustomMobileInput::Pinch(const Touch& first, const Touch& second) {
   IsMultiTouch = true;
   const float before = length((first.position - first.delta) - (second.position - second.delta));
   const float now = length(first.position - second.position);
-  Delta = (before - now) * (time::delta() * -4);
+  Delta = (now - before) * 4 * kUsualFrame;
   IsSubTouchBegin = second.phase == TouchPhase::Began && Delta == 0;
   IsSubTouchEnd = isOver(second);
 }

@@ -25,6 +25,7 @@ void CustomPCInput::Init(bool useCustomCursor) {
   BaseCustomInput::Init(useCustomCursor);
   InputType = eInputType::KMGP;
   mbUseGamePad = false;
+  UpdateKeyHints();  // whatever was played with the last time
 }
 
 // --- The cursor
@@ -70,7 +71,7 @@ bool CustomPCInput::UpdateCursor() {
   if (LockCursor) return true;
   CheckController();
   if (mbUseGamePad) {
-    const float speed = Sensitivity * 1.8f;
+    const float speed = WayOfStick(Sensitivity * 1.8f);
     const Vec2 edge = middle() * unitsPerPixel();
     mTouchPos.x = clamp(mTouchPos.x + GetXAxis(true) * speed, -edge.x, edge.x);
     mTouchPos.y = clamp(mTouchPos.y + GetYAxis(true) * speed, -edge.y, edge.y);
@@ -85,16 +86,31 @@ bool CustomPCInput::UpdateCursor() {
 
 // --- Mouse or game pad
 
+bool CustomPCInput::IsPadUsed() const {
+  using enum eAxisName;
+  const auto isTilted = [this](eAxisName axis) { return Axis(axis) != 0; };
+  const auto isPressed = [](const KeyEvent& event) { return event.down && event.code >= key::kPad0; };
+  return std::ranges::any_of(input::keyEvents(), isPressed) ||
+         std::ranges::any_of(
+             std::array{GamePad_L_XAxis, GamePad_L_YAxis, GamePad_R_XAxis, GamePad_R_YAxis, GamePad_D_XAxis,
+                        GamePad_D_YAxis, GamePad_L_Trigger, GamePad_R_Trigger},
+             isTilted);
+}
+
+bool CustomPCInput::IsMouseOrKeyboardUsed() const {
+  const auto isPressed = [](const KeyEvent& event) { return event.down && event.code < key::kPad0; };
+  const bool isTurned =
+      input::isCursorLocked() && (Axis(eAxisName::MouseX) != 0 || Axis(eAxisName::MouseY) != 0);
+  return isTurned || length(input::mousePosition() - mBeforeMousePos) >= 0.1f ||
+         std::ranges::any_of(input::keyEvents(), isPressed);
+}
+
 void CustomPCInput::CheckController() {
+  const bool usesMouse = IsMouseOrKeyboardUsed();
+  if (mbUseGamePad ? !usesMouse : usesMouse || !IsPadUsed()) return;
   const Vec2 mouse = input::mousePosition();
-  if (mbUseGamePad) {
-    if (length(mouse - mBeforeMousePos) < 0.1f) return;
-    mTouchPos = toUnits(mouse);
-  } else {
-    if (GetXAxis(true) == 0 && GetYAxis(true) == 0) return;
-    mTouchPos = toUnits({clamp(mouse.x, 0, static_cast<float>(screen::width())),
-                         clamp(mouse.y, 0, static_cast<float>(screen::height()))});
-  }
+  mTouchPos = toUnits({clamp(mouse.x, 0, static_cast<float>(screen::width())),
+                       clamp(mouse.y, 0, static_cast<float>(screen::height()))});
   mbUseGamePad = !mbUseGamePad;
   UpdateKeyHints();
 }
@@ -122,10 +138,12 @@ void CustomPCInput::onEarlyFrame() {
 
 void CustomPCInput::UpdateDeltas() {
   using enum eAxisName;
-  Delta = (Axis(Mouse_ScrollWheel) + Axis(GamePad_L_Trigger) + Axis(GamePad_R_Trigger)) * Sensitivity;
+  const float triggers = Axis(GamePad_L_Trigger) + Axis(GamePad_R_Trigger);
+  Delta = (Axis(Mouse_ScrollWheel) + WayOfStick(triggers)) * Sensitivity;
   const Vec3 way = IsTouchBegin ? Vec3() : mTouchPos - mBeforeTouchPos;  // a drag begins with the press
-  const Vec3 stick = Vec3(GetRStickXAxis(), -GetRStickYAxis()) * Sensitivity;
-  const Vec3 cross = Vec3(GetDPadXAxis(), -GetDPadYAxis()) * Sensitivity;
+  const float speed = WayOfStick(Sensitivity);
+  const Vec3 stick = Vec3(GetRStickXAxis(), -GetRStickYAxis()) * speed;
+  const Vec3 cross = Vec3(GetDPadXAxis(), -GetDPadYAxis()) * speed;
   const bool isDragOfBoth = IsMultiTouch || cross != Vec3();
   const bool isDragOfOne = !isDragOfBoth && (IsTouching || stick != Vec3());
   DeltaPos = isDragOfOne ? way + stick : Vec3();

@@ -1,17 +1,16 @@
 #pragma once
-// CustomPCInput: the input of mouse, keyboard and game pad. It draws its own cursor, which follows the mouse,
-// or the left stick once that has moved, until the mouse moves again. The hints on the buttons of a battle
-// change with it.
+// CustomPCInput: the input of mouse, keyboard and game pad. Whichever was used last counts: it moves the
+// cursor, which is drawn here, and the hints on buttons name its keys.
 
 #include "core/input/BaseCustomInput.h"
 
 class CustomPCInput : public BaseCustomInput {
   CLASS(CustomPCInput, BaseCustomInput)
 
-  using OnVoidCallBack = Callback<void()>;
-  OnVoidCallBack OnKeyMappingCallBack;  // after every change of the hints
+  using OnVoidCallBack = Event<>;
+  OnVoidCallBack OnKeyMappingCallBack;  // after every change from one to the other
 
-  bool UseGamePad() const { return mbUseGamePad; }
+  bool UseGamePad() const override { return mbUseGamePad; }
 
   void Init(bool useCustomCursor) override;
   void OnStart() override;
@@ -26,6 +25,8 @@ class CustomPCInput : public BaseCustomInput {
 
  private:
   bool UpdateCursor();  // false: the drawn cursor doesn't place the pointer
+  bool IsPadUsed() const;
+  bool IsMouseOrKeyboardUsed() const;
   void CheckController();
   void UpdateKeyHints();
   void UpdateDeltas();

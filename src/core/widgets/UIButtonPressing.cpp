@@ -1,6 +1,7 @@
 #include "core/widgets/UIButtonPressing.h"
 
 #include "core/AppMgr.h"
+#include "engine/time/clock.h"
 #include "engine/ui/root.h"
 
 REGISTER_CLASS(UIButtonPressing)
@@ -32,12 +33,12 @@ void UIButtonPressing::onPress(bool isPressed) {
   m_pressPos = m_touch->position;
   UIButton::onPress(isPressed);
   if (!isPressed) {
-    deltaTime = m_checkDeltaTime.Release();
     m_btnState = eBtnState::Pressed;
     stop("Hold");
     stop("Charge");
     return;
   }
+  deltaTime = m_checkDeltaTime.Press();
   if (m_pressOnClick) UIButton::onClick();
   m_btnState = eBtnState::Pressing;
   if (m_pressingTime > 0) restart("Hold", ExecuteOnPressing());
@@ -48,14 +49,14 @@ void UIButtonPressing::onPress(bool isPressed) {
 }
 
 Routine UIButtonPressing::ExecuteOnPressing() {
-  co_await seconds(m_pressingTime);
+  co_await unscaledSeconds(m_pressingTime);
   m_doPoressing = true;
   m_onPressing();
 }
 
 Routine UIButtonPressing::StartCharge() {
   m_onPressStart();
-  co_await seconds(m_chargeTime);
+  co_await unscaledSeconds(m_chargeTime);
   if (lockCharge) co_return;
   m_doPoressing = true;
   m_onChargeStart();

@@ -1,12 +1,12 @@
 #pragma once
 // UIButtonPressing: a button that tells tap, hold, charged hold and swipe apart.
 //
-// Holding raises m_onPressing after m_pressingTime and m_onChargeStart after m_chargeTime, in game time. A
-// finger that moves more than half the button's width makes a swipe. The frame step after a release raises
-// m_onTouchEnd, and then m_onChargeEnd if the button was held for a whole charge step, in real time, else
+// Holding raises m_onPressing after m_pressingTime and m_onChargeStart after m_chargeTime, also in slow
+// motion. A finger that moves more than half the button's width makes a swipe. The frame step after a release
+// raises m_onTouchEnd, and then m_onChargeEnd if the button was held for a whole charge step, else
 // m_onPressed and m_onPressEnd. Its click comes with the press, not with the release, unless told otherwise.
 
-#include "core/widgets/ReleaseInterval.h"
+#include "core/widgets/PressInterval.h"
 #include "core/widgets/UIButton.h"
 #include "engine/ui/pointer.h"
 
@@ -40,7 +40,7 @@ class UIButtonPressing : public UIButton {
   // --- What handlers read
   eSelectDirection selecteDirection() const { return m_eSelectDir; }  // of the swipe
   int32_t pressingCount() const { return pressingCount_; }            // charge steps reached
-  double deltaTime = 0;     // seconds between the last two releases; 0 at every first one
+  double deltaTime = 0;     // seconds between the last two presses, also those of its key
   bool lockCharge = false;  // no charge from now to the end of this press
 
   void Init();  // back to rest
@@ -70,5 +70,5 @@ class UIButtonPressing : public UIButton {
   Vec2 m_pressPos;                          // pixels
   int32_t pressingCount_ = 0;
   TimeSpan m_checkChargeTime;  // when the press began
-  ReleaseInterval m_checkDeltaTime;
+  PressInterval m_checkDeltaTime;
 };

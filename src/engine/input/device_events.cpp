@@ -20,7 +20,22 @@ bool cursorLocked = false;
 
 // --- Keyboard
 
-// Keys below 128 have the number of their character here and there.
+// Keys that write have the number of what an American keyboard shows at their place.
+constexpr std::string_view kLetters = "abcdefghijklmnopqrstuvwxyz1234567890";  // from SDL_SCANCODE_A
+constexpr std::string_view kSigns = "-=[]\\\\;'`,./";                          // from SDL_SCANCODE_MINUS
+constexpr int32_t kBesideShift = '<';                                          // European keyboards have it
+
+int32_t codeAt(SDL_Scancode place) {
+  const auto of = [place](std::string_view keys, int32_t first) -> int32_t {
+    const int32_t at = place - first;
+    return at >= 0 && at < static_cast<int32_t>(keys.size()) ? keys[static_cast<size_t>(at)] : key::kNone;
+  };
+  if (place == SDL_SCANCODE_NONUSBACKSLASH) return kBesideShift;
+  const int32_t letter = of(kLetters, SDL_SCANCODE_A);
+  return letter != key::kNone ? letter : of(kSigns, SDL_SCANCODE_MINUS);
+}
+
+// The others have the number of their character, where they have one.
 struct KeyRow {
   int32_t firstCode;
   std::vector<SDL_Keycode> keys;
@@ -48,14 +63,12 @@ const std::vector<KeyRow>& keyRows() {
 }
 
 int32_t codeOf(const SDL_Keysym& key) {
+  if (const int32_t code = codeAt(key.scancode); code != key::kNone) return code;
   if (key.sym > 0 && key.sym < 128) return key.sym;
   for (const KeyRow& row : keyRows()) {
     const auto found = std::find(row.keys.begin(), row.keys.end(), key.sym);
     if (found != row.keys.end()) return row.firstCode + static_cast<int32_t>(found - row.keys.begin());
   }
-  // Layouts without Latin letters: what stands at the place of A counts as A.
-  if (key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
-    return 'a' + key.scancode - SDL_SCANCODE_A;
   return key::kNone;
 }
 
@@ -187,6 +200,7 @@ void passInput(const SDL_Event& event) {
     case SDL_KEYUP: inputSource::key(codeOf(event.key.keysym), event.key.state == SDL_PRESSED); break;
     case SDL_TEXTINPUT: inputSource::text(event.text.text); break;
     case SDL_TEXTEDITING: inputSource::compose(event.edit.text); break;
+    case SDL_TEXTEDITING_EXT: inputSource::compose(event.editExt.text ? event.editExt.text : ""); break;
     case SDL_MOUSEMOTION: onMouseMove(event.motion); break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: onMouseButton(event.button); break;
@@ -218,6 +232,7 @@ bool hasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
 namespace inputDevices {
 
 void open() {
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long compositions come in pieces
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
     log::warn("game pads can't be used: {0}", SDL_GetError());
   input::acceptText(false);  // a new window begins with it on
@@ -229,6 +244,7 @@ News pump(bool passOn) {
   while (SDL_PollEvent(&event)) {
     readNews(event, news);
     if (passOn) passInput(event);
+    if (event.type == SDL_TEXTEDITING_EXT) SDL_free(event.editExt.text);
   }
   return news;
 }
@@ -237,6 +253,16 @@ void close() {
   dropPad();
   fingers.clear();
   if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+std::string printedOn(int32_t code) {
+  constexpr SDL_Keycode kSpace = 0x20, kLatin = 0x250;  // other scripts stand beside the Latin letters
+  for (int place = SDL_SCANCODE_A; place <= SDL_SCANCODE_NONUSBACKSLASH; ++place) {
+    if (codeAt(static_cast<SDL_Scancode>(place)) != code) continue;
+    const SDL_Keycode written = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(place));
+    return written > kSpace && written < kLatin ? SDL_GetKeyName(written) : "";
+  }
+  return "";
 }
 
 }  // namespace inputDevices

@@ -4,7 +4,9 @@
 //
 // pump() comes once a frame, before inputSource::beginFrame(). Without a window nothing ever arrives.
 
+#include <cstdint>
 #include <optional>
+#include <string>
 
 namespace engine::inputDevices {
 
@@ -20,5 +22,9 @@ void open();  // once the window stands
 // While a script plays, the devices are listened to but not passed on.
 News pump(bool passOn = true);
 void close();
+
+// What the player's keyboard writes with the key of that code; none where it is no letter that the game
+// shows.
+std::string printedOn(int32_t code);
 
 }  // namespace engine::inputDevices

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/input/device_events.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 
@@ -22,10 +23,10 @@ struct KeyState {
 };
 
 // What a device did. Events of one channel (a key, a finger, the mouse) wait for the next frame once one of
-// them was an edge, so that no edge is lost to another.
+// them closed it, so that no edge is lost to another.
 struct PendingEvent {
   int64_t channel;
-  std::function<bool()> apply;  // true when it was an edge
+  std::function<bool()> apply;  // true when it closes the channel
 };
 
 struct State {
@@ -99,7 +100,7 @@ bool changeMouseButton(int32_t code, bool down) {
   if (code != key::kMouse0) return true;
   if (!down)
     changeTouch(kMouseFinger, state.mouse, TouchPhase::Ended);
-  else if (state.touches.empty() && !state.capture)
+  else if (std::ranges::all_of(state.touches, isOver) && !state.capture)
     changeTouch(kMouseFinger, state.mouse, TouchPhase::Began);
   return true;
 }
@@ -229,7 +230,10 @@ std::string keyName(int32_t code) {
   for (const KeyRange& range : kKeyRanges)
     if (code >= range.first && code < range.first + range.count)
       return format("{0}{1}", range.prefix, code - range.first + range.firstNumber);
-  if (code > key::kSpace && code < key::kDelete) return upperCase(std::string(1, static_cast<char>(code)));
+  if (code > key::kSpace && code < key::kDelete) {
+    const std::string printed = inputDevices::printedOn(code);
+    return upperCase(printed.empty() ? std::string(1, static_cast<char>(code)) : printed);
+  }
   return toText(code);
 }
 
@@ -264,9 +268,9 @@ namespace inputSource {
 void key(int32_t code, bool down) {
   if (code == key::kNone) return;
   if (isMouseButton(code))
-    addEdge(kMouseChannel, [=] { return changeMouseButton(code, down); });
+    addEdge(kMouseChannel, [=] { return changeMouseButton(code, down) && down; });
   else
-    addEdge(code, [=] { return changeKey(code, down); });
+    addEdge(code, [=] { return changeKey(code, down) && down; });
 }
 
 void mouseMove(Vec2 position) {

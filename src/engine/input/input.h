@@ -1,14 +1,16 @@
 #pragma once
 // Keys, buttons, axes and touches of the current frame.
 //
-// Key codes are stored in players' settings and never change: letters and digits are their lower-case
-// character, Escape 27, Space 32, Return 13, arrows 273 to 276, function keys from 282, mouse buttons 323 to
-// 329, buttons of the first game pad 350 to 369. Code 0 is no key; any other number is safe to ask for.
-// Positions are pixels from the lower left corner.
+// Key codes are stored in players' settings and never change. A key that writes has the code of what an
+// American keyboard shows at its place, in lower case: so W A S D lie together on any keyboard. Escape 27,
+// Space 32, Return 13, arrows 273 to 276, function keys from 282, mouse buttons 323 to 329, buttons of the
+// first game pad 350 to 369. Code 0 is no key; any other number is safe to ask for. Positions are pixels from
+// the lower left corner.
 //
-// Edges last one frame; a press and release that come within one frame are reported in two. A press is used
-// up by the first that acts on it: screens use useUp(), and the manager's back key, which runs last, then
-// sees none.
+// Edges last one frame; a press and its release that come within one frame are reported in two. A release and
+// the next press may be reported in one, so that whoever taps fast on a slow machine isn't answered later and
+// later. A press is used up by the first that acts on it: screens use useUp(), and the manager's back key,
+// which runs last, then sees none.
 //
 // The first finger on a touch screen works the left mouse button too, and a held left mouse button is a touch
 // as long as there is no finger.
@@ -54,8 +56,8 @@ bool keyUp(int32_t code);                  // went up this frame
 bool key(int32_t code);                    // is held
 void useUp(int32_t code);                  // its press is over for everyone who asks later in this frame
 const std::vector<KeyEvent>& keyEvents();  // of this frame, in order, mouse and pad buttons too
-std::string keyName(int32_t code);       // as players read it: "Space", "Mouse2"; the number when it has none
-int32_t keyCode(std::string_view name);  // the other way round, in any case; 0 when there is none
+std::string keyName(int32_t code);         // as players read it on theirs: "Space", "Mouse2"; else the number
+int32_t keyCode(std::string_view name);    // of an American keyboard's key, in any case; 0 when there is none
 
 // While a capture lasts every key goes to keyEvents() alone; keyDown, keyUp and key answer false, also for
 // the release of a key that went down in it, and the mouse makes no touches.

@@ -12,6 +12,7 @@
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/time/time.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/ui_screen.h"
 
@@ -154,28 +155,47 @@ CommandRun touch(Vec2 point) {
   co_return "";
 }
 
-CommandRun click(SceneObject* widget) {
+// Leads the pad's cursor there with the stick, and presses A.
+CommandRun clickWithPad(Vec2 point) {
+  constexpr float kNear = 2, kSlowly = 60;  // pixels
+  const auto tilt = [](Vec2 stick) {
+    inputSource::axis("GamePad L XAxis", stick.x);
+    inputSource::axis("GamePad L YAxis", stick.y);
+  };
+  for (const double end = time::unscaledNow() + 10; time::unscaledNow() < end;) {
+    const Vec2 way = point - pointer::mousePosition();
+    if (length(way) < kNear) break;
+    tilt(way * (1 / std::max(length(way), kSlowly)));
+    co_await kNextFrame;
+  }
+  tilt({});
+  co_await kNextFrame;
+  co_return co_await press(key::kPad0);
+}
+
+CommandRun click(PlayedWith with, SceneObject* widget) {
   const sight::Place place = sight::placeOf(*widget);
   if (!place.problem.empty()) co_return place.problem;
-  if (input::isCursorLocked()) co_return co_await touch(place.point);
+  if (with == PlayedWith::Pad) co_return co_await clickWithPad(place.point);
+  if (with == PlayedWith::Fingers || input::isCursorLocked()) co_return co_await touch(place.point);
   inputSource::mouseMove(place.point);
   co_return co_await press(key::kMouse0);
 }
 
-CommandRun tap(ScriptPlayer&, const Parameters& p) {
+CommandRun tap(ScriptPlayer& player, const Parameters& p) {
   const bool byPath = p[0].find('/') != std::string::npos;
   const sight::Found found = byPath ? sight::find(p[0]) : sight::findControl(p[0], toInt(number(p, 1)));
   if (!found.object) co_return found.problem;
-  co_return co_await click(found.object);
+  co_return co_await click(player.with, found.object);
 }
 
 // As a person does it: selects the input, takes away what stands in it, types.
-CommandRun typeText(ScriptPlayer&, const Parameters& p) {
+CommandRun typeText(ScriptPlayer& player, const Parameters& p) {
   const sight::Found found = sight::find(p[0]);
   if (!found.object) co_return found.problem;
   const Ref<TextInput> input = found.object->getInChildren<TextInput>();
   if (!input) co_return "that is no text input";
-  const std::string problem = co_await click(input->object());
+  const std::string problem = co_await click(player.with, input->object());
   if (!problem.empty()) co_return problem;
   if (!input || !input->isSelected()) co_return "it doesn't take the keyboard";
 

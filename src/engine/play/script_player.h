@@ -30,6 +30,7 @@ class ScriptPlayer {
   // For a program that has ended: 1 when it did so in the middle of the script, which is told.
   int exitCode(int exitCode);
 
+  PlayedWith with = PlayedWith::Keys;
   std::function<std::unique_ptr<Hands>()> borrowHands;  // set by the game; for whatever needs skill
   void hold(int32_t key, float seconds);                // while the script goes on
   void restart();

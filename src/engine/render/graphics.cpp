@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/text/format.h"
 
 namespace engine {
 
@@ -19,14 +20,21 @@ SDL_Window* window = nullptr;
 SDL_GLContext glContext = nullptr;
 uint32_t contextCount = 0;
 bool impossible = false;  // tried in vain, and said so
+std::string problem;
+
+constexpr int kMajor = 3, kMinor = 3;  // of the OpenGL that drawing needs
+
+void askFor(int major, int minor, int profile) {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, major);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
+}
 
 // `driver`: one of SDL's, null for the one that suits the device.
 bool startVideo(const char* driver) {
   if (driver) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, driver, SDL_HINT_OVERRIDE);
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  askFor(kMajor, kMinor, SDL_GL_CONTEXT_PROFILE_CORE);
   // The driver stays loaded to the end: it may leave memory and threads behind that need its code.
   return SDL_GL_LoadLibrary(nullptr) == 0;
 }
@@ -50,6 +58,24 @@ bool showsWindows() {
   return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
 }
 
+// What the driver calls itself; nothing when it can't draw at all.
+std::string driverName() {
+  askFor(1, 1, 0);
+  SDL_Window* trial = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+  SDL_GLContext context = trial ? SDL_GL_CreateContext(trial) : nullptr;
+  std::string name;
+  if (context) {
+    const auto tell = [](GLenum what) {
+      const GLubyte* text = glGetString(what);
+      return std::string(text ? reinterpret_cast<const char*>(text) : "?");
+    };
+    name = format("{0}, OpenGL {1}", tell(GL_RENDERER), tell(GL_VERSION));
+    SDL_GL_DeleteContext(context);
+  }
+  if (trial) SDL_DestroyWindow(trial);
+  return name;
+}
+
 bool openOffScreen() { return startVideo("offscreen") && open("", 16, 16, SDL_WINDOW_HIDDEN); }
 
 }  // namespace
@@ -60,10 +86,20 @@ SDL_Window* openWindow(const std::string& title, int32_t width, int32_t height) 
   if (startVideo(nullptr) && showsWindows() &&
       open(title, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN))
     return window;
-  log::warn("No window can be opened: {0}", showsWindows() ? SDL_GetError() : "there is no display");
+  const std::string why = showsWindows() ? SDL_GetError() : "there is no display";
+  log::warn("No window can be opened: {0}", why);
+  if (showsWindows()) {
+    const std::string driver = driverName();
+    problem = format(
+        "The graphics driver can't draw this game, which needs OpenGL {0}.{1}. A newer driver may "
+        "help.\n\n{2}",
+        kMajor, kMinor, driver.empty() ? why : driver);
+  }
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   return nullptr;
 }
+
+const std::string& driverProblem() { return problem; }
 
 bool ready() {
   if (glContext || impossible) return glContext;

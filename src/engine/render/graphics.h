@@ -15,6 +15,8 @@ namespace graphics {
 
 // A window that the program can draw into. Null where there is no display, or none that can draw.
 SDL_Window* openWindow(const std::string& title, int32_t width, int32_t height);
+// Why there is none though there is a display, for players; else nothing.
+const std::string& driverProblem();
 // Whether anything can be drawn. Without a window the first call makes a place to draw off screen.
 bool ready();
 uint32_t context();  // the number of the present one; 0 for none

@@ -49,6 +49,13 @@ bool open(const std::string& title, int32_t width, int32_t height) {
 
 bool isOpen() { return opened != nullptr; }
 
+bool explain(const std::string& title) {
+  const std::string& problem = graphics::driverProblem();
+  if (problem.empty()) return false;
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), problem.c_str(), nullptr);
+  return true;
+}
+
 void close() {
   opened = nullptr;
   isShown = false;
@@ -114,9 +121,11 @@ void show(int32_t width, int32_t height, screen::Mode mode) {
   SDL_SetWindowFullscreen(opened, covers ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   if (!covers) {
     const float pixelsPerUnit = pixelSize().x / size().x;
+    const int display = std::max(SDL_GetWindowDisplayIndex(opened), 0);
     SDL_SetWindowSize(opened, toInt(static_cast<float>(width) / pixelsPerUnit),
                       toInt(static_cast<float>(height) / pixelsPerUnit));
-    SDL_SetWindowPosition(opened, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    SDL_SetWindowPosition(opened, SDL_WINDOWPOS_CENTERED_DISPLAY(display),
+                          SDL_WINDOWPOS_CENTERED_DISPLAY(display));
   }
   known = pixelSize();
 }

@@ -16,6 +16,8 @@ namespace engine::window {
 // Size of the screen's picture, in pixels. False, with a line in the log, where there is no display.
 bool open(const std::string& title, int32_t width, int32_t height);
 bool isOpen();
+// After open() has failed: tells the player in a box of the system's when the graphics driver is to blame.
+bool explain(const std::string& title);
 void close();  // with everything that lies on the graphics card
 
 // Once a frame: draw() follows the size that the player gave the window, then lets every camera draw; swap()

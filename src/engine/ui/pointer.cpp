@@ -439,6 +439,7 @@ void TouchArea::onHidden() {
 namespace pointer {
 
 State& current() { return all.current ? *all.current : mouse(); }
+Vec2 mousePosition() { return mouse().position; }
 Vec2 lastPosition() { return current().position; }
 
 void useUpClick(SceneObject* pressed) {

@@ -57,6 +57,7 @@ struct State {
 
 // The pointer whose hook runs now; the last one outside any hook.
 State& current();
+Vec2 mousePosition();                   // or where a pad has steered it
 Vec2 lastPosition();                    // of the last event, pixels
 void useUpClick(SceneObject* pressed);  // of every pointer that is down on it, as a completed hold does
 

@@ -180,7 +180,7 @@ void TextInput::stepKeys() {
     input::useUp(event.code);
     repeatedKey_ = event.code;
     nextRepeat_ = now + kRepeatDelay;
-    if (control && event.code == 'v')
+    if (control && input::keyName(event.code) == "V")
       insert(clipboard::text());
     else
       handleKey(event.code);

@@ -99,9 +99,9 @@ void LobbyCamera::onFrame() {
     return;
   }
   if (type == eType::Joystick && !joystick_) return;
-  const Vec3 pan = input->MultiTouchDeltaPos * (kPanSpeed * time::delta());
+  const Vec3 pan = input->MultiTouchDeltaPos * (kPanSpeed * BaseCustomInput::kUsualFrame);
   if (type != eType::Joystick && pan != Vec3{}) Move(object()->right() * -pan.x - object()->up() * pan.y);
-  Turn(input->DeltaPos * (rotateSpeed * time::delta()));
+  Turn(input->DeltaPos * (rotateSpeed * BaseCustomInput::kUsualFrame));
 }
 
 void LobbyCamera::Turn(const Vec3& drag) {

@@ -1,3 +1,4 @@
+#include "battle/actions/attack/ActionTargetingAttack.h"
 #include "battle/actions/move/ActionDash.h"
 #include "battle/player/PlayerMinion.h"
 #include "battle/player/characters/kit_actions.h"
@@ -81,6 +82,20 @@ TEST_F(GromelMoves, BlowUntilSomethingEndsIt) {
   EXPECT_FLOAT_EQ(hero->speed, usual * 1.2f);
   hero->actionSystem->CancelCurrentAction();
   EXPECT_FLOAT_EQ(hero->speed, usual);
+}
+
+TEST_F(GromelMoves, BlowOnceForEachTap) {
+  const Fighter* enemy = fighter(eLayer::Enemy, {0, 0, 1.5f});
+  auto* stream = dynamic_cast<ActionTargetingAttack*>(learn("ActionGromelTargetingAttack", 0));
+  ASSERT_TRUE(stream && hero->CommandAction(Do::Attack01));
+  stream->SetHeld(false);
+  play(0.3f);
+  EXPECT_LT(enemy->curHp, enemy->maxHp) << "the first blow comes, however short the tap";
+  stream->OnUpdating(nullptr);  // another tap
+  play(0.3f);
+  EXPECT_EQ(hero->aniEvent->curAniType, Attack05);
+  play(0.4f);
+  EXPECT_FALSE(isDoing(Do::Attack01));
 }
 
 TEST_F(GromelMoves, SendSnakesBesideTheStream) {

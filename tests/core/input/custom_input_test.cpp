@@ -6,6 +6,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
+#include "engine/time/clock.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/root.h"
 #include "support/frames.h"
@@ -15,6 +16,7 @@ namespace {
 
 using eKeyKind = BaseCustomInput::eKeyKind;
 constexpr int32_t kRightMouse = key::kMouse0 + 1;
+constexpr float kUsualFrame = BaseCustomInput::kUsualFrame;
 
 class CustomInput : public GameTest {
  protected:
@@ -59,13 +61,15 @@ TEST_F(CustomInput, AddsKeysAndSticks) {
   inputSource::axis("GamePad L XAxis", 0.25f);
   inputSource::axis("GamePad R YAxis", 0.5f);
   inputSource::axis("GamePad D XAxis", 1);
-  frame();
+  frame(kUsualFrame);
   EXPECT_EQ(in->GetXAxis(), -0.75f);
   EXPECT_EQ(in->GetXAxis(true), 0.25f);
   EXPECT_EQ(in->GetYAxis(), -1);
-  EXPECT_EQ(in->GetMouseYAxis(), 0.5f);
+  EXPECT_FLOAT_EQ(in->GetMouseYAxis(), 0.5f);
   in->InverseCameraYAxis = true;
-  EXPECT_EQ(in->GetMouseYAxis(), -0.5f);
+  EXPECT_FLOAT_EQ(in->GetMouseYAxis(), -0.5f);
+  frame(kUsualFrame * 2);
+  EXPECT_FLOAT_EQ(in->GetMouseYAxis(), -1) << "a stick turns as fast in longer frames";
   EXPECT_EQ(in->GetDPadXAxis(), -1);
   EXPECT_FALSE(in->GetButton(eKeyKind::PCCount));
   EXPECT_EQ(BaseCustomInput::GetTextID(eKeyKind::Select), 574);
@@ -120,18 +124,31 @@ class BoundKeys : public CustomInput {
   std::string told;
 };
 
-TEST_F(BoundKeys, TellClicksFromHolds) {
-  EXPECT_EQ(after(1), "sce");
-  EXPECT_EQ(after(2), "ssce");
-  EXPECT_EQ(after(3), "ssspe");  // let go exactly at the hold time
-  EXPECT_EQ(after(6), "ssss12sspe");
+TEST_F(BoundKeys, CountAtOnceAndAgainWhenTheyAreHeld) {
+  EXPECT_EQ(after(1), "cse");
+  EXPECT_EQ(after(3), "cssse");
+  EXPECT_EQ(after(4), "cssss12pe");  // held for exactly the hold time
+  time::setScale(0.1f);
+  EXPECT_EQ(after(6), "cssss12sspe") << "slow motion doesn't stretch it";
+  time::setScale(1);
 }
 
-TEST_F(BoundKeys, MeasureForTheirButton) {
+TEST_F(BoundKeys, LoseNoPressBetweenTwoFrames) {
+  for (const float seconds : {0.2f, 0.25f}) {
+    told.clear();
+    for (const bool down : {true, false, true, false, true, false}) inputSource::key(key::kSpace, down);
+    for (int32_t i = 0; i < 4; ++i) frame(seconds);
+    EXPECT_EQ(told, "csecsecse");
+  }
+}
+
+TEST_F(BoundKeys, MeasureFromPressToPress) {
   after(1);
-  EXPECT_EQ(button->deltaTime, 0);
-  after(2);
-  EXPECT_FLOAT_EQ(static_cast<float>(button->deltaTime), 0.3f);
+  EXPECT_GT(button->deltaTime, 100);
+  after(3);
+  EXPECT_NEAR(button->deltaTime, 0.2, 0.001);
+  after(1);
+  EXPECT_NEAR(button->deltaTime, 0.4, 0.001);
 }
 
 TEST_F(BoundKeys, WorkInBattlesOnly) {
@@ -139,7 +156,7 @@ TEST_F(BoundKeys, WorkInBattlesOnly) {
   BaseCustomInput::GetStageType = Callback<eSTAGETYPE()>([] { return stage; });
   EXPECT_EQ(after(2), "");
   stage = eSTAGETYPE::STAGE_DAILY;
-  EXPECT_EQ(after(1), "sce");
+  EXPECT_EQ(after(1), "cse");
   AppMgr::Instance()->SceneType = AppMgr::eSceneType::Lobby;
   EXPECT_EQ(after(2), "");
 }
@@ -152,7 +169,7 @@ TEST_F(BoundKeys, ForgetAPressThatEndedDuringAPause) {
   inputSource::key(key::kSpace, false);
   frame(5);
   AppMgr::Instance()->SceneType = AppMgr::eSceneType::Stage;
-  EXPECT_EQ(after(1), "sce");
+  EXPECT_EQ(after(1), "cse");
 }
 
 TEST_F(CustomInput, FollowsFingers) {
@@ -176,7 +193,7 @@ TEST_F(CustomInput, FollowsFingers) {
   touch(5, {850, 100}, TouchPhase::Moved);
   touch(4, {120, 100}, TouchPhase::Moved);
   frame(0.1f);
-  EXPECT_FLOAT_EQ(in->Delta, 24);  // 60 pixels further apart
+  EXPECT_FLOAT_EQ(in->Delta, 4);  // 60 pixels further apart
   EXPECT_EQ(in->MultiTouchDeltaPos, Vec3(-10, 0));
   EXPECT_EQ(in->DeltaPos, Vec3());
 
@@ -223,7 +240,7 @@ TEST_F(DrawnCursor, FollowsTheMouseOrTheStick) {
   EXPECT_FALSE(in->UseGamePad());
 
   inputSource::axis("GamePad L XAxis", -1);
-  frame();
+  frame(kUsualFrame);
   EXPECT_TRUE(in->UseGamePad());
   EXPECT_EQ(settings::getInt("KeyMappingType"), 1);
   EXPECT_NEAR(cursor().x, 200 - 27, 0.01f);
@@ -236,6 +253,29 @@ TEST_F(DrawnCursor, FollowsTheMouseOrTheStick) {
   frame();
   EXPECT_FALSE(in->UseGamePad());
   EXPECT_EQ(settings::getInt("KeyMappingType", 5), 0);
+}
+
+TEST_F(DrawnCursor, WhatWasUsedLastNamesTheKeys) {
+  int32_t changes = 0;
+  in->OnKeyMappingCallBack.add(Callback<void()>::unowned([&] { ++changes; }));
+  holdKey(key::kPad0, 1);
+  EXPECT_TRUE(in->UseGamePad()) << "any button will do";
+  holdKey('w', 1);
+  EXPECT_FALSE(in->UseGamePad());
+  in->ShowCursor(false);  // as fights do
+  inputSource::axis("GamePad R XAxis", 0.5f);
+  frame();
+  EXPECT_TRUE(in->UseGamePad());
+  inputSource::axis("GamePad R XAxis", 0);
+  inputSource::mouseTurn({5, 0});
+  frame();
+  EXPECT_FALSE(in->UseGamePad());
+  EXPECT_EQ(changes, 4);
+
+  holdKey(key::kPad0, 1);
+  EXPECT_EQ(settings::getInt("KeyMappingType"), 1);
+  EXPECT_FALSE(make<CustomPCInput>(true)->UseGamePad());
+  EXPECT_EQ(settings::getInt("KeyMappingType"), 0) << "the next day there may be no pad";
 }
 
 TEST_F(DrawnCursor, IsOverNothingWhileItIsHidden) {
@@ -255,7 +295,6 @@ TEST_F(DrawnCursor, PressesWidgetsWithTheGamePad) {
   int32_t clicks = 0;
   object->add<Button>()->clicked.add(Callback<void()>::unowned([&] { ++clicks; }));
   inputSource::mouseMove({960, 540});
-  inputSource::axis("GamePad L YAxis", 0.1f);
   frame();
   holdKey(key::kPad0, 3);
   frame();
@@ -278,10 +317,10 @@ TEST_F(DrawnCursor, DragsWithButtonsAndSticks) {
   inputSource::mouseMove({960, 540});
   inputSource::key(kRightMouse, true);
   inputSource::axis("GamePad D YAxis", 1);
-  frame();
+  frame(kUsualFrame);
   EXPECT_EQ(in->DeltaPos, Vec3());
   EXPECT_NEAR(in->MultiTouchDeltaPos.x, -20, 0.01f);
-  EXPECT_EQ(in->MultiTouchDeltaPos.y, 15);
+  EXPECT_FLOAT_EQ(in->MultiTouchDeltaPos.y, 15);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "engine/input/input.h"
+#include "engine/time/clock.h"
 #include "support/ui_fixture.h"
 
 namespace {
@@ -80,14 +81,12 @@ TEST_F(PressingButton, TellsTapHoldAndCharge) {
   }
 }
 
-TEST_F(PressingButton, ChargesInRealTimeAndStartsInGameTime) {
+TEST_F(PressingButton, ChargesAsFastInSlowMotion) {
   button->m_maxChargeCount = 3;
   engine::time::setScale(0.5f);
   press(pixelOf(button));
-  wait(1.2f);
-  EXPECT_EQ(take(), "click start hold");
-  wait(0.5f);
-  EXPECT_EQ(take(), "charge");
+  wait(1.7f);
+  EXPECT_EQ(take(), "click start hold charge");
   int32_t steps = 0;
   button->m_onChargeEnd.add(Callback<void()>::unowned([&] { steps = button->pressingCount(); }));
   release();
@@ -130,17 +129,19 @@ TEST_F(PressingButton, FeelsSwipesOfHalfItsWidth) {
   }
 }
 
-TEST_F(PressingButton, MeasuresBetweenPairsOfReleases) {
-  std::vector<float> intervals;
-  button->m_onPressed.add(
-      Callback<void()>::unowned([&] { intervals.push_back(static_cast<float>(button->deltaTime)); }));
-  for (int32_t i = 0; i < 4; ++i) {
+TEST_F(PressingButton, MeasuresFromPressToPress) {
+  std::vector<double> intervals;
+  button->clicked.add(Callback<void()>::unowned([&] { intervals.push_back(button->deltaTime); }));
+  for (const float held : {0.1f, 0.3f, 0.1f}) {
     press(pixelOf(button));
-    wait(0.1f);
+    wait(held);
     release();
     wait(0.2f);
   }
-  EXPECT_EQ(intervals, (std::vector<float>{0, 0.3f, 0, 0.3f}));
+  ASSERT_EQ(intervals.size(), 3u);
+  EXPECT_GT(intervals[0], 100);
+  EXPECT_NEAR(intervals[1], 0.3, 0.04);  // and two frames
+  EXPECT_NEAR(intervals[2], 0.5, 0.04);
 }
 
 TEST_F(PressingButton, ForgetsThePressWhenItIsHidden) {

@@ -59,6 +59,13 @@ TEST_F(DeviceEventsTest, KeysHaveTheirStoredNumbers) {
       {SDLK_LALT, SDL_SCANCODE_LALT, 308},
       {SDLK_KP_0, SDL_SCANCODE_KP_0, 256},
       {0x446 /* Cyrillic */, SDL_SCANCODE_A, 'a'},
+      {SDLK_z, SDL_SCANCODE_W, 'w'},  // a French keyboard
+      {SDLK_AMPERSAND, SDL_SCANCODE_1, '1'},
+      {0xF6 /* German */, SDL_SCANCODE_SEMICOLON, ';'},
+      {0xDF, SDL_SCANCODE_MINUS, '-'},
+      {0, SDL_SCANCODE_GRAVE, '`'},  // one that waits for the next letter
+      {SDLK_LESS, SDL_SCANCODE_NONUSBACKSLASH, '<'},
+      {SDLK_a, SDL_SCANCODE_UNKNOWN, 'a'},  // a keyboard on the screen
   };
   for (const auto& c : cases) {
     pressKey(c.sym, c.scancode);
@@ -96,6 +103,14 @@ TEST_F(DeviceEventsTest, MouseAndFingersCountFromTheLowerLeft) {
   ASSERT_EQ(input::touches().size(), 2u);
   EXPECT_EQ(input::touches()[1].finger, 1);
   EXPECT_EQ(input::touches()[0].position, (Vec2{width / 4, 0}));
+}
+
+TEST_F(DeviceEventsTest, LongCompositionsAreWhole) {
+  const std::string text = "あいうえおかきくけこさしすせそ";
+  push(SDL_TEXTEDITING_EXT, [&](SDL_Event& e) { e.editExt.text = SDL_strdup(text.c_str()); });
+  frame();
+  EXPECT_EQ(input::composedText(), text);
+  EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, SDL_FALSE));
 }
 
 TEST_F(DeviceEventsTest, NewsComeAlsoWhileAScriptPlays) {

@@ -53,8 +53,7 @@ TEST_F(InputTest, EdgesLastOneFrameAndNoneIsLost) {
   inputSource::key('b', true);
   EXPECT_EQ(nextLook(kA), "dh");
   EXPECT_EQ(look('b'), "dh");
-  EXPECT_EQ(nextLook(kA), "u");
-  EXPECT_EQ(nextLook(kA), "dh");
+  EXPECT_EQ(nextLook(kA), "duh") << "let go, and pressed again";
   EXPECT_EQ(nextLook(kA), "u");
   EXPECT_EQ(nextLook(kA), "");
 

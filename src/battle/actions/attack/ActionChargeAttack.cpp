@@ -9,7 +9,7 @@ REGISTER_CLASS(ActionChargeAttack)
 void ActionChargeAttack::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
   Super::Init(tableId, listAddCharSkillParam);
   actionCommand = eActionCommand::ChargingAttack;
-  conditionActionCommand = {eActionCommand::Idle, eActionCommand::MoveByDirection};
+  conditionActionCommand = {eActionCommand::Idle, eActionCommand::MoveByDirection, eActionCommand::Attack01};
   extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill, eActionCondition::NoUsingQTE,
                     eActionCondition::NoUsingUSkill};
   superArmor = Unit::eSuperArmor::Lv1;

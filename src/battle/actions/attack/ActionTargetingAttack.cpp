@@ -36,6 +36,8 @@ void ActionTargetingAttack::PlayCurrent() {
 
 void ActionTargetingAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
+  isHeld_ = true;
+  isAsked_ = false;
   FaceTarget();
   InGameCamera* camera = battleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::DEFAULT) {
@@ -64,6 +66,7 @@ Routine ActionTargetingAttack::UpdateAction() {
   for (float followed = 0; !m_endUpdate; co_await nextPhysicsStep()) {
     m_checkTime += m_owner->fixedDeltaTime();
     if (reached(m_checkTime, aniLength)) {
+      if (!std::exchange(isAsked_, false) && !isHeld_) co_return;
       if (mCurrentAniIndex + 1 < AttackAnimations.size()) {
         ++mCurrentAniIndex;
         PlayCurrent();

@@ -1,6 +1,7 @@
 #pragma once
-// ActionTargetingAttack: an attack that goes on until something ends it. It faces its target, and the stick
-// leads it along; the camera follows meanwhile.
+// ActionTargetingAttack: an attack that goes on while its button is held, until something ends it. A tap is
+// one blow, and each further one asks for another. It faces its target, and the stick leads it along; the
+// camera follows meanwhile.
 
 #include "battle/actions/ActionSelectSkillBase.h"
 
@@ -11,7 +12,10 @@ class ActionTargetingAttack : public ActionSelectSkillBase {
   FIELDS(AttackAnimations)
 
   void Init(int32_t tableId, const SkillRows& listAddCharSkillParam) override;
+  void SetHeld(bool held) { isHeld_ = held; }  // from its start on it is
+
   void OnStart(ActionParamPtr param) override;
+  void OnUpdating(ActionParamPtr) override { isAsked_ = true; }  // the button was pressed
   Routine UpdateAction() override;
   void OnEnd() override;
   void OnCancel() override;
@@ -25,4 +29,6 @@ class ActionTargetingAttack : public ActionSelectSkillBase {
  private:
   void FaceTarget();
   void PlayCurrent();
+  bool isHeld_ = true;
+  bool isAsked_ = false;  // for another blow
 };

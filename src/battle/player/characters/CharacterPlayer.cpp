@@ -26,11 +26,6 @@ bool CharacterPlayer::IsUsingSkill() const {
   return actionSystem->IsCurrentSkillAction() || actionSystem->IsCurrentUSkillAction();
 }
 
-bool CharacterPlayer::IsRightMoment() const {
-  const sAniInfo* info = aniEvent ? aniEvent->GetAniInfo(aniEvent->curAniType) : nullptr;
-  return info && info->timingHoldFrame > 0 && aniEvent->GetCurrentFrame() >= info->timingHoldFrame;
-}
-
 void CharacterPlayer::onPhysicsStep() {
   Super::onPhysicsStep();
   if (rules_.timingEffect == 0 || !actionSystem || !actionSystem->HasAction(TimingHoldAttack)) return;

@@ -34,7 +34,6 @@ class CharacterPlayer : public Player {
   static bool isA(const ActionBase* action, std::string_view className);
   ActionBase* current() const;  // what it does; an idle ends by this
   bool IsUsingSkill() const;    // or its ultimate one
-  bool IsRightMoment() const;   // of its present animation
   bool AttackFromDash();        // false when it doesn't dash
   void Blink();                 // or dash
   void StrikeOnSwipe();

@@ -149,14 +149,27 @@ void Corvey::LetDroneFollow() {
     Drone->CommandAction(DroneFollowOwner);
 }
 
+void Corvey::OnEventAtk() {
+  if (IsDroneDefaultAttack && Drone)
+    shotLeft_ = std::max(shotLeft_, Drone->aniEvent->GetCutFrameLength(eAnimation::Attack01));
+  AttackFromDash();
+}
+
 void Corvey::OnEventAtkPressStart() {
+  isHeld_ = true;
   if (IsDroneDefaultAttack || !Drone || !Drone->mainTarget || skipAttack) return;
   IsDroneDefaultAttack = true;
+  shotLeft_ = Drone->aniEvent->GetAniLength(eAnimation::AttackIdle01) +
+              Drone->aniEvent->GetCutFrameLength(eAnimation::Attack01);
   if (!Drone->actionSystem->IsCurrentAction(Attack01)) Drone->CommandAction(Attack01);
 }
 
-void Corvey::OnEventAtkTouchEnd() {
-  if (!mbDroneAutoAttack_) EndDroneAttack();
+void Corvey::OnEventAtkTouchEnd() { isHeld_ = false; }
+
+void Corvey::EndShot() {
+  if (!IsDroneDefaultAttack) return;
+  shotLeft_ -= fixedDeltaTime();
+  if (!isHeld_ && !mbDroneAutoAttack_ && shotLeft_ <= 0) EndDroneAttack();
 }
 
 void Corvey::EndDroneAttack() {
@@ -190,7 +203,7 @@ void Corvey::onPhysicsStep() {
     SetDroneInitialPos();
   if (!CanFight()) return EndDroneAttack();
   if (!IsMissionStart || inCutScene || (Input && Input->isPause)) {
-    if (inCutScene) OnEventAtkTouchEnd();
+    if (inCutScene && !mbDroneAutoAttack_) EndDroneAttack();
     CurAtkAniIndex = 0;
     CheckTime = 0;
     return;
@@ -200,6 +213,7 @@ void Corvey::onPhysicsStep() {
   else if (mbHasAutoMove_ && IsAutoMove && Drone->mainTarget)
     SetAutoMove(false);
 
+  EndShot();
   ChooseAttack();
   const World* world = World::Instance();
   if (!IsDroneDefaultAttack || !Drone->mainTarget || !world || !world->EnemyMgr ||

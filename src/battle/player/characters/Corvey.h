@@ -1,7 +1,7 @@
 #pragma once
-// Corvey fights through the drone of its weapon. While the attack button is held the drone shoots at its own
-// target, and Corvey faces it, plays its attack animations in turn and may walk. Its homing attack joins in
-// whenever it can.
+// Corvey fights through the drone of its weapon. While the attack button is held, and for one shot after each
+// press, the drone shoots at its own target, and Corvey faces it, plays its attack animations in turn and may
+// walk. Its homing attack joins in whenever it can.
 //
 // With a skill of its own, and always in the arena, the drone attacks by itself; the skill may also let
 // Corvey walk to the next fight alone.
@@ -36,7 +36,7 @@ class Corvey : public CharacterPlayer {
   bool ShowMesh(bool show, bool isLock = false) override;
   void ReleaseLockShowMesh() override;
   void Retarget() override;
-  void OnEventAtk() override { AttackFromDash(); }
+  void OnEventAtk() override;
   void OnEventAtkPressStart() override;
   void OnEventAtkTouchEnd() override;
   void SetAutoMove(bool on) override;
@@ -50,6 +50,7 @@ class Corvey : public CharacterPlayer {
   void LetDroneFollow();
   void DeactivateDrone();
   void EndDroneAttack();
+  void EndShot();  // once it has come after the last press
   bool CanFight() const;
   void ChooseAttack();
   void PlayAttackAni(int32_t index);
@@ -57,6 +58,8 @@ class Corvey : public CharacterPlayer {
   bool IsCurrentAniAttack() const;
 
   float mAniLength_ = 0;
+  bool isHeld_ = false;  // the attack button
+  float shotLeft_ = 0;   // seconds until the shot has come that was asked for
   bool mbDroneAutoAttack_ = false;
   float mDroneAddedAttackRatio_ = 0;
   float mDroneAttackRatio_ = 1;

@@ -2,6 +2,7 @@
 
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionRandomAttack.h"
+#include "battle/actions/attack/ActionTargetingAttack.h"
 #include "battle/actions/attack/upper_attacks.h"
 #include "battle/player/characters/CharacterPlayer.h"
 #include "battle/player/characters/kit_actions.h"
@@ -173,7 +174,7 @@ class Ebrisa : public CharacterPlayer {
   }
 };
 
-// Attacks as long as the attack button is held, and another attack joins in when it can.
+// Attacks as long as the attack button is held, one blow at least, and another attack joins in when it can.
 class Gromel : public CharacterPlayer {
   CLASS(Gromel, CharacterPlayer)
   Gromel() : Super({.blink = kAnySkill}) {}
@@ -186,20 +187,26 @@ class Gromel : public CharacterPlayer {
     if (beside && mActionAtkHoldAtk_->PossibleToUse)
       beside->ManuallyStart();
     else if (Input && Input->isPause)
-      OnEventAtkTouchEnd();
+      StopAttack();
   }
   void OnAfterCreateInPVP() override {
     Super::OnAfterCreateInPVP();
     FindHoldAttack();
   }
-  void OnEventAtk() override { AttackFromDash(); }
+  void OnEventAtk() override {
+    if (ActionTargetingAttack* attack = Attack())
+      attack->OnUpdating(nullptr);
+    else
+      AttackFromDash();
+  }
   void OnEventAtkPressStart() override {
-    if (!skipAttack) CommandAction(Attack01);
+    if (ActionTargetingAttack* attack = Attack())
+      attack->SetHeld(true);
+    else if (!skipAttack)
+      CommandAction(Attack01);
   }
   void OnEventAtkTouchEnd() override {
-    if (!actionSystem->IsCurrentAction(Attack01) || curHp <= 0) return;
-    actionSystem->CancelCurrentAction();
-    WalkOn();
+    if (ActionTargetingAttack* attack = Attack()) attack->SetHeld(false);
   }
   void OnEventSpecialAtk() override {}
   void OnEventChargeAtkStart() override {}
@@ -212,6 +219,14 @@ class Gromel : public CharacterPlayer {
   }
 
  private:
+  ActionTargetingAttack* Attack() const {  // that runs
+    return dynamic_cast<ActionTargetingAttack*>(actionSystem->peek());
+  }
+  void StopAttack() {
+    if (curHp <= 0) return;
+    actionSystem->CancelCurrentAction();
+    WalkOn();
+  }
   void FindHoldAttack() {
     mActionAtkHoldAtk_ = actionSystem->GetAction<ActionSelectSkillBase>(AttackDuringAttack);
   }

@@ -69,7 +69,11 @@ void InGameCamera::UpdateStepBack() {
 void InGameCamera::FollowDefault() {
   constexpr Vec3 kFartherBack{0, 0.4f, -1.6f};
   constexpr float kLookHigher = 0.65f;
-  if (IsAnimationPlayingInPlayer()) return;
+  if (IsAnimationPlayingInPlayer()) {
+    dragged_.x = 0;
+    return;
+  }
+  TurnAsDragged();
   UpdateStepBack();
   const float stepBack = usesUserSetting_ ? 0 : smoothStep(0, 1, stepBack_);
   sDefaultSetting& setting = usesUserSetting_ ? userSetting_ : DefaultSetting;
@@ -99,7 +103,7 @@ void InGameCamera::FollowDefault() {
   // A larger player is seen from further away.
   const float size = (mPlayer->object()->scale().x - 1) * -1.11f;
   const Vec3 distance = setting.Distance + kFartherBack * stepBack + Vec3{0, 0, size};
-  Approach(base + Quat::euler({dragged_.y, yaw + dragged_.x + turned, 0}) * distance,
+  Approach(base + Quat::euler({dragged_.y, yaw + turned, 0}) * distance,
            kSmoothTime * setting.SmoothTimeRatio);
   CheckCollisionWall(player + up(setting.Distance.y));
   object()->lookAt(center + shake());

@@ -73,8 +73,8 @@ Vec2 InGameCamera::ReadPointer() {
     begins = touch.finger >= 0 && touch.phase == TouchPhase::Began;
     ends = touch.finger < 0 || touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
   }
-  if (begins) dragFrom_ = pointer_ = at;
   if (ends) EndTouch();
+  if (begins) dragFrom_ = pointer_ = at;
   return at;
 }
 
@@ -84,16 +84,31 @@ static float sensitivity() {
   return steps > 0 ? steps * 2 : std::pow(std::abs(steps) + 1, -2.0f);
 }
 
+// Ways add up until steps have used them up, however many frames lie between two steps.
+void InGameCamera::Drag(float right, float up) {
+  dragged_ = {dragged_.x + right, clamp(dragged_.y - up, kLowest, kHighest)};
+}
+
+// The rig itself goes round: what only led its goal round would be lost where it comes to rest in between.
+void InGameCamera::TurnAsDragged() {
+  constexpr float kShare = 0.33f;  // of what is left
+  const float turn = dragged_.x * kShare;
+  if (turn == 0) return;
+  dragged_.x -= turn;
+  const Vec3 player = PlayerPos();
+  object()->setWorldPosition(player + Quat::euler({0, turn, 0}) * (object()->worldPosition() - player));
+}
+
 // True when it counts as a turn of the user's.
 bool InGameCamera::TurnByFinger(const Vec2& at) {
   if (!dragFrom_) return false;
   const Vec2 way = (at - pointer_) * sensitivity();
-  dragged_ = {way.x * 0.4f, clamp(dragged_.y - way.y * 0.2f, kLowest, kHighest)};
+  Drag(way.x * 0.11f, way.y * 0.2f);
   return isFar(at, *dragFrom_);
 }
 
 bool InGameCamera::TurnByMouse() {
   const Vec2 way{device()->GetMouseXAxis(), device()->GetMouseYAxis()};
-  dragged_ = {way.x * device()->Sensitivity * 0.7f, clamp(dragged_.y - way.y, kLowest, kHighest)};
+  Drag(way.x * device()->Sensitivity * 0.19f, way.y);
   return way != Vec2{};
 }

@@ -221,7 +221,8 @@ void UICharViewerPopup::onFrame() {
   const BaseCustomInput* input = isOpen_ ? AppMgr::Instance()->CustomInput.get() : nullptr;
   if (!input || !stage_.camera) return;
   if (std::abs(input->Delta) > kPinch) {
-    stage_.camera->size = clamp(stage_.camera->size - input->Delta * time::delta(), kNear, kFar);
+    stage_.camera->size =
+        clamp(stage_.camera->size - input->Delta * BaseCustomInput::kUsualFrame, kNear, kFar);
     return;
   }
   const SceneObject* pressed = pointer::current().pressed;

@@ -58,7 +58,7 @@ void UICardViewerPopup::onFrame() {
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput.get();
   if (!input || !kCardTex) return;
   if (std::abs(input->Delta) > kPinch) {
-    scale_ = clamp(scale_ + input->Delta * time::delta(), kSmallest, kLargest);
+    scale_ = clamp(scale_ + input->Delta * BaseCustomInput::kUsualFrame, kSmallest, kLargest);
     kCardTex->object()->setScale({scale_, scale_, 1});
   }
   MoveCardTex();
@@ -73,7 +73,8 @@ void UICardViewerPopup::MoveCardTex() {
   if (type_ == eViewerType::Vertical) std::swap(drag.x, drag.y);
   const float width = static_cast<float>(app.DeviceWidth) * kRoom;
   const float height = static_cast<float>(app.DeviceHeight) * kRoom;
-  Vec3 place = kCardTex->object()->position() + drag * (app.CustomInput->Sensitivity * time::delta());
+  Vec3 place =
+      kCardTex->object()->position() + drag * (app.CustomInput->Sensitivity * BaseCustomInput::kUsualFrame);
   place.x = clamp(place.x, -width, width);
   place.y = clamp(place.y, -height, height);
   kCardTex->object()->setPosition(place);
