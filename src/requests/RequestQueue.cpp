@@ -3,6 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/Screens.h"
+#include "engine/time/real_time.h"
 #include "net/rmi/NETStatic.h"
 #include "requests/ask.h"
 
@@ -126,7 +127,8 @@ void RequestQueue::StartTimeoutCheckSend(const Callback<void()>& timeoutCallback
 }
 
 Routine RequestQueue::TimeOut(int32_t text) {
-  co_await seconds(CurrentGameConfig().NetTimeOutSend);
+  const time::RealTime counted;
+  co_await unscaledSeconds(CurrentGameConfig().NetTimeOutSend);
   Screens::Instance().HideWait();
   if (ShowWayToTitle(text)) co_return;
   // The game goes on here. A late answer would be taken for that of a later request, so none may come any
@@ -137,7 +139,8 @@ Routine RequestQueue::TimeOut(int32_t text) {
 }
 
 Routine RequestQueue::TimeOutOfCaller(Callback<void()> callback) {
-  co_await seconds(CurrentGameConfig().NetTimeOutSend);
+  const time::RealTime counted;
+  co_await unscaledSeconds(CurrentGameConfig().NetTimeOutSend);
   callback();
   Screens::Instance().HideWait();
 }
