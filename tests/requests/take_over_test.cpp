@@ -142,7 +142,7 @@ TEST_F(FoundAgain, WhoeverStoleAnAccountIsOutOfIt) {
   EXPECT_TRUE(takeOver("thief", eAccountType::DEFAULT, code, "secret1")) << "the answer may have been lost";
   EXPECT_FALSE(takeOver(owner, eAccountType::DEFAULT, code, "secret1")) << "it works once";
 
-  const Request sale = store().Send_ReqSellWeaponList({11}, nullptr);
+  const Request sale = Send_ReqSellWeaponList({11}, nullptr);
   play(0.2f);
   EXPECT_EQ(sale.State(), RequestState::Refused) << "the owner's session has ended";
 
