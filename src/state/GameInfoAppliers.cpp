@@ -6,6 +6,7 @@
 #include "state/GameInfo.h"
 #include "state/KeyIndex.h"
 #include "state/known_rows.h"
+#include "state/server_time.h"
 #include "state/times.h"
 
 using GameSupport::GetLocalTime;
@@ -85,6 +86,7 @@ void GameInfoAppliers::SetPktLoginCommonInfo(const PktInfoLoginCommon& common) {
   if (common.verNum_ == 0) return;
   // First: all that follows converts times.
   ServerData->ServerTimeGap = cappedDifference(0, common.gmTimeGap_);
+  GameSupport::KeepServerTime(common.svrTime_);
   ServerData->LoginTime = common.svrTime_.GetTime();
   ServerData->ArenaSeasonEndTime = GetLocalTime(common.arenaSeasonTime_.endTime_);
   ServerData->ArenaNextSeasonStartTime = GetLocalTime(common.arenaSeasonTime_.nextStartTime_);
