@@ -87,7 +87,7 @@ bool takeDevice(Options& options, const std::string& value) {
 constexpr Option kOptions[] = {
     {"--headless", "", "no window; pictures are drawn only when a script asks for one",
      [](Options& o, const std::string&) { return o.engine.headless = true; }},
-    {"--fast", "", "game time runs as fast as the machine allows",
+    {"--fast", "", "game time runs as fast as the machine allows, but while a server is asked",
      [](Options& o, const std::string&) { return o.engine.fast = true; }},
     {"--slow", "", "a script's frames are long and uneven, as on a slow machine",
      [](Options& o, const std::string&) { return o.engine.slow = true; }},

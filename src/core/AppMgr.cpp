@@ -258,6 +258,7 @@ Routine AppMgr::Load(std::string sceneName, eSceneType scene) {
 }
 
 void AppMgr::EndLoad() {
+  time::setScale(1);  // who left in the middle of a pause doesn't take it along
   if (async_) async_->allowActivation = true;
 }
 

@@ -145,8 +145,9 @@ void FSaveData::AddUsedBOSetId(int32_t boSetId) {
 
 void FSaveData::RemoveStageData(bool withoutStat) {
   const settings::Batch batch;
-  for (const char* key : {kStageId, "SAVE_STAGE_MULTIPLE_INDEX_", "SAVE_STAGE_CHAR_UID_",
-                          "SAVE_STAGE_MULTI_GC_FLAG_", kBattleAreaId, "SAVE_STAGE_SPAWN_GROUP_ID_"})
+  for (const char* key :
+       {kStageId, "SAVE_STAGE_MULTIPLE_INDEX_", "SAVE_STAGE_CHAR_UID_", "SAVE_STAGE_MULTI_GC_FLAG_",
+        kBattleAreaId, "SAVE_STAGE_SPAWN_GROUP_ID_", "SAVE_STAGE_ACCOUNT_BEFORE_"})
     settings::erase(key);
   ListUsedBOSetId.clear();
   if (withoutStat) return;

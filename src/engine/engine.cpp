@@ -27,6 +27,7 @@
 #include "engine/render/window.h"
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
+#include "engine/time/real_time.h"
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
 #include "engine/timeline/timeline_player.h"
@@ -67,9 +68,10 @@ class Pace {
     const float wanted = hasFixedFrames() ? fixed : 1.0f / std::max(screen::targetFrameRate(), 1);
     due_ += duration_cast<nanoseconds>(duration<float>(wanted));
     const auto now = steady_clock::now();
-    if (due_ < now)
-      due_ = now;  // late: nothing to make up for
-    else if (!state().options.fast)
+    const bool isPaced = !state().options.fast || time::RealTime::isWanted();
+    if (due_ < now || !isPaced)
+      due_ = now;  // late or hurried: nothing to make up for
+    else
       std::this_thread::sleep_until(due_);
     const float seconds = duration<float>(steady_clock::now() - last_).count();
     last_ = steady_clock::now();

@@ -205,7 +205,9 @@ class NetLocalSvr final : public IOfflineServer {
   static void PersistFavour(Saved& saved);      // beside the characters, whose own records don't hold it
   static void PersistDispatches(Saved& saved);  // behind the cards, which don't know where they are
   void PlaceCards();                            // where cards are is kept with those who carry them
-  bool Store();  // false: the disk didn't take it, and the account is again as it was saved last
+  // False: the disk didn't take it, and the account is again as it was saved last. With the end of a run the
+  // run itself is forgotten: neither a kill nor a full disk pays it twice.
+  bool Store(bool endsRun = false);
   void Save(const Done& done);
 
   void SaveAndReload(const Done& done);
@@ -223,6 +225,8 @@ class NetLocalSvr final : public IOfflineServer {
   void PayPurchase(const GameTable::Store::Param& offer, int32_t count);
   void MailRankRewards(int32_t before, int32_t after);
   static void SetWeekMissions(int32_t set);  // of the table; none is done yet
+  static void EndFarTimes();                 // that only a wrong clock can have set
+  void HideExpiredMails();                   // and shows those that have time again
   static void BeginWeek();                   // with the next set, once the last week is over
   // What the tables have got since the last login
   static void BeginPasses();
@@ -253,6 +257,8 @@ class NetLocalSvr final : public IOfflineServer {
   bool hasArenaCoinBuff_ = false;  // in the match that runs
   int32_t wonFloors_ = 0;          // of the tower
   int32_t playedFloor_ = 0;        // 0 when none is
+
+  SharedList<MailData> expiredMails_;
 
   Saved::Memory saved_;
 

@@ -1,5 +1,6 @@
 // The account on this device: logins, and how it is kept.
 
+#include "core/FSaveData.h"
 #include "engine/store/settings_file.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
@@ -69,6 +70,7 @@ void NetLocalSvr::Login() {
   for (const Shared<CharData>& character : SharedList<CharData>(account.CharList))
     if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
+  EndFarTimes();
   BeginPasses();
   BeginAchievements();
   BeginEvents();
@@ -99,7 +101,7 @@ void NetLocalSvr::LoadLocalData() {
   Persist(saved);
   testcharuid_ = std::max(testcharuid_, nextChar);
   testitemuid_ = std::max(testitemuid_, nextItem);
-  GameInfo::Instance()->MailTotalCount = static_cast<int32_t>(GameInfo::Instance()->MailList.size());
+  HideExpiredMails();
   PlaceCards();
 }
 
@@ -146,7 +148,13 @@ void NetLocalSvr::Persist(Saved& saved) {
   records("TimeAttackRankList_Count", account.TimeAttackRankList);
   records("RoomThemeSlotList_Count", account.RoomThemeSlotList);
   records("RoomThemeFigureSlotList_Count", account.RoomThemeFigureSlotList);
-  records("MailList_Count", account.MailList);
+  SharedList<MailData> mails = expiredMails_;
+  mails.insert(mails.end(), account.MailList.begin(), account.MailList.end());
+  records("MailList_Count", mails);
+  if (saved.isLoading()) {
+    account.MailList = std::move(mails);
+    expiredMails_.clear();
+  }
   records("EventSetDataList_Count", account.EventSetDataList);
 
   PersistAwakenSkills(saved, account.UserData->ListAwakenSkillData);
@@ -172,8 +180,9 @@ void NetLocalSvr::PlaceCards() {
 
 // --- What the operations share
 
-bool NetLocalSvr::Store() {
+bool NetLocalSvr::Store(bool endsRun) {
   const settings::Batch together;
+  if (endsRun) FSaveData::Instance()->RemoveStageData(false);
   SaveLocalData();
   if (settings::storeBatch()) return true;
   LoadLocalData();

@@ -64,10 +64,7 @@ void NetLocalSvr::Proc_ReqMailTakeProductList(const Uids& uids, const Done& done
 }
 
 void NetLocalSvr::Proc_ReqMailList(int64_t /*reciveStartIDX*/, int32_t /*viewCount*/, const Done& done) {
-  GameInfo& account = *GameInfo::Instance();
-  const DateTime now = GameSupport::GetCurrentServerTime();
-  std::erase_if(account.MailList, [now](const Shared<MailData>& mail) { return mail->RemainTime < now; });
-  account.MailTotalCount = static_cast<int32_t>(account.MailList.size());
+  HideExpiredMails();
   Save(done);
 }
 

@@ -2,6 +2,8 @@
 
 #include "core/enums/stages.h"
 #include "assets/config/game_config.h"
+#include "core/FSaveData.h"
+#include "engine/store/settings.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/card_growth.h"
@@ -120,9 +122,13 @@ void NetLocalSvr::Proc_ReqStageStart(int32_t stageid, int64_t charuid, const Don
   account().SeleteCharUID = charuid;
   const auto* stage = Rows().FindStage(stageid);
   UserData& user = *account().UserData;
-  if (!stage || !account().GetCharData(charuid) || !user.IsGoods(eGOODSTYPE::AP, stage->Ticket))
+  // One that was interrupted was paid when it began.
+  const bool isPaid =
+      FSaveData::Instance()->IsContinueStage() && settings::getInt("SAVE_STAGE_ID_") == stageid;
+  const int32_t price = stage && !isPaid ? stage->Ticket : 0;
+  if (!stage || !account().GetCharData(charuid) || !user.IsGoods(eGOODSTYPE::AP, price))
     return done(1, nullptr);
-  user.SubGoods(eGOODSTYPE::AP, stage->Ticket);
+  user.SubGoods(eGOODSTYPE::AP, price);
   account().StageClearID = -1;
   account().bStageFailure = false;
   Save(done);
@@ -198,7 +204,7 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
     result.CardFavorAfterLevel[i] = cards[i].book->FavorLevel;
     result.CardFavorAfterExp[i] = cards[i].book->FavorExp;
   }
-  Save(done);
+  done(Store(true) ? 0 : kNotStored, nullptr);
 }
 
 void NetLocalSvr::MailRankRewards(int32_t before, int32_t after) {

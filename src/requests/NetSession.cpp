@@ -13,6 +13,7 @@
 #include "requests/ask.h"
 #include "requests/bind_answers.h"
 #include "state/analytics.h"
+#include "state/server_time.h"
 #include "state/times.h"
 
 namespace {
@@ -78,6 +79,7 @@ void NetSession::onQuit() {
 
 void NetSession::DoInitGame(bool netflag) {
   account().netFlag = netflag;
+  GameSupport::ForgetServerTime();  // the device answers by its own clock
   if (account().netFlag) NETStatic::DoInitNetwork(true);
   reconnect_ = false;
   account().CharSelete = false;
@@ -279,7 +281,7 @@ void RecvAckRefrashUserInfo(const std::shared_ptr<PktInfoRefreahUserInfo>& user)
 void NetSession::Send_ReqPing() {
   if (account().netFlag) NETStatic::PktGbl().ReqPing();
 }
-void RecvAckPing(const std::shared_ptr<PktInfoTime>&) {}
+void RecvAckPing(const std::shared_ptr<PktInfoTime>& serverTime) { GameSupport::KeepServerTime(*serverTime); }
 
 // --- Back to the title
 

@@ -3,6 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/Screens.h"
+#include "engine/time/real_time.h"
 #include "net/rmi/NETStatic.h"
 #include "requests/ask.h"
 
@@ -126,18 +127,19 @@ void RequestQueue::StartTimeoutCheckSend(const Callback<void()>& timeoutCallback
 }
 
 Routine RequestQueue::TimeOut(int32_t text) {
-  co_await seconds(CurrentGameConfig().NetTimeOutSend);
+  const time::RealTime counted;
+  co_await unscaledSeconds(CurrentGameConfig().NetTimeOutSend);
   Screens::Instance().HideWait();
-  if (ShowWayToTitle(text)) co_return;
-  // The game goes on here. A late answer would be taken for that of a later request, so none may come any
-  // more; the next request takes the connection up again.
-  NETStatic::Mgr()->DoDisConnectByActiveNet(true);
+  // A late answer would play below the message, or be taken for that of a later request: none may come any
+  // more. Where the game goes on, the next request takes the connection up again.
+  if (NETStatic::Mgr()) NETStatic::Mgr()->DoDisConnectByActiveNet(true);
   NetSession::Instance()->SetConnectValue(false);
-  EndRequests(RequestState::Dropped);
+  if (!ShowWayToTitle(text)) EndRequests(RequestState::Dropped);
 }
 
 Routine RequestQueue::TimeOutOfCaller(Callback<void()> callback) {
-  co_await seconds(CurrentGameConfig().NetTimeOutSend);
+  const time::RealTime counted;
+  co_await unscaledSeconds(CurrentGameConfig().NetTimeOutSend);
   callback();
   Screens::Instance().HideWait();
 }
@@ -180,6 +182,11 @@ bool RequestQueue::ContainsCallBackListKey(const std::string& key) const {
 
 void RequestQueue::ClearCallBackList() {
   for (const auto& [key, named] : std::exchange(callbackList_, {})) named.course->End(RequestState::Dropped);
+}
+
+bool RequestQueue::IsPending(const std::string& key) const {
+  const auto found = callbackList_.find(key);
+  return found != callbackList_.end() && found->second.course->state == RequestState::Pending;
 }
 
 bool RequestQueue::CallBack(const std::string& key, int32_t result) {

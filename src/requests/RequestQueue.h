@@ -42,6 +42,7 @@ class RequestQueue : public FMonoSingleton<NetSession> {
   bool ContainsCallBackListKey(const std::string& key) const;
   void ClearCallBackList();
   bool CallBack(const std::string& key, int32_t result = 0);  // false when there is none
+  bool IsPending(const std::string& key) const;               // neither answered nor ended
 
   bool CheckConnect();                 // false, and the connection is taken up again, when it was lost
   void EndRequests(RequestState how);  // all that was asked in and outside the queue

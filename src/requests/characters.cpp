@@ -69,10 +69,12 @@ Request Send_ReqAddCharacter(int32_t tableid, const OnReceiveCallBack& callback)
   Screens::Instance().ShowWait(false);
   const Request request = NetSession::Instance()->SetCallBackList(kName, callback);
   NETStatic::PktGbl().ReqAddCharacter(static_cast<uint8_t>(tableid));
+  NetSession::Instance()->StartTimeOutSend();
   Analytics::Instance().LogEvent("AddCharacter", {{"CharTableID", tableid}});
   return request;
 }
 void RecvAckAddCharacter(const std::shared_ptr<PktInfoAddChar>& added) {
+  NetSession::Instance()->StopTimeOut();
   for (const PktInfoAddChar::Piece& piece : added->infos_) {
     account().AddPktNewChar(piece);
     if (piece.char_.selNum_ != 1) continue;

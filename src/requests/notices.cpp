@@ -102,6 +102,8 @@ void EndRefused() {
 void RecvNotiCommonErr(uint64_t errNum) {
   constexpr auto kNoSession = toNumber(eQornErrNum::SVR_USER_RELOGIN_ERR_NOT_FIND_INFO);
   const bool isReconnecting = NetSession::Instance()->EndReconnect();
+  const bool isOnWayToLobby = NetSession::Instance()->IsPending("Send_ReqLogin") ||
+                              NetSession::Instance()->IsPending("Send_TitleToLobby");
   EndRefused();
   if (isReconnecting) {
     Screens::Instance().ShowOK({.title = kNotice,
@@ -129,7 +131,9 @@ void RecvNotiCommonErr(uint64_t errNum) {
     default: break;
   }
   ShowError(row, errNum);
-  if (row.resetsTitle && IsOnTitle()) NetSession::Instance()->OnMsg_TitleReset();
+  // A way that has ended there begins anew: nobody else would ask the player to touch the screen.
+  const bool isOver = isOnWayToLobby && row.answer == Answer::None;
+  if ((row.resetsTitle || isOver) && IsOnTitle()) NetSession::Instance()->OnMsg_TitleReset();
 }
 
 void RecvNotiCheckVersionErr(const std::shared_ptr<PktInfoVersion>& server) {

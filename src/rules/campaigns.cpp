@@ -2,6 +2,7 @@
 
 #include "rules/store_prices.h"
 #include "state/GameInfo.h"
+#include "state/KeyIndex.h"
 #include "state/times.h"
 
 namespace GameSupport {
@@ -14,7 +15,8 @@ bool isRunning(const Entry& entry) {
 }
 
 Shared<GllaMissionData> progressOf(const GuerrillaMissionData& mission) {
-  return firstOf(GameInfo::Instance()->GllaMissionList, &GllaMissionData::GroupID, mission.GroupID);
+  static KeyIndex<GllaMissionData, &GllaMissionData::GroupID> byGroup;
+  return byGroup.find(GameInfo::Instance()->GllaMissionList, mission.GroupID);
 }
 
 template <class Fits>

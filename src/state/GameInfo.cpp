@@ -8,6 +8,7 @@
 #include "core/FSaveData.h"
 #include "core/device/BannerManager.h"
 #include "net/records/facilities.h"
+#include "state/server_time.h"
 #include "state/times.h"
 
 REGISTER_CLASS(GameInfo)
@@ -28,6 +29,7 @@ const GameTable& Rows() {
 void GameInfo::onCreated() {
   Super::onCreated();
   DontDestroyOnLoad();
+  GameSupport::ForgetServerTime();
   LoadTable();
   FindGameConfig = [] { return Instance() ? Instance()->GameConfig.get() : nullptr; };
   PktInfoFacility::Piece::IsOver = [](DateTime serverTime) {

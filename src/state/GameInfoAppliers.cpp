@@ -5,18 +5,23 @@
 #include "engine/store/settings.h"
 #include "state/GameInfo.h"
 #include "state/KeyIndex.h"
+#include "state/known_rows.h"
+#include "state/server_time.h"
 #include "state/times.h"
 
 using GameSupport::GetLocalTime;
 
 namespace {
 
-// New records at the list's end.
+// New records at the list's end. False for one that the tables don't know.
 template <class Record, class Piece>
-void addOne(SharedList<Record>& list, const Piece& piece) {
+bool addOne(SharedList<Record>& list, const Piece& piece) {
   auto record = std::make_shared<Record>();
   record->SetPktData(piece);
+  if constexpr (requires { record->TableData; })
+    if (!isKnown(*record)) return false;
   list.push_back(std::move(record));
+  return true;
 }
 template <class Record, class Piece>
 void add(SharedList<Record>& list, const std::vector<Piece>& pieces) {
@@ -28,6 +33,7 @@ template <auto key, class Record, class Piece, class Id>
 void merge(SharedList<Record>& list, const std::vector<Piece>& pieces, Id Piece::*id) {
   KeyIndex<Record, key> held;
   for (const Piece& piece : pieces) held.findOrNew(list, static_cast<int32_t>(piece.*id)).SetPktData(piece);
+  if constexpr (requires(Record & record) { record.TableData; }) removeUnknown(list);
 }
 
 void addIds(std::vector<int32_t>& list, const std::vector<uint32_t>& ids) {
@@ -80,6 +86,7 @@ void GameInfoAppliers::SetPktLoginCommonInfo(const PktInfoLoginCommon& common) {
   if (common.verNum_ == 0) return;
   // First: all that follows converts times.
   ServerData->ServerTimeGap = cappedDifference(0, common.gmTimeGap_);
+  GameSupport::KeepServerTime(common.svrTime_);
   ServerData->LoginTime = common.svrTime_.GetTime();
   ServerData->ArenaSeasonEndTime = GetLocalTime(common.arenaSeasonTime_.endTime_);
   ServerData->ArenaNextSeasonStartTime = GetLocalTime(common.arenaSeasonTime_.nextStartTime_);
@@ -162,12 +169,12 @@ void GameInfoAppliers::ApplyLogin(const PktInfoLoginCommon& common, const PktInf
 // --- Characters and what they wear
 
 void GameInfoAppliers::SetPktCharList(const std::vector<PktInfoChar>& chars) {
-  refill(CharList, chars);
+  refillKnown(CharList, chars);
   UserData->SetPktData(chars);
 }
 
 void GameInfoAppliers::AddPktCharList(const PktInfoChar& added) {
-  addOne(CharList, added);
+  if (!addOne(CharList, added)) return;
   markInBook("NCharBook_", added.tableID_);
   markInBook("NCharBook_Favor_", added.tableID_);
 }
@@ -212,31 +219,32 @@ void GameInfoAppliers::AddCostumes(const PktInfoCostume& costumes) {
 
 // --- Equipment, items and their books
 
-void GameInfoAppliers::SetPktWeaponList(const PktInfoWeapon& weapons) { refill(WeaponList, weapons.infos_); }
+void GameInfoAppliers::SetPktWeaponList(const PktInfoWeapon& weapons) {
+  refillKnown(WeaponList, weapons.infos_);
+}
 
 void GameInfoAppliers::AddPktWeaponList(const PktInfoWeapon& weapons) {
-  add(WeaponList, weapons.infos_);
   for (const PktInfoWeapon::Piece& weapon : weapons.infos_)
-    AddNewWeapon(static_cast<int64_t>(weapon.weaponUID_));
+    if (addOne(WeaponList, weapon)) AddNewWeapon(static_cast<int64_t>(weapon.weaponUID_));
   SaveNewWeapon();
 }
 
-void GameInfoAppliers::SetPktGemList(const PktInfoGem& gems) { refill(GemList, gems.infos_); }
+void GameInfoAppliers::SetPktGemList(const PktInfoGem& gems) { refillKnown(GemList, gems.infos_); }
 
 void GameInfoAppliers::AddPktGemList(const PktInfoGem& gems) {
-  add(GemList, gems.infos_);
-  for (const PktInfoGem::Piece& gem : gems.infos_) AddNewGem(static_cast<int64_t>(gem.gemUID_));
+  for (const PktInfoGem::Piece& gem : gems.infos_)
+    if (addOne(GemList, gem)) AddNewGem(static_cast<int64_t>(gem.gemUID_));
   SaveNewGem();
 }
 
 void GameInfoAppliers::SetPktCardList(const PktInfoCard& cards) {
-  refill(CardList, cards.infos_);
+  refillKnown(CardList, cards.infos_);
   ApplySetCardPos();
 }
 
 void GameInfoAppliers::AddPktCardList(const PktInfoCard& cards) {
-  add(CardList, cards.infos_);
-  for (const PktInfoCard::Piece& card : cards.infos_) AddNewCard(static_cast<int64_t>(card.cardUID_));
+  for (const PktInfoCard::Piece& card : cards.infos_)
+    if (addOne(CardList, card)) AddNewCard(static_cast<int64_t>(card.cardUID_));
   ApplySetCardPos();
   SaveNewCard();
 }
@@ -257,7 +265,7 @@ void GameInfoAppliers::ApplySetCardPos() {
   }
 }
 
-void GameInfoAppliers::SetPktItemList(const PktInfoItem& items) { refill(ItemList, items.infos_); }
+void GameInfoAppliers::SetPktItemList(const PktInfoItem& items) { refillKnown(ItemList, items.infos_); }
 
 void GameInfoAppliers::AddPktItemList(const PktInfoItem& items) {
   for (const PktInfoItem::Piece& item : items.infos_) {
@@ -266,8 +274,7 @@ void GameInfoAppliers::AddPktItemList(const PktInfoItem& items) {
       held->Count = static_cast<int32_t>(item.cnt_);
       continue;
     }
-    addOne(ItemList, item);
-    AddNewItem(uid);
+    if (addOne(ItemList, item)) AddNewItem(uid);
   }
   SaveNewItem();
 }
@@ -347,13 +354,13 @@ void GameInfoAppliers::SetPktInfoRoomPurchaseOne(const PktInfoRoomPurchase::Piec
 }
 
 void GameInfoAppliers::SetPktInfoRoomThemeSlot(const PktInfoRoomThemeSlot& rooms) {
-  refill(RoomThemeSlotList, rooms.infos_);
+  refillKnown(RoomThemeSlotList, rooms.infos_);
 }
 void GameInfoAppliers::SetPktInfoRoomThemeSlotOne(const PktInfoRoomThemeSlot::Piece& room) {
   addOne(RoomThemeSlotList, room);
 }
 void GameInfoAppliers::SetPktInfoRoomFigureSlotAndClear(const PktInfoRoomFigureSlot& figures) {
-  refill(RoomThemeFigureSlotList, figures.infos_);
+  refillKnown(RoomThemeFigureSlotList, figures.infos_);
 }
 void GameInfoAppliers::SetPktInfoRoomFigureSlot(const PktInfoRoomFigureSlot& figures) {
   add(RoomThemeFigureSlotList, figures.infos_);
@@ -391,14 +398,14 @@ void GameInfoAppliers::AddUserLobbyThemeList(const PktInfoTIDList& themes) {
 // --- Stages and records
 
 void GameInfoAppliers::SetPktStageClearList(const PktInfoStageClear& stages) {
-  refill(StageClearList, stages.infos_);
+  refillKnown(StageClearList, stages.infos_);
 }
 void GameInfoAppliers::AddPktStageClearList(const PktInfoStageClear& stages) {
   add(StageClearList, stages.infos_);
 }
 
 void GameInfoAppliers::SetPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
-  refill(TimeAttackClearList, records.infos_);
+  refillKnown(TimeAttackClearList, records.infos_);
 }
 void GameInfoAppliers::AddPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
   add(TimeAttackClearList, records.infos_);
@@ -501,7 +508,7 @@ bool GameInfoAppliers::AddPktUnexpectedPackagePiece(const PktInfoUnexpectedPacka
 // --- Missions, events and the rest
 
 void GameInfoAppliers::SetPktAchieves(const PktInfoAchieve& achieves) {
-  refill(AchieveList, achieves.infos_);
+  refillKnown(AchieveList, achieves.infos_);
 }
 
 void GameInfoAppliers::ApplyPktInfoAchieve(const PktInfoAchieve& achieves) {
@@ -539,21 +546,26 @@ void GameInfoAppliers::AddPktMissionGuerrilla(const PktInfoMission::Guerrilla& m
 }
 
 void GameInfoAppliers::SetPktEventSetDataList(const PktInfoEventReward& events) {
-  refill(EventSetDataList, events.infos_);
+  refillKnown(EventSetDataList, events.infos_);
 }
 
 // An event has one record, but an exchange one for each step. Missions of events change by other answers.
 void GameInfoAppliers::UpdatePktEventSetDataList(const PktInfoEventReward& events) {
+  std::map<std::pair<int32_t, int32_t>, Shared<EventSetData>> exchanges;  // by event and step
+  for (const Shared<EventSetData>& event : EventSetDataList)
+    exchanges.try_emplace({event->TableID, event->RewardStep}, event);
   for (const PktInfoEventReward::Piece& piece : events.infos_) {
     const auto eventId = static_cast<int32_t>(piece.tableID_);
     Shared<EventSetData> held = GetEventSetData(eventId);
     const auto* row = held ? Rows().FindEventSet(eventId) : nullptr;
     const auto kind = static_cast<eEventRewardKind>(row ? row->EventType : 0);
-    if (kind == eEventRewardKind::EXCHANGE) held = GetEventSetData(eventId, piece.step_);
-    if (!held)
-      addOne(EventSetDataList, piece);
-    else if (kind == eEventRewardKind::EXCHANGE || kind == eEventRewardKind::RESET_LOTTERY)
-      held->UpdatePktData(piece);
+    if (kind == eEventRewardKind::EXCHANGE) held = exchanges[{eventId, piece.step_}];
+    if (held) {
+      if (kind == eEventRewardKind::EXCHANGE || kind == eEventRewardKind::RESET_LOTTERY)
+        held->UpdatePktData(piece);
+    } else if (addOne(EventSetDataList, piece)) {
+      exchanges[{eventId, piece.step_}] = EventSetDataList.back();
+    }
   }
 }
 

@@ -3,6 +3,7 @@
 #include "core/device/BannerManager.h"
 #include "state/GameInfo.h"
 #include "state/KeyIndex.h"
+#include "state/known_rows.h"
 
 void GameInfoArena::SetPktInfoUserReflashData(const PktInfoUserReflash& tables) {
   ServerData->SetPktData(tables);
@@ -78,6 +79,7 @@ void GameInfoArena::SetPktDispatch(const PktInfoDispatch& dispatches) {
   KeyIndex<Dispatch, &Dispatch::TableID> held;
   for (const PktInfoDispatch::Piece& piece : dispatches.infos_)
     held.findOrNew(Dispatches, static_cast<int32_t>(piece.tableID_)).SetDispatchData(piece);
+  removeUnknown(Dispatches);
 
   // All at once: each place looking for its own cards would walk through all of them.
   for (const Shared<Dispatch>& place : Dispatches) place->UsingCardData.clear();

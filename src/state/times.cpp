@@ -1,11 +1,13 @@
 #include "state/times.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/log.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "state/GameInfo.h"
+#include "state/server_time.h"
 
 using namespace engine;
 
@@ -16,7 +18,20 @@ TimeSpan serverOffset() {
   return TimeSpan::fromSeconds(store ? store->ServerData->ServerTimeGap : 0);
 }
 
+TimeSpan serverIsAhead;  // of the device's clock
+
+DateTime utcOfServer() { return clock::utcNow() + serverIsAhead; }
+
 }  // namespace
+
+void GameSupport::KeepServerTime(const PktInfoTime& told) {
+  constexpr double kSame = 0.05;  // seconds: less than a message takes
+  const DateTime serverTime = told.GetTime();
+  if (serverTime.isNone()) return;
+  serverIsAhead = serverTime - serverOffset() - clock::utcNow();
+  if (std::abs(serverIsAhead.totalSeconds()) < kSame) serverIsAhead = {};
+}
+void GameSupport::ForgetServerTime() { serverIsAhead = {}; }
 
 DateTime GameSupport::GetLocalTimeByUTC0(DateTime utc) { return utc + clock::baseUtcOffset(); }
 
@@ -30,7 +45,7 @@ DateTime GameSupport::GetLocalTime(const PktInfoTime& serverTime) {
 
 DateTime GameSupport::GetCurrentServerTime() {
   const GameInfo* store = GameInfo::Instance();
-  return store && store->netFlag ? GetLocalTimeByUTC0(clock::utcNow()) : clock::localNow();
+  return store && store->netFlag ? GetLocalTimeByUTC0(utcOfServer()) : clock::localNow();
 }
 
 DateTime GameSupport::GetCurrentRealServerTime() {
@@ -39,7 +54,7 @@ DateTime GameSupport::GetCurrentRealServerTime() {
   return GameInfo::Instance()->netFlag ? GetServerClock() : network;
 }
 
-DateTime GameSupport::GetServerClock() { return clock::utcNow() + serverOffset(); }
+DateTime GameSupport::GetServerClock() { return utcOfServer() + serverOffset(); }
 
 bool GameSupport::IsNightTime(int32_t minHour, int32_t maxHour) {
   const int32_t hour = GetLocalTimeByUTC0(clock::utcNow()).hour();

@@ -114,7 +114,10 @@ void TitleUIManager::OnNetLogin_SERVER_RELOCATE() {
     NetSession::Instance()->SvrConnect_TitleToLobby({this, &TitleUIManager::OnNetTitleToLobby});
   } else if (GameSupport::IsInGameTutorial()) {
     Send_ReqStageStart(tutorialStage(), account.UserData->MainCharUID, 0, false, false,
-                       {this, &TitleUIManager::OnNetStageStart});
+                       {this, &TitleUIManager::OnNetStageStart})
+        .OnFailed({this, [](RequestState how) {
+                     if (how == RequestState::Refused) NetSession::Instance()->OnMsg_TitleReset();
+                   }});
   } else {
     EnterLobby();
   }

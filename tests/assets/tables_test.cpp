@@ -96,6 +96,26 @@ TEST_F(Tables, CutOnesAreRefusedOrReadAsFarAsTheyGo) {
     }
 }
 
+struct Mark {
+  bool Selectable = false;
+  FIELDS(Selectable)
+};
+
+// Packed, such a file is tiny, and its rows would take a gigabyte.
+TEST_F(Tables, SheetsThatClaimTooManyRowsAreLeftOut) {
+  constexpr size_t kRows = (size_t{256} << 20) / sizeof(GameTable::Card::Param) + 1;
+  TableWriter table;
+  table.add("Cards", std::vector<Mark>(kRows));
+  table.add("Weapons", std::vector<Mark>(3));
+  BundleWriter writer;
+  writer.add("table", "Game", table.bytes(), true);
+  assets::open("system", Bundle::openBytes(writer.bytes()));
+  const auto game = LoadTable<GameTable>("Game");
+  ASSERT_TRUE(game);
+  EXPECT_EQ(game->Cards.size(), 0u);
+  EXPECT_EQ(game->Weapons.size(), 3u);
+}
+
 TEST_F(Tables, OfScenesAndWordsHaveTheirOwnKeys) {
   open<ScenarioTable>("Chapter01", R"({"Scenarios": [{"Group": 3, "Num": 1}, {"Group": 3, "Num": 2}],
                                        "Strings": [{"ID": 5000000001, "Text_ENG": "Hello"}]})");

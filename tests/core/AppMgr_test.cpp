@@ -131,7 +131,7 @@ TEST_F(SceneSwitches, LastThreeSecondsAndDropOthers) {
   AppMgr::LobbyLeft.clear();
   EXPECT_EQ(app->BeForeSceneType, eSceneType::Lobby);
   EXPECT_TRUE(app->IsInGameScene());
-  engine::time::setScale(1);
+  EXPECT_EQ(engine::time::scale(), 1) << "the next scene begins with running time";
 }
 
 TEST_F(SceneSwitches, ToAMissingSceneLeadBackToTheTitle) {

@@ -1,5 +1,7 @@
 #include "core/enums/stages.h"
+#include "engine/store/settings.h"
 #include "engine/time/clock.h"
+#include "rules/missions.h"
 #include "rules/special_mode.h"
 #include "support/offline.h"
 
@@ -126,7 +128,11 @@ TEST_F(OfflineTest, AStageIsPaidPlayedAndRewarded) {
   store().UserData->SetGoods(eGOODSTYPE::AP, 5);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1), 0);
   EXPECT_EQ(goods(eGOODSTYPE::AP), 0);
+  settings::setInt("SAVE_STAGE_ID_", 2);
+  settings::setInt("SAVE_STAGE_BATTLE_AREA_ID_", 1);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1), 0) << "an interrupted one is paid";
   EXPECT_EQ(end(3, false), 0);
+  EXPECT_FALSE(settings::has("SAVE_STAGE_ID_")) << "nobody can win it again";
   EXPECT_EQ(gold(), 10'130);
   EXPECT_EQ(gains(), "7:21*1 7:21*1 ");
   EXPECT_EQ(store().UserData->Level, 3);
@@ -188,6 +194,31 @@ TEST_F(OfflineTest, MailsBonusesAndWeeklyMissions) {
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqRewardWeekMission, Ids{0, 7}), 0);
   EXPECT_EQ(week.fMissionRewardFlag, 0b10000001u);
   EXPECT_EQ(gains(), "1:0*10 1:0*17 ");
+}
+
+TEST_F(OfflineTest, AClockThatWasAheadCostsNothing) {
+  table->LoginBonuss.fill({{.LoginGroupID = 1, .LoginCnt = 1, .NextGroupID = 1}});
+  ask(&NetLocalSvr::Proc_Login);
+  UserData& user = *store().UserData;
+  user.LoginBonusGroupID = 1;
+  server().AddMail(eMailType::Rank, "1", toNumber(eREWARDTYPE::GOODS), 1, 5);
+  const int32_t mails = store().MailTotalCount;
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqReflashLoginBonus), 0);
+  EXPECT_FALSE(GameSupport::IsPossibleLoginBonus());
+  clock::advance(TimeSpan::fromSeconds(-3600));
+  restart();
+  EXPECT_FALSE(GameSupport::IsPossibleLoginBonus()) << "set back a little, a clock pays nothing twice";
+
+  clock::advance(TimeSpan::fromDays(365));
+  restart();
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqReflashLoginBonus), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqMailList, 0, 10), 0);
+  EXPECT_EQ(store().MailTotalCount, 0);
+  clock::advance(TimeSpan::fromDays(-365));
+  restart();
+  EXPECT_TRUE(GameSupport::IsPossibleLoginBonus());
+  EXPECT_EQ(store().MailTotalCount, mails);
+  EXPECT_LT(store().WeekMissionData->fWeekMissionResetDate, GameSupport::GetCurrentServerTime().addDays(8));
 }
 
 TEST_F(OfflineTest, WeeksAndDaysGoOn) {

@@ -1,5 +1,6 @@
 #include "requests/NetSession.h"
 #include "net/rmi/NetMgrRmi.h"
+#include "requests/answers.h"
 #include "requests/weapons.h"
 #include "server/TestServer.h"
 #include "support/frames.h"
@@ -108,6 +109,28 @@ TEST_F(LoginTest, TellsWhenNoAnswerComes) {
   EXPECT_EQ(shown->messages[0].text, "t3131");
   shown->messages[0].onOK();
   EXPECT_EQ(outcome.heard, "refused dropped ");
+}
+
+TEST_F(LoginTest, AnswersThatComeUnderTheMessagePlayNothing) {
+  enterLobby();
+  outcome.heard.clear();
+  server.world.delay = 18;
+  server.world.troubles.emplace(ProductC2S::Common::ReqSellWeapon, Trouble::Delay);
+  sell(11);
+  play(16);
+  EXPECT_EQ(shown->messages.size(), 1u);
+  play(10);
+  EXPECT_EQ(outcome.heard, "");
+}
+
+TEST_F(LoginTest, AnErrorOnTheWayLeadsBackToItsBeginning) {
+  NetSession::Instance()->SvrConnect_Login(false, nullptr);
+  play(1);
+  NetSession::Instance()->Send_ReqLogin(outcome.answered());
+  RecvNotiCommonErr(100050);
+  EXPECT_EQ(shown->told, "reset ");
+  RecvNotiCommonErr(100050);
+  EXPECT_EQ(shown->told, "reset ") << "nobody was on the way";
 }
 
 TEST_F(LoginTest, FailuresOfTheLogin) {

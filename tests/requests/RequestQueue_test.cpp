@@ -152,7 +152,7 @@ TEST_F(QueueTest, GivesUpAfterSomeTime) {
     eSceneType scene;
     const char* told;
   };
-  for (const Case c : {Case{eSceneType::Title, "logout "}, {eSceneType::Training, "leave "}}) {
+  for (const Case c : {Case{eSceneType::Title, "leave logout "}, {eSceneType::Training, "leave "}}) {
     SCOPED_TRACE(c.told);
     enter(c.scene);
     mgr.told.clear();
@@ -167,7 +167,7 @@ TEST_F(QueueTest, GivesUpAfterSomeTime) {
     if (c.scene == eSceneType::Title) {
       ASSERT_EQ(shown->messages.size(), 1u);
       EXPECT_EQ(shown->messages[0].text, "t3131");
-      EXPECT_TRUE(lost.IsPending()) << "a late answer still counts";
+      EXPECT_TRUE(lost.IsPending()) << "until the player has read it";
       shown->messages[0].onOK();
       EXPECT_EQ(shown->told, "reset ");
     }

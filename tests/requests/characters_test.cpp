@@ -92,8 +92,10 @@ TEST_F(CharacterRequests, GiveTheFirstCharacter) {
   added->infos_.resize(2);
   added->infos_[0].char_.cuid_ = 41;
   added->infos_[0].char_.selNum_ = 1;
+  added->infos_[0].char_.tableID_ = added->infos_[1].char_.tableID_ = 3;
   added->infos_[1].char_.cuid_ = 42;
   added->infos_[1].weapons_.infos_.resize(1);
+  added->infos_[1].weapons_.infos_[0].tableID_ = 1;
   RecvAckAddCharacter(added);
   EXPECT_EQ(asked.State(), RequestState::Answered);
   EXPECT_EQ(answers, 1);

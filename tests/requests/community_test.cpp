@@ -180,6 +180,7 @@ TEST_F(CommunityRequests, Factions) {
   PktInfoRwdInfluMissionAck reward;
   reward.retRwdFlag_ = 5;
   reward.item_.rets_.infos_.resize(1);
+  reward.item_.rets_.infos_[0].tableID_ = 1;
   answer(RecvAckRewardInfluMission, reward);
   EXPECT_EQ(store().InfluenceMissionData->RwdFlag, 5u);
   EXPECT_EQ(store().ItemList.size(), 1u);

@@ -217,6 +217,7 @@ TEST_F(FacilityRequests, CardsGoOnMissionsAndReturn) {
   returned.outCards_.uids_ = {41};
   returned.opers_ = changed.changes_;
   returned.products_.items_.infos_.resize(1);
+  returned.products_.items_.infos_[0].tableID_ = 1;
   answer(RecvAckDispatchOperationConfirm, returned);
   EXPECT_TRUE(store().Dispatches[0]->UsingCardData.empty());
   EXPECT_EQ(store().ItemList.size(), 1u);

@@ -1,6 +1,7 @@
 // A message may hold lists of tens of thousands of entries, and a rich account as many things. What either
 // costs grows in proportion to its length.
 
+#include "core/enums/campaigns.h"
 #include "net/rmi/NETStatic.h"
 #include "requests/bind_answers.h"
 #include "support/growth.h"
@@ -89,6 +90,21 @@ TEST_F(LongLists, InRewardsTakeTimeInProportion) {
   EXPECT_TRUE(growsInProportion(reward(&Pack::monFees_), take));
   EXPECT_TRUE(growsInProportion(reward(&Pack::pass_), take));
   EXPECT_TRUE(growsInProportion(reward(&Pack::unexpectedPackage_), take));
+}
+
+TEST_F(LongLists, OfExchangesTakeTimeInProportion) {
+  row(table->EventSets, 1).EventType = toNumber(eEventRewardKind::EXCHANGE);
+  const auto make = [](size_t count) {
+    PktInfoEventReward steps;
+    steps.infos_.resize(count);
+    for (auto& step : steps.infos_) step.tableID_ = step.step_ = 1;
+    return steps;
+  };
+  EXPECT_TRUE(growsInProportion(make, [this](PktInfoEventReward steps) {
+    store().SetPktEventSetDataList(steps);
+    for (auto& step : steps.infos_) step.step_ = 2;
+    store().UpdatePktEventSetDataList(steps);
+  }));
 }
 
 }  // namespace

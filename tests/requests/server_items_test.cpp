@@ -28,6 +28,7 @@ class ItemsOfTheServer : public ServerTest {
     account.userInfo_.itemSlotCnt_ = 20;
     account.charInfo_.resize(1);
     account.charInfo_[0].cuid_ = 21;
+    account.charInfo_[0].tableID_ = 1;
     account.charInfo_[0].grade_ = 1;
     account.userSkls_.infos_.resize(1);
     account.userSkls_.infos_[0].tableID_ = 9;

@@ -70,6 +70,7 @@ class RewardsOfTheServer : public ServerTest {
     account.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::AP)] = 20;
     account.charInfo_.resize(1);
     account.charInfo_[0].cuid_ = 21;
+    account.charInfo_[0].tableID_ = 1;
     account.charInfo_[0].lv_ = account.charInfo_[0].grade_ = 1;
     account.cards_.infos_.resize(1);
     account.cards_.infos_[0].cardUID_ = 31;
@@ -135,8 +136,8 @@ void RewardsOfTheServer::playADay() {
   expect(playStage(true, true), kAnswered, "360 9 160 8 | 3/300 1/80+4 2 | 20x3 0 weapons 1 mails | 2 0 0");
   expect(Send_ReqStageStart(kStage, 21, 0, false, false, nullptr), kAnswered,
          "360 9 160 0 | 3/300 1/80+4 2 | 20x3 0 weapons 1 mails | 2 0 0");
-  expect(Send_ReqStageStart(kStage, 21, 0, false, false, nullptr), kRefused,
-         "360 9 160 0 | 3/300 1/80+4 2 | 20x3 0 weapons 1 mails | 2 0 0");
+  expect(Send_ReqStageStart(kStage, 21, 0, false, false, nullptr), kAnswered,
+         "360 9 160 0 | 3/300 1/80+4 2 | 20x3 0 weapons 1 mails | 2 0 0");  // it was paid
 
   expect(Send_ReqStorePurchase(kOffer, false, 3, nullptr), kAnswered,
          "270 9 160 0 | 3/300 1/80+4 2 | 26x3 0 weapons 1 mails | 2 0 0");

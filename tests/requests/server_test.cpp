@@ -43,6 +43,7 @@ class PlayedOnServer : public ServerTest {
     account.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)] = 95;
     account.charInfo_.resize(1);
     account.charInfo_[0].cuid_ = 21;
+    account.charInfo_[0].tableID_ = 1;
     account.charInfo_[0].wpns_[0].wpnUID_ = 11;
     for (const uint64_t i : {1, 2, 3}) {
       PktInfoWeapon::Piece& weapon = account.weapons_.infos_.emplace_back();

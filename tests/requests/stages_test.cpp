@@ -99,6 +99,7 @@ TEST_F(StageRequests, FromStartToResult) {
   product->goodsInfos_[0].type_ = eGOODSTYPE::GOLD;
   product->goodsInfos_[0].value_ = 70;
   product->items_.infos_.resize(1);
+  product->items_.infos_[0].tableID_ = 1;
   for (const char* expected : {"RankUp ", ""}) {
     events.clear();
     RecvAckStageEnd(result, product);

@@ -62,6 +62,7 @@ TEST_F(StoreRequests, APurchaseGivesAndTakes) {
   purchase.consumeItem_.infos_[0].uid_ = 5000;
   purchase.consumeItem_.infos_[0].delFlag_ = 1;
   purchase.products_.weapons_.infos_.resize(1);
+  purchase.products_.weapons_.infos_[0].tableID_ = 1;
   purchase.addSaleInfo_.infos_.resize(1);
   purchase.addSaleInfo_.infos_[0].tableID_ = 6;
   purchase.addSaleInfo_.infos_[0].typeVal_ = 1;
@@ -121,6 +122,7 @@ TEST_F(StoreRequests, MailsComeByThePage) {
 
   PktInfoMailProductTake taken;
   taken.takeProduct_.items_.infos_.resize(1);
+  taken.takeProduct_.items_.infos_[0].tableID_ = 1;
   taken.mails_.infos_.resize(1);
   taken.mails_.maxCnt_ = 1;
   answer(RecvAckMailTakeProductList, taken);

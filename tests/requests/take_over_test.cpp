@@ -1,6 +1,7 @@
 // How an account is found again by another device, between the client and the game server.
 
 #include "engine/store/settings.h"
+#include "engine/time/clock.h"
 #include "net/rmi/NETStatic.h"
 #include "requests/account.h"
 #include "requests/weapons.h"
@@ -108,6 +109,60 @@ TEST_F(FoundAgain, ButNotByStrangers) {
   EXPECT_TRUE(logIn(owner));
   stranger.account = nullptr;
   EXPECT_TRUE(reconnect(owner));
+}
+
+// Somebody has got hold of the account; its owner comes back with the service that he had linked.
+TEST_F(FoundAgain, WhoeverStoleAnAccountIsOutOfIt) {
+  AccountKeys& keys = server.world.keys.at(kUuid);
+  const std::string owner = keys.device;
+  const auto takeOver = [&](const std::string& device, eAccountType type, const std::string& id,
+                            const std::string& password) {
+    const auto who = std::make_shared<PktInfoUserInfoFromLinkReq>();
+    who->accountID_.str_ = device;
+    who->type_ = type;
+    who->linkID_.str_ = id;
+    who->password_.str_ = password;
+    Client stranger{};
+    server.login.ReqGetUserInfoFromAccountLink(stranger, who);
+    return keys.device == device;
+  };
+  const auto link = [&keys](eAccountType type, const char* id) {
+    auto& added = keys.links.emplace_back();
+    added.type_ = type;
+    added.linkID_.str_ = id;
+  };
+  const std::string code = "000001001";
+  link(eAccountType::LINE, "owner");
+  keys.password = "secret1";
+  for (const char* guess : {"secret2", "secret3", "secret4", "secret5", "secret6"})
+    EXPECT_FALSE(takeOver("thief", eAccountType::DEFAULT, code, guess));
+  EXPECT_FALSE(takeOver("thief", eAccountType::DEFAULT, code, "secret1")) << "there were enough guesses";
+  clock::advance(TimeSpan::fromHours(2));
+  EXPECT_TRUE(takeOver("thief", eAccountType::DEFAULT, code, "secret1"));
+  EXPECT_TRUE(takeOver("thief", eAccountType::DEFAULT, code, "secret1")) << "the answer may have been lost";
+  EXPECT_FALSE(takeOver(owner, eAccountType::DEFAULT, code, "secret1")) << "it works once";
+
+  const Request sale = Send_ReqSellWeaponList({11}, nullptr);
+  play(0.2f);
+  EXPECT_EQ(sale.State(), RequestState::Refused) << "the owner's session has ended";
+
+  Client thief{};
+  const auto who = std::make_shared<PktInfoAuthLogin>();
+  who->uuid_ = kUuid;
+  who->accountID_.str_ = "thief";
+  server.login.ReqAccountAuthLogin(thief, who);
+  server.login.ReqMoveToLobby(thief);
+  ASSERT_EQ(server.world.creditKeys.size(), 1u);
+  const Guid creditKey = server.world.creditKeys.begin()->first;
+  link(eAccountType::FACEBOOK, "thief");
+  keys.password = "secret7";
+  keys.isPasswordSpent = false;
+  EXPECT_TRUE(takeOver(owner, eAccountType::LINE, "owner", ""));
+  thief.account = nullptr;
+  server.lobby.ReqLogOnCreditKey(thief, creditKey);
+  EXPECT_FALSE(thief.account);
+  EXPECT_FALSE(takeOver("thief", eAccountType::DEFAULT, code, "secret7"));
+  EXPECT_FALSE(takeOver("thief", eAccountType::FACEBOOK, "thief", ""));
 }
 
 }  // namespace

@@ -27,6 +27,10 @@ static bool IsForStrangers(RmiId message) {
   return std::find(std::begin(kMessages), std::end(kMessages), message) != std::end(kMessages);
 }
 
+static int32_t SessionOf(ServerWorld& world, const Account& account) {
+  return world.keys[account.userInfo_.uuid_].session;
+}
+
 GameServer::GameServer(ServerWorld& w, eServerType t) : world(w), type(t) {
   mouth.attach(global);
   connection.onClientJoin = [this](HostId host) { clients_[host] = {host, nullptr}; };
@@ -63,18 +67,21 @@ void GameServer::Take(HostId host, const RmiContext& context, RmiId message,
   const auto client = clients_.find(host);
   if (client == clients_.end() || context.isCutShort) return;
   std::function<void(Client&)> answer = [this, message, function = std::move(function)](Client& who) {
+    if (who.account && who.session != SessionOf(world, *who.account)) who.account = nullptr;
     if (who.account || IsForStrangers(message)) return function(who);
     Refuse(who, eQornErrNum::SVR_USER_ERR_EMPTY_USER_SHIFT_SESSION);
   };
   const auto planned = world.troubles.find(message);
   if (planned == world.troubles.end()) return answer(client->second);
 
+  constexpr double kAway = 10;  // seconds
   const Trouble trouble = planned->second;
   world.troubles.erase(planned);
   switch (trouble) {
     case Trouble::Delay: late_.push_back({engine::time::now() + world.delay, host, std::move(answer)}); break;
     case Trouble::Cut: connection.disconnect(host); break;
     case Trouble::Refuse: Refuse(client->second, message); break;
+    case Trouble::Away: world.lineIsBackAt = engine::time::now() + kAway; return answer(client->second);
     case Trouble::Garble: mouth.isGarbling = true; return answer(client->second);
   }
 }
@@ -88,17 +95,28 @@ bool GameServer::Mouth::send(std::span<const HostId> to, const RmiContext& conte
 // --- Moves
 
 void GameServer::Move(const Client& client, eServerType target) {
+  constexpr float kPatience = 60;  // seconds
+  const DateTime now = clock::utcNow();
+  std::erase_if(world.creditKeys, [now](const auto& entry) { return entry.second.end < now; });
   std::random_device random;
   Guid key;
   for (uint8_t& byte : key.bytes) byte = static_cast<uint8_t>(random());
-  world.creditKeys[key] = client.account;
+  world.creditKeys[key] = {client.account, client.session, now + TimeSpan::fromSeconds(kPatience)};
   global.NotiMoveUserInSvrToSvr(client.host, 0, key, world.servers[target]);
+}
+
+void GameServer::Enter(Client& client, uint64_t uuid) {
+  client.account = world.accounts.at(uuid);
+  client.session = world.keys.at(uuid).session;
 }
 
 void GameServer::ReqLogOnCreditKey(Client& client, const Guid& creditKey) {
   const auto known = world.creditKeys.extract(creditKey);
-  if (known.empty()) return Refuse(client, GlobalC2S::Common::ReqLogOnCreditKey);
-  client.account = known.mapped();
+  if (known.empty() || known.mapped().end < clock::utcNow() ||
+      known.mapped().session != SessionOf(world, *known.mapped().account))
+    return Refuse(client, GlobalC2S::Common::ReqLogOnCreditKey);
+  client.account = known.mapped().account;
+  client.session = known.mapped().session;
   global.AckLogOnCreditKey(client.host, 0);
 }
 
@@ -107,7 +125,7 @@ void GameServer::ReqReConnectUserInfo(Client& client,
   const auto keys = world.keys.find(who->uuid_);
   if (keys == world.keys.end() || !keys->second.isLoggedIn || keys->second.device != who->accountID_.str_)
     return Refuse(client, eQornErrNum::SVR_USER_RELOGIN_ERR_NOT_FIND_INFO);
-  client.account = world.accounts.at(who->uuid_);
+  Enter(client, who->uuid_);
   PktInfoReconnectUserInfoAck answer;
   answer.nowGoods_ = client.account->goodsInfo_;
   answer.uuid_ = who->uuid_;

@@ -8,6 +8,9 @@
 //     ...                                      // what the sale changes in client.account
 //     product.AckSellWeapon(client.host, answer);
 //   }
+//
+// It is the model for whoever writes a real one, but trusts what a real one must ask: whether the name of a
+// linked service is true (the service itself says so), and from which address somebody guesses passwords.
 
 #include <functional>
 #include <map>
@@ -26,6 +29,7 @@ using Account = PktInfoDetailUser;
 struct Client {
   HostId host;
   std::shared_ptr<Account> account;  // none until the client has logged in; few messages are answered before
+  int32_t session = 0;               // that of the account's keys, or else it has ended
 };
 
 // What a client gets in place of the proper answer.
@@ -34,17 +38,30 @@ enum class Trouble {
   Cut,     // the end of the connection
   Refuse,  // an error
   Garble,  // half the answer
+  Away,    // the proper answer, but over a line that breaks now; see ServerWorld::lineIsBackAt
 };
 
 // Who may play an account.
 struct AccountKeys {
   std::string device;       // the one that it belongs to
   bool isLoggedIn = false;  // from there, so that a lost connection can be taken up again
+  int32_t session = 0;      // each login begins a new one, and whoever takes the account over ends it
 
   // With what another device can take it over:
   std::string password;  // of its transfer code
   std::vector<PktInfoAccountLinkInfo> links;
   PktInfoRelocateUser move;  // to another edition of the game
+  // Since somebody did, these two help nobody else. His own device may ask again: the answer may be lost.
+  bool isPasswordSpent = false, isMoveSpent = false;
+  int32_t wrongGuesses = 0;
+  DateTime closedUntil;  // after too many of them; UTC
+};
+
+// By which a client on its way to another server is known there.
+struct CreditKey {
+  std::shared_ptr<Account> account;
+  int32_t session;
+  DateTime end;  // UTC
 };
 
 // A match of the arena.
@@ -57,18 +74,19 @@ struct Match {
 struct ServerWorld {
   std::map<uint64_t, std::shared_ptr<Account>> accounts;  // by uuid
   std::map<uint64_t, AccountKeys> keys;                   // by uuid
-  std::map<Guid, std::shared_ptr<Account>> creditKeys;    // of clients on their way to another server
-  std::map<eServerType, PktInfoSimpleSvr> servers;        // where they are sent
-  std::map<uint64_t, PktInfoStageGameStartReq> stages;    // that are being played, by uuid
-  std::map<uint64_t, uint32_t> floors;                    // of the tower, likewise
-  std::map<uint64_t, Match> matches;                      // likewise
-  std::map<uint64_t, PktInfoCommunity> communities;       // friends and others, likewise
-  std::map<uint64_t, PktInfoUserCostumeColor> dyes;       // to choose from, likewise
-  PktInfoUserReflash announced;                           // to everybody who logs in: sales, categories
-  uint64_t lastUid = 1000;                                // of the things given so far
-  uint8_t rank = 1;                                       // of new players; higher ones have some heroes
-  std::multimap<RmiId, Trouble> troubles;                 // one for each such message that will come
-  double delay = 3;                                       // seconds of game time
+  std::map<Guid, CreditKey> creditKeys;
+  std::map<eServerType, PktInfoSimpleSvr> servers;      // where they are sent
+  std::map<uint64_t, PktInfoStageGameStartReq> stages;  // that are being played, by uuid
+  std::map<uint64_t, uint32_t> floors;                  // of the tower, likewise
+  std::map<uint64_t, Match> matches;                    // likewise
+  std::map<uint64_t, PktInfoCommunity> communities;     // friends and others, likewise
+  std::map<uint64_t, PktInfoUserCostumeColor> dyes;     // to choose from, likewise
+  PktInfoUserReflash announced;                         // to everybody who logs in: sales, categories
+  uint64_t lastUid = 1000;                              // of the things given so far
+  uint8_t rank = 1;                                     // of new players; higher ones have some heroes
+  std::multimap<RmiId, Trouble> troubles;               // one for each such message that will come
+  double delay = 3;                                     // seconds of game time
+  double lineIsBackAt = 0;                              // in game time; for whoever plays the line
 };
 
 PktInfoTime ServerTime(TimeSpan later = {});
@@ -110,6 +128,7 @@ class GameServer {
 
  protected:
   void Move(const Client& client, eServerType target);
+  void Enter(Client& client, uint64_t uuid);  // its present session
   virtual void Refuse(const Client& client, RmiId message);
   void Refuse(const Client& client, eQornErrNum why);
 

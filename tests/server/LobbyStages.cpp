@@ -123,6 +123,11 @@ uint64_t CostOf(const Stage& stage, const PktInfoStageGameStartReq& start) {
   return static_cast<uint64_t>(tickets * RunsOf(start));
 }
 
+bool IsSameRun(const PktInfoStageGameStartReq& a, const PktInfoStageGameStartReq& b) {
+  return a.stageTID_ == b.stageTID_ && a.cuid_ == b.cuid_ && a.ticketMultipleIdx_ == b.ticketMultipleIdx_ &&
+         a.optFlag_ == b.optFlag_;
+}
+
 PktInfoItem::Piece* FastQuestTickets(Account& account, int32_t count) {
   return FindItemsOf(account, CurrentGameConfig().FastQuestTicketID, count);
 }
@@ -163,7 +168,10 @@ void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoSta
   const auto refuse = [&] { Refuse(client, GlobalC2S::Common::ReqStageStart); };
   if (!stage || !Find(account.charInfo_, &PktInfoChar::cuid_, start->cuid_)) return refuse();
   uint64_t& tickets = Goods(account, TicketOf(*stage));
-  const uint64_t cost = CostOf(*stage, *start);
+  // Paid until its end arrives: whoever lost the connection or the result plays it again.
+  const auto begun = world.stages.find(account.userInfo_.uuid_);
+  const bool isPaid = begun != world.stages.end() && IsSameRun(begun->second, *start);
+  const uint64_t cost = isPaid ? 0 : CostOf(*stage, *start);
   if (tickets < cost || (IsFast(*start) && !FastQuestTickets(account, RunsOf(*start)))) return refuse();
 
   PktInfoUpdateTicketUserNoti paid;

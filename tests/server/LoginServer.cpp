@@ -207,7 +207,8 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   if (keys == world.keys.end() || keys->second.device != device)
     return GameServer::Refuse(client, eQornErrNum::SVR_COM_ERR_NOT_FIND_ACCOUNT_UUID);
   keys->second.isLoggedIn = true;
-  client.account = world.accounts.at(uuid);
+  ++keys->second.session;  // whoever plays it elsewhere is sent away
+  Enter(client, uuid);
 
   PktInfoLoginCommon common;
   common.svrTime_ = ServerTime();

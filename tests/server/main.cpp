@@ -14,18 +14,25 @@
 #include "offline/samples.h"
 #include "server/TestServer.h"
 #include "state/GameInfo.h"
+#include "support/bad_line.h"
 #include "support/certificates.h"
 #include "support/temp_folder.h"
 
 namespace {
 
 constexpr const char* kHelp =
-    R"(./testserver [--delay MESSAGE] [--cut MESSAGE] [--refuse MESSAGE] [--garble MESSAGE]... [--rank RANK]
+    R"(./testserver [OPTION]...
 
-The next message of that name, such as ReqSellWeapon, is answered late, with the end of the connection, with an
-error, or with half an answer. Each option counts once and may be repeated.
+  --delay MESSAGE    the next message of that name, such as ReqSellWeapon, is answered late,
+  --cut MESSAGE      with the end of the connection,
+  --refuse MESSAGE   with an error,
+  --garble MESSAGE   with half an answer,
+  --away MESSAGE     or over a line that breaks at that moment and is back after ten seconds
+  --latency MS       everything travels for so long, each way
+  --break SECONDS    every connection breaks so often
+  --rank RANK        where new players begin
 
-New players begin at the RANK, and with some heroes.
+Those with a message count once and may be repeated.
 )";
 
 volatile std::sig_atomic_t isStopped = 0;
@@ -39,12 +46,44 @@ constexpr NamedMessage kMessages[] = {LoginC2S_MESSAGES(NAMED_MESSAGE) LobbyC2S_
                                           ProductC2S_MESSAGES(NAMED_MESSAGE) BattleC2S_MESSAGES(NAMED_MESSAGE)
                                               GlobalC2S_MESSAGES(NAMED_MESSAGE)};
 
-bool apply(ServerWorld& world, const std::string& option, const std::string& name) {
-  if (option == "--rank") return (world.rank = static_cast<uint8_t>(parseInt32(name).value_or(0))) > 0;
+// The lines to all servers, where they are bad ones.
+struct Lines {
+  int32_t latency = 0, breakEvery = 0;  // in steps; 0 for never
+  std::vector<std::unique_ptr<BadLine>> all;
+
+  bool areWanted(const ServerWorld& world) const {
+    return latency > 0 || breakEvery > 0 ||
+           std::ranges::any_of(world.troubles, [](const auto& t) { return t.second == Trouble::Away; });
+  }
+  uint16_t add(uint16_t serverPort, uint16_t port = 0) {
+    all.push_back(std::make_unique<BadLine>(serverPort, port));
+    all.back()->delay = latency;
+    return all.back()->port();
+  }
+  void step(const ServerWorld& world) {
+    ++steps_;
+    for (const auto& line : all) {
+      line->isDown = engine::time::now() < world.lineIsBackAt || (breakEvery > 0 && steps_ % breakEvery == 0);
+      line->step();
+    }
+  }
+
+ private:
+  int64_t steps_ = 0;
+};
+
+constexpr int32_t kStepsPerSecond = 200;
+
+bool apply(ServerWorld& world, Lines& lines, const std::string& option, const std::string& name) {
+  const int32_t number = parseInt32(name).value_or(0);
+  if (option == "--latency") return (lines.latency = number * kStepsPerSecond / 1000) > 0;
+  if (option == "--break") return (lines.breakEvery = number * kStepsPerSecond) > 0;
+  if (option == "--rank") return (world.rank = static_cast<uint8_t>(number)) > 0;
   static const std::map<std::string, Trouble> kTroubles = {{"--delay", Trouble::Delay},
                                                            {"--cut", Trouble::Cut},
                                                            {"--refuse", Trouble::Refuse},
-                                                           {"--garble", Trouble::Garble}};
+                                                           {"--garble", Trouble::Garble},
+                                                           {"--away", Trouble::Away}};
   const auto trouble = kTroubles.find(option);
   const auto message = std::find_if(std::begin(kMessages), std::end(kMessages),
                                     [&](const NamedMessage& m) { return m.name == name; });
@@ -66,8 +105,9 @@ bool openTables() {
 
 int main(int count, char** arguments) {
   TestServer server;
+  Lines lines;
   for (int i = 1; i < count; i += 2)
-    if (i + 1 == count || !apply(server.world, arguments[i], arguments[i + 1])) {
+    if (i + 1 == count || !apply(server.world, lines, arguments[i], arguments[i + 1])) {
       std::fputs(kHelp, stderr);
       return 2;
     }
@@ -82,7 +122,16 @@ int main(int count, char** arguments) {
   const TestAuthority authority(folder.path);
   const ServerCertificate own = authority.issue();
   const uint16_t port = Config().m_TestPort[toNumber(Config::eServerSelectType::Custom)];
-  if (!server.Listen({.port = port, .certificate = own.certificate, .privateKey = own.privateKey})) return 1;
+  const bool hasBadLines = lines.areWanted(server.world);
+  if (!server.Listen({.port = hasBadLines ? uint16_t{0} : port,
+                      .certificate = own.certificate,
+                      .privateKey = own.privateKey}))
+    return 1;
+  if (hasBadLines) {
+    lines.add(server.login.connection.port(), port);
+    for (auto& [type, address] : server.world.servers)
+      address.startPort_ = lines.add(static_cast<uint16_t>(address.startPort_));
+  }
   std::printf(
       "./play --config m_Network=true --config m_ServerSelectType=Custom --config m_ProtocolIdentifier= "
       "--config m_ServerAuthority=%s\n",
@@ -90,9 +139,10 @@ int main(int count, char** arguments) {
   std::fflush(stdout);
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
-  constexpr float kStep = 0.005f;
+  constexpr float kStep = 1.0f / kStepsPerSecond;
   while (!isStopped) {
     engine::time::beginFrame(kStep);
+    lines.step(server.world);
     server.Step();
     std::this_thread::sleep_for(std::chrono::duration<float>(kStep));
   }

@@ -18,6 +18,7 @@ class Appliers : public AccountTest {};
 TEST_F(Appliers, placeCardsAndNothingElse) {
   PktInfoChar character;
   character.cuid_ = 11;
+  character.tableID_ = 1;
   store().SetPktCharList({character});
   store().SetPktFacilityList({});
   ASSERT_EQ(store().FacilityList.size(), table->Facilitys.size());
@@ -28,6 +29,7 @@ TEST_F(Appliers, placeCardsAndNothingElse) {
 
   PktInfoCard cards;
   cards.infos_.resize(2);
+  cards.infos_[0].tableID_ = cards.infos_[1].tableID_ = 1;
   cards.infos_[0].cardUID_ = 21;
   cards.infos_[0].posKind_ = eContentsPosKind::CHAR;
   cards.infos_[0].posValue_ = 11;
@@ -46,6 +48,7 @@ TEST_F(Appliers, replaceOneRoomAndItsFigures) {
   PktInfoRoomFigureSlot figures;
   for (const uint8_t slot : {1, 2, 3}) {
     rooms.infos_.emplace_back().slotNum_ = slot;
+    rooms.infos_.back().tableID_ = 1;
     figures.infos_.emplace_back().themeSlotNum_ = slot;
     figures.infos_.back().tableID_ = slot;
   }
@@ -54,6 +57,7 @@ TEST_F(Appliers, replaceOneRoomAndItsFigures) {
 
   PktInfoRoomThemeSlotDetail detail;
   detail.themeSlot_.slotNum_ = 2;
+  detail.themeSlot_.tableID_ = 1;
   for (const uint32_t figure : {20, 21}) {
     detail.figureSlot_.infos_.emplace_back().themeSlotNum_ = 2;
     detail.figureSlot_.infos_.back().tableID_ = figure;

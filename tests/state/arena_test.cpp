@@ -92,6 +92,7 @@ TEST_F(ArenaState, ACardOnAMissionIsFoundThere) {
   places.infos_.resize(2);
   places.infos_[0].tableID_ = 5;
   places.infos_[1].tableID_ = 6;
+  places.infos_[0].missionID_ = places.infos_[1].missionID_ = 1;
   store().SetPktDispatch(places);
   ASSERT_EQ(store().Dispatches.size(), 2u);
   EXPECT_TRUE(store().IsUsingDispatch(*away));

@@ -53,6 +53,11 @@ class Login : public AccountTest {
     answer.mission_.pass_.infos_[0].value_ = 30;
 
     answer.lobbyTheme_.flags_ = {1, 0};
+    for (const auto& goal : answer.achieves_.infos_) {
+      auto& step = row(table->Achieves, goal.nowStep_);
+      step.GroupID = static_cast<int32_t>(goal.groupID_);
+      step.GroupOrder = goal.nowStep_;
+    }
   }
 
   static void place(PktInfoCard::Piece& card, eContentsPosKind kind, uint64_t owner, uint8_t slot) {

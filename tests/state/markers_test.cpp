@@ -9,7 +9,10 @@ class Markers : public AccountTest {
   void SetUp() override {
     AccountTest::SetUp();
     PktInfoCard cards;
-    for (const uint64_t uid : {1, 2, 3}) cards.infos_.emplace_back().cardUID_ = uid;
+    for (const uint64_t uid : {1, 2, 3}) {
+      cards.infos_.emplace_back().cardUID_ = uid;
+      cards.infos_.back().tableID_ = 1;
+    }
     store().SetPktCardList(cards);
   }
   std::string newCards() {

@@ -81,6 +81,7 @@ TEST_F(Products, bringEverythingInThePack) {
   pack.charInfos_[0].char_.tableID_ = 3;
   pack.charInfos_[0].weapons_.infos_.resize(1);
   pack.charInfos_[0].weapons_.infos_[0].weaponUID_ = 2;
+  pack.charInfos_[0].weapons_.infos_[0].tableID_ = 1;
   pack.costumes_.infos_.resize(1);
   pack.costumes_.infos_[0].tableID_ = 4;
   pack.cards_.infos_.resize(1);
@@ -142,7 +143,10 @@ TEST_F(Products, ofAStageAreWhatWasDrawn) {
 TEST_F(Products, usedUpLeaveTheStoreOnly) {
   PktInfoWeapon weapons;
   weapons.infos_.resize(3);
-  for (uint64_t i = 0; i < 3; ++i) weapons.infos_[i].weaponUID_ = i + 1;
+  for (uint64_t i = 0; i < 3; ++i) {
+    weapons.infos_[i].weaponUID_ = i + 1;
+    weapons.infos_[i].tableID_ = 1;
+  }
   store().SetPktWeaponList(weapons);
   const Shared<WeaponData> shown = store().GetWeaponData(2);
   PktInfoUIDList used;
@@ -181,7 +185,7 @@ class StageResult : public Products {
     GameInfoProducts::ClearedFirstTime =
         Callback<void(int32_t)>::unowned([this](int32_t stage) { firstClears.push_back(stage); });
     PktInfoChar character;
-    character.cuid_ = 1;
+    character.cuid_ = character.tableID_ = 1;
     character.lv_ = 10;
     store().SetPktCharList({character});
     store().CharList[0]->SecretQuestCount = 2;

@@ -3,6 +3,7 @@
 #include "engine/time/clock.h"
 #include "net/records/facilities.h"
 #include "state/GameInfo.h"
+#include "state/server_time.h"
 #include "support/game_fixture.h"
 
 class Times : public GameTest {
@@ -40,6 +41,18 @@ TEST_F(Times, ofTheServerAreComparedInTheDevicesFrame) {
   EXPECT_EQ(facility.GetState(), 2);
   facility.operationEndTime_.time_ = 20300601'210000'000;
   EXPECT_EQ(facility.GetState(), 1);
+}
+
+TEST_F(Times, ofADeviceWhoseClockIsWrongAreTheServers) {
+  PktInfoTime told;
+  told.time_ = 20300601'203000'000;
+  GameSupport::KeepServerTime(told);
+  EXPECT_EQ(GameSupport::GetCurrentServerTime(), DateTime(2030, 6, 1, 14)) << "offline";
+  GameInfo::Instance()->netFlag = true;
+  EXPECT_EQ(GameSupport::GetCurrentServerTime(), DateTime(2030, 6, 1, 12, 30));
+  EXPECT_EQ(GameSupport::GetServerClock(), DateTime(2030, 6, 1, 20, 30));
+  GameSupport::ForgetServerTime();
+  EXPECT_EQ(GameSupport::GetServerClock(), DateTime(2030, 6, 1, 21));
 }
 
 TEST_F(Times, ofTablesAreReadAsServerTimes) {

@@ -45,7 +45,7 @@ TEST_F(User, keepsTheTutorialInBytesAndBits) {
 
 TEST_F(User, placesCharactersUpToTheFirstUnknownOne) {
   PktInfoChar character;
-  character.cuid_ = 1;
+  character.cuid_ = character.tableID_ = 1;
   store().SetPktCharList({character});
   PktInfoUIDValue places;
   places.infos_.resize(2);

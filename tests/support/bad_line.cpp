@@ -9,8 +9,9 @@
 using asio::ip::tcp;
 
 struct BadLine::Ends {
+  explicit Ends(uint16_t port) : acceptor(io, {asio::ip::address_v4::loopback(), port}) {}
   asio::io_context io;
-  tcp::acceptor acceptor{io, {asio::ip::address_v4::loopback(), 0}};
+  tcp::acceptor acceptor;
 };
 
 struct BadLine::Connection {
@@ -34,7 +35,8 @@ struct BadLine::Connection {
   int64_t carried = 0;
 };
 
-BadLine::BadLine(uint16_t serverPort) : serverPort_(serverPort), ends_(std::make_unique<Ends>()) {
+BadLine::BadLine(uint16_t serverPort, uint16_t port)
+    : serverPort_(serverPort), ends_(std::make_unique<Ends>(port)) {
   ends_->acceptor.non_blocking(true);
 }
 BadLine::~BadLine() = default;

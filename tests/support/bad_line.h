@@ -11,7 +11,7 @@ class BadLine {
  public:
   static constexpr int64_t kNever = INT64_MAX;
 
-  explicit BadLine(uint16_t serverPort);  // on the loopback
+  explicit BadLine(uint16_t serverPort, uint16_t port = 0);  // on the loopback; 0: any free port
   ~BadLine();
 
   uint16_t port() const;

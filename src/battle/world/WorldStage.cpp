@@ -21,6 +21,7 @@
 #include "requests/arena.h"
 #include "requests/stages.h"
 #include "rules/character_growth.h"
+#include "rules/interrupted_run.h"
 #include "rules/tutorial.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -276,6 +277,7 @@ void WorldStage::AskForResult() {
     return;
   }
   if (!StageData) return ToLobby();
+  GameSupport::NoteRunSent();
   ReportVictory(Player ? Player->goldCount : 0, onAnswer).OnFailed(onFailed);
 }
 

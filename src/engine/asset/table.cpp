@@ -4,6 +4,8 @@
 #include <bit>
 #include <cstring>
 
+#include "engine/base/log.h"
+
 namespace engine {
 
 static_assert(std::endian::native == std::endian::little, "stored numbers are read as they are");
@@ -121,6 +123,14 @@ const TableAsset::Sheet* TableAsset::find(std::string_view sheet) const {
   const auto found =
       std::find_if(sheets_.begin(), sheets_.end(), [&](const Sheet& s) { return s.name == sheet; });
   return found == sheets_.end() ? nullptr : &*found;
+}
+
+// Rows that name one small column take hundreds of times as much memory as in the file.
+bool TableAsset::fits(const Sheet& sheet, size_t rowSize) {
+  constexpr size_t kMostMemory = size_t{256} << 20;
+  if (sheet.count <= kMostMemory / rowSize) return true;
+  log::error("The sheet {0} is left out: it claims {1} rows", sheet.name, sheet.count);
+  return false;
 }
 
 void TableAsset::read(const Sheet& sheet, const std::vector<TableColumn>& columns, char* rows,

@@ -65,8 +65,10 @@ class TableAsset final : public Asset {
   static std::unique_ptr<Asset> open(const AssetData& data);  // null when its sheets can't be told apart
 
   template <class Row>
-  std::vector<Row> rows(std::string_view sheet) const {  // none when there is no such sheet
+  std::vector<Row> rows(
+      std::string_view sheet) const {  // none when there is no such sheet, or none that fits into memory
     const Sheet* stored = find(sheet);
+    if (stored && !fits(*stored, sizeof(Row))) stored = nullptr;
     std::vector<Row> all(stored ? stored->count : 0);
     if (stored) read(*stored, tableColumns<Row>(), reinterpret_cast<char*>(all.data()), sizeof(Row));
     return all;
@@ -87,6 +89,7 @@ class TableAsset final : public Asset {
     uint32_t count = 0;  // of its rows
   };
   const Sheet* find(std::string_view sheet) const;
+  static bool fits(const Sheet& sheet, size_t rowSize);  // else with a line in the log
   static void read(const Sheet& sheet, const std::vector<TableColumn>& columns, char* rows, size_t rowSize);
 
   AssetData data_;

@@ -136,6 +136,24 @@ bool isDamage(int result) {
   return plain == SQLITE_CORRUPT || plain == SQLITE_NOTADB || result == SQLITE_IOERR_READ;
 }
 
+std::string copyOf(const std::string& file) { return file + ".copy"; }
+
+bool exists(const std::string& file) {
+  std::error_code ignored;
+  return fs::exists(file, ignored);
+}
+
+uintmax_t sizeOf(const std::string& file) {  // 0 for none
+  std::error_code error;
+  const uintmax_t size = fs::file_size(file, error);
+  return error ? 0 : size;
+}
+
+// SQLite takes an empty file for a new one and deletes its log. But a new one has neither a log nor a copy.
+bool wasEmptied(const std::string& file) {
+  return exists(file) && sizeOf(file) == 0 && sizeOf(file + "-wal") + sizeOf(copyOf(file)) > 0;
+}
+
 // SQLite gives its other files the rights of this one.
 void makeFile(const std::string& file) {
   std::error_code error;
@@ -148,6 +166,7 @@ void makeFile(const std::string& file) {
 }
 
 int openFile(const std::string& file) {
+  if (wasEmptied(file)) return SQLITE_CORRUPT;
   makeFile(file);
   sqlite3* opened = nullptr;
   int result = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_EXRESCODE, nullptr);
@@ -170,11 +189,6 @@ void forget() {
 
 // --- Damage
 
-bool exists(const std::string& file) {
-  std::error_code ignored;
-  return fs::exists(file, ignored);
-}
-
 // The log goes first: left alone, it would be taken for that of the new file.
 void putAside(const std::string& file) {
   std::string aside = file + ".damaged";
@@ -186,10 +200,8 @@ void putAside(const std::string& file) {
   log::warn("The settings in {0} are damaged, and are now in {1}", file, aside);
 }
 
-std::string copyOf(const std::string& file) { return file + ".copy"; }
-
 bool restoreCopy(const std::string& file) {
-  if (!exists(copyOf(file))) return false;
+  if (sizeOf(copyOf(file)) == 0) return false;
   std::error_code error;
   fs::remove(file + "-wal", error);
   fs::rename(copyOf(file), file, error);

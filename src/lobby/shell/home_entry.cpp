@@ -2,7 +2,6 @@
 // community, a stage that was interrupted, a dyed costume that waits, the greeting.
 
 #include "assets/audio/VoiceMgr.h"
-#include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/FSaveData.h"
 #include "engine/store/settings.h"
@@ -13,10 +12,11 @@
 #include "requests/friends.h"
 #include "requests/missions.h"
 #include "requests/stages.h"
+#include "rules/interrupted_run.h"
 #include "rules/missions.h"
-#include "rules/run_costs.h"
 #include "rules/stage_suggestions.h"
 #include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "screens/web_pages.h"
 #include "state/GameInfo.h"
@@ -69,7 +69,13 @@ void UIMainPanel::OnNetAckUpdateGllaMission(int32_t, std::shared_ptr<PktMsgType>
 }
 
 void UIMainPanel::AskToContinueStage() {
-  constexpr int32_t kQuestion = 3118;
+  constexpr int32_t kQuestion = 3118, kCounted = 1041707;
+  const auto* stage = Rows().FindStage(settings::getInt("SAVE_STAGE_ID_"));
+  if (stage && GameSupport::WasRunCounted()) {
+    const FLocalizeString& texts = *FLocalizeString::Instance();
+    MessageToastPopup::Show(texts.GetText(kCounted, texts.GetText(stage->Name)));
+    return BannerAndDyeingCheck();
+  }
   MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kQuestion, {this, &UIMainPanel::ContinueStage},
                          {this, &UIMainPanel::BannerAndDyeingCheck});
 }
@@ -105,15 +111,6 @@ Routine UIMainPanel::WaitLobbyEnterAnimation() {
 
 // --- The interrupted stage. What it was started with lies in the settings.
 
-using StageRow = GameTable::Stage::Param;
-
-static int32_t costOf(const StageRow& stage, int32_t multipleIndex) {
-  const auto& multiples = CurrentGameConfig().MultipleList;
-  const auto index = static_cast<size_t>(multipleIndex);
-  const int32_t runs = GameSupport::IsMultipleRun(stage) && index < multiples.size() ? multiples[index] : 1;
-  return GameSupport::GetRunCost(stage, runs, GameSupport::CostOrder::MultiplyFirst).tickets;
-}
-
 void UIMainPanel::ContinueStage() {
   if (!StartInterruptedStage()) FSaveData::Instance()->RemoveStageData(false);
 }
@@ -124,7 +121,7 @@ bool UIMainPanel::StartInterruptedStage() {
   const int32_t multipleIndex = settings::getInt("SAVE_STAGE_MULTIPLE_INDEX_");
   const std::string flag = lowerCase(settings::getText("SAVE_STAGE_MULTI_GC_FLAG_"));
   if (!stage || (flag != "true" && flag != "false")) return false;
-  if (!MayEnterStage(*stage, costOf(*stage, multipleIndex))) return false;
+  if (!MayEnterStage(*stage, 0)) return false;  // it was paid when it began
   const auto character =
       account.GetCharData(parseInt64(settings::getText("SAVE_STAGE_CHAR_UID_")).value_or(-1));
   if (!character) return false;

@@ -112,9 +112,8 @@ static bool hasFriendPoints() {
 
 static bool hasPassReward(ePassSystemType pass) { return GameSupport::GetPassRewardFlag(toNumber(pass)); }
 static bool hasAnyPassReward() {
-  const auto& passes = account().UserData->PassSetDataList;
-  return std::any_of(passes.begin(), passes.end(),
-                     [](const auto& pass) { return GameSupport::GetPassRewardFlag(pass->PassID); });
+  return std::ranges::any_of(enumEntries<ePassSystemType>(),
+                             [](const auto& pass) { return hasPassReward(pass.value); });
 }
 
 static bool hasCampaignReward() {

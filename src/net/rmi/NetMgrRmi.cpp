@@ -147,7 +147,7 @@ void NetMgrRmi::DoStopTimer(eServerType) { stop("Poll"); }
 Routine NetMgrRmi::Poll() {
   while (true) {
     if (Server* server = Active()) server->connection.frameMove();
-    co_await seconds(0.05f);
+    co_await unscaledSeconds(0.05f);  // also while the game is paused
   }
 }
 

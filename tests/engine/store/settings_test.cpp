@@ -162,6 +162,23 @@ TEST_F(SettingsTest, ADamagedPageCostsNothingButTheLastMinutes) {
   EXPECT_GT(repaired, 10);
 }
 
+TEST_F(SettingsTest, AnEmptiedFileIsADamagedOne) {
+  file = folder / "settings.db";
+  ASSERT_TRUE(files::write(file, ""));
+  ASSERT_TRUE(settings::open(file));
+  EXPECT_EQ(settings::found(), settings::Found::Sound) << "killed before anything was written";
+  setHundred(1);
+  settings::close();
+  for (const bool hasCopy : {true, false}) {
+    ASSERT_TRUE(files::write(file, ""));
+    ASSERT_TRUE(hasCopy || (files::write(file + ".copy", "") && files::write(file + "-wal", "a log")));
+    ASSERT_TRUE(settings::open(file));
+    EXPECT_EQ(settings::found(), hasCopy ? settings::Found::Repaired : settings::Found::Lost);
+    EXPECT_EQ(settings::getInt("key1"), hasCopy ? 1 : 0);
+    settings::close();
+  }
+}
+
 TEST_F(SettingsTest, StartAnewWithoutASoundCopy) {
   for (int32_t round = 1; round <= 2; ++round) {
     ASSERT_TRUE(settings::open(file));

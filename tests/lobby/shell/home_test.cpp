@@ -79,45 +79,32 @@ TEST_F(Home, BackClosesWhatLiesOpenFirst) {
   EXPECT_FALSE(home.UIHide());
 }
 
-TEST_F(Home, AnInterruptedStageGoesOnAtItsPrice) {
+TEST_F(Home, AnInterruptedStageGoesOnWithoutATicket) {
   UIMainPanel& home = open();
   GameInfo& account = *GameInfo::Instance();
   addChar(5000000001);
   table->Stages.fill({{.ID = 1, .StageType = 1, .Ticket = 10},
-                      {.ID = 3, .StageType = 3, .TypeValue = 127, .Ticket = 15},
                       {.ID = 4, .StageType = 4, .TypeValue = 9, .Ticket = 1},
                       {.ID = 6, .StageType = 6, .Ticket = 10}});
-  const auto campaign = std::make_shared<GuerrillaCampData>();
-  campaign->Type = "GC_StageClear_APRateDown";
-  campaign->EffectValue = 30;
-  campaign->EndDate = DateTime(DateTime::kMaxTicks);
-  campaign->Condition = 1;
-  account.ServerData->GuerrillaCampList = {campaign};
 
   struct Case {
-    int32_t stage, ap, bp;
+    int32_t stage;
     const char* uid;
     bool starts;
   };
-  for (const Case& c : std::initializer_list<Case>{{1, 7, 0, "5000000001", true},
-                                                   {1, 6, 9, "5000000001", false},
-                                                   {1, 99, 0, "7", false},
-                                                   {1, 99, 0, "nobody", false},
-                                                   {3, 7, 0, "5000000001", true},
-                                                   {3, 6, 0, "5000000001", false},
-                                                   {4, 99, 0, "5000000001", false},  // the event is over
-                                                   {6, 99, 9, "5000000001", false},
-                                                   {6, 0, 10, "5000000001", true},
-                                                   {99, 99, 9, "5000000001", false}}) {
-    account.UserData->SetGoods(eGOODSTYPE::AP, c.ap);
-    account.UserData->SetGoods(eGOODSTYPE::BP, c.bp);
+  for (const Case& c : std::initializer_list<Case>{{1, "5000000001", true},
+                                                   {1, "7", false},
+                                                   {1, "nobody", false},
+                                                   {4, "5000000001", false},  // the event is over
+                                                   {6, "5000000001", true},
+                                                   {99, "5000000001", false}}) {
     settings::setInt("SAVE_STAGE_ID_", c.stage);
     settings::setInt("SAVE_STAGE_BATTLE_AREA_ID_", 1);
     settings::setText("SAVE_STAGE_MULTI_GC_FLAG_", "False");
     settings::setText("SAVE_STAGE_CHAR_UID_", c.uid);
     server->started = 0;
     home.ContinueStage();
-    EXPECT_EQ(server->started, c.starts ? c.stage : 0) << c.stage << " " << c.ap << " " << c.uid;
+    EXPECT_EQ(server->started, c.starts ? c.stage : 0) << c.stage << " " << c.uid;
     EXPECT_EQ(FSaveData::Instance()->IsContinueStage(), c.starts);
     NetSession::Instance()->ClearProtocolData();
   }

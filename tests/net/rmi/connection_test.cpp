@@ -1,3 +1,4 @@
+#include "engine/time/time.h"
 #include "net/rmi/NETStatic.h"
 #include "net/rmi/NetMgrRmi.h"
 #include "server/TestServer.h"
@@ -121,8 +122,10 @@ class ConnectionTest : public GameTest {
 TEST_F(ConnectionTest, LogsInMovesAndSells) {
   ASSERT_TRUE(server.Listen(params));
   NETStatic::PktGbl().ReqPing();  // nobody to ask yet
+  time::setScale(0);              // who pauses the game is still there for the server
   ASSERT_TRUE(Connect());
   ASSERT_TRUE(PlayUntilSold());
+  time::setScale(1);
   EXPECT_EQ(sales[0]->infos_.size(), 1u);
   EXPECT_EQ(account->charInfo_.size(), 1u);
   EXPECT_EQ(server.login.farewells, std::vector<uint8_t>{111});
@@ -221,16 +224,6 @@ TEST_F(ConnectionTest, TellsServersWhyItLeaves) {
   EXPECT_EQ(farewells, (std::vector<uint8_t>{111, 100, 110, 110}));
   EXPECT_FALSE(mgr->DoDisConnectByActiveNet(true));
   EXPECT_FALSE(mgr->DoAllInOneReConnect(eServerType::LOBBY, true));
-}
-
-TEST_F(ConnectionTest, StandsStillWithTheGame) {
-  ASSERT_TRUE(server.Listen(params));
-  Connect();
-  engine::time::setScale(0);
-  for (int32_t i = 0; i < 20; ++i) Frame();
-  EXPECT_TRUE(joins.empty());
-  engine::time::setScale(1);
-  EXPECT_TRUE(PlayUntilSold());
 }
 
 TEST_F(ConnectionTest, ServersOfAnotherVersionAreNotJoined) {

@@ -1,0 +1,12 @@
+#pragma once
+// A stage that was won, while the answer to its result got lost. Who comes back then has its run still in the
+// settings, and only the account tells whether the victory was counted: it has more than before.
+
+#include <cstdint>
+
+namespace GameSupport {
+
+void NoteRunSent();    // as the account is now; before the result is sent
+bool WasRunCounted();  // the account has changed since then
+
+}  // namespace GameSupport
