@@ -38,7 +38,7 @@ void TableMaker::checkPrices(const Json& config) {
   const auto byGrade = [&config](const char* limits) {
     return [&limits = config[limits]](const Json& thing) {
       const auto grade = static_cast<size_t>(thing["Grade"].int64());
-      return grade < limits.size() ? limits.at(grade).int64() : 0;
+      return limits[grade].int64();
     };
   };
   const auto always = [&config](const char* limit) {
