@@ -111,7 +111,7 @@ static int32_t costOf(const StageRow& stage, int32_t multipleIndex) {
   const auto& multiples = CurrentGameConfig().MultipleList;
   const auto index = static_cast<size_t>(multipleIndex);
   const int32_t runs = GameSupport::IsMultipleRun(stage) && index < multiples.size() ? multiples[index] : 1;
-  return GameSupport::GetRunCost(stage, runs, GameSupport::CostOrder::MultiplyFirst).tickets;
+  return GameSupport::GetRunCost(stage, runs).tickets;
 }
 
 void UIMainPanel::ContinueStage() {

@@ -84,9 +84,9 @@ TEST_F(LobbyUI, BackLeadsWhereThePanelWasOpenedFrom) {
                         {MAIN, FACILITYTRADE, MAIN}};
   for (const Case& c : cases) {
     UIValue::Instance()->ClearParameter();
+    lobby.SetPanelType(c.from, true);
     if (c.arenaFlag) UIValue::Instance()->SetValue<EParamType::ArenaCharInfoFlag>(*c.arenaFlag);
     if (c.eventFrom) UIValue::Instance()->SetValue<EParamType::EventStagePopupType>(*c.eventFrom);
-    lobby.SetPanelType(c.from, true);
     lobby.SetPanelType(c.to, true);
     lobby.BackBtnEvent();
     EXPECT_EQ(lobby.PanelType, c.back) << &c - cases;
