@@ -145,6 +145,7 @@ void MiniGameWorld::ShowResultUI() {
 }
 
 void MiniGameWorld::OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result == 0) return ShowResult(true, gold_);
+  if (result == 0)  // what was found is worth more or less
+    return ShowResult(true, account().GameResultData->Goods[toNumber(eGOODSTYPE::GOLD)]);
   account().netFlag ? ToLobby() : GiveUp();  // a server has said why
 }

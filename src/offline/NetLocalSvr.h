@@ -61,6 +61,7 @@ class NetLocalSvr final : public IOfflineServer {
   using Rewards = SharedList<RewardData>;
   void Purchase_Random(int32_t groupid, int32_t count, Rewards& rewards, bool changeGrade);
   bool Purchase_Package(int32_t packageid, Rewards& rewards);  // false when there is nothing in it
+  static bool MayJoin(int32_t membership);
 
   // --- Profile and tutorials
   void Proc_ReqUserMarkList(const Done& done) override { Save(done); }
@@ -75,7 +76,8 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_CharSkillPassiveLevelUp(int64_t charuid, int32_t skillid, const Done& done) override;
   void Proc_CharSkillUpdate(int64_t charuid, const Ids& skills, const Done& done) override;
   void Proc_ReqLvUpUserSkill(int32_t tableid, const Done& done) override;
-  void Proc_ReqResetUserSkill(const Done& done) override;  // 2: too little cash
+  void Proc_ReqResetUserSkill(const Done& done) override;                            // 2: too little cash
+  void Proc_ReqResetSecretCntChar(const Uids& charuids, const Done& done) override;  // 2: too few tickets
   void Proc_CharSkillEquip(int64_t charuid, int32_t slot, int32_t skillid, const Done& done);
   void Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done& done);
   void Proc_CharCostumeEquip(int64_t charuid, int32_t costumeid, int32_t costumecolor, int32_t costumeflag,
@@ -86,7 +88,7 @@ class NetLocalSvr final : public IOfflineServer {
   // --- Items. 2: too few, 3: not to be used, 4: not in this way
   void Proc_ReqAddItemSlot(const Done& done) override;
   void Proc_ReqSellItemList(int64_t uid, int32_t count, const Done& done) override;
-  void Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, const Done& done) override;
+  void Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, const Done& done) override;
 
   // --- Weapons, gems and cards. Sales: 1: not owned, 2: locked, 3: in use; then none of them is sold.
   void Proc_WeaponSell(const Uids& uids, const Done& done) override;
@@ -144,7 +146,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqBookNewConfirm(int32_t type, int32_t tableid, const Done& done) override;
 
   // --- Stages
-  void Proc_ReqStageStart(int32_t stageid, int64_t charuid, const Done& done) override;
+  void Proc_ReqStageStart(int32_t stageid, int64_t charuid, bool isFastQuest, const Done& done) override;
   void Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t clearTime, int32_t goldCnt, int32_t box1,
                         bool mission1, bool mission2, bool mission3, const Done& done) override;
   void Proc_ReqStageEndFail(int32_t clearTime, const Done& done) override;
@@ -198,10 +200,12 @@ class NetLocalSvr final : public IOfflineServer {
  private:
   void AddStock();  // to a new account
   void Login();     // what each login brings
+  void BeginDay();  // what each login brings and, while one plays on, midnight
   void Persist(Saved& saved);
   static void PersistArena(Saved& saved);
   void PersistTower(Saved& saved);
   static void PersistPasses(Saved& saved);
+  static void PersistMemberships(Saved& saved);
   static void PersistFavour(Saved& saved);      // beside the characters, whose own records don't hold it
   static void PersistDispatches(Saved& saved);  // behind the cards, which don't know where they are
   void PlaceCards();                            // where cards are is kept with those who carry them
@@ -219,6 +223,11 @@ class NetLocalSvr final : public IOfflineServer {
   int64_t Grant(int32_t type, int32_t index, int32_t value);  // -1 for goods and for what wasn't given
   void GrantRow(const GameTable::Random::Param& row, Rewards& rewards, bool changeGrade);
 
+  void Join(int32_t membership, Rewards& rewards);
+  static void GrantBuff(int32_t id, int32_t days);
+  void MailDailyGifts();
+  void RaiseGrade(const ItemData& item, int64_t hero, const Done& done);
+  static bool ForgetSharedSkills();  // for their points; false when there are none
   void GrantChoice(int32_t group, int32_t choice, int32_t count);
   static void GrantFavourBoost(const CharData& character);  // on the last level of its favour
   void GrantPurchase(const GameTable::Store::Param& offer);
@@ -232,6 +241,8 @@ class NetLocalSvr final : public IOfflineServer {
   static void BeginPasses();
   static void BeginAchievements();
   static void BeginEvents();
+  static void BeginFacilities();
+  static void RenewOffers(DateTime now);
   static void CountPassMissions(eMISSIONTYPE type, int32_t times);
   static const GameTable::Random::Param* FirstOf(int32_t randomGroup);
 
@@ -255,6 +266,7 @@ class NetLocalSvr final : public IOfflineServer {
   };
   std::vector<Lent> lent_;
   bool hasArenaCoinBuff_ = false;  // in the match that runs
+  int32_t rewardRate_ = 1;         // of the stage that runs
   int32_t wonFloors_ = 0;          // of the tower
   int32_t playedFloor_ = 0;        // 0 when none is
 

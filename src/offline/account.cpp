@@ -26,6 +26,29 @@ void PersistIds(Saved& saved, const std::string& countKey, const std::string& ke
   }
 }
 
+// Screens hold on to the records that they show: what is loaded anew takes its old place in memory.
+template <class Record>
+class KnownRecords {
+ public:
+  KnownRecords(SharedList<Record>& list, int64_t Record::*uid) : list_(list), uid_(uid) {
+    for (const Shared<Record>& record : list) known_.emplace((*record).*uid, record);
+  }
+  ~KnownRecords() {
+    for (Shared<Record>& record : list_)
+      if (const auto before = known_.find((*record).*uid_); before != known_.end()) {
+        *before->second = *record;
+        record = before->second;
+      }
+  }
+  KnownRecords(const KnownRecords&) = delete;
+  KnownRecords& operator=(const KnownRecords&) = delete;
+
+ private:
+  SharedList<Record>& list_;
+  int64_t Record::*uid_;
+  std::unordered_map<int64_t, Shared<Record>> known_;
+};
+
 }  // namespace
 
 NetLocalSvr& NetLocalSvr::Instance() {
@@ -71,20 +94,26 @@ void NetLocalSvr::Login() {
     if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
   EndFarTimes();
-  BeginPasses();
-  BeginAchievements();
-  BeginEvents();
-  BeginWeek();
-  const DateTime now = GameSupport::GetCurrentServerTime();
+  BeginDay();
   // What a new rank brought may be more than that.
   const auto fill = [&account](eGOODSTYPE tickets, int64_t full) {
     if (!account.UserData->IsGoods(tickets, full)) account.UserData->SetGoods(tickets, full);
   };
   fill(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
   fill(eGOODSTYPE::BP, CurrentGameConfig().BPMaxCount);
-  account.ServerData->LoginTime = now;
-  account.ServerData->DayRemainTime = now.addDays(1);
+  account.ServerData->LoginTime = GameSupport::GetCurrentServerTime();
+}
+
+void NetLocalSvr::BeginDay() {
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  BeginFacilities();
+  BeginEvents();
+  BeginPasses();
+  BeginAchievements();
+  BeginWeek();
+  RenewOffers(now);
   OpenRotation(now);
+  account().ServerData->DayRemainTime = now.date().addDays(1);
 }
 
 void NetLocalSvr::SaveLocalData() {
@@ -97,6 +126,11 @@ void NetLocalSvr::SaveLocalData() {
 void NetLocalSvr::LoadLocalData() {
   const int32_t nextChar = testcharuid_, nextItem = testitemuid_;
   saved_.clear();
+  const KnownRecords heroes(account().CharList, &CharData::CUID);
+  const KnownRecords weapons(account().WeaponList, &WeaponData::WeaponUID);
+  const KnownRecords gems(account().GemList, &GemData::GemUID);
+  const KnownRecords cards(account().CardList, &CardData::CardUID);
+  const KnownRecords items(account().ItemList, &ItemData::ItemUID);
   Saved saved(Saved::Way::Load);
   Persist(saved);
   testcharuid_ = std::max(testcharuid_, nextChar);
@@ -123,6 +157,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   account.UserData->Persist(saved);
   account.WeekMissionData->Persist(saved);
   PersistPasses(saved);
+  PersistMemberships(saved);
 
   const auto records = [&saved](const char* countKey, auto& list) {
     if (saved.isLoading()) list.clear();

@@ -71,7 +71,7 @@ void NetLocalSvr::Proc_ReqLvUpCard(int64_t carduid, bool bmatitem, const Uids& m
     return done(1, nullptr);
   if (IsMaxSkillLevelCard(*card)) card->SkillLv = GetMaxSkillLevelCard();
   if (IsMaxLevelCard(*card)) card->Level = GetMaxLevelCard(*card);
-  if (IsMaxSkillLevelCard(*card) && IsMaxLevelCard(*card)) book->DoOnFlag(eBookStateFlag::MAX_WAKE_AND_LV);
+  if (IsMaxWakeCard(*card) && IsMaxLevelCard(*card)) book->DoOnFlag(eBookStateFlag::MAX_WAKE_AND_LV);
   Save(done);
 }
 

@@ -157,7 +157,29 @@ void NetLocalSvr::Proc_ReqResetUserSkill(const Done& done) {
   if (!user.HasAwakenSkill()) return done(1, nullptr);
   if (!user.IsGoods(eGOODSTYPE::CASH, price)) return done(2, nullptr);
   user.SubGoods(eGOODSTYPE::CASH, price);
+  ForgetSharedSkills();
+  Save(done);
+}
+
+bool NetLocalSvr::ForgetSharedSkills() {
+  UserData& user = *account().UserData;
+  if (!user.HasAwakenSkill()) return false;
   user.AddGoods(eGOODSTYPE::AWAKEPOINT, GameSupport::SpentAwakenPoints());
   user.ListAwakenSkillData.clear();
+  return true;
+}
+
+// --- Secret stages
+
+void NetLocalSvr::Proc_ReqResetSecretCntChar(const Uids& charuids, const Done& done) {
+  const ::GameConfig& config = CurrentGameConfig();
+  const auto count = static_cast<int32_t>(charuids.size()) * config.SecretResetTicketCount;
+  const auto tickets = account().GetItemData(config.SecretResetTicketID);
+  for (const int64_t uid : charuids)
+    if (!account().GetCharData(uid)) return done(1, nullptr);
+  if (count < 1 || !tickets || tickets->Count < count) return done(2, nullptr);
+  DelItem(tickets->ItemUID, count);
+  for (const int64_t uid : charuids)
+    account().GetCharData(uid)->SecretQuestCount = config.SecretQuestEntranceCount;
   Save(done);
 }

@@ -127,7 +127,7 @@ bool NetLocalSvr::EndEarly(const FacilityData& facility, int32_t itemTid, uint8_
 
 void NetLocalSvr::FinishTraining(const FacilityData& facility, bool isForSkillPoints) {
   FacilityResultData& result = *account().FacilityResultData;
-  const int32_t effect = facility.GetEffectValue();
+  const int32_t effect = GameSupport::GetFacilityEffectValue(facility, true);
   const auto character = account().GetCharData(facility.Selete);
   const auto weapon = account().GetWeaponData(facility.Selete);
   const bool isWeapon = JobOf(facility) == Job::WeaponExp;

@@ -67,6 +67,7 @@ void NetLocalSvr::PersistFavour(Saved& saved) {
     saved("CharFavor_Exp_", n, character.FavorExp);
     saved("CharFavor_Level_", n, character.FavorLevel);
     saved.kept("CharFavor_PreCnt_", n, character.FavorPreCnt);
+    saved.kept("CharSecret_Tries_", n, character.SecretQuestCount);
   }
 }
 

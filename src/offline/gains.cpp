@@ -45,6 +45,7 @@ int64_t NetLocalSvr::Grant(int32_t type, int32_t index, int32_t value) {
     case eREWARDTYPE::COSTUME: return AddCostume(index);
     case eREWARDTYPE::ITEM: return AddItem(index, value);
     case eREWARDTYPE::USERMARK: return AddUserMark(index);
+    case eREWARDTYPE::BUFF: return GrantBuff(index, value), -1;
     default: return -1;
   }
 }

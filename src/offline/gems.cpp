@@ -8,7 +8,8 @@ using namespace GameSupport;
 
 namespace {
 
-const MaterialRules<GemData> kGems{GrowthOf<GemData>(), &NetLocalSvr::DelGem, eMISSIONTYPE::NONE_};
+const MaterialRules<GemData> kGems{GrowthOf<GemData>(), &NetLocalSvr::DelGem,
+                                   eMISSIONTYPE::WM_Con_GemUpgrade};
 
 }  // namespace
 

@@ -12,7 +12,8 @@ namespace {
 bool IsUsable(eITEMSUBTYPE type) {
   return type == eITEMSUBTYPE::USE_AP_CHARGE || type == eITEMSUBTYPE::USE_BP_CHARGE ||
          type == eITEMSUBTYPE::USE_SELECT_ITEM || type == eITEMSUBTYPE::USE_RANDOM_ITEM ||
-         type == eITEMSUBTYPE::USE_PACKAGE_ITEM;
+         type == eITEMSUBTYPE::USE_PACKAGE_ITEM || type == eITEMSUBTYPE::USE_ADDITEMSLOT ||
+         type == eITEMSUBTYPE::USE_RESET_ALL_AWAKEN_Skill;
 }
 
 // The hourglass opens the special mode at once, the dice choose its next game, too. False for other items.
@@ -25,6 +26,15 @@ bool UseForGames(const GameTable::Item::Param& item, int32_t game) {
   UserData& user = *account().UserData;
   if (isDice) user.NextPlaySpecialModeTableID = game;
   user.LastPlaySpecialModeTime = GameSupport::GetCurrentServerTime();
+  return true;
+}
+
+// Room in the bag; false when it can't have so much.
+bool Widen(int32_t times) {
+  const ::GameConfig& config = CurrentGameConfig();
+  UserData& user = *account().UserData;
+  if (user.ItemSlotCnt + int64_t{times} * config.AddItemSlotCount > config.MaxItemSlotCount) return false;
+  user.ItemSlotCnt += times * config.AddItemSlotCount;
   return true;
 }
 
@@ -51,17 +61,19 @@ void NetLocalSvr::Proc_ReqSellItemList(int64_t uid, int32_t count, const Done& d
   Save(done);
 }
 
-void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, const Done& done) {
+void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, const Done& done) {
   const auto stack = account().GetItemData(uid);
   if (!stack || !stack->TableData || count < 0) return done(1, nullptr);
   const GameTable::Item::Param& item = *stack->TableData;
   const auto use = static_cast<eITEMSUBTYPE>(item.SubType);
   if (stack->Count < count) return done(2, nullptr);
-  if (UseForGames(item, value)) {
+  const auto choice = static_cast<int32_t>(value);
+  if (UseForGames(item, choice)) {
     DelItem(uid, count);
     return Save(done);
   }
   if (item.Type != toNumber(eITEMTYPE::USE)) return done(3, nullptr);
+  if (use == eITEMSUBTYPE::USE_CHARACTER_GRADE_UP) return RaiseGrade(*stack, value, done);
   if (!IsUsable(use)) return done(4, nullptr);
 
   GameInfo& account = *GameInfo::Instance();
@@ -74,13 +86,34 @@ void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, con
     case eITEMSUBTYPE::USE_BP_CHARGE:
       account.UserData->AddGoods(eGOODSTYPE::BP, int64_t{count} * item.Value);
       break;
-    case eITEMSUBTYPE::USE_SELECT_ITEM: GrantChoice(item.Value, value, count); break;
+    case eITEMSUBTYPE::USE_SELECT_ITEM: GrantChoice(item.Value, choice, count); break;
     case eITEMSUBTYPE::USE_RANDOM_ITEM: Purchase_Random(item.Value, count, account.RewardList, false); break;
+    case eITEMSUBTYPE::USE_ADDITEMSLOT:
+      if (!Widen(count)) return done(4, nullptr);
+      break;
+    case eITEMSUBTYPE::USE_RESET_ALL_AWAKEN_Skill:
+      if (!ForgetSharedSkills()) return done(4, nullptr);
+      break;
     default:
       for (int32_t i = 0; i < count; ++i) Purchase_Package(item.Value, account.RewardList);
   }
   DelItem(uid, count);
   Save(done);
+}
+
+// Up to the grade that the item leads to.
+void NetLocalSvr::RaiseGrade(const ItemData& item, int64_t hero, const Done& done) {
+  const auto character = account().GetCharData(hero);
+  if (!character || character->Grade >= item.TableData->Value) return done(4, nullptr);
+  character->Grade = item.TableData->Value;
+  auto answer = std::make_shared<PktInfoCharGradeExpLv>();
+  answer->gradeUp_.cuid_ = static_cast<uint64_t>(hero);
+  answer->gradeUp_.resultGrade_ = static_cast<uint8_t>(character->Grade);
+  answer->expLv_.exp_ = static_cast<uint32_t>(character->Exp);
+  answer->expLv_.lv_ = static_cast<uint8_t>(character->Level);
+  DelItem(item.ItemUID, 1);
+  const bool isStored = Store();
+  done(isStored ? 0 : kNotStored, isStored ? answer : nullptr);
 }
 
 // Each pick is listed, also one that gave nothing.

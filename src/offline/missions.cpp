@@ -82,7 +82,7 @@ void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
   if (user.LoginBonusGroupID == 0 || user.LoginBonusGroupCnt >= kPastTheLastDay) return done(1, nullptr);
   const DateTime now = GameSupport::GetCurrentServerTime();
   CountDay(user, now);
-  BeginWeek();
+  BeginDay();
   user.LoginBonusRecentDate = now;
   const auto* current = BonusAt(user.LoginBonusGroupID, user.LoginBonusGroupCnt);
   if (current && current->NextGroupID != 0) {
@@ -96,8 +96,11 @@ void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
     AddMail(static_cast<eMailType>(bonus->SendMailTypeID), std::to_string(bonus->LoginCnt),
             product->ProductType, product->ProductIndex, product->ProductValue);
   SetClearMission(eMISSIONTYPE::WM_Con_DailyLogin);
-  for (const Shared<CharData>& character : account().CharList)
+  for (const Shared<CharData>& character : account().CharList) {
     character->FavorPreCnt = CurrentGameConfig().DayPresentCount;
+    character->SecretQuestCount = CurrentGameConfig().SecretQuestEntranceCount;
+  }
+  MailDailyGifts();
   Save(done);
 }
 

@@ -17,9 +17,10 @@ PktInfoTblSvrStoreSale SampleSales() {
   add(7, 100, eStoreSaleKind::CycleMinute, kDay);
   add(8, 25, eStoreSaleKind::CycleMinute, kDay);
   add(5, 50, eStoreSaleKind::CycleMinute, kDay);
-  constexpr uint32_t kFestivalRobe = 601, kMirenne = 1102, kThreeSnacks = 1404;
+  constexpr uint32_t kFestivalRobe = 601, kVelsa = 1101, kMirenne = 1102, kThreeSnacks = 1404;
   add(kFestivalRobe, 25, eStoreSaleKind::LimitCnt, 1);
-  add(kMirenne, 25, eStoreSaleKind::LimitCnt, 1);  // a newcomer can meet her at once
+  add(kVelsa, 25, eStoreSaleKind::LimitCnt, 1);  // a newcomer can meet one of them at once
+  add(kMirenne, 25, eStoreSaleKind::LimitCnt, 1);
   add(kThreeSnacks, 0, eStoreSaleKind::LimitCnt, 2);
   constexpr uint32_t kCard = 1601, kGem = 1602;  // of the festival
   add(kCard, 0, eStoreSaleKind::LimitCnt, 1);

@@ -6,6 +6,7 @@
 #include "offline/NetLocalSvr.h"
 #include "offline/samples.h"
 #include "rules/account_growth.h"
+#include "rules/arena_season.h"
 #include "rules/requirements.h"
 #include "state/times.h"
 
@@ -24,7 +25,7 @@ void Add(SharedList<Record>& list, Fields... fields) {
   list.push_back(std::make_shared<Record>(fields...));
 }
 
-void AddGachas(ServerData& server, DateTime now) {
+void AddGachas(ServerData& server, DateTime now, DateTime end) {
   for (const int32_t number : {3, 2, 1}) {
     const std::string suffix = (number == 1 ? "" : std::to_string(number)) + ".png";
     const auto category = std::make_shared<GachaCategoryData>();
@@ -38,12 +39,12 @@ void AddGachas(ServerData& server, DateTime now) {
     category->StoreID3 = category->StoreID1 + 100;
     category->StoreID4 = category->StoreID2 + 100;
     category->StartDate = now;
-    category->EndDate = now.addDays(2);
+    category->EndDate = end;
     server.GachaCategoryList.push_back(category);
   }
 }
 
-void AddBanners(ServerData& server, DateTime now) {
+void AddBanners(ServerData& server, DateTime now, DateTime end) {
   constexpr std::pair<const char*, const char*> kBanners[] = {{"PickupGacha_Banner.png", "PICKUP1"},
                                                               {"PickupGacha_Banner2.png", "PICKUP2"},
                                                               {"PickupGacha_Banner3.png", "PICKUP3"},
@@ -59,39 +60,8 @@ void AddBanners(ServerData& server, DateTime now) {
     banner->FunctionValue1 = "GACHA";
     banner->FunctionValue2 = tab;
     banner->StartDate = now;
-    banner->EndDate = now.addDays(1);
+    banner->EndDate = end;
     server.BannerList.push_back(banner);
-  }
-}
-
-void AddCampaignMissions(ServerData& server) {
-  struct Sample {
-    const char* type;
-    int32_t text, condition, count, group, order;
-    eREWARDTYPE reward;
-    int32_t index, value;
-  };
-  using enum eREWARDTYPE;
-  constexpr Sample kMissions[] = {
-      {"GM_BuyStoreGacha_Cnt", 0, 2000011, 100, 200218001, 1, ITEM, 20033, 1},
-      {"GM_BuyStoreGacha_Cnt", 0, 2000011, 150, 200218001, 2, ITEM, 20035, 1},
-      {"GM_BuyStoreGacha_Cnt", 1, 2000001, 100, 200218002, 1, ITEM, 20034, 1},
-      {"GM_BuyStoreGacha_Cnt", 2, 2000021, 100, 200218003, 1, CARD, 59, 1},
-      {"GM_MailReward", 3, 0, 0, 200218005, 1, GOODS, toNumber(eGOODSTYPE::CASH), 10}};
-  for (const Sample& sample : kMissions) {
-    const auto mission = std::make_shared<GuerrillaMissionData>();
-    mission->StartDate = GameSupport::GetTimeWithString("2020021800", false);
-    mission->EndDate = GameSupport::GetTimeWithString("2021022423", true);
-    mission->Type = sample.type;
-    mission->Name = mission->Desc = sample.text;
-    mission->Condition = sample.condition;
-    mission->Count = sample.count;
-    mission->GroupID = sample.group;
-    mission->GroupOrder = sample.order;
-    mission->RewardType = toNumber(sample.reward);
-    mission->RewardIndex = sample.index;
-    mission->RewardValue = sample.value;
-    server.GuerrillaMissionList.push_back(mission);
   }
 }
 
@@ -136,7 +106,7 @@ void NetLocalSvr::Regist() {
   user.ItemSlotCnt = config.BaseItemSlotCount;
   user.UserMarkID = config.InitUserMarkID;
 
-  for (const auto& row : Rows().Facilitys) Add(account.FacilityList, row.ID, 0, now, 1);
+  BeginFacilities();
 
   AddRoomTheme(config.InitRoomID);
   if (!account.RoomThemaList.empty()) Add(account.RoomThemeSlotList, 0, account.RoomThemaList.front());
@@ -174,10 +144,25 @@ void NetLocalSvr::Regist() {
 
   SetWeekMissions(1);
 
-  ServerData& server = *account.ServerData;
-  server.Version = 1;
-  AddGachas(server, now);
-  AddBanners(server, now);
-  AddCampaignMissions(server);
+  account.ServerData->Version = 1;
+  RenewOffers(now);
+}
+
+// Those that the account doesn't know yet
+void NetLocalSvr::BeginFacilities() {
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  for (const auto& row : Rows().Facilitys)
+    if (!account().GetFacilityData(row.ID)) Add(account().FacilityList, row.ID, 0, now, 1);
+}
+
+// They are there for a week and come again with the next one.
+void NetLocalSvr::RenewOffers(DateTime now) {
+  ServerData& server = *account().ServerData;
+  const DateTime end = GameSupport::GetCuttentWeekEndTime();
+  server.GachaCategoryList.clear();
+  server.BannerList.clear();
+  server.GuerrillaMissionList.clear();
+  AddGachas(server, now.date(), end);
+  AddBanners(server, now.date(), end);
   AddStore(server);
 }

@@ -8,7 +8,9 @@
 #include "rules/account_growth.h"
 #include "rules/card_growth.h"
 #include "rules/character_growth.h"
+#include "rules/run_costs.h"
 #include "rules/special_mode.h"
+#include "rules/stage_checks.h"
 #include "rules/weapon_growth.h"
 #include "state/times.h"
 
@@ -118,17 +120,32 @@ void NetLocalSvr::AddCardFavorExp(int32_t tableid, int32_t exp) {
 
 // --- Stages
 
-void NetLocalSvr::Proc_ReqStageStart(int32_t stageid, int64_t charuid, const Done& done) {
+void NetLocalSvr::Proc_ReqStageStart(int32_t stageid, int64_t charuid, bool isFastQuest, const Done& done) {
   account().SeleteCharUID = charuid;
   const auto* stage = Rows().FindStage(stageid);
+  const auto character = account().GetCharData(charuid);
+  if (!stage || !character) return done(1, nullptr);
+  const bool isSecret = GameSupport::IsOf(*stage, eSTAGETYPE::STAGE_SECRET);
+  const economy::RunChoice choice =
+      GameSupport::IsMultipleRun(*stage)
+          ? GameSupport::GetRunChoice(*stage, account().SelectMultipleIndex, account().MultibleGCFlag)
+          : economy::RunChoice();
+  const eGOODSTYPE kind = GameSupport::GetTicketType(*stage);
+  const int32_t price = GameSupport::GetRunCost(*stage, choice.runs).tickets;
+  const auto fastTickets = account().GetItemData(CurrentGameConfig().FastQuestTicketID);
   UserData& user = *account().UserData;
   // One that was interrupted was paid when it began.
   const bool isPaid =
       FSaveData::Instance()->IsContinueStage() && settings::getInt("SAVE_STAGE_ID_") == stageid;
-  const int32_t price = stage && !isPaid ? stage->Ticket : 0;
-  if (!stage || !account().GetCharData(charuid) || !user.IsGoods(eGOODSTYPE::AP, price))
-    return done(1, nullptr);
-  user.SubGoods(eGOODSTYPE::AP, price);
+  if (!isPaid) {
+    if (!user.IsGoods(kind, price) || (isSecret && character->SecretQuestCount < 1) ||
+        (isFastQuest && (!fastTickets || fastTickets->Count < choice.runs)))
+      return done(1, nullptr);
+    user.SubGoods(kind, price);
+    if (isFastQuest) DelItem(fastTickets->ItemUID, choice.runs);
+    if (isSecret) --character->SecretQuestCount;
+  }
+  rewardRate_ = choice.rewards;
   account().StageClearID = -1;
   account().bStageFailure = false;
   Save(done);
@@ -167,16 +184,17 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
     result.CardFavorBeforeExp[i] = cards[i].book->FavorExp;
   }
 
-  result.Goods[toNumber(eGOODSTYPE::GOLD)] = GoldOf(*stage, goldCnt);
+  const int32_t rate = std::exchange(rewardRate_, 1);
+  result.Goods[toNumber(eGOODSTYPE::GOLD)] = rate * GoldOf(*stage, goldCnt);
   result.Goods[toNumber(eGOODSTYPE::ROOMPOINT)] =
-      toInt(CurrentGameConfig().RPRatePerTicket * static_cast<float>(stage->Ticket));
+      rate * toInt(CurrentGameConfig().RPRatePerTicket * static_cast<float>(stage->Ticket));
   if (type == eSTAGETYPE::STAGE_SPECIAL)
     result.Goods[toNumber(eGOODSTYPE::CASH)] = CurrentGameConfig().SpecialModeRewardCash;
-  AddUserExp(stage->RewardEXP);
-  AddCharExp(*character, stage->RewardCharEXP);
+  AddUserExp(rate * stage->RewardEXP);
+  AddCharExp(*character, rate * stage->RewardCharEXP);
   for (const CardInSlot& slot : cards)
-    if (slot.book) AddCardFavorExp(slot.card->TableID, stage->RewardCardFavor);
-  character->PassviePoint += stage->RewardSkillPoint;
+    if (slot.book) AddCardFavorExp(slot.card->TableID, rate * stage->RewardCardFavor);
+  character->PassviePoint += rate * stage->RewardSkillPoint;
 
   if (type == eSTAGETYPE::STAGE_TIMEATTACK)
     NoteRecord(stageid, charuid, clearTime);
@@ -186,10 +204,10 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
     user.ArenaPrologueValue = std::min(user.ArenaPrologueValue + stage->TypeValue, 100);
 
   account.RewardList.clear();
-  const int32_t drops = std::min(stage->N_DropMaxCnt, box1);
+  const int32_t drops = rate * std::min(stage->N_DropMaxCnt, box1);
   Purchase_Random(stage->N_DropID, drops, account.RewardList, false);
   SetClearMission(eMISSIONTYPE::WM_Con_StageGetItem, drops);
-  if (cards[0].card) Purchase_Random(stage->Luck_DropID, 1, account.RewardList, false);
+  if (cards[0].card) Purchase_Random(stage->Luck_DropID, rate, account.RewardList, false);
   for (int32_t goods = 0; goods < toNumber(eGOODSTYPE::COUNT); ++goods)
     user.AddGoods(static_cast<eGOODSTYPE>(goods), result.Goods[static_cast<size_t>(goods)]);
   NoteMonsters(*stage);

@@ -24,6 +24,7 @@ bool CanBeGiven(const GameTable::Store::Param& offer) {
     case COSTUME: return !account().HasCostume(offer.ProductIndex);
     case USERMARK: return !account().IsUserMark(offer.ProductIndex);
     case PASS: return CanBuyPass(offer.ID);
+    case MONTHLYFEE: return NetLocalSvr::MayJoin(offer.ProductIndex);
     case GACHA:
     case GOODS:
     case WEAPON:
@@ -91,6 +92,7 @@ void NetLocalSvr::GrantPurchase(const GameTable::Store::Param& offer) {
     Purchase_Package(offer.ProductIndex, rewards);
     return;
   }
+  if (product == eREWARDTYPE::MONTHLYFEE) return Join(offer.ProductIndex, rewards);
   if (product == eREWARDTYPE::PASS) return account().ApplyItemWithStoreID(offer.ID);
   const int64_t uid = Grant(offer.ProductType, offer.ProductIndex, offer.ProductValue);
   if (product == eREWARDTYPE::GOODS && offer.ProductIndex == toNumber(eGOODSTYPE::CASH))

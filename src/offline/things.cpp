@@ -36,6 +36,7 @@ int64_t NetLocalSvr::NewChar(int32_t tableid, int64_t uid) {
   const auto character = std::make_shared<CharData>();
   character->Init(uid == -1 ? testcharuid_++ : uid, tableid);
   character->PassviePoint = CurrentGameConfig().InitCharPassviePoint;
+  character->SecretQuestCount = CurrentGameConfig().SecretQuestEntranceCount;
   account.CharList.push_back(character);
   character->EquipWeaponUID = AddWeapon(row->InitWeapon);
   character->EquipCostumeID = static_cast<int32_t>(AddCostume(row->InitCostume));

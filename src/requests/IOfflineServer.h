@@ -37,6 +37,7 @@ class IOfflineServer : public Service<IOfflineServer> {
   virtual void Proc_CharSkillUpdate(int64_t /*charuid*/, const Ids& /*skills*/, const Done&) {}
   virtual void Proc_ReqLvUpUserSkill(int32_t /*tableid*/, const Done&) {}
   virtual void Proc_ReqResetUserSkill(const Done&) {}
+  virtual void Proc_ReqResetSecretCntChar(const Uids&, const Done&) {}
   virtual void Proc_CharCostumeEquip(int64_t /*charuid*/, int32_t /*costumeid*/, int32_t /*costumecolor*/,
                                      int32_t /*costumeflag*/, const Done&) {}
   virtual void Proc_WeaponCharEquip(int64_t /*charuid*/, int64_t /*mainWeaponUID*/, int64_t /*subWeaponUID*/,
@@ -45,7 +46,7 @@ class IOfflineServer : public Service<IOfflineServer> {
   // --- Items
   virtual void Proc_ReqAddItemSlot(const Done&) {}
   virtual void Proc_ReqSellItemList(int64_t /*uid*/, int32_t /*count*/, const Done&) {}
-  virtual void Proc_ReqUseItem(int64_t /*uid*/, int32_t /*count*/, int32_t /*value*/, const Done&) {}
+  virtual void Proc_ReqUseItem(int64_t /*uid*/, int32_t /*count*/, int64_t /*value*/, const Done&) {}
 
   // --- Weapons and gems
   virtual void Proc_WeaponSell(const Uids&, const Done&) {}
@@ -84,7 +85,9 @@ class IOfflineServer : public Service<IOfflineServer> {
   virtual void Proc_ReqResetUpgradeBadge(int64_t /*badgeUID*/, const Done&) {}
 
   // --- Stages and the arena
-  virtual void Proc_ReqStageStart(int32_t /*stageid*/, int64_t /*charuid*/, const Done&) {}
+  // For how many runs it counts, the account says: SelectMultipleIndex, MultibleGCFlag.
+  virtual void Proc_ReqStageStart(int32_t /*stageid*/, int64_t /*charuid*/, bool /*isFastQuest*/,
+                                  const Done&) {}
   virtual void Proc_ReqStageEnd(int32_t /*stageid*/, int64_t /*charuid*/, int32_t /*clearTime*/,
                                 int32_t /*goldCnt*/, int32_t /*box1*/, bool /*mission1*/, bool /*mission2*/,
                                 bool /*mission3*/, const Done&) {}

@@ -143,7 +143,8 @@ void RecvAckGivePresentChar(const std::shared_ptr<PktInfoGivePresentCharAck>& pr
 }
 
 Request Send_ReqResetSecretCntChar(const Requests::Uids& charUidList, const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqResetSecretCntChar>(UIDList(charUidList), callback);
+  return AskConnectedOrDevice<Requests::ReqResetSecretCntChar>(
+      UIDList(charUidList), callback, &IOfflineServer::Proc_ReqResetSecretCntChar, charUidList);
 }
 void RecvAckResetSecretCntChar(const std::shared_ptr<PktInfoCharSecretCntRst>& reset) {
   account().ApplyPktInfoMaterItemGoods(reset->consume_);

@@ -41,7 +41,7 @@ Request Send_ReqUseItem(int64_t uid, int32_t count, int32_t value, const OnRecei
 }
 Request Send_ReqUseItem(int64_t uid, int32_t count, int64_t value, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqUseItem>(Use(uid, count, value), callback, &IOfflineServer::Proc_ReqUseItem, uid,
-                                   count, int32_t{0});  // which knows no item for a character
+                                   count, value);
 }
 
 void RecvAckUseItemGoods(const std::shared_ptr<PktInfoUseItemGoodsAck>& used) {

@@ -35,7 +35,8 @@ Request Send_ReqStageStart(int32_t stageid, int64_t charuid, int32_t multipleind
   if (GameSupport::IsActiveUserBuff(eBuffEffectType::Buff_SkillSlot)) start.DoOnOpt(StartOption::SK_BUF);
   if (bFastQuestTicket) start.DoOnOpt(StartOption::FAST_QUEST);
   if (bMultiGCFlag) start.DoOnOpt(StartOption::MULTI_AP);
-  return Ask<Requests::ReqStageStart>(start, callback, &IOfflineServer::Proc_ReqStageStart, stageid, charuid);
+  return Ask<Requests::ReqStageStart>(start, callback, &IOfflineServer::Proc_ReqStageStart, stageid, charuid,
+                                      bFastQuestTicket);
 }
 
 void RecvAckStageStart(const std::shared_ptr<PktInfoStageGameStartAck>& start) {

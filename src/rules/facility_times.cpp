@@ -93,8 +93,9 @@ int32_t GetFacilityEffectValue(const FacilityData& facilitydata, bool isOptValue
   const int32_t value = facilitydata.GetEffectValue();
   const Shared<CardData> card = isOptValue ? placedCard(facilitydata) : nullptr;
   if (!card) return value;
-  const auto plain = static_cast<float>(value);
-  return toInt(GetFacilitySptOptValRate(facilitydata, *card) * plain + plain);
+  const float rate = GetFacilitySptOptValRate(facilitydata, *card);
+  const int32_t added = toInt(rate * static_cast<float>(value));
+  return rate > 0 ? value + std::max(added, 1) : value;  // who helps is felt, also where there is little
 }
 
 int32_t GetFacilityNeedSpeedItem(const FacilityData& facilitydata) {

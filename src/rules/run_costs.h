@@ -6,6 +6,7 @@
 
 #include "assets/tables/game_table.h"
 #include "core/enums/items.h"
+#include "economy/stage_runs.h"
 #include "state/records/missions.h"
 
 namespace GameSupport {
@@ -14,10 +15,7 @@ struct RunCost {
   int32_t tickets = 0;
   bool isReduced = false;  // today, or by a campaign; by so little perhaps that nothing is left of it
 };
-// Each reduction cuts off a fraction, so it matters whether the runs are counted before or after.
-enum class CostOrder { ReduceFirst, MultiplyFirst };
-RunCost GetRunCost(const GameTable::Stage::Param& stage, int32_t runs,
-                   CostOrder order = CostOrder::ReduceFirst);
+RunCost GetRunCost(const GameTable::Stage::Param& stage, int32_t runs);
 
 eGOODSTYPE GetTicketType(const GameTable::Stage::Param& stage);
 // Whether there are enough tickets. If not, the player is told so and offered more.
@@ -28,6 +26,8 @@ bool IsMultipleRun(const GameTable::Stage::Param& stage);      // a run of it ma
 // The campaign whose multiple the player may choose in place of the usual ones; null when none runs.
 Shared<GuerrillaCampData> GetMultipleCampaign(const GameTable::Stage::Param& stage);
 // For how many runs one counts: by the choice's place in GameConfig.MultipleList, or by the campaign.
+economy::RunChoice GetRunChoice(const GameTable::Stage::Param& stage, int32_t multipleIndex,
+                                bool isCampaignMultiple);
 int32_t GetRunCount(const GameTable::Stage::Param& stage, int32_t multipleIndex, bool isCampaignMultiple);
 
 }  // namespace GameSupport

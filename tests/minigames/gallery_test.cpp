@@ -94,7 +94,7 @@ TEST_F(ShootingGallery, IsWonWithJustEnoughByALentHero) {
   EXPECT_EQ(GameSupport::GetNextSpecialModeStage()->ID, 501) << "the games take turns";
   frames(200);
   EXPECT_EQ(result()->kScoreLabel->text(), "6,000");
-  EXPECT_EQ(result()->kGoldLabel->text(), "x180");
+  EXPECT_EQ(result()->kGoldLabel->text(), "x690") << "what was paid";
   FManager::Current()->OnEscape();
   EXPECT_TRUE(until(isBack));
 }

@@ -132,12 +132,12 @@ TEST_F(BikeRace, PaysEachCoinForEachLifeOnce) {
   EXPECT_EQ(panel().CurCoins(), 6) << "nothing counts behind the goal";
   EXPECT_EQ(race()->ProgressTime, played);
   EXPECT_FALSE(FManager::Current()->IsActiveUI("GamePausePopup"));
-  EXPECT_EQ(result()->kGoldLabel->text(), "x24");
   const GameConfig& config = CurrentGameConfig();
   EXPECT_EQ(GameSupport::GetNextSpecialModeStage()->ID, 502) << "the games take turns";
   EXPECT_EQ(owned(eGOODSTYPE::CASH), cash + config.SpecialModeRewardCash + config.StageMissionClearCash);
   const float bonus = 1 + std::min(24 * config.StageGoldDropAddRate, config.StageGoldDropAddMaxRate);
-  EXPECT_EQ(owned(eGOODSTYPE::GOLD), gold + toInt(200 * bonus));
+  EXPECT_EQ(owned(eGOODSTYPE::GOLD), gold + toInt(600 * bonus));
+  EXPECT_EQ(result()->kGoldLabel->text(), format("x{0}", toInt(600 * bonus)));
 
   FManager::Current()->OnEscape();  // as the only button does
   EXPECT_TRUE(until(isBack));

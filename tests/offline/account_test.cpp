@@ -33,7 +33,7 @@ TEST_F(OfflineTest, FirstLoginMakesAnAccountThatStays) {
   EXPECT_EQ(store().GetItemData(7)->Count, 1005);
   EXPECT_EQ(store().MailTotalCount, 1);
   EXPECT_EQ(store().ServerData->GachaCategoryList.at(2)->StoreID2, 1000002);
-  EXPECT_EQ(store().ServerData->StoreSaleList.size(), 20u);
+  EXPECT_EQ(store().ServerData->StoreSaleList.size(), 21u);
 
   server().AddChar(4, -1);
   const int64_t character = store().CharList.at(0)->CUID;
@@ -298,11 +298,15 @@ TEST_F(OfflineTest, WhatAFullDiskRefusesHasNotHappened) {
   server().AddChar(4, -1);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetName, "Velsa"), 0);
   const size_t weapons = store().WeaponList.size();
+  const Shared<CharData> shown = store().CharList.front();  // on some page
+  const int32_t grade = shown->Grade;
   {
     const FullDisk full;
     settings::setText("filler", std::string(2 << 20, 'x'));
     server().AddWeapon(1);
+    ++shown->Grade;
     EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetName, "Mirenne"), NetLocalSvr::kNotStored);
+    EXPECT_EQ(shown->Grade, grade);
     EXPECT_EQ(store().UserData->NickName, "Velsa");
     EXPECT_EQ(store().WeaponList.size(), weapons);
     EXPECT_EQ(store().CharList.size(), 1u);

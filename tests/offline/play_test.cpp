@@ -17,7 +17,7 @@ TEST_F(OfflineTest, ItemsAreSoldAndUsed) {
   EXPECT_EQ(gold(), 10'003);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUseItem, 5000, 1, 0), 3) << "a material";
   item.Type = toNumber(eITEMTYPE::USE);
-  item.SubType = toNumber(eITEMSUBTYPE::USE_ADDITEMSLOT);
+  item.SubType = toNumber(eITEMSUBTYPE::USE_PROMOTION_ITEM);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUseItem, 5000, 1, 0), 4);
 
   addProduct(900, eREWARDTYPE::GOODS, 0, 50);
@@ -124,9 +124,9 @@ TEST_F(OfflineTest, AStageIsPaidPlayedAndRewarded) {
   const auto end = [&](int32_t coins, bool second) {
     return ask(&NetLocalSvr::Proc_ReqStageEnd, 2, 1, 1000, coins, 5, true, second, true);
   };
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1), 1);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1, false), 1);
   store().UserData->SetGoods(eGOODSTYPE::AP, 5);
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1, false), 0);
   EXPECT_EQ(goods(eGOODSTYPE::AP), 0);
   settings::setInt("SAVE_STAGE_ID_", 2);
   settings::setInt("SAVE_STAGE_BATTLE_AREA_ID_", 1);

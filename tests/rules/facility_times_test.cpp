@@ -40,6 +40,9 @@ TEST_F(FacilityTimes, areShortenedByThePlacedCard) {
   EXPECT_EQ(GetFacilityEffectValue(facility), 50);
   become("FAC_CHAR_EXP", "SptSvrOpt_FacWpnExpRateUp");
   EXPECT_EQ(GetFacilityEffectValue(facility, true), 50) << "the card helps another kind";
+  become("FAC_CHAR_SP", "SptSvrOpt_FacCharSPRateUp");
+  row(table->Facilitys, 1).EffectValue = 1;
+  EXPECT_EQ(GetFacilityEffectValue(facility, true), 2) << "at least one";
   facility.EquipCardUID = 999;
   EXPECT_FLOAT_EQ(GetFacilityTime(facility, 3), 180) << "the card is gone";
 }

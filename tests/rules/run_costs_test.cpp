@@ -19,11 +19,9 @@ class RunCosts : public RulesTest {
 
 TEST_F(RunCosts, AreReducedOnSomeDaysAndByCampaigns) {
   using enum eSTAGETYPE;
-  using enum GameSupport::CostOrder;
-  const auto cost = [](eSTAGETYPE type, int32_t days, int32_t tickets, int32_t runs = 1,
-                       GameSupport::CostOrder order = ReduceFirst) {
-    const GameSupport::RunCost cost = GameSupport::GetRunCost(
-        {.StageType = toNumber(type), .TypeValue = days, .Ticket = tickets}, runs, order);
+  const auto cost = [](eSTAGETYPE type, int32_t days, int32_t tickets, int32_t runs = 1) {
+    const GameSupport::RunCost cost =
+        GameSupport::GetRunCost({.StageType = toNumber(type), .TypeValue = days, .Ticket = tickets}, runs);
     return format("{0}{1}", cost.tickets, cost.isReduced ? " reduced" : "");
   };
   constexpr int32_t kEveryDay = 127;
@@ -33,7 +31,6 @@ TEST_F(RunCosts, AreReducedOnSomeDaysAndByCampaigns) {
   EXPECT_EQ(cost(STAGE_DAILY, kEveryDay, 15), "7 reduced");  // nothing is left of 0.7
   EXPECT_EQ(cost(STAGE_TIMEATTACK, 0, 15), "15");
   EXPECT_EQ(cost(STAGE_MAIN_STORY, 0, 15, 3), "42 reduced");
-  EXPECT_EQ(cost(STAGE_MAIN_STORY, 0, 15, 3, MultiplyFirst), "41 reduced");
 }
 
 }  // namespace

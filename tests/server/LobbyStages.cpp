@@ -2,6 +2,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/enums/stages.h"
+#include "economy/stage_runs.h"
 #include "engine/time/clock.h"
 #include "rules/GameSupport.h"
 #include "rules/special_mode.h"
@@ -102,13 +103,8 @@ void MeetMonsters(Account& account, const Stage& stage, PktInfoMonsterBook& met)
 
 // --- Tickets. Several runs are paid at once, a fast quest with tickets of its own, too.
 
-eGOODSTYPE TicketOf(const Stage& stage) {
-  return stage.StageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK) ? eGOODSTYPE::BP : eGOODSTYPE::AP;
-}
-
 int32_t RunsOf(const PktInfoStageGameStartReq& start) {
-  const auto& choices = CurrentGameConfig().MultipleList;
-  return start.ticketMultipleIdx_ < choices.size() ? choices[start.ticketMultipleIdx_] : 1;
+  return economy::ChooseRuns(CurrentGameConfig(), start.ticketMultipleIdx_, 0).runs;
 }
 
 bool IsFast(const PktInfoStageGameStartReq& start) {
@@ -116,11 +112,10 @@ bool IsFast(const PktInfoStageGameStartReq& start) {
 }
 
 uint64_t CostOf(const Stage& stage, const PktInfoStageGameStartReq& start) {
-  int32_t tickets = stage.Ticket;
-  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_DAILY) &&
-      GameSupport::IsOnDayOfWeek(stage.TypeValue, clock::utcNow().dayOfWeek()))
-    tickets = toInt(static_cast<float>(tickets) * CurrentGameConfig().StageDailyCostTicketRate);
-  return static_cast<uint64_t>(tickets * RunsOf(start));
+  const bool isCheaperDay = stage.StageType == toNumber(eSTAGETYPE::STAGE_DAILY) &&
+                            GameSupport::IsOnDayOfWeek(stage.TypeValue, clock::utcNow().dayOfWeek());
+  const int32_t one = economy::TicketsOfRun(stage, {.isCheaperDay = isCheaperDay}, CurrentGameConfig());
+  return static_cast<uint64_t>(one * RunsOf(start));
 }
 
 bool IsSameRun(const PktInfoStageGameStartReq& a, const PktInfoStageGameStartReq& b) {
@@ -167,7 +162,7 @@ void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoSta
   const Stage* stage = Tables().FindStage(static_cast<int32_t>(start->stageTID_));
   const auto refuse = [&] { Refuse(client, GlobalC2S::Common::ReqStageStart); };
   if (!stage || !Find(account.charInfo_, &PktInfoChar::cuid_, start->cuid_)) return refuse();
-  uint64_t& tickets = Goods(account, TicketOf(*stage));
+  uint64_t& tickets = Goods(account, economy::TicketOf(*stage));
   // Paid until its end arrives: whoever lost the connection or the result plays it again.
   const auto begun = world.stages.find(account.userInfo_.uuid_);
   const bool isPaid = begun != world.stages.end() && IsSameRun(begun->second, *start);
@@ -175,7 +170,7 @@ void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoSta
   if (tickets < cost || (IsFast(*start) && !FastQuestTickets(account, RunsOf(*start)))) return refuse();
 
   PktInfoUpdateTicketUserNoti paid;
-  paid.ticketType_ = TicketOf(*stage);
+  paid.ticketType_ = economy::TicketOf(*stage);
   paid.resultTicket_ = tickets -= cost;
   paid.nextTime_ = ServerTime(TimeSpan::fromSeconds(300));
   global.NotiUpdateTicket(client.host, paid);
@@ -230,7 +225,7 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   result.charExpLv_.exp_ = character.exp_;
   result.charSkillPT_ = character.passivePT_;
   result.charSecretCnt_ = -1;
-  result.ticketType = TicketOf(stage);
+  result.ticketType = economy::TicketOf(stage);
   result.ticketNextTime_ = ServerTime(TimeSpan::fromSeconds(300));
   result.isChangeUser_ = result.isChangeChar_ = true;
   global.AckStageEnd(client.host, result, gift.Pack());

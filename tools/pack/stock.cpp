@@ -6,6 +6,7 @@
 
 #include "engine/store/files.h"
 #include "engine/text/format.h"
+#include "svg.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -91,7 +92,8 @@ void Stock::tidy() const {
   for (const fs::path& file : old) fs::remove(file, error);
 }
 
-std::string withNeighbours(const std::string& text, const std::string& path) {
+std::string withNeighbours(std::string text, std::string path) {
+  leadFromTop(text, path);
   std::string all = text;
   std::set<fs::path> seen;
   addNeighbours(text, fs::path(path).parent_path(), seen, all);

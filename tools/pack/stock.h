@@ -44,6 +44,6 @@ class Stock {
 };
 
 // The text of a drawing with those of all pictures that it shows.
-std::string withNeighbours(const std::string& text, const std::string& path);
+std::string withNeighbours(std::string text, std::string path);
 
 }  // namespace pack

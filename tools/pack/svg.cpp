@@ -5,7 +5,10 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <filesystem>
 #include <memory>
+
+#include "engine/text/text.h"
 
 using namespace engine;
 
@@ -40,7 +43,23 @@ Image unmultiplied(cairo_surface_t* surface, int32_t width, int32_t height) {
 
 }  // namespace
 
-std::optional<Image> drawSvg(const std::string& bytes, const std::string& path, double scale) {
+void leadFromTop(std::string& text, std::string& path) {
+  constexpr std::string_view kLink = "href=\"/";
+  const size_t first = text.find(kLink);
+  if (first == text.npos) return;
+  const size_t begin = first + kLink.size();
+  const std::string shown = text.substr(begin, text.find('"', begin) - begin);
+  for (std::filesystem::path top = std::filesystem::absolute(path).parent_path(); top.has_relative_path();
+       top = top.parent_path())
+    if (std::filesystem::exists(top / shown)) {
+      path = top / "drawing.svg";
+      text = replaceAll(text, kLink, "href=\"");
+      return;
+    }
+}
+
+std::optional<Image> drawSvg(std::string bytes, std::string path, double scale) {
+  leadFromTop(bytes, path);
   const GObjectPtr<GInputStream> stream(
       g_memory_input_stream_new_from_data(bytes.data(), static_cast<gssize>(bytes.size()), nullptr),
       g_object_unref);

@@ -5,6 +5,7 @@
 // A table's name says what sheets and columns it has; one without a class of its own is a table of scenes.
 
 #include <deque>
+#include <functional>
 #include <set>
 #include <string>
 #include <vector>
@@ -60,6 +61,11 @@ class TableMaker {
   void checkCell(const Source& source, const engine::Json& row, const std::string& column,
                  const engine::Json& cell);
   void checkPasses(const Table& table);
+  using RowVisitor = std::function<void(const Source&, const engine::Json& row)>;
+  void forEachRow(std::string_view sheet, const RowVisitor& visit);  // of all tables
+  void checkGrowth();
+  void checkPrices(const engine::Json& config);
+  void checkKeys(const Source& file, const engine::Json& config);
   void checkStories(const Table& table);
   void checkStoryRow(const Table& table, const Source& source, const engine::Json& row, int64_t count);
   void checkValue(const Source& source, const engine::Json& cell, const std::string& value,

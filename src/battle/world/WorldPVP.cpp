@@ -68,6 +68,7 @@ void WorldPVP::Init(int32_t tableId, eSTAGETYPE stageType) {
 
   if (!CreateTeams()) {
     log::error("The arena lacks a team; back to the lobby");
+    UIValue::Instance()->RemoveValue(EParamType::IsFriendPVP);
     return ToLobby();
   }
   AddBadges();

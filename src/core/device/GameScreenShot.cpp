@@ -17,9 +17,13 @@ namespace {
 constexpr float kVibration = 0.5f;  // seconds
 
 bool write(const std::string& fileName, const std::string& png) {
-  if (!png.empty()) return files::write(GameScreenShot::SavePath() + "/" + fileName, png);
-  log::error("There is nothing on the picture {0}", fileName);
-  return false;
+  if (png.empty()) {
+    log::error("There is nothing on the picture {0}", fileName);
+    return false;
+  }
+  const bool isWritten = files::write(GameScreenShot::SavePath() + "/" + fileName, png);
+  if (!isWritten) GameScreenShot::TellNotStored();
+  return isWritten;
 }
 
 }  // namespace
@@ -129,5 +133,8 @@ Routine GameScreenShot::SaveToAlbum(Callback<void()> saveEndedCallback) {
   const std::string png = encodePng(screen::capture().value_or(Image()));
   if (!write(fileName, png)) co_return;
   co_await endOfFrame();
-  if (PhotoAlbum::Instance().Add(fileName, png)) saveEndedCallback();
+  if (PhotoAlbum::Instance().Add(fileName, png))
+    saveEndedCallback();
+  else
+    TellNotStored();
 }

@@ -87,9 +87,10 @@ void UIBookCharInfoPopup::Renewal(bool bChildren) {
 void UIBookCharInfoPopup::OnClick_FavorBtn() {
   constexpr int32_t kNotYet = 3153;
   if (!row_) return;
+  const auto& config = CurrentGameConfig();
   if (!hasStory(GameInfo::Instance()->GetCharDataByTableID(row_->ID)) && !IsBookOpenToAll())
-    return MessageToastPopup::Show(
-        FLocalizeString::Instance()->GetText(kNotYet, CurrentGameConfig().CharOpenTermsLevel));
+    return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kNotYet, config.CharOpenTermsLevel,
+                                                                        config.CharOpenTermsPreference));
   if (!UIBookCardCinemaPopup::ShowFriend(*row_)) return;
   settings::erase(storyMark(row_->ID));
   setActive(kFavorNoticeSpr, false);

@@ -3,6 +3,7 @@
 // ParentGO names.
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "rules/bag.h"
@@ -15,6 +16,7 @@ struct ItemCellMarks {
   int32_t taken = 0;                 // so many of a stack
   eItemSort sort = eItemSort::None;  // below it stands by what it was sorted
   std::string note;                  // or this
+  std::optional<bool> isLocked;      // as the screen shows it, not as it is
 
   static ItemCellMarks Chosen(bool isChosen) { return {.isFramed = isChosen, .isCovered = isChosen}; }
   static ItemCellMarks Taken(int32_t count) {

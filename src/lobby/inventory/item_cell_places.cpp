@@ -88,6 +88,7 @@ void UIItemListSlot::AskHost() {
     marks = marksForTrade(eFacilityTradeType::WEAPON, thing_.weapon->TableData->Grade, thing_.uid());
   SetSelectActive(marks.isFramed);
   setActive(kInactiveSpr, marks.isCovered);
+  if (marks.isLocked) SetLockSprite(*marks.isLocked);
 
   const bool growsSkill = postype_ == Weapon_LevelUpMatList || postype_ == Weapon_SkillLevelUpMatList ||
                           postype_ == Card_LevelUpMatList || postype_ == Card_SkillLevelUpMatList;

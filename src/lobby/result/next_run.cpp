@@ -58,7 +58,7 @@ Routine UIBattleResultPopup::PlayFastQuestEffect(bool isOpen) {
 void UIBattleResultPopup::OnClick_SubjugationBtn() {
   if (!stage_) return;
   const GameInfo& account = *GameInfo::Instance();
-  const auto cost = GameSupport::GetRunCost(*stage_, Runs(), GameSupport::CostOrder::MultiplyFirst);
+  const auto cost = GameSupport::GetRunCost(*stage_, Runs());
   if (!MayEnterStage(*stage_, cost.tickets) || !account.GetCharData(account.SeleteCharUID)) return;
   if (HasFastQuestTickets()) ConfirmFastQuest(MultipleIndex(), CostText(), IsCampaignMultiple());
 }

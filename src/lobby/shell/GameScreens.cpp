@@ -82,6 +82,7 @@ void GameScreens::Connect() {
   GameScreenShot::ShowScreenShotPopup = [](Texture* picture, const std::string& file) {
     ScreenShotPopup::ShowScreenShotPopup(picture, file);
   };
+  GameScreenShot::TellNotStored = [] { MessageToastPopup::Show(kNotSavedText); };
   GameInfoAppliers::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
   StartsStage = [](int32_t stageId) { UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId); };
   GameInfoProducts::ClearedFirstTime = [](int32_t stageId) {

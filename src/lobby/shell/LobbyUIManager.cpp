@@ -42,6 +42,7 @@ void LobbyUIManager::SetPanelType(ePANELTYPE type, bool bImmediately) {
   const bool opensEvent = type == EVENT_STORY_MAIN || type == EVENT_CHANGE_MAIN || type == EVENT_MISSION;
   if (opensEvent && PanelType == MAIN) panelTypeRemamberStart_ = MAIN;
 
+  if (type == MAIN) ForgetWays();
   float wait = 0;
   const Ref<FComponent> old = MainPanel();
   PrepanelType = std::exchange(PanelType, type);

@@ -88,6 +88,7 @@ class LobbyUIManager : public FManager {
   void ReturnFromTraining();
 
   // --- Ways back
+  void ForgetWays();
   bool MayLeave(FComponent& panel, bool isHome) const;
   bool MayLeavePopups() const;
   void AskToQuit();

@@ -177,7 +177,8 @@ void UIOptionPopup::InitComponent() {
   FSaveData& options = *FSaveData::Instance();
   for (const Ref<SceneObject>& part : kPCList) Utility::SetActive(part, isPC());
   for (const Ref<SceneObject>& part : kMobileList) Utility::SetActive(part, !isPC());
-  Utility::SetActive(kTestObj, isInLobby() && !AppMgr::Instance()->config().m_Network);
+  const AppMgr& app = *AppMgr::Instance();
+  Utility::SetActive(kTestObj, isInLobby() && app.DebugInfo && !app.config().m_Network);
 
   options.Graphic = settings::has(kGraphic) ? settings::getInt(kGraphic) : 2;  // a tried one was never kept
   for (const Tabs& tabs : kTabs)

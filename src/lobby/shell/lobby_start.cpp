@@ -76,8 +76,10 @@ void LobbyUIManager::ReturnFromBattle() {
     return;
   }
   if (account.bStageFailure) {
-    if (isSpecial(Rows().FindStage(GameSupport::LastPlayStageID())))
+    if (isSpecial(Rows().FindStage(GameSupport::LastPlayStageID()))) {
+      account.bStageFailure = false;
       return SetPanelType(ePANELTYPE::STORYMAIN);
+    }
     ShowHowToStrongPopup();
   } else if (account.IsTowerStage && !GameSupport::IsInLobbyTutorial()) {
     return SetPanelType(ePANELTYPE::ARENATOWER);

@@ -95,6 +95,7 @@ void LobbyUIManager::LeaveCharInfo() {
       return;
     case kFriend:
       SetPanelType(MAIN);
+      values.SetValue<EParamType::IsFriendPVP>(true);
       ShowUI("ArenaBattleConfirmPopup", true);
       return;
     case kTower: return SetPanelType(ARENATOWER);
@@ -123,6 +124,15 @@ void LobbyUIManager::LeaveToStage() {
 }
 
 // --- Home
+
+// Where a look at something began counts until the player is home again.
+void LobbyUIManager::ForgetWays() {
+  for (const EParamType key :
+       {EParamType::CharCostumeID, EParamType::ArenaCharInfoFlag, EParamType::IsFriendPVP})
+    UIValue::Instance()->RemoveValue(key);
+  JoinStageID = JoinCharSeleteIndex = -1;
+  panelTypeRemamberStart_ = NULL_;
+}
 
 bool LobbyUIManager::IsWaiting() const { return IsActiveUI("WaitPopup") || IsActiveUI("LoadingPopup"); }
 
@@ -177,10 +187,6 @@ void LobbyUIManager::HomePanelEvent() {
   FComponent* panel = MainPanel();
   if (panel && !MayLeave(*panel, true)) return;
   if (PanelType == FACILITY || PanelType == FACILITYITEM) return LeaveFacility();
-  if (PanelType == CHARINFO) {
-    UIValue::Instance()->RemoveValue(EParamType::CharCostumeID);
-    JoinStageID = JoinCharSeleteIndex = -1;
-  }
   SetPanelType(MAIN);
 }
 

@@ -102,12 +102,16 @@ TEST_F(ScreenShots, GoOnWhenTheyCantBeKept) {
   std::filesystem::rename(data, away);
   files::write(data, "in the way");  // holds for every user, as a full disk does
   bool saved = false;
+  int32_t messages = 0;
+  GameScreenShot::TellNotStored = Callback<void()>::unowned([&] { ++messages; });
   shots->ScreenShotSaveToAlbum(Callback<void()>::unowned([&] { saved = true; }));
   frames(3);
   EXPECT_FALSE(saved);
   shots->OnClick_ScreenShot();
   frames(5);
   EXPECT_EQ(told, "-");
+  EXPECT_EQ(messages, 2);
+  GameScreenShot::TellNotStored = {};
   EXPECT_EQ(shown, "");
 
   std::filesystem::remove(data);

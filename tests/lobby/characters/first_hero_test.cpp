@@ -16,7 +16,7 @@ struct Answers : IOfflineServer {
     GameInfo::Instance()->CharList.emplace_back(std::make_shared<CharData>())->Init(70 + tableid, tableid);
   }
   void Proc_LobbyChars(const Uids&, const Done& done) override { done(0, nullptr); }
-  void Proc_ReqStageStart(int32_t, int64_t charuid, const Done& done) override {
+  void Proc_ReqStageStart(int32_t, int64_t charuid, bool, const Done& done) override {
     started.push_back(charuid);
     done(refusals-- > 0 ? 1 : 0, nullptr);
   }

@@ -21,7 +21,7 @@ REGISTER_CLASS(WaitingScreen)
 
 struct Answers : IOfflineServer {
   std::vector<int64_t> started;
-  void Proc_ReqStageStart(int32_t, int64_t charuid, const Done& done) override {
+  void Proc_ReqStageStart(int32_t, int64_t charuid, bool, const Done& done) override {
     started.push_back(charuid);
     done(1, nullptr);
   }

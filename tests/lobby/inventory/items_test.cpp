@@ -17,7 +17,7 @@ constexpr int64_t kUid = 70;
 // Takes what is used from the account and remembers what was asked.
 struct Till : IOfflineServer {
   std::string asked;
-  void Proc_ReqUseItem(int64_t uid, int32_t count, int32_t value, const Done& done) override {
+  void Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, const Done& done) override {
     asked += format("{0}x{1}:{2} ", uid, count, value);
     auto& items = GameInfo::Instance()->ItemList;
     if ((items.front()->Count -= count) < 1) items.clear();

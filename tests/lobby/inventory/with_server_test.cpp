@@ -204,6 +204,15 @@ TEST_F(InventoryWithServer, SellsAndLocksWhenItMay) {
   EXPECT_TRUE(isGone("SellPopup"));
   EXPECT_FALSE(account().GetGemData(uid));
 
+  const Shared<GemData> kept = account().GetGemData(bag()->Shown()[0]);
+  const bool wasLocked = kept->Lock;
+  bag()->SetMode(bag()->kLockPopup);
+  bag()->kLockPopup->Choose(kept->GemUID);
+  EXPECT_EQ(bag()->kLockPopup->MarksOf(kept->GemUID).isLocked, !wasLocked);
+  bag()->kItemTab->SetTab(0, SelectEvent::Click);
+  EXPECT_EQ(kept->Lock, wasLocked) << "nobody has agreed";
+  bag()->kItemTab->SetTab(kGems, SelectEvent::Click);
+
   const std::vector<int64_t> locked(bag()->Shown().begin(), bag()->Shown().begin() + 3);
   choose(bag()->kLockPopup, locked.size());
   ASSERT_TRUE(until([&] { return !bag()->Mode(); }));

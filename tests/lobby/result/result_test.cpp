@@ -13,7 +13,7 @@ namespace {
 struct Answers : IOfflineServer {
   Done asked;
   Ids skills;
-  void Proc_ReqStageStart(int32_t, int64_t, const Done& done) override { asked = done; }
+  void Proc_ReqStageStart(int32_t, int64_t, bool, const Done& done) override { asked = done; }
   void Proc_CharSkillUpdate(int64_t, const Ids& wanted, const Done& done) override {
     asked = done;
     skills = wanted;

@@ -84,14 +84,28 @@ TEST_F(LobbyUI, BackLeadsWhereThePanelWasOpenedFrom) {
                         {MAIN, FACILITYTRADE, MAIN}};
   for (const Case& c : cases) {
     UIValue::Instance()->ClearParameter();
+    lobby.SetPanelType(c.from, true);
     if (c.arenaFlag) UIValue::Instance()->SetValue<EParamType::ArenaCharInfoFlag>(*c.arenaFlag);
     if (c.eventFrom) UIValue::Instance()->SetValue<EParamType::EventStagePopupType>(*c.eventFrom);
-    lobby.SetPanelType(c.from, true);
     lobby.SetPanelType(c.to, true);
     lobby.BackBtnEvent();
     EXPECT_EQ(lobby.PanelType, c.back) << &c - cases;
     EXPECT_FALSE(UIValue::Instance()->ContainsKey(EParamType::ArenaCharInfoFlag));
   }
+}
+
+TEST_F(LobbyUI, WaysBackEndAtHome) {
+  LobbyUIManager& lobby = open(panels());
+  lobby.SetPanelType(CHARINFO, true);
+  UIValue::Instance()->SetValue<EParamType::ArenaCharInfoFlag>(1);
+  UIValue::Instance()->SetValue<EParamType::IsFriendPVP>(true);
+  lobby.JoinStageID = 5;
+  lobby.SetPanelType(MAIN, true);
+  lobby.SetPanelType(CHARINFO, true);
+  EXPECT_FALSE(UIValue::Instance()->ContainsKey(EParamType::IsFriendPVP))
+      << "the next match is of the season";
+  lobby.BackBtnEvent();
+  EXPECT_EQ(lobby.PanelType, CHARMAIN);
 }
 
 TEST_F(LobbyUI, TheGoodsBarFollowsTheUppermostPopup) {
@@ -275,6 +289,7 @@ TEST_F(LobbyUI, BeginsWhereTheBattleWasChosen) {
     lobby.Prepare();
     wait(0.3f);
     EXPECT_EQ(lobby.PanelType, c.panel) << &c - cases;
+    EXPECT_EQ(account.bStageFailure, c.hasFailed && c.panel == MAIN) << "until its popup closes";
     for (const char* name : {"BattleResultPopup", "HowToBeStrongV2Popup"})
       EXPECT_EQ(lobby.IsActiveUI(name), name == c.popup) << &c - cases << name;
     if (c.cleared == 1) {

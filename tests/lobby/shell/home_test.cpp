@@ -13,7 +13,7 @@ namespace {
 
 struct StageStarts : IOfflineServer {
   int32_t started = 0;
-  void Proc_ReqStageStart(int32_t stageid, int64_t, const Done&) override { started = stageid; }
+  void Proc_ReqStageStart(int32_t stageid, int64_t, bool, const Done&) override { started = stageid; }
 };
 
 class Home : public LobbyTest {

@@ -67,6 +67,18 @@ TEST_F(OptionPopup, ClosingKeepsAndAppliesThem) {
   EXPECT_FALSE(kept.AutoTargeting || kept.AutoTargetingSkill);
 }
 
+TEST_F(OptionPopup, ShowsTestsToDevelopersAlone) {
+  open();
+  options->kTestObj = options->kPCFrameTab->object();
+  AppMgr& app = *AppMgr::Instance();
+  app.configData->m_Network = false;
+  for (const bool isDeveloper : {false, true}) {
+    app.DebugInfo = isDeveloper;
+    options->InitComponent();
+    EXPECT_EQ(options->kTestObj->activeSelf(), isDeveloper);
+  }
+}
+
 TEST_F(OptionPopup, AllNoticesGoWithTheOthers) {
   open();
   const std::vector<FToggle*> toggles = {options->kPushAllToggle, options->kPushEventToggle,

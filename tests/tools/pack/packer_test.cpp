@@ -161,12 +161,13 @@ TEST_F(Packing, DrawsPicturesThatMayShowTheirNeighbours) {
   write("icon/Hero/Slot_Ann.svg",
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="6" height="4" viewBox="0 0 3 2">)"
         R"(<image href="Full_Ann.svg" width="8" height="8"/></svg>)");
-  write("temp/note.txt", "a bundle with a link into the other");
+  write("temp/Poster.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="6" height="4">)"
+                           R"(<image href="/icon/Hero/Full_Ann.svg" width="8" height="8"/></svg>)");
   fs::create_symlink("../icon/Hero/Slot_Ann.svg", folder_ / "content/temp/Banner.svg");
   ASSERT_EQ(problems(), "");
   const auto icons = bundle("icon"), banners = bundle("temp");
-  for (Asset* asset :
-       {icons->load("Icon/Char/Slot_Ann.png", "texture"), banners->load("Banner.png", "texture")}) {
+  for (Asset* asset : {icons->load("Icon/Char/Slot_Ann.png", "texture"),
+                       banners->load("Banner.png", "texture"), banners->load("Poster.png", "texture")}) {
     ASSERT_TRUE(asset);
     const Image& pixels = static_cast<Texture*>(asset)->pixels();
     ASSERT_EQ((std::pair{pixels.width, pixels.height}), (std::pair{6, 4}));

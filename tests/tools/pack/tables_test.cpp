@@ -116,6 +116,33 @@ TEST_F(PackingTables, KnowsWhichStepsOfAPassCanBeTaken) {
   EXPECT_EQ(problems(), told);
 }
 
+TEST_F(PackingTables, AsksForEachPriceAndEachKey) {
+  write("system/GameConfig.json",
+        "{\"_CardWakeMax\": [0, 2],\n\"_CharSkillSlotLimitLevel\": [1, 5, 10, 99]}");
+  write("system/Game.table/ItemReqList.json", R"([{"Group": 4}, {"Group": 5}, {"Group": 5, "Level": 1}])");
+  write("system/Game.table/Card.json", R"([{"ID": 1, "Grade": 1, "WakeReqGroup": 5},
+{"ID": 2, "Grade": 1, "WakeReqGroup": 4}])");
+  write("system/Game.table/Character.json", R"([{"ID": 1},
+{"ID": 2}])");
+  write("system/Game.table/Buff.json", R"([{"ID": 9, "Type": "Buff_SkillSlot"}])");
+  write("system/Game.table/Random.json", R"([{"GroupID": 3, "ProductType": "BUFF", "ProductIndex": 9}])");
+  write("system/Game.table/MonthlyFee.json", R"([{"MonthlyFeeID": 2, "RewardID": 3}])");
+  write("system/Game.table/Store.json", R"([{"ID": 6, "ProductType": "CHAR", "ProductIndex": 1},
+{"ID": 7, "ProductType": "CHAR", "ProductIndex": 2},
+{"ID": 8, "ProductType": "MONTHLYFEE", "ProductIndex": 2}])");
+  const std::string shown = R"([{"ID": 1, "StoreID": 6})";
+  write("system/GameClient.table/StoreDisplayGoods.json", shown + "]");
+  const std::string price =
+      "content/system/Game.table/Card.json:2: ItemReqList 4 has no price from level 1 on\n";
+  EXPECT_EQ(problems(),
+            price +
+                "content/system/Game.table/Character.json:2: no store shows this hero\n"
+                "content/system/GameConfig.json:2: no store shows what opens the last skill slot\n");
+  write("system/GameClient.table/StoreDisplayGoods.json",
+        shown + R"(, {"ID": 2, "StoreID": 7}, {"ID": 3, "StoreID": 8}])");
+  EXPECT_EQ(problems(), price);
+}
+
 TEST_F(PackingTables, TellsStoriesThatWouldNeverEnd) {
   write("system/Chapter.table/String.json", R"([{"ID": 5}])");
   write("system/Chapter.table/Scenario.json", R"([{"Group": 1, "Type": "SHOW"},

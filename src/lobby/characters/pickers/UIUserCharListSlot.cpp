@@ -160,8 +160,8 @@ void UIUserCharListSlot::ShowCharacterInfo() const {
     from = lobby->IsActiveUI("FriendPopup") ? FRIEND_BATTLE : ARENA_ENEMY_SEARCH;
     if (from == FRIEND_BATTLE) lobby->HideUI("FriendPopup", false);
   }
-  board().SetValue<EParamType::ArenaCharInfoFlag>(toNumber(from));
   if (GameSupport::IsFriend(CharData()->CUID)) return ShowDetail(eRankUserType::ARENATOWER_FRIEND);
+  board().SetValue<EParamType::ArenaCharInfoFlag>(toNumber(from));
   board().SetValue<EParamType::CharSelUID>(CharData()->CUID);
   board().SetValue<EParamType::CharSelTableID>(CharData()->TableID);
   lobby->SetPanelType(ePANELTYPE::CHARINFO);
@@ -177,7 +177,5 @@ void UIUserCharListSlot::ShowDetail(eRankUserType kind) const {
 
 void UIUserCharListSlot::OnBtnShowFriendCharDetail() {
   if (!CharData() || !CharData()->TableData) return;
-  board().SetValue<EParamType::ArenaCharInfoFlag>(toNumber(
-      IsForTower() ? eArenaToCharInfoFlag(toNumber(CharSelectFlag)) : eArenaToCharInfoFlag::ARENA_MAIN));
   ShowDetail(eRankUserType::ARENATOWER_FRIEND);
 }

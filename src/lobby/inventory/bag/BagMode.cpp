@@ -24,7 +24,6 @@ static constexpr int32_t kNothingChosen = 3005;
 // --- Choosing
 
 void BagMode::Enter(UIItemPanel& panel) {
-  TakeBack();
   panel_ = &panel;
   chosen_.clear();
   object()->setActive(true);
@@ -32,7 +31,6 @@ void BagMode::Enter(UIItemPanel& panel) {
 }
 
 void BagMode::Leave() {
-  TakeBack();
   chosen_.clear();
   object()->setActive(false);
 }
@@ -55,7 +53,6 @@ void BagMode::Choose(int64_t uid) {
 }
 
 void BagMode::OnClick_AutoMatBtn() {
-  TakeBack();
   chosen_.clear();
   for (const int64_t uid : panel_->Shown()) {
     if (std::ssize(chosen_) >= CurrentGameConfig().MatCount) break;
@@ -129,32 +126,18 @@ void BagSale::OnClick_OK() {
 
 // --- Locking
 
-bool* BagLock::LockOf(int64_t uid) const {
-  const auto lockOf = [](const auto& thing) { return thing ? &thing->Lock : nullptr; };
+std::optional<bool> BagLock::LockOf(int64_t uid) const {
+  const bool isTurned = std::ranges::find(chosen_, uid) != chosen_.end();
+  const auto lockOf = [isTurned](const auto& thing) {
+    return thing ? std::optional(thing->Lock != isTurned) : std::nullopt;
+  };
   switch (panel_ ? panel_->Kind() : eContentsPosKind::NONE_) {
     case eContentsPosKind::WEAPON: return lockOf(account().GetWeaponData(uid));
     case eContentsPosKind::GEM: return lockOf(account().GetGemData(uid));
     case eContentsPosKind::CARD: return lockOf(account().GetCardData(uid));
     case eContentsPosKind::BADGE: return lockOf(account().GetBadgeData(uid));
-    default: return nullptr;
+    default: return std::nullopt;
   }
-}
-
-bool BagLock::CanChoose(int64_t uid) const { return LockOf(uid) != nullptr; }
-
-void BagLock::OnChosen(int64_t uid, bool isChosen) {
-  bool* lock = LockOf(uid);
-  if (!lock) return;
-  if (isChosen)
-    before_.emplace_back(uid, *lock);
-  else
-    std::erase_if(before_, [uid](const auto& was) { return was.first == uid; });
-  *lock = !*lock;
-}
-
-void BagLock::TakeBack() {
-  for (const auto& [uid, was] : std::exchange(before_, {}))
-    if (bool* lock = LockOf(uid)) *lock = was;
 }
 
 void BagLock::OnClick_OK() {
@@ -162,7 +145,7 @@ void BagLock::OnClick_OK() {
   std::vector<int64_t> uids;
   std::vector<bool> locks;
   for (const int64_t uid : chosen_)
-    if (const bool* lock = LockOf(uid)) {
+    if (const auto lock = LockOf(uid)) {
       uids.push_back(uid);
       locks.push_back(*lock);
     }
@@ -171,7 +154,6 @@ void BagLock::OnClick_OK() {
 
 void BagLock::OnNetLock(int32_t result, std::shared_ptr<PktMsgType>) {
   constexpr int32_t kDone = 3050;
-  if (result == 0) before_.clear();  // they are as they should be
   panel_->SetMode(nullptr);
   if (result == 0) MessageToastPopup::Show(kDone);
 }

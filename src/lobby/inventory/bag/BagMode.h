@@ -3,6 +3,7 @@
 // any more. Each is a component of its bar in the inventory, which takes the place of the menu.
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "core/prelude.h"
@@ -38,7 +39,6 @@ class BagMode : public Component {
  protected:
   virtual bool CanChoose(int64_t uid) const = 0;
   virtual void OnChosen(int64_t /*uid*/, bool /*isChosen*/) {}
-  virtual void TakeBack() {}  // before what is chosen is forgotten
   virtual void TellFull() const;
   virtual void ShowResult();
   Ref<UIItemPanel> panel_;
@@ -73,22 +73,19 @@ class BagSale : public BagMode {
   int32_t sellcount_ = 1;
 };
 
-// Marks change at once and go back unless the player agrees.
+// What is chosen shows the lock that it gets when the player agrees.
 class BagLock : public BagMode {
   CLASS(BagLock, BagMode)
   void OnClick_OK() override;
-  ItemCellMarks MarksOf(int64_t) const override { return {}; }  // the lock tells it
+  ItemCellMarks MarksOf(int64_t uid) const override { return {.isLocked = LockOf(uid)}; }
 
  protected:
-  bool CanChoose(int64_t uid) const override;
-  void OnChosen(int64_t uid, bool isChosen) override;
-  void TakeBack() override;
+  bool CanChoose(int64_t uid) const override { return LockOf(uid).has_value(); }
   void TellFull() const override {}
 
  private:
-  bool* LockOf(int64_t uid) const;
+  std::optional<bool> LockOf(int64_t uid) const;  // none for what can't be locked
   void OnNetLock(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
-  std::vector<std::pair<int64_t, bool>> before_;
 };
 
 // Shows all that could come of them.
