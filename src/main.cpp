@@ -12,6 +12,7 @@
 #include "core/AppMgr.h"
 #include "dev/Beginner.h"
 #include "engine/asset/assets.h"
+#include "engine/audio/recorder.h"
 #include "engine/engine.h"
 #include "engine/object/scenes.h"
 #include "engine/play/script_player.h"
@@ -36,6 +37,7 @@ struct Options {
   std::string script;
   PlayedWith with = PlayedWith::Keys;
   std::string scene = kFirstScene;
+  std::string recording;
   bool help = false;
   std::string problem;  // what is wrong with a value, where that needs more words
 };
@@ -104,6 +106,8 @@ constexpr Option kOptions[] = {
     {"--seed", "N", "of the random source; 1 for a script, else another one every time", takeSeed},
     {"--now", "DATETIME", "start of the game's clock, in UTC: 2024-05-31T18:00:00", takeNow},
     {"--size", "WIDTHxHEIGHT", "of the window or the pictures, in pixels; else 1280x720", takeSize},
+    {"--record", "FILE", "writes what would be heard into a WAV file, and into FILE.txt which sounds began",
+     [](Options& o, const std::string& value) { return !(o.recording = value).empty(); }},
     {"--config", "KEY=VALUE", "a value of the build configuration", takeConfiguration},
     {"--scene", "NAME", "begins there in place of the title, with all bundles open",
      [](Options& o, const std::string& value) { return !(o.scene = value).empty(); }},
@@ -231,6 +235,11 @@ int play(Options& options, char** arguments) {
     setenv("LANG", "en_US", 1);  // the language of the texts that scripts expect
     if (engine.seed == 0) engine.seed = 1;
   }
+  if (playedLine == 0 && !options.recording.empty()) {  // a restarted program goes on in its file
+    std::filesystem::remove(options.recording);
+    std::filesystem::remove(options.recording + ".txt");
+  }
+  recorder::askFor(options.recording);
   if (options.scene != kFirstScene)
     engine.configuration.try_emplace("_Tutorial", "false");  // nobody is new there
   engine.mayForget = true;

@@ -180,7 +180,7 @@ void AppMgr::GetConfigFontLoad() {
   if (!configData || GetResLoadType() == Config::eResLoadType::Folder) return;
   for (size_t i = 0; i < kLanguageCount; ++i)
     configData->m_listLocalizeFont[i] =
-        ResourceMgr::LoadFromAssetBundle<Font>("font", format("font/{0}.ttf", kLanguages[i].font));
+        ResourceMgr::LoadFromAssetBundle<Font>("font", format("font/{0}.ttf", kLanguages[i].id));
 }
 
 void AppMgr::GetConfig() { configData = Config::Load(); }

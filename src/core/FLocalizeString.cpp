@@ -4,7 +4,10 @@
 #include "core/AppMgr.h"
 #include "core/FLocalizeText.h"
 #include "core/StringTable.h"
+#include "engine/asset/assets.h"
 #include "engine/store/settings.h"
+#include "engine/text/number_marks.h"
+#include "engine/ui/font.h"
 
 static const std::string& textIn(eLANGUAGE language, const sheets::String::Param& row) {
   using Row = sheets::String::Param;
@@ -37,6 +40,9 @@ static std::shared_ptr<const StringTable> loadTexts() {
 void FLocalizeString::InitLocalize(eLANGUAGE e) {
   StringDic.clear();
   eLanguage = LanguageOf(e).id;
+  setNumberMarks(eLanguage == eLANGUAGE::ESP ? ".," : ",.");
+  // For labels that no localisation looks after: one screen has one typeface.
+  if (auto* font = assets::loadBuiltIn<Font>(enumMember(eLanguage))) Font::setStandard(font);
   const auto table = loadTexts();
   if (!table) return;
   StringDic.reserve(table->Strings.size());

@@ -3,6 +3,7 @@
 
 #include "assets/config/game_config.h"
 #include "core/AppMgr.h"
+#include "core/FLocalizeString.h"
 #include "offline/NetLocalSvr.h"
 #include "offline/samples.h"
 #include "rules/account_growth.h"
@@ -93,7 +94,9 @@ void NetLocalSvr::Regist() {
   const DateTime now = GameSupport::GetCurrentServerTime();
 
   UserData& user = *account.UserData;
-  user.NickName = config.InitAccountNickName;
+  constexpr int32_t kNewPlayersName = 1003011;
+  user.NickName = config.InitAccountNickName.empty() ? FLocalizeString::Instance()->GetText(kNewPlayersName)
+                                                     : config.InitAccountNickName;
   user.Level = 1;
   user.Exp = 0;
   user.SetGoods(eGOODSTYPE::GOLD, config.InitGold);

@@ -3,6 +3,7 @@
 
 #include "assets/ResourceMgr.h"
 #include "core/AppMgr.h"
+#include "core/FSaveData.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/platform/Analytics.h"
 #include "screens/UICinematicPopup.h"
@@ -29,6 +30,7 @@ void UITitlePanel::PlayPV(const Callback<void()>& onEndCallback) {
   if (!mVideoPlayer) return onEndCallback();
   if (TitleUIManager* title = TitleUIManager::Instance()) title->StopSoundAll();
   ShowPV(true);
+  mVideoPlayer->volume = FSaveData::Instance()->GetBGVolume();
   mVideoPlayer->play();
   mOnEndPVCallback = onEndCallback;
   isPVPlaying_ = true;

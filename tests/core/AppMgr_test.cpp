@@ -255,16 +255,17 @@ TEST_F(Root, EachServiceHasItsInput) {
   }
 }
 
-TEST_F(Root, LanguagesShareFonts) {
+TEST_F(Root, EachLanguageHasItsFont) {
   configure(R"({"m_resLoadType": "AssetBundle_Server"})");
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   assets::open("font", Bundle::open(folder / "content/builtin"));  // it has the same fonts
   AppMgr* app = AppMgr::Instance();
   app->GetConfigFontLoad();
   const auto& fonts = app->configData->m_listLocalizeFont;
-  for (const auto& [language, name] : {std::pair(0, "KOR"), {1, "JPN"}, {2, "JPN"}, {3, "CHT"}, {5, "JPN"}}) {
-    ASSERT_TRUE(fonts[language]);
-    EXPECT_EQ(fonts[language]->name, name);
+  for (const Language& language : kLanguages) {
+    const Font* font = fonts[static_cast<size_t>(toNumber(language.id))];
+    ASSERT_TRUE(font);
+    EXPECT_EQ(font->name, enumMember(language.id));
   }
   assets::close("font");
   EXPECT_FALSE(fonts[0]);

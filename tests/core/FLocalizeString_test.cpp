@@ -1,9 +1,12 @@
+#include <filesystem>
+
 #include "core/AppMgr.h"
 #include "core/FLocalizeAtlas.h"
 #include "core/FLocalizeText.h"
 #include "core/StringTable.h"
 #include "engine/asset/assets.h"
 #include "engine/store/settings.h"
+#include "engine/ui/font.h"
 #include "support/screen_fixture.h"
 #include "support/stored_table.h"
 
@@ -32,6 +35,8 @@ TEST_F(Texts, ComeInTheStoredLanguage) {
     EXPECT_EQ(FLocalizeString::Instance()->GetText(eTEXTID::OK), expected) << stored;
   }
   FLocalizeString* texts = FLocalizeString::Instance();
+  texts->InitLocalize(eLANGUAGE::ESP);
+  EXPECT_EQ(format("{0:#,##0.0}", 1234.5), "1.234,5");
   texts->InitLocalize(eLANGUAGE::ENG);
   EXPECT_EQ(texts->GetText(5, 3, "4"), "3 of 4");
   EXPECT_EQ(texts->GetText(5, 3), "3 of {1}");
@@ -39,6 +44,18 @@ TEST_F(Texts, ComeInTheStoredLanguage) {
   EXPECT_EQ(settings::getInt("LANGUAGE"), 17);
   texts->SaveLanguage();
   EXPECT_EQ(settings::getInt("LANGUAGE"), 2);
+}
+
+TEST_F(Texts, WhatCodeWritesHasTheTypefaceOfTheLanguage) {
+  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  assets::close("builtin");
+  ASSERT_TRUE(assets::openBuiltIn(folder / "content/builtin"));
+  for (const eLANGUAGE language : {eLANGUAGE::KOR, eLANGUAGE::CHS, eLANGUAGE::ENG}) {
+    FLocalizeString::Instance()->InitLocalize(language);
+    ASSERT_TRUE(Font::standard());
+    EXPECT_EQ(Font::standard()->name, enumMember(language));
+  }
+  Font::setStandard(nullptr);
 }
 
 TEST_F(Texts, StartInTheLanguageOfTheDevice) {

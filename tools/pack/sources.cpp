@@ -5,6 +5,7 @@
 #include <set>
 
 #include "atlas_maker.h"
+#include "call_maker.h"
 #include "engine/asset/assets.h"
 #include "engine/audio/audio_clip.h"
 #include "engine/model/material.h"
@@ -30,6 +31,7 @@ namespace pack {
 namespace {
 
 constexpr std::string_view kTune = "tune";        // notes that become a sound
+constexpr std::string_view kCalls = "calls";      // more tunes, made of greetings
 constexpr std::string_view kSvg = "svg";          // a drawing that becomes a texture
 constexpr std::string_view kMotions = "motions";  // several motions of figures
 constexpr std::string_view kStage = "stage";      // a place to act in
@@ -50,7 +52,7 @@ Naming namingOf(const std::string& file) {
   const fs::path stem = fs::path(file).stem();
   if (ending == ".json" && stem.has_extension())
     if (const std::string kind = stem.extension().string().substr(1);
-        assetKinds::find(kind) || kind == kTune || kind == kEvents)
+        assetKinds::find(kind) || kind == kTune || kind == kCalls || kind == kEvents)
       return {kind, stem.stem()};
   if (ending == ".txt")
     for (const std::string_view kind : {kMotions, kStage})
@@ -113,6 +115,7 @@ class Reader {
         readFileOf(bundleOf(file), file);
     }
     for (const auto& [folder, files] : atlases) readAtlas(bundleOf(folder), folder, files);
+    addCalls();
     addDrawings();
     addFigures();
     tables.make();
@@ -141,6 +144,7 @@ class Reader {
 
     if (item.kind == "font") return readFont(std::move(item));
     if (item.kind == kTune) return readTune(std::move(item));
+    if (item.kind == kCalls) return calls_.push_back(std::move(item));
     if (item.kind == kEvents)
       return void(events_.push_back({item.bundle, item.name, item.file, std::move(item.json)}));
     if (item.kind == kSvg) return readSvg(std::move(item), path(file));
@@ -158,6 +162,16 @@ class Reader {
     item.kind = AudioClip::kAssetKind;
     item.bytes = shared(std::move(sound[0].bytes));
     library_.add(std::move(item));
+  }
+
+  void addCalls() {
+    for (const Item& calls : calls_) {
+      std::vector<NamedTune> greetings;
+      for (const auto& sound : library_.items(calls.bundle))
+        if (sound->name.ends_with(kGreeting)) greetings.push_back({sound->name, sound->json});
+      for (NamedTune& call : makeCalls(calls.json, greetings, calls.file, problems_))
+        readTune({calls.bundle, std::string(kTune), call.name, calls.file, {}, std::move(call.tune)});
+    }
   }
 
   void readMotions(const Item& item, const std::string& path) {
@@ -330,6 +344,7 @@ class Reader {
   };
   std::vector<Drawing> drawings_;
   std::deque<EventText> events_;
+  std::vector<Item> calls_;
   SharedShapes shapes_;
   struct NewFigure {
     std::vector<Made> parts;

@@ -4,6 +4,7 @@
 
 #include "engine/object/plain_reader.h"
 #include "engine/text/text.h"
+#include "loudness.h"
 
 using namespace engine;
 
@@ -19,14 +20,16 @@ struct Voice {
   std::string notes;
   float step = 0.25f;
   std::vector<float> tones = {1};
-  float air = 0;  // halftones
+  std::vector<float> accents = {1};  // how strong the steps of a bar are
+  float air = 0;                     // halftones
+  float pluck = 0;                   // how hard each note is struck
   float volume = 1;
   float attack = 0.005f;
   float decay = 1;
   float release = 0.05f;
   float slide = 0;
   float pan = 0;
-  FIELDS(note, notes, step, tones, air, volume, attack, decay, release, slide, pan)
+  FIELDS(note, notes, step, tones, accents, air, pluck, volume, attack, decay, release, slide, pan)
 };
 
 struct Echo {
@@ -64,6 +67,7 @@ struct Note {
   double start = 0;  // seconds
   double length = 0;
   double pitch = 0;  // in halftones above the lowest C
+  double strength = 1;
 };
 
 // "C4", "F#3", "Bb5".
@@ -78,16 +82,17 @@ std::optional<double> pitchOf(std::string_view name) {
   return static_cast<double>(letter) + shift + 12 * (name[0] - '0');
 }
 
-// One word for each step: phrases are written out.
-std::vector<std::string> stepsOf(const Voice& voice, const std::vector<Phrase>& phrases) {
+// One word for each step: phrases are written out, and within them those that stand before them.
+std::vector<std::string> stepsOf(std::string_view notes, std::span<const Phrase> phrases) {
   std::vector<std::string> steps;
-  for (std::string& word : split(voice.notes, U' ')) {
+  for (std::string& word : split(notes, U' ')) {
     const auto phrase =
         std::find_if(phrases.begin(), phrases.end(), [&word](const Phrase& p) { return p.name == word; });
     if (phrase == phrases.end())
       steps.push_back(std::move(word));
     else
-      for (std::string& step : split(phrase->notes, U' ')) steps.push_back(std::move(step));
+      for (std::string& step : stepsOf(phrase->notes, {phrases.begin(), phrase}))
+        steps.push_back(std::move(step));
   }
   return steps;
 }
@@ -96,9 +101,11 @@ std::vector<std::string> stepsOf(const Voice& voice, const std::vector<Phrase>& 
 bool readNotes(const Voice& voice, const std::vector<Phrase>& phrases, std::vector<Note>& notes, double& end,
                std::string& wrong) {
   size_t held = 0;  // notes of the last chord
+  size_t number = 0;
   end = 0;
-  for (const std::string& word : stepsOf(voice, phrases)) {
+  for (const std::string& word : stepsOf(voice.notes, phrases)) {
     if (word.empty()) continue;
+    const double strength = voice.accents.empty() ? 1 : voice.accents[number++ % voice.accents.size()];
     if (word == "-") {
       for (size_t i = notes.size() - held; i < notes.size(); ++i) notes[i].length += voice.step;
     } else {
@@ -109,7 +116,7 @@ bool readNotes(const Voice& voice, const std::vector<Phrase>& phrases, std::vect
           wrong = name;
           return false;
         }
-        notes.push_back({end, voice.step, *pitch});
+        notes.push_back({end, voice.step, *pitch, strength});
         ++held;
       }
     }
@@ -208,6 +215,7 @@ class Recording {
   Recording(double seconds, bool loop) : frames_(static_cast<size_t>(seconds * kRate)), loop_(loop) {}
 
   void play(const Note& note, const Voice& voice) {
+    constexpr double kStroke = 0.03, kStrokeWidth = 20;  // seconds, halftones
     const double frequency = 440 * std::exp2((note.pitch - 57) / 12);
     const auto first = static_cast<size_t>(note.start * kRate);
     const auto count = static_cast<size_t>((note.length + voice.release) * kRate);
@@ -215,6 +223,7 @@ class Recording {
     double phase = 0;
     double fade = 1;
     Air air(voice.air);
+    Air stroke(kStrokeWidth);
     for (size_t i = 0; i < count; ++i) {
       const double t = static_cast<double>(i) / kRate;
       const double slide =
@@ -230,9 +239,11 @@ class Recording {
         strength *= fade;
       }
       if (voice.air > 0) value = air.next(frequency * slide) * fade;
+      if (voice.pluck > 0 && t < kStroke)
+        value += voice.pluck * stroke.next(std::min(frequency * 8, 8000.0)) * std::pow(1 - t / kStroke, 4);
       const double swell = std::min(t / std::max(voice.attack, 1e-4f), 1.0);
       const double fall = std::min((note.length + voice.release - t) / std::max(voice.release, 1e-4f), 1.0);
-      value *= voice.volume * swell * fall;
+      value *= voice.volume * note.strength * swell * fall;
       add(first + i, {value * std::min(1 - voice.pan, 1.0f), value * std::min(1 + voice.pan, 1.0f)});
     }
   }
@@ -265,17 +276,47 @@ class Recording {
     }
   }
 
+  // So loud to ears, whatever it is made of: a loop as a whole, another sound in its loudest moment. The
+  // highest peaks give way.
   std::vector<float> at(float volume) const {
-    double peak = 1e-6;
-    for (const Frame& frame : frames_) peak = std::max({peak, std::abs(frame.left), std::abs(frame.right)});
     std::vector<float> values;
     for (const Frame& frame : frames_)
-      for (const double value : {frame.left, frame.right})
-        values.push_back(static_cast<float>(value / peak * volume));
+      for (const double value : {frame.left, frame.right}) values.push_back(static_cast<float>(value));
+    if (!loop_) endSoftly(values);
+    const Loudness loudness = loudnessOf(values, kRate);
+    if (volume <= 0) return std::vector<float>(values.size());
+    const double gain = volume * std::pow(10, (kLoudest - (loop_ ? loudness.whole : loudness.loudest)) / 20);
+    // Ten blows may fall together: a single one has no high peak of its own.
+    const double highest = loop_ ? kHighest : std::min(kHighest, volume * kHighestBlow);
+    for (float& value : values) value = withoutPeak(value * gain, highest);
     return values;
   }
 
  private:
+  static constexpr double kLoudest = -14;                        // LUFS, at a volume of 1
+  static constexpr double kHighest = 0.89, kHighestBlow = 0.71;  // of full scale, the latter at a volume of 1
+
+  // What can't be heard any more is left out, and the last moment fades.
+  static void endSoftly(std::vector<float>& values) {
+    constexpr float kUnheard = 0.001f;  // of the loudest
+    constexpr size_t kFade = kRate / 100 * 2;
+    float peak = 0;
+    for (const float value : values) peak = std::max(peak, std::abs(value));
+    size_t end = values.size();
+    while (end > 2 && std::abs(values[end - 1]) <= peak * kUnheard) --end;
+    values.resize(std::min((end + 1) / 2 * 2 + kFade, values.size()));
+    const size_t fade = std::min(kFade, values.size());
+    for (size_t i = 0; i < fade; ++i)
+      values[values.size() - 1 - i] *= static_cast<float>(i / 2) / static_cast<float>(fade / 2);
+  }
+
+  // Bends what would go higher, and leaves what is much lower as it is.
+  static float withoutPeak(double value, double highest) {
+    const double straight = highest * 0.56, room = highest - straight;
+    const double over = (std::abs(value) - straight) / room;
+    return static_cast<float>(over <= 0 ? value : std::copysign(straight + room * std::tanh(over), value));
+  }
+
   struct Frame {
     double left = 0;
     double right = 0;

@@ -4,6 +4,7 @@
 #include "assets/tables/load_table.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
+#include "engine/audio/seek.h"
 
 REGISTER_CLASS(SoundManager)
 
@@ -64,12 +65,36 @@ AudioClip* loadClip(std::string_view bundle, std::string_view path) {
   return ResourceMgr::LoadFromAssetBundle<AudioClip>(bundle, path);
 }
 
-void playOn(AudioSource* source, AudioClip* clip, float volume, bool loop) {
+void playOn(AudioSource* source, AudioClip* clip, float volume, bool loop, double from = 0) {
   if (!source || !clip) return;
   source->setClip(clip);
   source->volume = volume;
   source->loop = loop;
-  source->play();
+  from > 0 ? playFrom(*source, from) : source->play();
+}
+
+// The volumes of these sources follow the player's options themselves.
+constexpr eSoundType kVoices[] = {eSoundType::Voice, eSoundType::Story, eSoundType::SupporterVoice,
+                                  eSoundType::PassiveVoice};
+bool followsOption(eSoundType type) {
+  return type == eSoundType::Primary || type == eSoundType::DirectorBGM || type == eSoundType::DirectorFX ||
+         std::find(std::begin(kVoices), std::end(kVoices), type) != std::end(kVoices);
+}
+
+// Of a one-shot, on top of its source's volume.
+float scaleOf(eSoundType type, float volume) {
+  return followsOption(type) ? volume : SoundManager::Instance()->GetVolume(type, volume);
+}
+
+// A song goes on where it was left: who comes home often hears all of it, and not its beginning over and
+// over.
+std::map<std::string, double, std::less<>> leftAt;  // seconds, by the names of clips
+
+void remember(const AudioSource& music) {
+  constexpr float kShortestSong = 60;  // seconds
+  const AudioClip* song = music.clip();
+  if (song && music.loop && song->length() > kShortestSong && placeIn(music) > 0)
+    leftAt[song->name] = placeIn(music);
 }
 
 // Null for one that has no clip either: the table can be ahead of the sounds.
@@ -83,6 +108,7 @@ SoundManager::SoundInfo complete(SoundManager::sSoundInfo info) {
 
 void SoundManager::onCreated() {
   DontDestroyOnLoad();
+  leftAt.clear();
   AppMgr::SceneSwitching.add(this, &SoundManager::Release);
   AppMgr::LobbyLeft.add(this, &SoundManager::ClearBgmVolumeChangeAction);
   Init();
@@ -130,7 +156,9 @@ void SoundManager::SetFxVolume(float volume) {
   DirectorFXSrc()->volume = volume;
 }
 
-void SoundManager::SetVoiceVolume(float volume) { GetAudioSource(eSoundType::Voice)->volume = volume; }
+void SoundManager::SetVoiceVolume(float volume) {
+  for (const eSoundType type : kVoices) GetAudioSource(type)->volume = volume;
+}
 
 float SoundManager::GetVolume(eSoundType type, float volume) const {
   const Channel* channel = channelOf(type);
@@ -227,12 +255,10 @@ void SoundManager::Release() {
 
 void SoundManager::PlaySnd(eSoundType type, std::string_view name, float volume) {
   const auto cached = m_dicAudioClip_.find(name);
-  if (cached == m_dicAudioClip_.end()) return;
-  cached->second.front().volume = effectOption();
-  PlaySnd(type, cached->second.front().clip, volume);
+  if (cached != m_dicAudioClip_.end()) PlaySnd(type, cached->second.front().clip, volume);
 }
 
-void SoundManager::PlaySnd(eSoundType type, std::string_view name) { PlaySnd(type, name, effectOption()); }
+void SoundManager::PlaySnd(eSoundType type, std::string_view name) { PlaySnd(type, name, 1); }
 
 SoundManager::SoundInfo SoundManager::PlaySnd(eSoundType type, int32_t tableID, float volume) {
   SoundInfo info = Load(FindSound(tableID), volume);
@@ -241,7 +267,7 @@ SoundManager::SoundInfo SoundManager::PlaySnd(eSoundType type, int32_t tableID, 
 }
 
 void SoundManager::PlaySnd(eSoundType type, AudioClip* clip, float volume) {
-  if (AudioSource* source = GetAudioSource(type)) source->playOneShot(clip, GetVolume(type, volume));
+  if (AudioSource* source = GetAudioSource(type)) source->playOneShot(clip, scaleOf(type, volume));
 }
 
 SoundManager::SoundInfo SoundManager::PlayDelayedSnd(eSoundType type, float delay, int32_t tableID,
@@ -253,7 +279,7 @@ SoundManager::SoundInfo SoundManager::PlayDelayedSnd(eSoundType type, float dela
 
 void SoundManager::PlayDelayedSnd(eSoundType type, float delay, AudioClip* clip, float volume) {
   if (AudioSource* source = GetAudioSource(type))
-    start(PlayLater(source, delay, clip, GetVolume(type, volume)));
+    start(PlayLater(source, delay, clip, scaleOf(type, volume)));
 }
 
 Routine SoundManager::PlayLater(Ref<AudioSource> source, float delay, Ref<AudioClip> clip, float volume) {
@@ -281,7 +307,7 @@ void SoundManager::AddFxLoopSnd(const std::string& name, AudioClip* clip, float 
     source->setClip(clip);
     m_dicfxLoopSndSrc_[name] = source;
   }
-  AddPlayFxLoopSnd(name, m_masterFXVol_ * volume);
+  AddPlayFxLoopSnd(name, volume);
 }
 
 void SoundManager::AddPlayFxLoopSnd(const std::string& name, float volume) {
@@ -327,9 +353,9 @@ SoundManager::SoundInfo SoundManager::PlayVoice(eVoiceType type, std::string_vie
   if (!info || !speaker) return info;
   AudioSource* source = GetAudioSource(*speaker);
   source->setClip(info->clip);
-  source->volume = GetVolume(eSoundType::Voice, info->volume);
+  source->volume = info->volume;
   if (playOneShot)
-    source->playOneShot(info->clip, source->volume);
+    source->playOneShot(info->clip);
   else if (!source->isPlaying())
     source->play();
   return info;
@@ -357,13 +383,18 @@ void SoundManager::StopVoice() {
 // --- Music and the sounds of a place
 
 void SoundManager::PlayBgm(AudioClip* clip, float volume, bool loop) {
+  if (!clip) return;
+  remember(*GetAudioSource(eSoundType::Primary));
   playOn(GetAudioSource(eSoundType::Primary), clip, musicOption() * volume, loop);
 }
 
 void SoundManager::PlayBgm(int32_t tableID, float volume, bool loop) {
   const SoundInfo info = Load(FindSound(tableID), 1);
   if (!info) return;
-  PlayBgm(info->clip, volume, loop);
+  remember(*GetAudioSource(eSoundType::Primary));
+  const auto place = leftAt.find(info->clip->name);
+  playOn(GetAudioSource(eSoundType::Primary), info->clip, musicOption() * volume, loop,
+         place == leftAt.end() ? 0 : place->second);
   BGMID = tableID;
 }
 
@@ -380,6 +411,7 @@ void SoundManager::PlayBgm(int32_t tableID, const std::string& name, bool loop) 
 }
 
 void SoundManager::StopBgm() {
+  remember(*GetAudioSource(eSoundType::Primary));
   BGMID = kNoBgm;
   GetAudioSource(eSoundType::Primary)->stop();
 }

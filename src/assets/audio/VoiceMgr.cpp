@@ -3,6 +3,7 @@
 #include "assets/effects/battle.h"
 #include "core/AppMgr.h"
 #include "engine/math/random.h"
+#include "engine/time/time.h"
 
 REGISTER_CLASS(VoiceMgr)
 
@@ -51,11 +52,30 @@ SoundInfo speak(const Speaker& speaker, int32_t id, Kind kind, int32_t version, 
   return play(speaker.type, speaker.bundle, format(speaker.path, id, enumMember(kind), version), playOneShot);
 }
 
+// In fights only one speaks at a time. Calls of blows and hits wait until everybody is quiet, and there is a
+// pause between them; who has more to say takes the word. False for whoever had better be silent.
+bool takesTheWord(bool isPassing) {
+  constexpr double kPause = 3;  // seconds from one passing call to the next
+  static double lastCall = -kPause;
+  SoundManager* sounds = SoundManager::Instance();
+  if (!sounds || !BattleWorld::Current()) return true;
+  using enum SoundManager::eSoundType;
+  AudioSource* speakers[] = {sounds->GetAudioSource(Voice), sounds->GetAudioSource(SupporterVoice)};
+  const bool isQuiet =
+      std::none_of(std::begin(speakers), std::end(speakers), [](AudioSource* s) { return s->isPlaying(); });
+  const double now = engine::time::unscaledNow();
+  if (isPassing && (!isQuiet || std::abs(now - lastCall) < kPause)) return false;
+  if (isPassing) lastCall = now;
+  for (AudioSource* speaker : speakers) speaker->stop();
+  return true;
+}
+
 }  // namespace
 
 SoundInfo VoiceMgr::PlayChar(eVOICECHAR kind, int32_t id, int32_t index) {
+  const bool isPassing = kind >= eVOICECHAR::AttackWeakness && kind <= eVOICECHAR::BeAttackedS;
   const auto version = versionOf(kCharacter, kind, index);
-  if (!version) return std::nullopt;
+  if (!version || !takesTheWord(isPassing)) return std::nullopt;
   CurVoicePlayingCharTableId = id;
   return speak(kCharacter, id, kind, *version);
 }
@@ -75,7 +95,7 @@ SoundInfo VoiceMgr::PlaySupporter(eVOICESUPPORTER kind, int32_t id, int32_t inde
     return std::nullopt;
   }
   const auto version = versionOf(kSupporter, kind, index);
-  if (!version) return std::nullopt;
+  if (!version || !takesTheWord(/*isPassing=*/false)) return std::nullopt;
   SoundInfo started = speak(kSupporter, id, kind, *version);
   if (started && showsTalking) world->ShowSupporterTalking(started->clip->length() * kTalkingPart);
   return started;

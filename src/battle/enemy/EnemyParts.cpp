@@ -5,7 +5,6 @@
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/world/World.h"
-#include "core/FSaveData.h"
 #include "core/util/scene_objects.h"
 #include "engine/effect/particle_system.h"
 
@@ -123,8 +122,7 @@ void EnemyParts::onPhysicsStep() {
   if (body.maxHp <= 0 || blowUpHp <= body.curHp / body.maxHp * 100) return;
   for (Part* part : m_parts_)
     if (part) part->AddForce(object()->worldPosition(), blowUpPower);
-  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::Monster, clipBlowUp,
-                                    FSaveData::Instance()->GetSEVolume());
+  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::Monster, clipBlowUp, 1);
   m_blowUp_ = true;
 }
 

@@ -1,7 +1,6 @@
 #include "battle/hud/ScreenEffect.h"
 
 #include "assets/audio/SoundManager.h"
-#include "core/FSaveData.h"
 #include "core/widgets/tweens.h"
 
 REGISTER_CLASS(ConnectCommonEffect)
@@ -55,9 +54,8 @@ Routine ScreenEffect::FadeHUD(float hideTime) {
 void ScreenEffect::ShowBossWarning(float autoHideDelay) {
   GameSupport::TweenerPlay(kBossWarning);
   SoundManager& sounds = *SoundManager::Instance();
-  const float volume = FSaveData::Instance()->GetSEVolume();
-  sounds.AddAudioClip("BossWarning", "Sound/Fx/snd_boss_battle_siren_01.wav", volume);
-  sounds.PlaySnd(SoundManager::eSoundType::FX, "BossWarning", volume);
+  sounds.AddAudioClip("BossWarning", "Sound/Fx/snd_boss_battle_siren_01.wav", 1);
+  sounds.PlaySnd(SoundManager::eSoundType::FX, "BossWarning");
   cancelLater(&ScreenEffect::HideBossWarning);
   if (autoHideDelay > 0) callLater(&ScreenEffect::HideBossWarning, autoHideDelay);
 }

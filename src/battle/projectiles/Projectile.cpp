@@ -9,7 +9,6 @@
 #include "battle/projectiles/ProjectileParticle.h"
 #include "battle/projectiles/projectile_flight.h"
 #include "battle/world/World.h"
-#include "core/FSaveData.h"
 
 REGISTER_CLASS(Projectile)
 
@@ -91,9 +90,8 @@ void Projectile::Fire(Unit* shooter, const sAniEvent& event, const sProjectileIn
 }
 
 void Projectile::PlaySnd(AudioClip* sound, float loudness) {
-  SoundManager* sounds = sound ? SoundManager::Instance() : nullptr;
-  if (sounds)
-    sounds->PlaySnd(SoundManager::eSoundType::FX, sound, loudness * FSaveData::Instance()->GetSEVolume());
+  if (SoundManager* sounds = SoundManager::Instance())
+    sounds->PlaySnd(SoundManager::eSoundType::FX, sound, loudness);
 }
 
 // Where it begins and how it is turned; it is put there when its way begins.

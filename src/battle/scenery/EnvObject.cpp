@@ -10,7 +10,6 @@
 #include "battle/unit/movement.h"
 #include "battle/unit/unit_stats.h"
 #include "battle/world/DropItemMgr.h"
-#include "core/FSaveData.h"
 #include "core/util/scene_objects.h"
 #include "engine/effect/particle_system.h"
 
@@ -85,8 +84,7 @@ void EnvObject::DropItem() {
 
 bool EnvObject::CountHit() {
   if (++mCurHitCount >= maxHitCount) return true;
-  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, sndOnHit,
-                                    FSaveData::Instance()->GetSEVolume());
+  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, sndOnHit, 1);
   if (mCurHitCount >= toInt(dangerPercentage * static_cast<float>(maxHitCount))) show(danger_, true);
   Shake();
   return false;
@@ -102,8 +100,7 @@ bool EnvObject::OnHit(Unit* /*attacker*/, eToExecuteType toExecuteType, AniEvent
 }
 
 void EnvObject::Break(eToExecuteType toExecuteType) {
-  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, sndDie,
-                                    FSaveData::Instance()->GetSEVolume());
+  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, sndDie, 1);
   if (mProjectile_) {
     const Projectile::Shot shot{.toExecuteType = toExecuteType, .target = this};
     mProjectile_->Fire(this, sAniEvent(), AniEvent::CreateProjectileInfo(mProjectile_), shot);

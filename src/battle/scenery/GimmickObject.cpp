@@ -4,7 +4,6 @@
 #include "battle/events/EventMgr.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/world/World.h"
-#include "core/FSaveData.h"
 
 REGISTER_CLASS(GimmickObject)
 
@@ -61,8 +60,7 @@ bool GimmickObject::OnHit(Unit* from, eToExecuteType /*toExecuteType*/, AniEvent
 }
 
 void GimmickObject::Strike(Unit& target) {
-  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, sndDie,
-                                    FSaveData::Instance()->GetSEVolume());
+  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, sndDie, 1);
   AttackEvent attack;
   attack.eventType = eEventType::EVENT_BATTLE_ON_DIRECT_HIT;
   attack.sender = this;

@@ -181,12 +181,12 @@ void WorldStage::ShowPlayersEntrance() {
 }
 
 void WorldStage::EndIntro() {
-  Super::EndIntro();
   const int32_t story = StageData && !account().ContinueStage ? StageData->ScenarioID_AfterStart : 0;
   ShowScenario(story, {this, &WorldStage::EndAfterStart});
 }
 
 void WorldStage::EndAfterStart() {
+  Super::EndIntro();  // its music begins when all is told
   HideScreen("GameOffPopup");
   if (!Player) return;
   Player->object()->setActive(true);

@@ -114,13 +114,14 @@ void World::LoadMusic(const std::string& bgm, const std::string& ambience) {
 
 void World::EndIntro() {
   if (mBgm_) SoundManager::Instance()->PlayBgm(mBgm_, 1, true);
-  if (mAmbienceSnd_) SoundManager::Instance()->PlayAmbienceSnd(mAmbienceSnd_, 0.2f, true);
+  if (mAmbienceSnd_) SoundManager::Instance()->PlayAmbienceSnd(mAmbienceSnd_, 1, true);
 }
 
 void World::ChangeToFinishBGM(bool win) {
-  constexpr int32_t kDefeat = 2001;
+  constexpr int32_t kDefeat = 2001, kVictory = 2002;
   SoundManager* sounds = SoundManager::Instance();
-  win ? sounds->StopBgm() : sounds->PlayBgm(kDefeat, 1, true);
+  sounds->StopBgm();
+  sounds->PlayBgm(win ? kVictory : kDefeat, 1, true);
   sounds->StopAmbienceSnd();
 }
 

@@ -1,6 +1,7 @@
 // How a battle ends: the last blow in slow motion, what lies about flies to the hero, and she stands there as
 // somebody who has lit a lamp.
 
+#include "assets/audio/VoiceMgr.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/player/Player.h"
 #include "battle/projectiles/ProjectileMgr.h"
@@ -80,6 +81,7 @@ void World::ShowVictory() {
   if (!victory) return ShowResultUI();
   Pose();
   ChangeToFinishBGM(true);
+  VoiceMgr::Instance()->PlayChar(eVOICECHAR::Success, Player->tableId, -1);
   Player->PlayDirector("Win01", {}, {this, &World::ShowResultUI});
   start(SkipVictory(victory));
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/audio/seek.h"
 #include "engine/audio/voices.h"
 
 namespace engine {
@@ -41,7 +42,7 @@ void AudioSource::play() {
   std::vector<Voice>& voices = voices::all();
   const auto own = std::find_if(voices.begin(), voices.end(), isOwn);
   if (own != voices.end() && own->paused) return resume();
-  std::erase_if(voices, isOwn);
+  voices::endIf(isOwn);
   if (clip_) voices::start({.source = this, .sound = clip_->sound()});
 }
 
@@ -61,7 +62,7 @@ void AudioSource::resume() {
 }
 
 void AudioSource::stop() {
-  std::erase_if(voices::all(), [this](const Voice& voice) { return voice.source == this; });
+  voices::endIf([this](const Voice& voice) { return voice.source == this; });
 }
 
 bool AudioSource::isPlaying() const {
@@ -95,5 +96,17 @@ void AudioSource::spectrum(std::span<float> bands, Window window) const {
 }
 
 void AudioSource::onHidden() { stop(); }
+
+double placeIn(const AudioSource& source) {
+  for (const Voice& voice : voices::all())
+    if (voice.source == &source && !voice.oneShot) return voice.positionNow();
+  return 0;
+}
+
+void playFrom(AudioSource& source, double seconds) {
+  voices::endIf([&source](const Voice& voice) { return voice.source == &source && !voice.oneShot; });
+  if (source.isShown() && source.clip())
+    voices::start({.source = &source, .sound = source.clip()->sound(), .position = seconds});
+}
 
 }  // namespace engine

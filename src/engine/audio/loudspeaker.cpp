@@ -41,7 +41,9 @@ void closeDevice(Device& device) {
 
 Device openDevice() {
   Device opened{alcOpenDevice(nullptr), nullptr};
-  if (opened.device) opened.context = alcCreateContext(opened.device, nullptr);
+  constexpr ALCint kForm[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE,
+                              0};  // what is too loud gives way, not breaks
+  if (opened.device) opened.context = alcCreateContext(opened.device, kForm);
   if (!opened.context) closeDevice(opened);
   return opened;
 }
@@ -129,7 +131,7 @@ void openInMemory(int32_t rate) {
   const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
                          ALC_STEREO_SOFT,
                          ALC_FORMAT_TYPE_SOFT,
-                         ALC_SHORT_SOFT,
+                         ALC_FLOAT_SOFT,
                          ALC_FREQUENCY,
                          rate,
                          0};
@@ -138,10 +140,10 @@ void openInMemory(int32_t rate) {
   state.inMemory = true;
 }
 
-std::vector<int16_t> render(size_t frames) {
+std::vector<float> render(size_t frames) {
   const auto renderSamples =
       reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-  std::vector<int16_t> heard(frames * 2);
+  std::vector<float> heard(frames * 2);
   renderSamples(state.speaker.device, heard.data(), static_cast<ALCsizei>(frames));
   return heard;
 }
@@ -162,12 +164,12 @@ Channel::~Channel() {
 }
 
 void Channel::set(float volume, float pitch, const Vec3& direction) {
-  alSourcef(source_, AL_GAIN, volume);
+  setVolume(volume);
   alSourcef(source_, AL_PITCH, pitch);
   alSource3f(source_, AL_POSITION, direction.x, direction.y, -direction.z);  // there z points backward
 }
 
-void Channel::pause() { alSourcePause(source_); }
+void Channel::setVolume(float volume) { alSourcef(source_, AL_GAIN, volume); }
 
 void Channel::feed(bool loop) {
   takeBack();

@@ -25,7 +25,7 @@ void setPaused(bool paused);
 
 // In place of a device: what would be heard, in stereo, whenever render() asks for the next stretch of it.
 void openInMemory(int32_t rate);
-std::vector<int16_t> render(size_t frames);
+std::vector<float> render(size_t frames);  // 1 is full scale, and what is too loud lies above it
 
 }  // namespace loudspeaker
 
@@ -39,7 +39,7 @@ class Channel {
   Channel& operator=(const Channel&) = delete;
 
   void set(float volume, float pitch, const Vec3& direction);
-  void pause();          // until the next feed()
+  void setVolume(float volume);
   void feed(bool loop);  // once a frame
   bool isOver() const;   // everything was heard
   bool hasLooped() const { return hasLooped_; }

@@ -42,6 +42,7 @@ class Sound {
  public:
   static std::shared_ptr<Sound> open(const AssetData& data);  // null when the bytes are no sound
 
+  const std::string& name() const { return data_.name; }
   double length() const { return length_; }  // seconds
   bool isLong() const;                       // everyone who plays it decodes it anew
   std::shared_ptr<Samples> samples();        // ready to read

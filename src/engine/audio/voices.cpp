@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/audio/audio.h"
+#include "engine/audio/recorder.h"
 #include "engine/render/camera.h"
 #include "engine/time/time.h"
 
@@ -12,11 +13,25 @@ namespace {
 
 constexpr int32_t kMostChannels = 32;
 constexpr float kLowestPitch = 0.01f;
+constexpr double kFades = 0.05, kMusicFades = 0.5;  // seconds
 constexpr double kRounding = 1e-4;  // seconds; sums of frame times fall short by less than this
 
 std::vector<Voice> playing;
-// Channels of voices that are over by the game's clock, while the device, a little behind, plays their end.
-std::vector<std::unique_ptr<Channel>> tails;
+
+// The channel of a voice that is over: by the game's clock, while the device, a little behind, plays its end;
+// or it was cut off and dies away, so that nothing clicks.
+struct Tail {
+  std::unique_ptr<Channel> channel;
+  float volume = 1;
+  float fade = 0;  // a second
+};
+std::vector<Tail> tails;
+
+void cutOff(Voice& voice) {
+  if (!voice.channel) return;
+  const double seconds = voice.sound->isLong() ? kMusicFades : kFades;
+  tails.push_back({std::move(voice.channel), voice.heard, voice.heard / static_cast<float>(seconds)});
+}
 
 struct Place {
   float volume = 1;
@@ -31,17 +46,29 @@ Place placeOf(const AudioSource& source) {
   return {distance > source.nearDistance ? source.nearDistance / distance : 1, position};
 }
 
+// What begins in the middle of a sound would click: a loop, whose beginning holds what sounds on from its
+// end.
+float swellOf(const Voice& voice) {
+  constexpr double kSwells = 0.05;  // seconds
+  if (!voice.loops()) return 1;
+  return clamp01(static_cast<float>((time::unscaledNow() - voice.startedAt) / kSwells));
+}
+
+float volumeOf(const Voice& voice, const Place& place) {
+  const AudioSource& source = *voice.source;
+  const float volume = source.mute ? 0 : clamp01(source.volume) * voice.scale * source.output.volume();
+  return std::max(volume, 0.0f) * place.volume * swellOf(voice);
+}
+
 // Makes the channel sound as the source is set now.
 void update(Voice& voice) {
   if (!voice.channel) return;
-  const AudioSource& source = *voice.source;
-  const Place place = placeOf(source);
-  const float volume = source.mute ? 0 : clamp01(source.volume) * voice.scale * source.output.volume();
-  voice.channel->set(std::max(volume, 0.0f) * place.volume, voice.pitch, place.direction);
-  if (voice.paused)
-    voice.channel->pause();
-  else
-    voice.channel->feed(voice.loops());
+  const Place place = placeOf(*voice.source);
+  // Nothing was heard before this frame.
+  const double swell = (time::unscaledNow() - time::unscaledDelta() - voice.swellsAt) / kFades;
+  voice.heard = volumeOf(voice, place) * clamp01(static_cast<float>(swell));
+  voice.channel->set(voice.heard, voice.pitch, place.direction);
+  voice.channel->feed(voice.loops());
 }
 
 // What goes first when channels run out: the highest priority number, one-shots before a source's own clip.
@@ -59,11 +86,24 @@ void giveChannel(Voice& voice, bool isNew) {
   if (used >= kMostChannels) {
     const auto own = expendability(voice);
     if (expendability(*victim) < own || (!isNew && expendability(*victim) == own)) return;
-    victim->channel.reset();
+    cutOff(*victim);
   }
   std::shared_ptr<Samples> samples = voice.sound->samples();
   const auto frame = static_cast<int64_t>(voice.positionNow() * samples->rate());
   voice.channel = std::make_unique<Channel>(std::move(samples), frame, voice.source->placed);
+  // The beginning of a loop holds what sounds on from its end.
+  voice.swellsAt = frame > 0 || voice.loops() ? time::unscaledNow() : -1;
+}
+
+// Ten blows of one moment are one sound, and not ten times as loud.
+bool isHeardAlready(const Voice& voice) {
+  constexpr double kMoment = 0.045;  // seconds
+  if (!voice.oneShot) return false;
+  const float volume = volumeOf(voice, placeOf(*voice.source));
+  return std::any_of(playing.begin(), playing.end(), [&](const Voice& other) {
+    return other.oneShot && other.channel && other.sound == voice.sound &&
+           time::unscaledNow() - other.startedAt < kMoment && other.heard >= volume;
+  });
 }
 
 void dropChannels() {
@@ -73,10 +113,13 @@ void dropChannels() {
 
 // Whether the voice is over and can go.
 bool finish(Voice& voice) {
-  if (!voice.source) return true;
+  if (!voice.source) {
+    cutOff(voice);
+    return true;
+  }
   voice.settle();
   if (!voice.isOver()) return false;
-  if (voice.channel && !voice.channel->hasLooped()) tails.push_back(std::move(voice.channel));
+  if (voice.channel && !voice.channel->hasLooped()) tails.push_back({std::move(voice.channel)});
   return true;
 }
 
@@ -99,9 +142,13 @@ void Voice::settle() {
 }
 
 void Voice::setPaused(bool to) {
+  if (paused == to) return;
   settle();
   paused = to;
-  if (paused && channel) channel->pause();
+  if (paused)
+    cutOff(*this);
+  else if (heard > 0 && loudspeaker::isReady())
+    giveChannel(*this, true);
 }
 
 namespace voices {
@@ -111,10 +158,13 @@ std::vector<Voice>& all() { return playing; }
 uint64_t start(Voice voice) {
   static uint64_t started = 0;
   voice.number = ++started;
-  voice.settledAt = time::unscaledNow();
+  voice.startedAt = voice.settledAt = time::unscaledNow();
   voice.settle();
-  if (loudspeaker::isReady()) giveChannel(voice, true);
+  if (loudspeaker::isReady() && !isHeardAlready(voice)) giveChannel(voice, true);
   update(voice);
+  if (recorder::isOn())
+    recorder::note(format("{0} {1} at {2:0.00}{3}", voice.source->output.name, voice.sound->name(),
+                          volumeOf(voice, placeOf(*voice.source)), voice.channel ? "" : ", unheard"));
   playing.push_back(std::move(voice));
   return started;
 }
@@ -126,7 +176,15 @@ Voice* find(uint64_t number) {
 }
 
 void end(uint64_t number) {
-  std::erase_if(playing, [number](const Voice& voice) { return voice.number == number; });
+  endIf([number](const Voice& voice) { return voice.number == number; });
+}
+
+void endIf(const std::function<bool(const Voice&)>& isMeant) {
+  std::erase_if(playing, [&isMeant](Voice& voice) {
+    if (!isMeant(voice)) return false;
+    cutOff(voice);
+    return true;
+  });
 }
 
 }  // namespace voices
@@ -134,7 +192,7 @@ void end(uint64_t number) {
 namespace audio {
 
 void start(bool silent) {
-  if (!silent) loudspeaker::open();
+  if (!recorder::start() && !silent) loudspeaker::open();
 }
 
 void step() {
@@ -146,13 +204,17 @@ void step() {
   std::erase_if(playing, finish);
   for (Voice& voice : playing) {
     // One-shots that lost theirs, or began before the device, stay silent: nobody wants them from the middle.
-    if (ready && !voice.channel && !voice.oneShot) giveChannel(voice, false);
+    if (ready && !voice.channel && !voice.oneShot && !voice.paused) giveChannel(voice, false);
     update(voice);
   }
-  std::erase_if(tails, [](const std::unique_ptr<Channel>& tail) {
-    tail->feed(false);
-    return tail->isOver();
+  std::erase_if(tails, [](Tail& tail) {
+    if (tail.volume <= 0) return true;  // and was heard to be silent
+    tail.volume -= tail.fade * time::unscaledDelta();
+    if (tail.fade > 0) tail.channel->setVolume(std::max(tail.volume, 0.0f));
+    tail.channel->feed(false);
+    return tail.channel->isOver();
   });
+  recorder::step();
 }
 
 void setPaused(bool paused) { loudspeaker::setPaused(paused); }
@@ -160,6 +222,7 @@ void setPaused(bool paused) { loudspeaker::setPaused(paused); }
 void stop() {
   dropChannels();
   playing.clear();
+  recorder::stop();
   loudspeaker::close();
 }
 

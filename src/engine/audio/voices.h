@@ -2,6 +2,7 @@
 // Voices: everything that plays now. A voice keeps its time by the clock of the game; a channel makes it
 // heard, if there is a device and enough of them.
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -21,8 +22,11 @@ struct Voice {
 
   double position = 0;  // seconds into the sound, when it was last settled
   double settledAt = 0;
+  double startedAt = 0;
   float pitch = 1;
   std::unique_ptr<Channel> channel;
+  float heard = 0;                    // the volume of the channel, or that of its last one
+  double swellsAt = 0;                // one that begins in the middle of its sound would click
   std::shared_ptr<Samples> analysed;  // for the spectrum
 
   double positionNow() const;
@@ -38,6 +42,7 @@ std::vector<Voice>& all();     // the oldest first
 uint64_t start(Voice voice);   // gives its number
 Voice* find(uint64_t number);  // null when it is over
 void end(uint64_t number);
+void endIf(const std::function<bool(const Voice&)>& isMeant);  // they die away within a moment, music slower
 
 }  // namespace voices
 }  // namespace engine

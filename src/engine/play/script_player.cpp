@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "engine/audio/recorder.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/text/format.h"
@@ -40,6 +41,7 @@ void ScriptPlayer::step() {
     if (running_.step()) return;
     const std::string problem = running_.problem();
     running_ = {};
+    recorder::note(format("line {0}: {1}", line.number, line.text));
     if (!problem.empty()) {
       tell(line.number, line.text, problem);
       end();

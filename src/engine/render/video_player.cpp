@@ -63,6 +63,7 @@ class FilePlayer final : public VideoPlayer {
     speaker_ = create("Video");
     auto* source = speaker_->add<AudioSource>();
     source->setClip(sound_);
+    source->volume = volume;
     source->play();
   }
   void stop() override {

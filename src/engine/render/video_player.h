@@ -15,7 +15,8 @@ class VideoPlayer {
 
   virtual Texture* picture() = 0;    // lives as long as the player
   virtual float length() const = 0;  // seconds
-  virtual void play() = 0;           // from the beginning
+  virtual void play() = 0;           // from the beginning, its sound at this volume:
+  float volume = 1;
   virtual void stop() = 0;
 
   // A video that comes with the program: an Ogg file with Theora pictures, and for its sound an audio clip of

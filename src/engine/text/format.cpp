@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/text/number_marks.h"
 #include "engine/text/text.h"
 
 namespace engine {
@@ -103,7 +104,13 @@ std::optional<Layout> layoutOf(std::string_view picture) {
   return layout ? layout : drawnLayout(picture);
 }
 
-std::string layOut(Decimal number, const Layout& layout) {
+struct Marks {
+  char group = ',';
+  char point = '.';
+};
+Marks peoplesMarks;
+
+std::string layOut(Decimal number, const Layout& layout, const Marks& marks = {}) {
   number.round(number.point + layout.mostDecimals);
   const auto digit = [&](int32_t i) {
     return i >= 0 && i < static_cast<int32_t>(number.digits.size()) ? number.digits[i] : '0';
@@ -112,11 +119,11 @@ std::string layOut(Decimal number, const Layout& layout) {
   const int32_t whole = std::max(number.point, layout.leastWhole);
   for (int32_t left = whole; left > 0; --left) {
     text += digit(number.point - left);
-    if (layout.grouped && left % 3 == 1 && left > 1) text += ',';
+    if (layout.grouped && left % 3 == 1 && left > 1) text += marks.group;
   }
   const int32_t given = static_cast<int32_t>(number.digits.size()) - number.point;
   const int32_t decimals = std::max(given, layout.leastDecimals);
-  if (decimals > 0) text += '.';
+  if (decimals > 0) text += marks.point;
   for (int32_t i = 0; i < decimals; ++i) text += digit(number.point + i);
   return text;
 }
@@ -189,14 +196,14 @@ std::optional<std::string> picturedText(const T& value, std::string_view picture
     return dateText(value, picture);
   } else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
     const auto layout = layoutOf(picture);
-    return layout ? std::optional(layOut(toDecimal(value), *layout)) : std::nullopt;
+    return layout ? std::optional(layOut(toDecimal(value), *layout, peoplesMarks)) : std::nullopt;
   } else if constexpr (std::is_floating_point_v<T>) {
     const auto layout = layoutOf(picture);
     if (!layout) return std::nullopt;
     if (!std::isfinite(value)) return plainText(value);
     Decimal number = toDecimal(value);
     number.round(std::max(kTrustedDigits<T>, number.point));
-    return layOut(std::move(number), *layout);
+    return layOut(std::move(number), *layout, peoplesMarks);
   } else {
     return plainText(value);
   }
@@ -209,6 +216,8 @@ std::optional<std::string> FormatArg::pictured(std::string_view picture) const {
       [&](const auto& value) { return picture.empty() ? plainText(value) : picturedText(value, picture); },
       value_);
 }
+
+void setNumberMarks(std::string_view marks) { peoplesMarks = {marks[0], marks[1]}; }
 
 FormatArg::FormatArg(bool v) : value_(v) {}
 FormatArg::FormatArg(int64_t v) : value_(v) {}

@@ -1,7 +1,6 @@
 #include "lobby/scenario/StorySounds.h"
 
 #include "assets/ResourceMgr.h"
-#include "core/FSaveData.h"
 #include "engine/math/random.h"
 
 REGISTER_CLASS(StorySounds)
@@ -9,7 +8,6 @@ REGISTER_CLASS(StorySounds)
 using eSoundType = SoundManager::eSoundType;
 
 static SoundManager& sounds() { return *SoundManager::Instance(); }
-static float effectOption() { return FSaveData::Instance()->GetSEVolume(); }
 static AudioClip* loadClip(const std::string& path) {
   return path.empty() ? nullptr : ResourceMgr::LoadFromAssetBundle<AudioClip>("sound", path);
 }
@@ -28,7 +26,7 @@ void StorySounds::Begin() {
   for (const Ref<AudioSource>& source : m_seAudioSources) source->setClip(nullptr);
   for (int32_t i = 1; i <= 3; ++i) {
     const std::string name = format("snd_story_keyboard_eff_0{0}", i);
-    sounds().AddAudioClip(name, "Sound/Fx/Story/" + name + ".ogg", effectOption());
+    sounds().AddAudioClip(name, "Sound/Fx/Story/" + name + ".ogg", 1);
   }
   const AudioSource* place = sounds().GetAudioSource(eSoundType::Primary);
   if (isPlacePaused_ || !place->isPlaying()) return;
@@ -118,7 +116,7 @@ AudioSource* StorySounds::GetSEAudiosouce(AudioClip* clip) {
   if (!free) free = m_seAudioSources.emplace_back(object()->add<AudioSource>());
   free->output = sounds().GetAudioMixer(eSoundType::FX);
   free->setClip(clip);
-  free->volume = sounds().GetVolume(eSoundType::FX, effectOption());
+  free->volume = sounds().GetVolume(eSoundType::FX, 1);
   return free;
 }
 
@@ -168,8 +166,7 @@ void StorySounds::PlayKeyboardSound(FLabelTextShow* label) {
 
 Routine StorySounds::PlayKeyboard(Ref<FLabelTextShow> label, float interval) {
   while (label && label->TextScroll()) {
-    sounds().PlaySnd(eSoundType::FX, format("snd_story_keyboard_eff_0{0}", random::inclusive(1, 3)),
-                     effectOption());
+    sounds().PlaySnd(eSoundType::FX, format("snd_story_keyboard_eff_0{0}", random::inclusive(1, 3)));
     co_await seconds(interval);
   }
 }
@@ -177,6 +174,6 @@ Routine StorySounds::PlayKeyboard(Ref<FLabelTextShow> label, float interval) {
 float StorySounds::Say(const ScenarioParam& row, const std::string& file) {
   const auto voice = sounds().GetVoice(row.BundlePath, row.BundlePath + "/" + file);
   if (!voice) return 0;
-  sounds().PlaySnd(eSoundType::Story, voice->clip, voice->volume);
+  sounds().PlaySnd(eSoundType::Story, voice->clip, 1);
   return voice->clip->length();
 }

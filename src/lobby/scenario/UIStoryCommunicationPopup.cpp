@@ -4,7 +4,6 @@
 #include "assets/audio/SoundManager.h"
 #include "battle/world/World.h"
 #include "core/AppMgr.h"
-#include "core/FSaveData.h"
 #include "core/platform/Analytics.h"
 #include "core/util/scene_objects.h"
 #include "screens/UIValue.h"
@@ -137,11 +136,9 @@ void UIStoryCommunicationPopup::SetHero(const ScenarioParam& row, StoryStep& /*s
 
 void UIStoryCommunicationPopup::PlaySound(const ScenarioParam& row, StoryStep& /*step*/) {
   SoundManager& sounds = *SoundManager::Instance();
-  const float volume = FSaveData::Instance()->GetSEVolume();
-  if (!sounds.GetSnd(row.Value1, 0)) sounds.AddAudioClip(row.Value1, row.Value2, volume);
-  if (row.Value3 != "LOOP")
-    return sounds.PlaySnd(SoundManager::eSoundType::FX, sounds.GetSnd(row.Value1, 0), volume);
-  sounds.PlayFxLoopSnd(row.Value1, volume, /*pause=*/false);
+  if (!sounds.GetSnd(row.Value1, 0)) sounds.AddAudioClip(row.Value1, row.Value2, 1);
+  if (row.Value3 != "LOOP") return sounds.PlaySnd(SoundManager::eSoundType::FX, row.Value1);
+  sounds.PlayFxLoopSnd(row.Value1, 1, /*pause=*/false);
   loops_.push_back(row.Value1);
 }
 

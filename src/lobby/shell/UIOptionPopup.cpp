@@ -335,8 +335,11 @@ void UIOptionPopup::OnClickGauge(int32_t type) {
   switch (type) {
     case kMaster:
     case kMusic: sounds.SetBgmVolme(volume(kSoundBGMUnit)); break;
-    case kEffects: sounds.PlaySnd(SoundManager::eSoundType::FX, kEffectSample, volume(kSoundSEUnit)); break;
-    case kVoices: return sounds.PlayVoice(kVoiceSample, volume(kSoundVoiceUnit));
+    case kEffects:
+      sounds.SetFxVolume(volume(kSoundSEUnit));
+      sounds.PlaySnd(SoundManager::eSoundType::FX, kEffectSample, 1);
+      break;
+    case kVoices: sounds.SetVoiceVolume(volume(kSoundVoiceUnit)); return sounds.PlayVoice(kVoiceSample, 1);
     case kMouseCamera:
       if (customInput()) customInput()->SetSensitivity(1 + 14 * valueOf(kPCCameraSenseUnit) / 10);
       return;

@@ -6,6 +6,8 @@
 #include "core/util/numbers.h"
 #include "minigames/gallery/ThrowingManager.h"
 
+constexpr int32_t kQualifyText = 1046281;
+
 REGISTER_CLASS(UIShootingModePanel)
 SCREEN_LAYOUT(UIShootingModePanel, {.scenes = {"event_school_room"}, .values = {{"Type", "Panel"}}})
 
@@ -17,7 +19,7 @@ void UIShootingModePanel::InitComponent() {
   stop("count");
   ShowScore(0);
   if (const World* world = World::Instance(); world && world->StageData)
-    FLocalizeString::SetLabel(kQualifyLabel, "Qualify : {0:#,##0}", world->StageData->ConditionValue);
+    FLocalizeString::SetLabel(kQualifyLabel, kQualifyText, world->StageData->ConditionValue);
   MakeScoreTexts();
   BindKeys(kBtnLeftShootingBtn, kBtnRightShootingBtn);
   if (kScopeLv.size() < 2) return;

@@ -7,6 +7,7 @@
 #include "core/widgets/FSound.h"
 #include "engine/asset/assets.h"
 #include "engine/audio/audio.h"
+#include "engine/audio/seek.h"
 #include "engine/audio/voices.h"
 #include "support/battle.h"
 #include "support/frames.h"
@@ -51,13 +52,13 @@ class Sounds : public GameTest {
     writer.add("table", "Sound", storedTable<SoundTable>(kTable), false);
     assets::open("system", Bundle::openBytes(writer.bytes()));
   }
-  // A bundle with clips that last 1 s.
-  static void open(const std::string& bundle, const std::vector<std::string>& clips) {
+  // A bundle with clips that last so long.
+  static void open(const std::string& bundle, const std::vector<std::string>& clips, int32_t seconds = 1) {
     pack::Problems problems;
-    static const std::string second = pack::makeTune(
-        Json::parse(R"({"loop": true, "voices": [{"notes": "A4", "step": 1}]})"), "", problems);
+    const std::string text = format(R"({"loop": true, "voices": [{"notes": "A4", "step": {0}}]})", seconds);
+    const std::string sound = pack::makeTune(Json::parse(text), "", problems);
     BundleWriter writer;
-    for (const std::string& clip : clips) writer.add("sound", clip + ".flac", second, false);
+    for (const std::string& clip : clips) writer.add("sound", clip + ".flac", sound, false);
     assets::open(bundle, Bundle::openBytes(writer.bytes()));
   }
   static AudioClip* clip(std::string_view name) { return assets::load<AudioClip>("sound", name); }
@@ -81,18 +82,46 @@ TEST_F(Sounds, AreAsLoudAsTheirKindAndTheOptionsSay) {
   };
   for (const auto& [type, volume] : volumes) {
     EXPECT_FLOAT_EQ(sounds->GetVolume(type, 1), volume) << enumMember(type);
-    sounds->PlaySnd(type, clip("Click"), 0.5f);
-    EXPECT_FLOAT_EQ(scale(), volume * 0.5f) << enumMember(type);
   }
   EXPECT_FLOAT_EQ(sounds->GetAudioSource(eSoundType::Player)->volume, 0.4f);
   EXPECT_FALSE(sounds->GetAudioSource(static_cast<eSoundType>(12)));
 
   sounds->PlayUISnd(1);
   EXPECT_FLOAT_EQ(scale(), 0.4f);  // of the row and the option
-  sounds->PlayVoice(1, 0.5f);
-  EXPECT_FLOAT_EQ(scale(), 0.2f);
   EXPECT_FLOAT_EQ(sounds->PlaySnd(eSoundType::FX, 1, 1)->volume, 0.5f);
   EXPECT_FLOAT_EQ(scale(), 0.15f);
+}
+
+TEST_F(Sounds, FollowEachOptionOnce) {
+  using enum eSoundType;
+  sounds->SetFxVolume(0.5f);
+  sounds->SetVoiceVolume(0.5f);
+  sounds->SetBgmVolme(0.5f);
+  FSaveData::Instance()->SoundSE = 5;
+  sounds->AddAudioClip("hit", "Fx/Click.ogg", 1);
+  const auto heard = [this](eSoundType type) { return sounds->GetAudioSource(type)->volume * scale(); };
+  for (const eSoundType type :
+       {Primary, FX, Voice, Story, SupporterVoice, Monster, PassiveVoice, DirectorBGM, DirectorFX}) {
+    sounds->PlaySnd(type, "hit");
+    EXPECT_FLOAT_EQ(heard(type), 0.5f) << enumMember(type);
+    sounds->PlaySnd(type, clip("Click"), 0.5f);
+    EXPECT_FLOAT_EQ(heard(type), 0.25f) << enumMember(type);
+  }
+  sounds->PlayVoice(1, 1);
+  EXPECT_FLOAT_EQ(heard(Voice), 0.25f) << "of the row and the option";
+}
+
+TEST_F(Sounds, SongsGoOnWhereTheyWereLeft) {
+  open("sound", {"Click", "Title", "Wind"}, /*seconds=*/61);
+  const AudioSource& music = *sounds->GetAudioSource(eSoundType::Primary);
+  sounds->PlayBgm(7, 1, true);
+  wait(5);
+  sounds->PlayBgm(clip("Wind"), 1, true);  // a fight
+  EXPECT_NEAR(placeIn(music), 0, 0.01);
+  wait(2);
+  sounds->StopBgm();
+  sounds->PlayBgm(7, 1, true);
+  EXPECT_NEAR(placeIn(music), 5, 0.1);
 }
 
 TEST_F(Sounds, MusicKnowsItsNumber) {
@@ -128,7 +157,6 @@ TEST_F(Sounds, AreCachedOncePerNameUntilTheSceneChanges) {
   EXPECT_FALSE(sounds->GetSnd("hit", 1));
   EXPECT_FALSE(sounds->GetSnd("lost", 0));
   sounds->PlaySnd(eSoundType::FX, "hit");
-  EXPECT_FLOAT_EQ(scale(), 0.64f);
   sounds->PlaySnd(eSoundType::FX, "lost");
   EXPECT_EQ(playing(), 1u);
 
@@ -145,7 +173,7 @@ TEST_F(Sounds, AtMostThreeEffectsGoOn) {
   EXPECT_EQ(playing(), 3u);
   EXPECT_FALSE(sounds->GetFxLoopSndSrc("Rain"));
   AudioSource* wind = sounds->GetFxLoopSndSrc("Wind");
-  EXPECT_FLOAT_EQ(wind->volume, 0.64f);
+  EXPECT_FLOAT_EQ(wind->volume, 0.8f);
   sounds->PlayFxLoopSnd("Wind", 1, /*pause=*/true);
   EXPECT_FALSE(wind->isPlaying());
   sounds->PlayFxLoopSnd("Wind", 1, /*pause=*/false);
@@ -264,7 +292,7 @@ TEST_F(Voices, AreFoundByWhoSpeaksAndWhen) {
   EXPECT_EQ(speaker->CurVoicePlayingCharTableId, 3);
 
   EXPECT_EQ(nameOf(speaker->PlayChar(eVOICECHAR::Greetings, 3, 7)), "VoiceChar01/C_3_Greetings_7.ogg");
-  EXPECT_FLOAT_EQ(sounds->GetAudioSource(eSoundType::Voice)->volume, 0.64f);
+  EXPECT_FLOAT_EQ(sounds->GetAudioSource(eSoundType::Voice)->volume, 0.8f);
   EXPECT_EQ(
       nameOf(speaker->PlayPVPChar(12, eVOICEARENATYPE::ArenaEnter, eVOICEARENATYPENAME::ArenaEnterS, -1, 1)),
       "VoiceChar01/C_12_ArenaEnterS_1.ogg");
@@ -297,6 +325,24 @@ TEST_F(Voices, SupportersShowThatTheyTalkAndKeepSilentAtTheEnd) {
   battle.isCutScene = true;
   EXPECT_EQ(speak(), "none");
   EXPECT_EQ(battle.told, "quiet talk 0.7 quiet ");
+}
+
+TEST_F(Voices, OnlyOneSpeaksInAFight) {
+  open("voicechar01", {"C_3_AttackStrength_1", "C_3_Ultimate_1"});
+  TestBattle battle;
+  AppMgr::Instance()->SceneType = AppMgr::eSceneType::Stage;
+  const auto call = [this](eVOICECHAR kind) { return speaker->PlayChar(kind, 3, 1).has_value(); };
+  const AudioSource& supporter = *sounds->GetAudioSource(eSoundType::SupporterVoice);
+  EXPECT_TRUE(speaker->PlaySupporter(eVOICESUPPORTER::Greetings, 2, 1));
+  EXPECT_FALSE(call(eVOICECHAR::AttackStrength)) << "not worth an interruption";
+  EXPECT_TRUE(call(eVOICECHAR::Ultimate));
+  EXPECT_FALSE(supporter.isPlaying());
+  wait(1.1f);
+  EXPECT_TRUE(call(eVOICECHAR::AttackStrength));
+  wait(1.1f);
+  EXPECT_FALSE(call(eVOICECHAR::AttackStrength)) << "not at every blow";
+  wait(2.5f);
+  EXPECT_TRUE(call(eVOICECHAR::AttackStrength));
 }
 
 }  // namespace

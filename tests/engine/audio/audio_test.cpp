@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <filesystem>
+#include <fstream>
 
 #include "engine/asset/bundle.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/audio_source.h"
 #include "engine/audio/loudspeaker.h"
+#include "engine/audio/recorder.h"
+#include "engine/audio/seek.h"
 #include "engine/object/scenes.h"
 #include "engine/render/camera.h"
 #include "engine/time/time.h"
@@ -48,7 +52,7 @@ class AudioTest : public testing::Test {
     double sum = 0;
     for (int32_t i = 0; i < frames; ++i) {
       frame();
-      for (int16_t v : loudspeaker::render(kFrame)) sum += std::pow(v / 32767.0, 2);
+      for (const float v : loudspeaker::render(kFrame)) sum += std::pow(v, 2);
     }
     return static_cast<float>(std::sqrt(2 * sum / (frames * kFrame * 2)));
   }
@@ -212,22 +216,96 @@ TEST_F(AudioTest, LoopsHaveNoGap) {
 TEST_F(AudioTest, ImportantSoundsAreHeardWhenTooManyPlay) {
   loudspeaker::openInMemory(kRate);
   const auto music = makeClip(100);
-  const auto nothing = AudioClip::open(soundFile(100, [](float) { return 0.0f; }));
+  std::vector<std::unique_ptr<AudioClip>> nothing;
+  for (int32_t i = 0; i < 40; ++i)
+    nothing.push_back(AudioClip::open(soundFile(20, [](float) { return 0.0f; })));
   source->setClip(music.get());
   source->play();
   AudioSource* effects = create("Effects")->add<AudioSource>();
-  for (int32_t i = 0; i < 100; ++i) effects->playOneShot(nothing.get());
+  for (const auto& clip : nothing) effects->playOneShot(clip.get());
   hear();
   EXPECT_GT(hear(), 0.3f);  // a source's own clip outlives one-shots
 
   effects->priority = 0;
-  for (int32_t i = 0; i < 100; ++i) effects->playOneShot(nothing.get());
-  hear();
+  for (const auto& clip : nothing) effects->playOneShot(clip.get());
+  hear(30);  // it dies away
   EXPECT_LT(hear(), kSilence);
   EXPECT_TRUE(source->isPlaying());
   effects->stop();
   hear();
   EXPECT_GT(hear(), 0.3f);  // it comes back
+}
+
+TEST_F(AudioTest, ManyOfOneMomentAreHeardOnce) {
+  loudspeaker::openInMemory(kRate);
+  const auto blow = makeClip(1, 0.2f);
+  source->playOneShot(blow.get(), 0.5f);
+  for (int32_t i = 0; i < 10; ++i) source->playOneShot(blow.get(), 0.5f);
+  hear(1);
+  const float one = hear(2);
+  EXPECT_NEAR(one, 0.1f, 0.01f);
+  source->playOneShot(blow.get());  // no longer the same moment
+  hear(1);
+  EXPECT_GT(hear(1), one * 2);
+}
+
+TEST_F(AudioTest, NothingClicks) {
+  loudspeaker::openInMemory(kRate);
+  const auto deep = AudioClip::open(soundFile(8, [](float t) { return 0.8f * std::cos(100 * t); }));
+  float last = 0, steepest = 0;
+  const auto listen = [&](int32_t frames) {
+    for (int32_t i = 0; i < frames; ++i) {
+      frame();
+      const std::vector<float> heard = loudspeaker::render(kFrame);
+      for (size_t at = 0; at < heard.size(); at += 2) {
+        steepest = std::max(steepest, std::abs(heard[at] - last));
+        last = heard[at];
+      }
+    }
+  };
+  source->setClip(deep.get());
+  source->loop = true;
+  source->play();
+  listen(20);
+  source->pause();
+  listen(40);
+  EXPECT_LT(std::abs(last), kSilence);
+  source->resume();
+  listen(20);
+  playFrom(*source, 3);
+  listen(40);
+  EXPECT_NEAR(placeIn(*source), 3.8, 0.05);
+  source->stop();
+  listen(40);
+  EXPECT_LT(std::abs(last), kSilence);
+  EXPECT_LT(steepest, 0.06f) << "a sound that began or broke off at once would jump by up to 0.8";
+}
+
+TEST_F(AudioTest, IsRecordedByTheClockOfTheGame) {
+  const std::string file = testing::TempDir() + "recorder_test.wav";
+  std::filesystem::remove(file);
+  std::filesystem::remove(file + ".txt");
+  const auto clip = makeClip(1);
+  for (int32_t run = 0; run < 2; ++run) {  // a program that began anew goes on in the same file
+    recorder::askFor(file);
+    audio::start(true);
+    source->playOneShot(clip.get());
+    for (int32_t i = 0; i < 50; ++i) frame();
+    audio::stop();
+    time::reset();
+  }
+  SF_INFO info{};
+  SNDFILE* stored = sf_open(file.c_str(), SFM_READ, &info);
+  ASSERT_TRUE(stored);
+  EXPECT_NEAR(static_cast<double>(info.frames) / info.samplerate, 2, 0.01);
+  std::vector<float> values(static_cast<size_t>(info.frames) * 2);
+  sf_readf_float(stored, values.data(), info.frames);
+  sf_close(stored);
+  EXPECT_NEAR(*std::max_element(values.begin() + info.samplerate, values.end()), 0.5f, 0.02f);
+  std::ifstream notes(file + ".txt");
+  const std::string text{std::istreambuf_iterator<char>(notes), {}};
+  EXPECT_NE(text.find("0.000  Test.wav at 1.00"), std::string::npos) << text;
+  EXPECT_NE(text.find("1.000  Test.wav at 1.00"), std::string::npos) << text;
 }
 
 TEST_F(AudioTest, MusicIsHeardOnceThereIsADevice) {
@@ -256,12 +334,12 @@ TEST_F(AudioTest, PlacedSoundsComeFromTheirObject) {
   hear();
   EXPECT_LT(hear(), near / 3);
   frame();
-  const std::vector<int16_t> heard = loudspeaker::render(kFrame);
-  int32_t left = 0;
-  int32_t right = 0;
+  const std::vector<float> heard = loudspeaker::render(kFrame);
+  float left = 0;
+  float right = 0;
   for (size_t i = 0; i < heard.size(); i += 2) {
-    left = std::max<int32_t>(left, heard[i]);
-    right = std::max<int32_t>(right, heard[i + 1]);
+    left = std::max(left, heard[i]);
+    right = std::max(right, heard[i + 1]);
   }
   EXPECT_GT(right, left * 2);
 }

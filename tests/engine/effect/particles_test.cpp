@@ -230,7 +230,7 @@ TEST_F(Particles, MayBeSmallThings) {
 TEST_F(Particles, LieFlatInTheInterface) {
   auto* group = add<ParticleGroup>("Group");
   effect->setParent(group->object(), false);
-  emitter->burst = 12;
+  emitter->burst = 300;  // so many that some fly to each side, however they roll
   emitter->speed = 100;
   emitter->sizes = {10};
   group->setAlpha(0.5f);
@@ -239,11 +239,11 @@ TEST_F(Particles, LieFlatInTheInterface) {
     group->draw(shapes, {1, 1, 1, 0.5f});
     return shapes;
   };
-  EXPECT_NEAR(shapes().area(), 1200, 1);
+  EXPECT_NEAR(shapes().area(), 30000, 20);
   EXPECT_EQ(shapes().calls, 1);
   wait(0.4f);
-  EXPECT_NEAR(shapes().box().width, 84, 8);
-  EXPECT_NEAR(shapes().box().height, 84, 8);
+  EXPECT_NEAR(shapes().box().width, 88, 4);
+  EXPECT_NEAR(shapes().box().height, 88, 4);
   EXPECT_NEAR(shapes().shapes[0].corners[0].color.a, 0.5f * 0.2f, 0.05f);
 }
 

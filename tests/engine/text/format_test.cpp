@@ -1,4 +1,5 @@
 #include "engine/text/format.h"
+#include "engine/text/number_marks.h"
 
 #include <gtest/gtest.h>
 
@@ -62,6 +63,12 @@ TEST(Format, Numbers) {
       {7, "D1000", "7"},
   };
   for (const auto& c : cases) EXPECT_EQ(c.value.text(c.picture), c.text) << c.picture;
+}
+
+TEST(Format, PeopleReadTheMarksOfTheirLanguage) {
+  setNumberMarks(".,");
+  EXPECT_EQ(format("{0:#,##0} {1:0.0} {1}", 1234567, 2.5f), "1.234.567 2,5 2.5");
+  setNumberMarks(",.");
 }
 
 TEST(Format, DatesAndTimeSpans) {

@@ -1,5 +1,6 @@
 #include "battle/actions/skills/ActionUSkillBase.h"
 
+#include "assets/audio/VoiceMgr.h"
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/move/ActionExtreamEvade.h"
@@ -50,6 +51,7 @@ void ActionUSkillBase::Init(int32_t tableId, const SkillRows&) {
 
 void ActionUSkillBase::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
+  if (mOwnerPlayer) VoiceMgr::Instance()->PlayChar(eVOICECHAR::Ultimate, m_owner->tableId, -1);
   m_owner->SetKinematicRigidBody(true, false);
   m_owner->UseSp(GameInfo::Instance()->BattleConfig->USUseSP, false);
   if (m_owner->actionSystem2) m_owner->actionSystem2->CancelCurrentAction();

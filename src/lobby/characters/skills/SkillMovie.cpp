@@ -1,5 +1,6 @@
 #include "lobby/characters/skills/SkillMovie.h"
 
+#include "core/FSaveData.h"
 #include "core/util/scene_objects.h"
 
 REGISTER_CLASS(SkillMovie)
@@ -30,6 +31,7 @@ Routine SkillMovie::Play(std::string movie) {
   setActive(kMovieTex, true);
   Utility::SetActive(kPlaceholder, false);
   for (;;) {
+    player_->volume = FSaveData::Instance()->GetSEVolume();
     player_->play();
     co_await seconds(player_->length());
   }

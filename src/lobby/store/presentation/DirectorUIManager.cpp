@@ -52,12 +52,14 @@ void DirectorUIManager::Connect() {
 
 // --- What lives as long as something is shown, and so ends however that ends
 
-// The lobby is silent and out of sight.
+// The lobby is out of sight, and the night is heard in place of its song.
 class Interlude {
  public:
   Interlude() {
     LobbyView::Instance().EnableCamera(false);
+    constexpr int32_t kNight = 2003;
     SoundManager::Instance()->StopBgm();
+    SoundManager::Instance()->PlayBgm(kNight, 1, true);
   }
   ~Interlude() {
     if (Lifecycle::isTearingDown() || Lifecycle::isQuitting()) return;
