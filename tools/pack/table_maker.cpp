@@ -228,6 +228,7 @@ void TableMaker::checkReferences() {
     checkPasses(table);
     checkStories(table);
   }
+  checkOptions();
 }
 
 void TableMaker::checkCell(const Source& source, const Json& row, const std::string& column,

@@ -60,6 +60,7 @@ class TableMaker {
   void checkCell(const Source& source, const engine::Json& row, const std::string& column,
                  const engine::Json& cell);
   void checkPasses(const Table& table);
+  void checkOptions();
   void checkStories(const Table& table);
   void checkStoryRow(const Table& table, const Source& source, const engine::Json& row, int64_t count);
   void checkValue(const Source& source, const engine::Json& cell, const std::string& value,
