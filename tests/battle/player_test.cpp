@@ -358,17 +358,13 @@ TEST_F(Players, DieOnceWhenTheirOwnAnswerKillsThem) {
 
 TEST_F(Players, GatherNothingByChangingWeapons) {
   giveOption(1, eBOTimingType::GameStart, AtkPowerRateUp, {.BOFuncValue = 20, .BOBuffStackValue = 3});
+  row(table->Weapons, 1).WpnAddBOSetID1 = 0;
   Player* player = fight();
-  std::swap(row(table->Weapons, 1).WpnAddBOSetID1, row(table->Weapons, 3).WpnAddBOSetID1);
   player->boCharacter = std::make_shared<BOCharacter>(std::vector<int32_t>{1}, player);
-  player->weapons[0].options = nullptr;
-  player->ChangeWeapon(false);
-  const auto power = [&] {
-    return player->unitBuffStats->Calc({}, UnitBuffStats::eBuffStatType::AttackPower, 100);
-  };
   for (int32_t i = 0; i < 4; ++i) {
-    EXPECT_FLOAT_EQ(power(), 120) << i;
     player->ChangeWeapon(false);
+    EXPECT_FLOAT_EQ(player->unitBuffStats->Calc({}, UnitBuffStats::eBuffStatType::AttackPower, 100), 120)
+        << i;
   }
 }
 
