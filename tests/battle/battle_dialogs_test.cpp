@@ -98,14 +98,14 @@ TEST_F(BattleDialogs, WaitForAPlayerWhoIsCalledAway) {
 
 // --- The result
 
-class Hand : public BaseCustomInput {
-  CLASS(Hand, BaseCustomInput)
+class ResultsHand : public BaseCustomInput {
+  CLASS(ResultsHand, BaseCustomInput)
   Vec3 GetTouchPos() override { return {}; }
   bool IsOverUI() override { return false; }
   void OnStart() override {}
   void ShowCursor(bool) override {}
 };
-REGISTER_CLASS(Hand)
+REGISTER_CLASS(ResultsHand)
 
 class StageResults : public FightTest {
  protected:
@@ -153,7 +153,7 @@ TEST_F(StageResults, StarsComeOneAfterTheOther) {
 }
 
 TEST_F(StageResults, ATapBringsAllOfThemAtOnceAndThenNothing) {
-  auto* hand = create("Hand")->add<Hand>();
+  auto* hand = create("ResultsHand")->add<ResultsHand>();
   hand->Init(false);
   AppMgr::Instance()->CustomInput = hand;
   const auto tap = [] {

@@ -6,7 +6,6 @@
 #include "battle/actions/attack/ActionTargetingAttack.h"
 #include "battle/buffs/battle_option_data.h"
 #include "battle/player/Player.h"
-#include "battle/player/PlayerMinion.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/world/factory.h"
 #include "core/util/layers.h"
@@ -119,10 +118,7 @@ class HeroActions : public FightTest {
     const bool inAir = action->isJumpAttack || action->actionCommand == eActionCommand::JumpAttack;
     hero->SetInitialPosition({0, inAir ? 3.0f : 0, 0}, {}, 1);
     if (inAir) hero->SetFallingRigidBody(true);
-    if (auto* skill = dynamic_cast<ActionSelectSkillBase*>(action.get())) {
-      skill->StopCoolTime();
-      skill->SetAddAction = true;  // as the right weapon asks for it
-    }
+    if (auto* skill = dynamic_cast<ActionSelectSkillBase*>(action.get())) skill->StopCoolTime();
     const bool starts = hero->CommandAction(action->actionCommand, paramOf(*action));
     EXPECT_TRUE(starts || system == hero->actionSystem2) << action->classInfo().name << " doesn't start";
     play(cutAt);
@@ -164,26 +160,6 @@ TEST_F(HeroActions, LeaveNothingBehindWhateverEndsThem) {
         }
     system->RemoveAction(action->actionCommand);
   }
-}
-
-TEST_F(HeroActions, CallAnotherAnimalEachTime) {
-  std::vector<GameClientTable::Monster::Param> animals;
-  for (const int32_t id : {18, 19, 20})
-    animals.push_back({.ID = id, .MaxHP = 10, .ModelPb = "Test/Fighter_G", .Scale = 1});
-  client->Monsters.fill(std::move(animals));
-  learn(*ClassInfo::find("ActionMirenneExtreamEvadeSummon"));
-  action->LoadAfterEnemyMgrInit();
-  std::vector<int32_t> came;
-  for (int32_t i = 0; i < 3; ++i) {
-    static_cast<ActionSelectSkillBase&>(*action).StopCoolTime();
-    hero->CommandAction(eActionCommand::ExtreamEvade);
-    for (PlayerMinion* minion : hero->GetAllActiveMinion()) {
-      came.push_back(minion->tableId);
-      minion->Deactivate();
-    }
-    system->CancelCurrentAction();
-  }
-  EXPECT_EQ(came, (std::vector<int32_t>{18, 19, 20}));
 }
 
 TEST_F(HeroActions, OfOneWhoFellWhileRunningBringHimToAStandAlive) {

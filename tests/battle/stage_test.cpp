@@ -250,8 +250,8 @@ TEST_F(AStage, LeavesTheWayShutUntilSomebodyIsCalled) {
   begin();
   EXPECT_EQ(barricades(), 0u) << "nobody would come";
 
-  addCard(31, 1);
   row(table->Cards, 1).SptBOWorkType = 1;
+  addCard(31, 1);
   store().GetCharData(1)->EquipCard[0] = 31;
   begin();
   EXPECT_TRUE(stage->IsLesson);

@@ -29,10 +29,8 @@ void BattleLessons::onCreated() {
   world_->Moments.add(this, &BattleLessons::OnMoment);
 }
 
-int32_t BattleLessons::Step() const { return GameInfo::Instance()->UserData->GetTutorialStep(); }
-void BattleLessons::SetStep(int32_t step) const {
-  GameInfo::Instance()->UserData->SetTutorial(toNumber(lesson_), step);
-}
+int32_t BattleLessons::Step() const { return account().UserData->GetTutorialStep(); }
+void BattleLessons::SetStep(int32_t step) const { account().UserData->SetTutorial(toNumber(lesson_), step); }
 
 void BattleLessons::OnMoment(World::eMoment moment) {
   switch (lesson_) {
@@ -67,7 +65,7 @@ void BattleLessons::LearnToStrike(World::eMoment moment) {
       if (world_->UIPlay) world_->UIPlay->HideNotice();
       return SetStep(3);
     case BossComes:
-      if (world_->Player) world_->Player->AddSp(GameInfo::Instance()->BattleConfig->USMaxSP);
+      if (world_->Player) world_->Player->AddSp(account().BattleConfig->USMaxSP);
       return ShowTutorialHUD(3, 0);
     default: return;
   }
@@ -157,7 +155,7 @@ bool BattleLessons::BringPartner() {
 // --- What they share
 
 void BattleLessons::ShowTutorialHUD(int32_t step, float hideDuration) const {
-  const auto table = GameInfo::Instance()->GameClientTable;
+  const auto table = account().GameClientTable;
   if (!table || !world_->UIPlay) return;
   for (const auto& row : table->Tutorials) {
     if (row.StateID != toNumber(lesson_) || row.Step != step) continue;
