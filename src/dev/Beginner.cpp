@@ -8,6 +8,7 @@
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/BattleLessons.h"
 #include "battle/world/World.h"
 #include "engine/object/scenes.h"
 #include "engine/physics/physics.h"
@@ -16,7 +17,6 @@
 #include "minigames/gallery/ThrowScope.h"
 #include "minigames/gallery/WorldThrowShooting.h"
 #include "minigames/race/RaceRider.h"
-#include "rules/tutorial.h"
 #include "state/GameInfo.h"
 
 static Vec3 flat(Vec3 way) { return {way.x, 0, way.z}; }
@@ -66,6 +66,11 @@ void Beginner::Fight(const World& world) {
   if (!foe) return GoOn(level, here);
 
   if (evades_ && SeesABlow(level, here)) return Press(eKeyKind::Dash, 0.4);
+  if (evades_ && !world.OnlySkills && !scenes::findAll<TutorialBarricade>(true).empty()) {
+    Walk({});
+    if (time::now() >= nextPress_) Press(eKeyKind::SupporterSkill, 1);  // as the lesson says
+    return;
+  }
   const Vec3 way = flat(foe->object()->worldPosition() - here);
   Walk(length(way) > 1.9f ? way : Vec3{});
   if (length(way) >= 3 || time::now() < nextPress_) return;
@@ -75,7 +80,7 @@ void Beginner::Fight(const World& world) {
 
 // Presses each button as soon as it lights up; skills only where nothing else counts.
 bool Beginner::HelpsItself(const World& world) {
-  if (GameSupport::IsSkillLesson()) {
+  if (world.OnlySkills) {
     const bool isDash = std::exchange(triesDash_, !triesDash_);  // skills are called by either, held
     Press(isDash ? eKeyKind::Dash : eKeyKind::Attack, 3.5,
           isDash ? 0.4 : 1);  // the next press would cut it short

@@ -86,6 +86,8 @@ void MiniGameWorld::GiveUp() {
 
 // --- How it goes
 
+std::string MiniGameWorld::OwnScreen() const { return UIGame ? UIGame->object()->name : ""; }
+
 void MiniGameWorld::Pause(bool pause, bool withTimeScale, Unit* /*exceptUnit*/,
                           bool /*withoutUIPlayWidgetAlpha*/) {
   IsPause = pause;

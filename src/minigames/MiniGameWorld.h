@@ -23,7 +23,7 @@ class MiniGameWorld : public World {
   void Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha) override;
   void ShowGamePlayUI(int32_t aniIndex, Unit* exceptUnit) override;
   void ShowResultUI() override;
-  int32_t GetChapter() const override { return StageData ? StageData->Chapter : 0; }
+  std::string OwnScreen() const override;
 
  protected:
   // The account's own hero, else one as at first, with the weapon of the beginning. Nobody steers it. Null

@@ -19,9 +19,5 @@ static bool isNextInBattle() {
 
 bool IsInGameTutorial() { return IsTutorial() && isNextInBattle(); }
 bool IsInLobbyTutorial() { return IsTutorial() && !isNextInBattle(); }
-bool IsSkillLesson() {
-  return IsTutorial() && GetTutorialState() == eTutorialState::TUTORIAL_STATE_Stage3Clear &&
-         GameInfo::Instance()->UserData->GetTutorialStep() == 1;
-}
 
 }  // namespace GameSupport

@@ -19,6 +19,5 @@ eTutorialState GetTutorialState();
 bool IsTutorial();         // not finished yet
 bool IsInGameTutorial();   // the next step is played in a battle
 bool IsInLobbyTutorial();  // the next step is shown in the lobby
-bool IsSkillLesson();      // an enemy has to be won by skills alone
 
 }  // namespace GameSupport

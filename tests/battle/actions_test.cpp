@@ -78,6 +78,17 @@ TEST_F(Actions, RunToTheirEndAndHandOver) {
   EXPECT_EQ(system->GetAction(Attack02), nullptr);
 }
 
+TEST_F(Actions, LeadNowhereOnceTheyAreCancelled) {
+  TestAction *first = add(Attack01), *second = add(Attack02);
+  first->onStart = [&] { first->SetNextAction(Attack02); };
+  EXPECT_TRUE(starts(Attack01));
+  system->CancelCurrentAction();
+  first->onStart = {};
+  EXPECT_TRUE(starts(Attack01));
+  play(0.2f);
+  EXPECT_EQ(second->told, "");
+}
+
 // Who may take whose place. The present one is an attack that Dash may replace.
 TEST_F(Actions, LetThemselvesBeReplaced) {
   struct Case {

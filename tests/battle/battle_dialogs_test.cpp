@@ -3,9 +3,12 @@
 #include "battle/hud/result_panel.h"
 #include "battle/hud/stage_pause.h"
 #include "core/AppMgr.h"
+#include "core/input/BaseCustomInput.h"
+#include "engine/input/input.h"
 #include "screens/UICinematicPopup.h"
 #include "state/GameInfo.h"
 #include "support/fight_fixture.h"
+#include "support/frames.h"
 
 namespace {
 
@@ -95,6 +98,15 @@ TEST_F(BattleDialogs, WaitForAPlayerWhoIsCalledAway) {
 
 // --- The result
 
+class ResultsHand : public BaseCustomInput {
+  CLASS(ResultsHand, BaseCustomInput)
+  Vec3 GetTouchPos() override { return {}; }
+  bool IsOverUI() override { return false; }
+  void OnStart() override {}
+  void ShowCursor(bool) override {}
+};
+REGISTER_CLASS(ResultsHand)
+
 class StageResults : public FightTest {
  protected:
   void SetUp() override {
@@ -137,6 +149,28 @@ TEST_F(StageResults, StarsComeOneAfterTheOther) {
   for (const auto& [later, picture] : course) {
     play(later);
     EXPECT_EQ(shown(), picture);
+  }
+}
+
+TEST_F(StageResults, ATapBringsAllOfThemAtOnceAndThenNothing) {
+  auto* hand = create("ResultsHand")->add<ResultsHand>();
+  hand->Init(false);
+  AppMgr::Instance()->CustomInput = hand;
+  const auto tap = [] {
+    for (const bool down : {true, false}) {
+      inputSource::key(key::kMouse0, down);
+      playFrame();
+    }
+  };
+  for (const float patience : {0.5f, 5.0f}) {
+    panel->object()->setActive(false);
+    panel->object()->setActive(true);
+    play(patience);
+    if (patience < 1) tap();
+    EXPECT_EQ(shown(), "*** OK");
+    panel->kMissionStarList[0]->setActive(false);
+    tap();
+    EXPECT_EQ(shown(), "-** OK") << "it was all there";
   }
 }
 

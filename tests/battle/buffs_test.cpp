@@ -232,6 +232,39 @@ TEST_F(Buffs, WhatTheyChangeIsAsBefore) {
     }
 }
 
+TEST_F(Buffs, WhoIsPutOutBurnsNoMore) {
+  const auto flames = [&] { return effect(EVENT_DEBUFF_DOT_DMG, 9, 0.1f, toNumber(EAttackAttr::FIRE)); };
+  const Event one = flames(), other = flames();
+  const auto burns = [&] { return hero->IsCurrentAbnormalAttr(EAttackAttr::FIRE); };
+  give(one);
+  give(other);
+  hero->cmptBuffDebuff->RemoveDebuffById(one->id);
+  EXPECT_TRUE(burns()) << "from the other side";
+  hero->cmptBuffDebuff->RemoveDebuffById(other->id);
+  EXPECT_FALSE(burns());
+}
+
+TEST_F(Buffs, LighterArmourTakesNothingAway) {
+  using enum Unit::eSuperArmor;
+  const Event heavy = effect(EVENT_BUFF_SUPER_ARMOR, 9, toNumber(Lv2)),
+              light = effect(EVENT_BUFF_SUPER_ARMOR, 0.1f, toNumber(Lv1));
+  for (const Event& armour : {heavy, light}) {
+    armour->battleOptionData->buffDebuffType = eBuffDebuffType::Buff;
+    armour->battleOptionData->funcType = eBOFuncType::SuperArmor;
+    give(armour);
+    EXPECT_EQ(hero->CurrentSuperArmor, Lv2);
+  }
+  play(0.3f);
+  EXPECT_TRUE(has(heavy) && !has(light));
+  EXPECT_EQ(hero->CurrentSuperArmor, Lv2);
+
+  hero->cmptBuffDebuff->Clear();
+  hero->ForceSetSuperArmor(Lv2);  // that of a skill
+  give(light);
+  play(0.3f);
+  EXPECT_EQ(hero->CurrentSuperArmor, Lv2);
+}
+
 TEST_F(Buffs, MayLastAsLongAsASkill) {
   constexpr float kWithSkill = -2, kForGood = -1;
   const Event lonely = effect(EVENT_BUFF_DMG_RATE_DOWN, kWithSkill, 0.5f);

@@ -3,6 +3,8 @@
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/hit/ActionHit.h"
 #include "battle/buffs/battle_option_data.h"
+#include "battle/enemy/BTBase.h"
+#include "battle/enemy/monster_rows.h"
 #include "battle/events/EventMgr.h"
 #include "battle/unit/UnitCollider.h"
 #include "support/fight_fixture.h"
@@ -12,6 +14,15 @@ namespace {
 using enum eBehaviour;
 using Armour = Unit::eSuperArmor;
 using Reaction = ActionHit::eState;
+
+// Tells how often it began to think.
+class CountingMind : public BTBase {
+  CLASS(CountingMind, BTBase)
+  int32_t starts = 0;
+  void StartBT() override { ++starts; }
+  void StopBT() override {}
+};
+REGISTER_CLASS(CountingMind)
 
 class CountingWorld : public World {
   CLASS(CountingWorld, World)
@@ -133,6 +144,20 @@ TEST_F(Enemies, StandFirmUntilTheirShieldBreaks) {
   EXPECT_EQ(enemy->curShield, 0);
 }
 
+TEST_F(Enemies, GoOnWhenTheyWereTooStiffToReact) {
+  meet(kPlain);
+  auto* mind = enemy->object()->add<CountingMind>();
+  enemy->AI = mind;
+  enemy->SetSpeedRate(-1, true, true);  // as ice does
+  hit(1);
+  EXPECT_FALSE(reacts());
+  EXPECT_EQ(mind->starts, 1);
+  enemy->RestoreSpeed();
+  hit(1);
+  EXPECT_TRUE(reacts());
+  EXPECT_EQ(mind->starts, 1) << "it thinks again after its reaction";
+}
+
 TEST_F(Enemies, TurnOnWhoHurtsThem) {
   meet(kPlain);
   enemy->AI = enemy->object()->add<BTBase>();
@@ -190,6 +215,18 @@ TEST_F(Enemies, KeepTheirShareOfALargerLife) {
   EXPECT_NEAR(enemy->curHp, 550, 0.01f);
   take(eEventType::EVENT_BUFF_ADD_MAX_HP, 0.1f);
   EXPECT_NEAR(enemy->maxHp, 1320, 0.01f) << "the rates add up, and count on what there is";
+}
+
+TEST_F(Enemies, HaveTheOptionsOfTheStageInTheirSecondFormToo) {
+  meet(kPlain);
+  Enemy* second = monster(kPlain, {3, 0, 3});
+  enemy->ChangeEnemy = second;
+  client->StageBOSets.fill({{.Group = 1, .StageBOSetList = "1"}});
+  client->BattleOptions.fill(
+      {{.ID = 1, .CheckTimingType = "GameStart", .BOTarType = "Self", .BOFuncType = "AtkPowerRateUp"}});
+  AddStageOptions({enemy}, 1);
+  EXPECT_EQ(enemy->ListBO.size(), 1u);
+  EXPECT_EQ(second->ListBO.size(), 1u);
 }
 
 TEST_F(Enemies, HaveTheirOptionsOnce) {

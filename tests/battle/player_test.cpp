@@ -50,8 +50,6 @@ class Players : public FightTest {
     writer.add("template", "Fighter_G", kTemplate, false);
     assets::open("update", Bundle::openBytes(writer.bytes()));
 
-    store().UserData->SetTutorial(11, 1);  // they are over: nobody is spared
-
     stage = create("HerosWorld")->add<HerosWorld>();
     stage->StageType = eSTAGETYPE::STAGE_MAIN_STORY;
     stage->EnemyMgr = enemies;
@@ -344,6 +342,29 @@ TEST_F(Players, DieUnlessAnOptionSavesThem) {
       EXPECT_FALSE(player->isDying);
     }
     player->Deactivate();
+  }
+}
+
+TEST_F(Players, DieOnceWhenTheirOwnAnswerKillsThem) {
+  giveOption(1, eBOTimingType::OnHit, Attack, {.BORandomStart = 100, .BOFuncValue = 1000});  // at themselves
+  Player* player = fight();
+  player->curHp = 100;
+  enemy->attackPower = 1;
+  enemy->PlayAniImmediate(eAnimation::Attack01);
+  play(3);
+  EXPECT_LE(player->curHp, 0);
+  EXPECT_EQ(stage->deaths, 1);
+}
+
+TEST_F(Players, GatherNothingByChangingWeapons) {
+  giveOption(1, eBOTimingType::GameStart, AtkPowerRateUp, {.BOFuncValue = 20, .BOBuffStackValue = 3});
+  row(table->Weapons, 1).WpnAddBOSetID1 = 0;
+  Player* player = fight();
+  player->boCharacter = std::make_shared<BOCharacter>(std::vector<int32_t>{1}, player);
+  for (int32_t i = 0; i < 4; ++i) {
+    player->ChangeWeapon(false);
+    EXPECT_FLOAT_EQ(player->unitBuffStats->Calc({}, UnitBuffStats::eBuffStatType::AttackPower, 100), 120)
+        << i;
   }
 }
 

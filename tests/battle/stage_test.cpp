@@ -1,5 +1,8 @@
 #include "battle/events/EventMgr.h"
 #include "battle/player/Player.h"
+#include "battle/world/BattleLessons.h"
+#include "battle/world/DropItem.h"
+#include "battle/world/DropItemMgr.h"
 #include "battle/world/WorldStage.h"
 #include "battle/world/party_bonuses.h"
 #include "core/AppMgr.h"
@@ -157,14 +160,24 @@ TEST_F(Course, JudgesItsMissions) {
 // --- A whole stage, without a server
 
 constexpr const char* kLevel = R"({"name": "Level_Tiny", "components": [
-  {"class": "BaseEnemyMgr", "m_startPoint": "Start"}], "children": [{"name": "Start", "position": [3, 0, 5]}]})";
+  {"class": "BaseEnemyMgr", "m_startPoint": "Start"}], "children": [{"name": "Start", "position": [3, 0, 5]},
+  {"name": "Gate", "active": false, "components": [{"class": "TutorialBarricade", "Lesson": "TUTORIAL_STATE_Stage2Clear"}]},
+  {"name": "Yard", "active": false, "components": [{"class": "TutorialBarricade", "Lesson": "TUTORIAL_STATE_Stage3Clear"}]}]})";
+
+constexpr const char* kCoin = R"({"name": "Coin_G", "components": [
+  {"class": "DropItem"}, {"class": "RigidBody"}, {"class": "BoxCollider", "size": [0.3, 0.3, 0.3]}]})";
+constexpr const char* kPartner = R"({"name": "Partner_G", "layer": 9, "components": [{"class": "Enemy"},
+  {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
+  {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"}, {"class": "ActionIdle"},
+  {"class": "ActionDie"}],
+  "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}], "children": [{"name": "root"}]}]})";
 
 class AStage : public FightTest {
  protected:
   void SetUp() override {
     FightTest::SetUp();
     clip(eAnimation::Die, 0.5f);
-    openHeroes({{"Level_Tiny", kLevel}});
+    openHeroes({{"Level_Tiny", kLevel}, {"Coin_G", kCoin}, {"Partner_G", kPartner}});
     NetLocalSvr::Instance();
     store().netFlag = false;
     store().UserData->SetTutorial(11, 1);
@@ -206,6 +219,64 @@ TEST_F(AStage, BringsItsRewardsHome) {
   EXPECT_TRUE(store().GetStageClearData(1));
   EXPECT_GT(store().UserData->GetGoods(eGOODSTYPE::GOLD), gold);
   EXPECT_FALSE(settings::has("SAVE_STAGE_ID_")) << "there is nothing to go on with";
+}
+
+TEST_F(AStage, PaysForCoinsThatStillFly) {
+  constexpr int32_t kCoinId = 1;
+  client->DropItems.fill({{.ID = kCoinId, .Type = toNumber(DropItem::eType::Coin), .ModelPb = "Coin_G"}});
+  stage->Init(1, eSTAGETYPE::STAGE_NONE);
+  play(0.5f);
+  const int64_t gold = store().UserData->GetGoods(eGOODSTYPE::GOLD);
+  DropItemMgr::Instance()->DropItemBySkill(stage->Player, kCoinId, 3);
+  send(EVENT_GAME_ALL_ENEMY_DEAD);
+  stage->ShowResultUI();  // as a click does in the middle of the victory
+  EXPECT_EQ(stage->Player->goldCount, 3);
+  EXPECT_TRUE(playUntil([&] { return isLeaving(); }));
+  EXPECT_GT(store().UserData->GetGoods(eGOODSTYPE::GOLD), gold);
+}
+
+// --- The first fights of new players
+
+TEST_F(AStage, LeavesTheWayShutUntilSomebodyIsCalled) {
+  const auto begin = [&] {
+    store().UserData->SetTutorial(toNumber(eTutorialState::TUTORIAL_STATE_Stage2Clear), 1);
+    destroy(stage->object());
+    stage = create("Stage")->add<WorldStage>();
+    stage->object()->add<BattleLessons>();
+    stage->Init(1, eSTAGETYPE::STAGE_NONE);
+    play(0.5f);
+  };
+  const auto barricades = [] { return scenes::findAll<TutorialBarricade>(true).size(); };
+  begin();
+  EXPECT_EQ(barricades(), 0u) << "nobody would come";
+
+  row(table->Cards, 1).SptBOWorkType = 1;
+  addCard(31, 1);
+  store().GetCharData(1)->EquipCard[0] = 31;
+  begin();
+  EXPECT_TRUE(stage->IsLesson);
+  EXPECT_EQ(barricades(), 1u);
+  stage->Moments(World::eMoment::SupporterCalled);
+  EXPECT_EQ(barricades(), 1u) << "too early";
+  stage->Moments(World::eMoment::PathEnds);
+  stage->Moments(World::eMoment::SupporterCalled);
+  EXPECT_EQ(barricades(), 0u);
+}
+
+TEST_F(AStage, LetsNewPlayersPractiseASkillFirst) {
+  client->Monsters.fill({{.ID = 3, .MaxHP = 10, .ModelPb = "Test/Partner_G", .Scale = 1}});
+  store().UserData->SetTutorial(toNumber(eTutorialState::TUTORIAL_STATE_Stage3Clear), 2);
+  stage->object()->add<BattleLessons>();
+  stage->Init(1, eSTAGETYPE::STAGE_NONE);
+  play(0.5f);
+  ASSERT_EQ(stage->EnemyMgr->listEnemy.size(), 1u);
+  EXPECT_TRUE(stage->OnlySkills);
+  EXPECT_EQ(scenes::findAll<TutorialBarricade>(true).size(), 1u);
+  EXPECT_FALSE(stage->EnemyMgr->object()->activeSelf()) << "the others wait";
+  stage->EnemyMgr->listEnemy.front()->CommandAction(eActionCommand::Die);
+  EXPECT_TRUE(playUntil([&] { return stage->EnemyMgr->object()->activeSelf(); }));
+  EXPECT_FALSE(stage->OnlySkills);
+  EXPECT_TRUE(scenes::findAll<TutorialBarricade>(true).empty());
 }
 
 TEST_F(AStage, IsLostWithTheHero) {

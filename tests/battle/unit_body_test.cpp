@@ -36,6 +36,20 @@ TEST_F(UnitBodies, WalkInTheirOwnTimeAndStopAtWalls) {
   EXPECT_LT(unit->object()->position().x, 6) << "whoever is too fast for the wall is stopped, too";
 }
 
+TEST_F(UnitBodies, StayOnTheLineThatTheyAreTiedTo) {
+  Fighter* unit = fighter(eLayer::Enemy, {2, 0, 0});
+  unit->SetLockAxis(Unit::eAxisType::X);
+  steps(20, [&] { unit->cmptMovement->UpdatePosition({1, 0, 1}, 6, true); });
+  EXPECT_NEAR(unit->object()->position().x, 2, 0.01f);
+  EXPECT_GT(unit->object()->position().z, 1);
+
+  unit->Dragged(fighter(eLayer::Player, {7, 0, -4}), 20);
+  EXPECT_TRUE(unit->rigidBody->isKinematic);
+  EXPECT_TRUE(playUntil([&] { return !unit->rigidBody->isKinematic; })) << "it comes as near as it can";
+  EXPECT_NEAR(unit->object()->position().x, 2, 0.01f);
+  EXPECT_LT(unit->object()->position().z, -2);
+}
+
 TEST_F(UnitBodies, JumpAndLand) {
   Fighter* unit = fighter(eLayer::Enemy, {});
   play(0.1f);

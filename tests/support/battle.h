@@ -31,7 +31,7 @@ class TestBattle : public BattleWorld {
   ~TestBattle() { Find = nullptr; }
 
   eSTAGETYPE stage = eSTAGETYPE::STAGE_MAIN_STORY;
-  int32_t chapter = 0;
+  std::vector<OwnEffect> ownEffects;
   std::vector<Character> characters;
   std::optional<EnemyCounts> enemies = EnemyCounts{.largestGroup = 3};
   bool hasEnded = false;
@@ -40,7 +40,7 @@ class TestBattle : public BattleWorld {
   std::string told;  // what it was asked to do
 
   eSTAGETYPE GetStageType() const override { return stage; }
-  int32_t GetChapter() const override { return chapter; }
+  std::span<const OwnEffect> GetOwnEffects() const override { return ownEffects; }
   std::vector<Character> GetCharacters() const override { return characters; }
   std::optional<EnemyCounts> GetEnemyCounts() const override { return enemies; }
   bool HasEnded() const override { return hasEnded; }

@@ -229,6 +229,7 @@ void TableMaker::checkReferences() {
     checkStories(table);
   }
   checkGrowth();
+  checkOptions();
 }
 
 void TableMaker::checkCell(const Source& source, const Json& row, const std::string& column,

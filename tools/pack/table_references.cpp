@@ -207,7 +207,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"StoreDisplayGoods",
      "StoreID ShowHaveStoreID HideHaveStoreID: Store; Name Description: text; Icon: icon/texture/{0};"
      "MarkIcon: ui/sprite/{0}; CharacterID: Character"},
-    {"Tutorial", "Desc: text; Popup: ui/template/{0}; PopupObject: Popup/object/{0}"},
+    {"Tutorial",
+     "Desc: text; HUDSprite: ui/sprite/{0}; Popup: ui/template/{0}; PopupObject: Popup/object/{0}"},
     {"WpnDepotSet", "Name: text"},
 
     // --- The two configurations

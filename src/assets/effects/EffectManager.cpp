@@ -59,23 +59,6 @@ int32_t instancesOf(const CommonEffect& row, const BattleWorld& world) {
   return monsters == 1 ? single : std::max(monsters, 0);
 }
 
-struct MiniGameEffect {
-  int32_t chapter;
-  int32_t instances;
-  int32_t id;
-  const char* path;
-};
-constexpr MiniGameEffect kMiniGameEffects[] = {
-    {1, 20, 0, "Effect/Character/prf_fx_race_coin_get.prefab"},
-    {1, 11, 1, "Effect/Background/prf_fx_envobject_explosion_racebridge_barricade.prefab"},
-    {1, 3, 2, "Effect/Character/prf_fx_race_heart_get.prefab"},
-    {2, 10, 0, "Effect/Monster/prf_fx_monster_ondrel_hit_01.prefab"},
-    {2, 10, 1, "Effect/Monster/prf_fx_monster_ondrel_hit_01.prefab"},
-    {2, 10, 2, "Effect/Background/prf_fx_minigame_ball_01_hit.prefab"},
-    {2, 10, 3, "Effect/Background/prf_fx_minigame_ball_02_hit.prefab"},
-    {2, 10, 4, "Effect/Background/prf_fx_minigame_missed.prefab"},
-};
-
 void resetPlace(SceneObject& object, const Vec3& position, const Vec3& rotation) {
   object.setPosition(position);
   object.setRotation(Quat::euler(rotation));
@@ -99,7 +82,7 @@ void EffectManager::LoadEffs() {
   const BattleWorld* world = BattleWorld::Current();
   if (!app || !world || (app->SceneType != None && !app->IsInGameScene())) return;
   Release();
-  if (world->GetStageType() == eSTAGETYPE::STAGE_SPECIAL) return LoadMiniGame(world->GetChapter());
+  if (const auto own = world->GetOwnEffects(); !own.empty()) return LoadOwn(own);
 
   const GameClientTable* table = FindClientTable();
   if (!table) return;
@@ -116,12 +99,11 @@ void EffectManager::LoadEffs() {
   for (const CommonEffect* row : rows) AddEffect(*row);
 }
 
-void EffectManager::LoadMiniGame(int32_t chapter) {
-  for (const MiniGameEffect& effect : kMiniGameEffects) {
-    if (effect.chapter != chapter) continue;
-    AddInstances(effect.path, effect.path, effect.instances);
-    if (FindParticleInfoOrNull(effect.path))
-      mListEffInfo_.push_back({.name = effect.path, .id = effect.id, .type = eType::Each_Monster_Normal_Hit});
+void EffectManager::LoadOwn(std::span<const BattleWorld::OwnEffect> effects) {
+  for (const auto& [id, path, instances] : effects) {
+    AddInstances(path, path, instances);
+    if (FindParticleInfoOrNull(path))
+      mListEffInfo_.push_back({.name = path, .id = id, .type = eType::Each_Monster_Normal_Hit});
   }
 }
 

@@ -110,7 +110,7 @@ class EffectManager : public FMonoSingleton<EffectManager> {
     sParticleInfo* info = nullptr;  // null when there is nothing to play
   };
 
-  void LoadMiniGame(int32_t chapter);
+  void LoadOwn(std::span<const BattleWorld::OwnEffect> effects);
   void AddInstances(const std::string& name, std::string_view path, int32_t count);
   void AddEffect(const GameClientTable::CommonEffect::Param& row);
 

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -44,9 +45,16 @@ class BattleWorld {
     int32_t AtOnce() const { return mostAlive >= 1 ? std::min(largestGroup, mostAlive) : largestGroup; }
   };
 
+  // Of a game that is no fight: it has these in place of those of the table.
+  struct OwnEffect {
+    int32_t id;
+    const char* path;
+    int32_t instances;
+  };
+
   virtual eSTAGETYPE GetStageType() const = 0;
+  virtual std::span<const OwnEffect> GetOwnEffects() const { return {}; }
   bool IsArena() const { return GetStageType() == eSTAGETYPE::STAGE_PVP; }
-  virtual int32_t GetChapter() const = 0;  // of the stage's row
   // Who fights: both teams of the arena, the team of the tower, else the player's character.
   virtual std::vector<Character> GetCharacters() const = 0;
   virtual std::optional<EnemyCounts> GetEnemyCounts() const = 0;  // none without enemies

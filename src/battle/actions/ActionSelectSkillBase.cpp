@@ -7,7 +7,6 @@
 #include "battle/unit/movement.h"
 #include "battle/world/World.h"
 #include "engine/render/camera.h"
-#include "rules/tutorial.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(ActionSelectSkillBase)
@@ -138,7 +137,7 @@ void ActionSelectSkillBase::StartCoolTime() {
 
 float ActionSelectSkillBase::ReducedCoolTime() const {
   const World* world = World::Instance();
-  if ((world && world->StageType == eSTAGETYPE::STAGE_TRAINING) || GameSupport::IsSkillLesson()) return 3;
+  if (world && (world->StageType == eSTAGETYPE::STAGE_TRAINING || world->OnlySkills)) return 3;
   const float own = DecreaseSkillCoolTimeValue + DecreaseSkillCoolTimeValue * DecreaseSkillCoolTimeValueRatio;
   const float player = mOwnerPlayer ? mOwnerPlayer->DecreaseSkillCoolTimeValue : 0;
   return MaxCoolTime - own * MaxCoolTime - MaxCoolTime * player;

@@ -230,6 +230,8 @@ void ActionSystem::CancelCurrentAction() {
   if (cancelling_ != run) {  // else its end calls another one, which finds it here
     cancelling_ = run;
     action->OnCancel();
+    // What it would have led to is called off with it, unless its end has begun it anew.
+    if (action && (run == run_ || m_currentAction_ != action)) action->SetNextAction(None);
     if (run != run_) return;  // it began another one
     if (action && isSelectSkill(*action) && m_owner_->IsActivate()) m_owner_->PlayAni(eAnimation::Idle01);
     if (run != run_) return;
@@ -324,7 +326,7 @@ void ActionSystem::ResetAllSetAddActioin() {
 
 ActionSelectSkillBase* ActionSystem::GetSelectSkillActionDuringCooltimeOrNull() const {
   auto skills = GetActionList<ActionSelectSkillBase>();
-  std::erase_if(skills, [](const auto* skill) { return skill->CoolTime <= 0; });
+  std::erase_if(skills, [](const auto* skill) { return !skill->PassingCoolTime; });
   return skills.empty() ? nullptr
                         : skills[static_cast<size_t>(random::below(0, static_cast<int32_t>(skills.size())))];
 }

@@ -37,6 +37,12 @@ static bool isSuperArmor(eBOFuncType type) {
   return type == SuperArmor || type == SuperArmorTimeInc || type == ConditionalSuperArmor;
 }
 
+bool CmptBuffDebuff::HasHeavierArmor(const BuffEvent& evt) const {
+  return evt.eventType == eEventType::EVENT_BUFF_SUPER_ARMOR && Find([&](const sExecute& e) {
+           return e.buffEvt->eventType == evt.eventType && e.value > evt.value;
+         });
+}
+
 void CmptBuffDebuff::Execute(const std::shared_ptr<BuffEvent>& evt, Callback<void()> callbackOnEnd) {
   const BuffKind* kind = FindBuffKind(evt->eventType);
   if (Unused || !kind || !m_owner || !World::Instance() || IsRefused(*evt)) return;
@@ -44,7 +50,7 @@ void CmptBuffDebuff::Execute(const std::shared_ptr<BuffEvent>& evt, Callback<voi
     if (evt->battleOptionData->maxStack > 1) return Overlap(*running, *evt);
     Remove(running, true, false);
     if (FindBuffDebuffByIdOrNull(evt->id)) return;  // whoever heard of its end began it anew
-  } else if (isSuperArmor(evt->battleOptionData->funcType)) {
+  } else if (isSuperArmor(evt->battleOptionData->funcType) && !HasHeavierArmor(*evt)) {
     RemoveSuperArmorBuff(evt->id);
   }
   std::erase_if(mDicExecuteRepeat, [&](const ExecutePtr& waiting) { return waiting->id == evt->id; });

@@ -61,6 +61,7 @@ class CmptBuffDebuff : public CmptBase {
   std::shared_ptr<sActiveIconInfo> ShowOwnerBuffDebuffIcon(const BuffEvent& evt) const;
   void HideIcon(const sExecute& execute) const;
   void Overlap(sExecute& execute, const BuffEvent& evt) const;
+  bool HasHeavierArmor(const BuffEvent& evt) const;
   ExecutePtr Find(const Condition& condition) const;
   void Remove(const ExecutePtr& execute, bool manualHideEff, bool forceRemove);
   void RemoveFirst(int32_t num, const Condition& condition);

@@ -241,15 +241,6 @@ void TimelineDirector::GiveCameraBack() {
 
 // --- The battle
 
-// The screens of the fight, by the kind of stage that has them; none: all.
-static constexpr struct {
-  std::string_view name;
-  eSTAGETYPE stage;
-} kPanels[] = {{"GamePlayPanel", eSTAGETYPE::STAGE_NONE},
-               {"BikeRaceModePanel", eSTAGETYPE::STAGE_SPECIAL},
-               {"SkillTrainingPanel", eSTAGETYPE::STAGE_TRAINING},
-               {"ArenaPlayPanel", eSTAGETYPE::STAGE_PVP}};
-
 void TimelineDirector::HoldBattle() {
   World* world = World::Instance();
   if (!world) return;
@@ -262,9 +253,8 @@ void TimelineDirector::HoldBattle() {
     world->Player->SetMainTarget(nullptr);
   }
   FManager* screens = FManager::Current();
-  for (const auto& panel : kPanels)
-    if (screens && (panel.stage == eSTAGETYPE::STAGE_NONE || panel.stage == world->StageType))
-      screens->HideUI(screens->GetActiveUI(panel.name));
+  for (const std::string& screen : {std::string("GamePlayPanel"), world->OwnScreen()})
+    if (screens && !screen.empty()) screens->HideUI(screens->GetActiveUI(screen));
 }
 
 void TimelineDirector::LetBattleGoOn() {
@@ -281,10 +271,10 @@ void TimelineDirector::LetBattleGoOn() {
   if (showUIAfterEnd && !world->IsArena()) {
     world->ShowGamePlayUI(showUIAniIndex, Owner);
   } else {
-    if (showUIAfterEnd && screens) screens->ShowUI("ArenaPlayPanel", false);
+    if (showUIAfterEnd && screens) screens->ShowUI(world->OwnScreen(), false);
     world->Pause(false, true, nullptr, false);
   }
-  if (world->StageType == eSTAGETYPE::STAGE_TRAINING && screens) screens->ShowUI("SkillTrainingPanel");
+  if (world->StageType == eSTAGETYPE::STAGE_TRAINING && screens) screens->ShowUI(world->OwnScreen());
 }
 
 // --- The cast

@@ -119,6 +119,7 @@ class Enemy : public Unit {
   // --- What a hit leads to
   void React(const sAniEvent& blow, Unit& attacker, bool isBroken, eHitState hitState);
   void Flinch(Unit& attacker);
+  void BeginHit();  // the reaction to the last hit
   void DieAtOnce();
   void Stun(Unit* attacker, int32_t hitEffectId, float cutFrameLength, eHitState hitState,
             EAttackAttr attribute, bool isCritical);

@@ -81,7 +81,12 @@ void Enemy::Flinch(Unit& from) {
   if (hit && hit->State != HitState::StandUp && (hit->State != HitState::Normal || isLight))
     return hit->OnUpdating(mActionParamHit_);
   actionSystem->CancelCurrentAction();
-  CommandAction(eActionCommand::Hit, mActionParamHit_);
+  BeginHit();
+}
+
+// Whoever is frozen can't react. Then its tree begins anew, or it would stand there for ever.
+void Enemy::BeginHit() {
+  if (!CommandAction(eActionCommand::Hit, mActionParamHit_) && curHp > 0) StartBT();
 }
 
 // Under super armour nothing shows that it was hit, so it falls where it is.
@@ -106,7 +111,7 @@ void Enemy::Stun(Unit* from, int32_t hitEffectId, float cutFrameLength, eHitStat
   if (!mActionParamHit_) mActionParamHit_ = std::make_shared<ActionParamHit>();
   mActionParamHit_->Set(from, eBehaviour::StunAttack, jumpPower, eHitDirection::Up, hitEffectId, isCritical,
                         cutFrameLength, hitState, attribute);
-  CommandAction(eActionCommand::Hit, mActionParamHit_);
+  BeginHit();
 }
 
 void Enemy::StunAfterShieldBreak() {

@@ -26,6 +26,7 @@ void AddStageOptions(const std::vector<Ref<Unit>>& monsters, int32_t stageBOSetG
     if (row.Group != stageBOSetGroupId) continue;
     for (const int32_t set : Utility::SplitToInts(replaceAll(row.StageBOSetList, " ", "")))
       for (Unit* unit : std::vector(monsters))
-        if (auto* enemy = dynamic_cast<Enemy*>(unit)) enemy->AddBOSet(set);
+        for (auto* enemy = dynamic_cast<Enemy*>(unit); enemy; enemy = enemy->ChangeEnemy)  // and second forms
+          enemy->AddBOSet(set);
   }
 }

@@ -3,6 +3,7 @@
 #include "assets/config/game_config.h"
 #include "battle/hud/UIGamePlayPanel.h"
 #include "battle/hud/UISpecialModePanel.h"
+#include "battle/world/BattleLessons.h"
 #include "battle/world/TestStart.h"
 #include "battle/world/WorldPVP.h"
 #include "battle/world/WorldStage.h"
@@ -67,6 +68,7 @@ void GameUIManager::BeginBattle() {
 }
 
 void GameUIManager::BeginStage(World& world) {
+  if (GameSupport::IsInGameTutorial()) world.object()->getOrAdd<BattleLessons>();
   GameInfo& account = *GameInfo::Instance();
   const int32_t stageId = account.SelecteStageTableId;
   if (account.IsTowerStage) {

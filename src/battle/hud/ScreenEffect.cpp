@@ -32,7 +32,23 @@ void ScreenEffect::ShowHUD(const std::string& text, float hideTime) {
   kHUD->setAlpha(1);
   setActive(kHUD, true);
   kHUDLabel->setText(text);
+  ShowHUDPictures({}, nullptr);
   if (hideTime > 0) restart("HUD", FadeHUD(hideTime));
+}
+
+void ScreenEffect::ShowHUDPictures(const std::vector<std::string>& sprites, Texture* supporter) {
+  for (size_t i = 0; i < kHUDSprs.size(); ++i) {
+    Sprite* place = kHUDSprs[i];
+    const bool isUsed = i < sprites.size() && !sprites[i].empty();
+    setActive(place, isUsed);
+    if (!place || !isUsed) continue;
+    place->setSpriteName(sprites[i]);
+    const Vec2 size = place->naturalSize();
+    place->setSize(toInt(size.x), toInt(size.y));
+  }
+  setActive(HUDTexSupporter, supporter);
+  if (HUDTexSupporter && supporter) HUDTexSupporter->setTexture(supporter);
+  if (HUDGrid) HUDGrid->reposition();
 }
 
 void ScreenEffect::HideHUD() {

@@ -6,6 +6,7 @@
 
 #include "core/prelude.h"
 #include "engine/ui/clip_player.h"
+#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 
@@ -23,12 +24,15 @@ class ScreenEffect : public Component {
   Ref<SceneObject> kDamage, dangerHp, kBossWarning;
   Ref<Widget> kHUD;
   Ref<Label> kHUDLabel;
+  Ref<Grid> HUDGrid;  // of what is seen beside the text
+  std::vector<Ref<Sprite>> kHUDSprs;
+  Ref<Picture> HUDTexSupporter;
   Ref<ClipPlayer> AniWpnSkill;      // with a label; clip 0 brings it, clip 1 takes it away
   Ref<ClipPlayer> kSupporterSkill;  // clips and lights by the card's grade: low, 3 and 4
   Ref<Picture> kSupporterTex;
   std::vector<Ref<SceneObject>> kSuppoterEffectList;
-  FIELDS(kDamage, dangerHp, kBossWarning, kHUD, kHUDLabel, AniWpnSkill, kSupporterSkill, kSupporterTex,
-         kSuppoterEffectList)
+  FIELDS(kDamage, dangerHp, kBossWarning, kHUD, kHUDLabel, HUDGrid, kHUDSprs, HUDTexSupporter, AniWpnSkill,
+         kSupporterSkill, kSupporterTex, kSuppoterEffectList)
 
   void HideAll();
 
@@ -37,6 +41,7 @@ class ScreenEffect : public Component {
   void ShowDamage();
 
   void ShowHUD(const std::string& text, float hideTime);  // 0 seconds: until it is hidden
+  void ShowHUDPictures(const std::vector<std::string>& sprites, Texture* supporter);  // beside the text
   void HideHUD();
 
   void ShowBossWarning(float autoHideDelay);

@@ -6,8 +6,6 @@
 #include "battle/hud/ScreenEffect.h"
 #include "battle/world/World.h"
 #include "rules/card_growth.h"
-#include "rules/tutorial.h"
-#include "state/GameInfo.h"
 
 REGISTER_CLASS(SupporterButton)
 
@@ -73,19 +71,7 @@ void SupporterButton::Unlock() {
 void SupporterButton::Use() {
   if (!player_) return;
   player_->UseSupporterActiveSkill();
-  if (GameSupport::IsInGameTutorial()) LeadLesson();
-}
-
-void SupporterButton::LeadLesson() {
-  constexpr int32_t kCallsSupporter = 3;
-  const auto state = eTutorialState::TUTORIAL_STATE_Stage2Clear;
-  UserData& user = *GameInfo::Instance()->UserData;
-  World* world = World::Instance();
-  if (!world || GameSupport::GetTutorialState() != state || user.GetTutorialStep() > kCallsSupporter) return;
-  if (user.GetTutorialStep() < kCallsSupporter) return SetCoolTime(3);
-  user.SetTutorial(toNumber(state), kCallsSupporter + 1);
-  world->ShowTutorialHUD(kCallsSupporter, 5);
-  world->ActiveEnemyMgrOnTutorial();
+  if (World* world = World::Instance()) world->Moments(World::eMoment::SupporterCalled);
 }
 
 // --- Its voice

@@ -31,7 +31,6 @@ class SupporterButton : public HeroButton {
  private:
   bool HasSkill() const;
   void Use();
-  void LeadLesson();
   void Unlock();
   Routine Blink(float duration);
 

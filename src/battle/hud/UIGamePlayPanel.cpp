@@ -129,6 +129,10 @@ void UIGamePlayPanel::ShowGold(int32_t count) {
 void UIGamePlayPanel::ShowNotice(const std::string& text, float seconds) {
   if (m_screenEffect) m_screenEffect->ShowHUD(text, seconds);
 }
+void UIGamePlayPanel::ShowNoticePictures(const std::vector<std::string>& sprites, bool ofSupporter) {
+  const Picture* supporter = ofSupporter && supporter_ ? supporter_->kPicture.get() : nullptr;
+  if (m_screenEffect) m_screenEffect->ShowHUDPictures(sprites, supporter ? supporter->texture() : nullptr);
+}
 void UIGamePlayPanel::HideNotice() {
   if (m_screenEffect) m_screenEffect->HideHUD();
 }

@@ -70,6 +70,7 @@ class UIGamePlayPanel : public FComponent, public BattlePanel {
 
   // --- What comes over the screen
   void ShowNotice(const std::string& text, float seconds) override;
+  void ShowNoticePictures(const std::vector<std::string>& sprites, bool ofSupporter) override;
   void HideNotice() override;
   void ShowBossWarning(float seconds) override;
   void ShowSkillName(Unit* owner, const std::vector<std::string>& names, eSkillNameType type) override;

@@ -72,6 +72,7 @@ class BattlePanel : public PlayerPanel {
   virtual void ActiveNPCGauge(bool /*active*/, Unit* /*defended*/) {}
   virtual void UpdateNPCGauge(float /*curHp*/, float /*hp*/) {}
   virtual void ShowNotice(const std::string& /*text*/, float /*seconds*/) {}  // 0 seconds: until the next one
+  virtual void ShowNoticePictures(const std::vector<std::string>& /*sprites*/, bool /*ofSupporter*/) {}
   virtual void HideNotice() {}
   virtual void ShowBossWarning(float /*seconds*/) {}
   virtual float ShowUI(int32_t /*aniIndex*/) { return 0; }  // gives the seconds that it takes to come in

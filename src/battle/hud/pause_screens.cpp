@@ -54,7 +54,8 @@ void PausePopup::OnClick_HelpBtn() {
 
 void PausePopup::AskToLeave(const Callback<void()>& onLeave, const Callback<void()>& onStay) {
   constexpr int32_t kAskToLeave = 3123, kLessonFirst = 3127;
-  if (GameSupport::IsInGameTutorial()) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kLessonFirst, onStay);
+  const World* world = World::Instance();
+  if (world && world->IsLesson) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kLessonFirst, onStay);
   MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kAskToLeave, onLeave, {}, false);
 }
 

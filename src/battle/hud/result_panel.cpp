@@ -163,6 +163,7 @@ Routine UIGameResultPanel::StartTowerStage() {
 }
 
 void UIGameResultPanel::End() {
+  isPresenting_ = false;
   ShowRewardPopup();
   show(kConfirm, true);
 }
@@ -194,7 +195,6 @@ void UIGameResultPanel::onFrame() {
   Super::onFrame();
   BaseCustomInput* input = AppMgr::Instance()->CustomInput;
   if (!isPresenting_ || !input || !input->GetButtonDown(BaseCustomInput::eKeyKind::Select)) return;
-  isPresenting_ = false;
   stop("Present");
   SetEndFrameAnimation(0);
   if (stageType() == STAGE_TIMEATTACK)

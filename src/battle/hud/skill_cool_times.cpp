@@ -3,7 +3,6 @@
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/world/World.h"
 #include "core/util/texts.h"
-#include "rules/tutorial.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UICoolTimeSprite)
@@ -41,7 +40,7 @@ void SkillCoolTimes::SetPlayer(Player* player) {
     }
   else if (player && player->charData)
     ids.assign(player->charData->EquipSkill.begin(), player->charData->EquipSkill.end());
-  const size_t shown = GameSupport::IsInGameTutorial() ? 3 : 4;
+  const size_t shown = world && world->IsLesson ? 3 : 4;
   for (size_t i = 0; i < SkillCoolTimeSprite.size(); ++i) {
     const int32_t id = i < std::min(ids.size(), shown) ? ids[i] : 0;
     const auto* row = id > 0 ? Rows().FindCharacterSkillPassive(id) : nullptr;

@@ -18,7 +18,6 @@
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
 #include "engine/math/random.h"
-#include "rules/tutorial.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(PlayerInput)
@@ -126,7 +125,8 @@ void PlayerInput::ResetCoolTimeBySp(const BaseEvent& evt) {
     skill = GameSupport::FindSkillOfCondition(this, option.conditionType);
     if (skill != actionSystem->peek()) return;
   }
-  if (!skill || curSp <= evt.value2 || random::inclusive(0, 99) > toInt(evt.value)) return;
+  if (!skill || !skill->PassingCoolTime || curSp <= evt.value2 || random::inclusive(0, 99) > toInt(evt.value))
+    return;
   UseSp(evt.value2, false);
   skill->DecreaseSkillCoolTime(1);
 }
@@ -156,8 +156,7 @@ void PlayerInput::OnEventInput(BaseEvent& evt) {
 
   if (auto* move = dynamic_cast<ActionMoveByDirection*>(actionSystem->peek())) return move->OnUpdating(param);
   if (rests || actionSystem->currentAction()) return;  // there is nothing to stop, or it is busy
-  if (GameSupport::IsInGameTutorial() && GameInfo::Instance()->UserData->GetTutorialState() == 0)
-    GameInfo::Instance()->UserData->SetTutorial(0, 2);
+  if (World* world = World::Instance()) world->Moments(World::eMoment::PlayerWalks);
   CommandAction(MoveByDirection, param);
 }
 

@@ -13,7 +13,6 @@
 #include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
 #include "core/FManager.h"
-#include "rules/tutorial.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(PlayerLife)
@@ -61,7 +60,8 @@ void PlayerLife::UpdateShieldGauge() { show(*self(), &PlayerPanel::SubPlayerHp);
 
 void PlayerLife::AddSp(float add) {
   const float most = config().USMaxSP;
-  if (curSp == most || GameSupport::IsSkillLesson()) return;
+  const World* world = World::Instance();
+  if (curSp == most || (world && world->OnlySkills)) return;
   curSp = clamp(curSp + add, 0, most);
   ShowWeaponSkill();
   show(*self(), &PlayerPanel::AddPlayerSp);
@@ -130,11 +130,7 @@ void PlayerLife::OnSuccessAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_
     once();
   else
     OnAttackAlways();
-
-  auto& user = *GameInfo::Instance()->UserData;
-  if (!GameSupport::IsInGameTutorial() || user.GetTutorialState() != 0) return;
-  if (World* world = World::Instance()) world->HideTutorialHUD();
-  user.SetTutorial(0, 3);
+  if (World* world = World::Instance()) world->Moments(World::eMoment::PlayerStrikes);
 }
 
 void PlayerLife::OnOnlyDamageAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId,
@@ -197,10 +193,13 @@ bool PlayerLife::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEvent
   }
   const Ref<Unit> from = attackerNow;
   const float hpBefore = curHp, shieldBefore = curShield;
+  const uint32_t falls = falls_;
   const bool isBroken = Super::OnHit(attackerNow, toExecuteType, blow, damage, isCritical, hitState,
                                      projectile, isUltimateSkill);
-  if (hitState == eHitState::OnlyEffect) return false;
+  if (hitState == eHitState::OnlyEffect || falls != falls_)
+    return false;  // its own answer has brought it down
   if (curHp <= 0) {
+    ++falls_;
     if (IsSaved()) {
       RemoveHitTarget();
       return false;

@@ -80,6 +80,7 @@ class PlayerLife : public PlayerTargets {
   static Routine ChargingSP(Ref<Player> player);
   static Routine UpdateSupporterCoolTime(Ref<Player> player);
 
+  uint32_t falls_ = 0;  // how often its life was used up
   RoutineHandle chargingSp_;
   RoutineHandle supporterCoolTime_;
 };

@@ -39,7 +39,10 @@ void PlayerWeapons::ChangeWeapon(bool init) {
   for (int32_t i = 0; i < std::ssize(m_listClone); ++i)
     ChangeCloneWeaponByWeaponIndex(i, curWeaponIndex, ChangeWeaponName);
   if (aniEvent) aniEvent->Rebind();
-  if (!init) EndEffectsOf(before);
+  if (!init) {
+    EndEffectsOf(before);
+    EndStacks();
+  }
   originalMaxHp = maxHp;
 
   const World* world = World::Instance();
@@ -85,6 +88,22 @@ void PlayerWeapons::EndEffectsOf(const WeaponSlot& weapon) {
     if (option->dataOnEndCall) end(option->dataOnEndCall->battleOptionSetId);
   }
   SetSpeedRateByCalcBuff(eToExecuteType::Weapon, true, true);
+}
+
+// Of what comes with each weapon anew: a change is no reason to have more of it.
+void PlayerWeapons::EndStacks() {
+  using enum eBOTimingType;
+  for (const std::shared_ptr<BattleOption>& source :
+       {std::shared_ptr<BattleOption>(boSupporter), std::shared_ptr<BattleOption>(boCharacter)}) {
+    if (!source) continue;
+    for (const auto& option : std::vector(source->ListBattleOptionData)) {
+      if (option->maxStack < 2 || option->repeat ||
+          (option->timingType != GameStart && option->timingType != MaxSP))
+        continue;
+      if (unitBuffStats) unitBuffStats->RemoveBuffStat(option->battleOptionSetId);
+      if (cmptBuffDebuff) cmptBuffDebuff->RemoveExecute(option->battleOptionSetId, true, true);
+    }
+  }
 }
 
 void PlayerWeapons::ShowWeapon(bool show) {

@@ -40,5 +40,6 @@ class PlayerWeapons : public PlayerSkills {
 
  private:
   void TakeOther();
+  void EndStacks();
   void EndEffectsOf(const WeaponSlot& weapon);
 };

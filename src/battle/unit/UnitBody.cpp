@@ -121,6 +121,30 @@ void UnitBody::SetInitialRigidBodyPos(const Vec3& pos, const Quat& rot) {
   if (rigidBody) SetInitialPosition(pos, rot, 1);
 }
 
+// --- Moving it
+
+static UnitState::eAxisType lockedAxis(const UnitState& unit) {
+  const World* world = World::Instance();
+  const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
+  const bool isSide = camera && camera->Mode == InGameCamera::EMode::SIDE;
+  return isSide ? camera->SideSetting.LockAxis : unit.LockAxis;
+}
+
+Vec3 UnitBody::OnLine(Vec3 place) const {
+  const eAxisType axis = lockedAxis(*this);
+  const Vec3 here = object()->worldPosition();
+  if (axis == eAxisType::X) place.x = here.x;
+  if (axis == eAxisType::Z) place.z = here.z;
+  return place;
+}
+
+void UnitBody::MoveTo(const Vec3& place) {
+  if (rigidBody && !rigidBody->isKinematic)
+    rigidBody->moveTo(OnLine(place));
+  else
+    object()->setWorldPosition(OnLine(place));
+}
+
 // --- Walls and others
 
 void UnitBody::IgnoreCollision() {

@@ -17,12 +17,16 @@ class UnitBody : public UnitState {
   virtual void SetFallingRigidBody(bool useGravity);
   void SetKinematicRigidBody(bool kinematic, bool ignoreGravity);
   void SetDieRigidbody();
-  void SetLockAxis(eAxisType axisType);
+  void SetLockAxis(eAxisType axisType);  // ties it to a line
   void AddLockYAxis();
 
   // --- Putting it somewhere: touches nothing on the way and ends the speed it had
   void SetInitialPosition(const Vec3& pos, const Quat& rot, float Scale);
   void SetInitialRigidBodyPos(const Vec3& pos, const Quat& rot);
+
+  // --- Moving it. Who is tied to a line, by itself or by a view from the side, never leaves it.
+  void MoveTo(const Vec3& place);
+  Vec3 OnLine(Vec3 place) const;  // as near as it gets to there
 
   // --- Walls and whom it walks into. Which layers meet counts for everybody.
   void IgnoreCollision();

@@ -310,10 +310,11 @@ void UnitCombat::SetMarkingType(eMarkingType type, float value1, float value2, f
       type, value1, value2, value3, accumulated, type == eMarkingType::ConnectingAttack ? value1 : 1, effId};
 }
 
-void UnitCombat::AddAbnormalAttr(EAttackAttr attr) {
-  if (!IsCurrentAbnormalAttr(attr)) mListCurrentAbnormalAttr.push_back(attr);
+void UnitCombat::AddAbnormalAttr(EAttackAttr attr) { mListCurrentAbnormalAttr.push_back(attr); }
+void UnitCombat::RemoveAbnormalAttr(EAttackAttr attr) {
+  const auto found = std::ranges::find(mListCurrentAbnormalAttr, attr);
+  if (found != mListCurrentAbnormalAttr.end()) mListCurrentAbnormalAttr.erase(found);
 }
-void UnitCombat::RemoveAbnormalAttr(EAttackAttr attr) { std::erase(mListCurrentAbnormalAttr, attr); }
 bool UnitCombat::IsCurrentAbnormalAttr(EAttackAttr attr) const {
   return attr != EAttackAttr::NONE &&
          std::find(mListCurrentAbnormalAttr.begin(), mListCurrentAbnormalAttr.end(), attr) !=

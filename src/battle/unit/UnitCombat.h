@@ -119,7 +119,7 @@ class UnitCombat : public UnitLooks {
 
   // --- Marks and abnormal states
   void SetMarkingType(eMarkingType type, float value1, float value2, float value3, int32_t effId);
-  void AddAbnormalAttr(EAttackAttr attr);
+  void AddAbnormalAttr(EAttackAttr attr);  // each one is taken back once
   void RemoveAbnormalAttr(EAttackAttr attr);
   bool IsCurrentAbnormalAttr(EAttackAttr attr) const;
 

@@ -20,13 +20,10 @@ void CmptBase::ResetOwner() { m_owner = get<Unit>(); }
 void CmptMovement::UpdatePosition(const Vec3& dir, float speed, bool freezeYPos) {
   if (!m_owner || m_owner->holdPositionRef > 0) return;
   Vec3 way = normalized(dir) * (speed * m_owner->fixedDeltaTime());
-  RigidBody* body = m_owner->rigidBody;
-  if (!body || body->isKinematic) {
-    object()->setPosition(object()->position() + way);
-    return;
-  }
-  if (freezeYPos) way.y = 0;
-  body->moveTo(body->position() + way);
+  const RigidBody* body = m_owner->rigidBody;
+  const bool isFree = body && !body->isKinematic;
+  if (isFree && freezeYPos) way.y = 0;
+  m_owner->MoveTo((isFree ? body->position() : object()->worldPosition()) + way);
 }
 
 void CmptMovement::PullTo(const Vec3& center) {

@@ -15,7 +15,6 @@
 #include "core/util/geometry.h"
 #include "engine/math/random.h"
 #include "engine/render/screen.h"
-#include "rules/tutorial.h"
 #include "state/GameInfo.h"
 
 using Stat = UnitBuffStats::eBuffStatType;
@@ -109,10 +108,12 @@ struct UnitCombat::Hit {
   }
 };
 
-static bool isSparedByTutorial(const Unit& target, const Unit& attacker, eToExecuteType toExecuteType) {
+// Where skills are practised, nothing else hurts.
+static bool isSpared(const Unit& target, const Unit& attacker, eToExecuteType toExecuteType) {
   const int32_t layer = target.object()->layer();
   if (layer != toNumber(eLayer::Enemy) && layer != toNumber(eLayer::EnemyGate)) return false;
-  if (!GameSupport::IsSkillLesson()) return false;
+  const World* world = World::Instance();
+  if (!world || !world->OnlySkills) return false;
   return toExecuteType == eToExecuteType::Supporter ||
          (attacker.actionSystem && attacker.actionSystem->IsCurrentNormalAttackAction());
 }
@@ -174,7 +175,7 @@ void UnitCombat::TakeDamage(const Hit& hit, float damage, bool isCritical) {
     curShield = std::max(0.0f, curShield - std::max(0.0f, fromShield));
     SubHp(damage, isCritical);
   }
-  if (curHp < 1) curHp = isPlayerSide(*this) && GameSupport::IsInGameTutorial() ? 1.0f : 0.0f;
+  if (curHp < 1) curHp = isPlayerSide(*this) && world && world->IsLesson ? 1.0f : 0.0f;
 }
 
 void UnitCombat::TurnToAttacker() {
@@ -220,7 +221,7 @@ bool UnitCombat::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEvent
     return false;
   }
   const Hit hit{attackerNow, toExecuteType, *attackerEvt, projectile, isUltimateSkill};
-  if (isSparedByTutorial(*self(), *attackerNow, toExecuteType)) damage = 0;
+  if (isSpared(*self(), *attackerNow, toExecuteType)) damage = 0;
   if (MarkingInfo.MarkingType == eMarkingType::ConnectingAttack) damage *= MarkingInfo.DmgRatio;
   if (IsBlocked(hit)) hitState = eHitState::OnlyEffect;
 

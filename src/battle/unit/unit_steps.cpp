@@ -120,11 +120,8 @@ Routine UnitBody::UpdateStepForward(Callback<void()> callbackOnEnd) {
 }
 
 void UnitBody::UpdateStepForwardPosition(float way) {
-  Vec3 dir = m_stepForwardEvt.dir;
-  if (LockAxis == eAxisType::Z) dir.z = 0;
-  if (LockAxis == eAxisType::X) dir.x = 0;
   const Vec3 start = object()->worldPosition();
-  Vec3 end = start + dir * way;
+  Vec3 end = OnLine(start + m_stepForwardEvt.dir * way);
   if (!std::isfinite(dot(end, end))) return;
 
   if (IsCollisionWall(start, end)) {
@@ -163,10 +160,11 @@ void UnitBody::EndDragged() { SetGroundedRigidBody(); }
 Routine UnitBody::UpdateDragging(Vec3 dest, float speed) {
   while (speed > 0 && curHp > 0) {
     const Vec3 place = object()->worldPosition();
-    const float rest = Utility::GetDistanceWithoutY(place, dest), step = fixedDeltaTime();
+    const Vec3 goal = OnLine(dest);  // beside a line nobody arrives
+    const float rest = Utility::GetDistanceWithoutY(place, goal), step = fixedDeltaTime();
     if (rest <= 0.2f) break;
     // No further than the rest of the way, or the fastest would swing to and fro.
-    if (step > 0) cmptMovement->UpdatePosition(dest - place, std::min(speed, rest / step), false);
+    if (step > 0) cmptMovement->UpdatePosition(goal - place, std::min(speed, rest / step), false);
     co_await nextPhysicsStep();
   }
   co_await nextPhysicsStep();

@@ -10,8 +10,6 @@
 #include "battle/world/WorldStage.h"
 #include "battle/world/factory.h"
 #include "engine/effect/particle_system.h"
-#include "rules/tutorial.h"
-#include "state/GameInfo.h"
 
 REGISTER_CLASS(BattleArea)
 REGISTER_CLASS(BattleAreaScenario)
@@ -58,22 +56,13 @@ void BattleArea::OnBattleArea() {
     player()->HideBattleAreaNavigator();
   }
   if (!kPathEffect || IsPathShown()) {
-    if (m_psPathEnd && kPathEffect) ShowLesson();
+    if (kPathEffect) {
+      show(m_psPathEnd.get(), true);
+      if (World* world = World::Instance()) world->Moments(World::eMoment::PathEnds);
+    }
     Activate();
   }
   show(kPathEffect.get(), false);
-}
-
-void BattleArea::ShowLesson() {
-  show(m_psPathEnd.get(), true);
-  if (!GameSupport::IsInGameTutorial()) return;
-  World* world = World::Instance();
-  UserData& user = *GameInfo::Instance()->UserData;
-  const auto state = GameSupport::GetTutorialState();
-  if (!world || user.GetTutorialStep() != 2) return;
-  if (state == eTutorialState::TUTORIAL_STATE_Stage2Clear) user.SetTutorial(toNumber(state), 3);
-  if (state == eTutorialState::TUTORIAL_STATE_Init || state == eTutorialState::TUTORIAL_STATE_Stage2Clear)
-    world->ShowTutorialHUD(2, 0);
 }
 
 void BattleArea::Activate() {

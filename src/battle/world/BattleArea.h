@@ -52,13 +52,13 @@ class BattleArea : public Component {
   std::vector<Ref<Unit>> GetActiveEnvObjects() const;  // that one can strike
   Vec3 GetCenterPos() const;
   bool HasOpenPortal() const;
+  bool IsLeft() const { return portalEntry && !object()->activeSelf(); }  // through its portal
   bool IsPathShown() const { return kPathEffect && kPathEffect->activeSelf(); }
 
   void onTriggerBegin(Collider& other) override;
 
  private:
   void DeactivePathEnd();
-  void ShowLesson();
   Routine Enter();
   Ref<BattleAreaManager> manager_;
   bool _activearea = false;

@@ -296,5 +296,5 @@ bool BattleAreaManager::FindWayOn(Vec3& dest) const {
 
 std::vector<Vec3> BattleAreaManager::PathFrom(const Vec3& pos) const {
   const BattleArea* area = GetCurrentBattleArea();
-  return area ? PathGroup::From(area->ListPathGroup, pos) : std::vector<Vec3>{};
+  return area && !area->IsLeft() ? PathGroup::From(area->ListPathGroup, pos) : std::vector<Vec3>{};
 }

@@ -1,6 +1,5 @@
 #include "battle/world/BattleSpawnGroup.h"
 
-#include "assets/config/battle_config.h"
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionChargeAttack.h"
@@ -14,7 +13,6 @@
 #include "battle/world/BattleArea.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/WorldStage.h"
-#include "rules/tutorial.h"
 #include "screens/Director.h"
 #include "state/GameInfo.h"
 
@@ -139,11 +137,7 @@ Routine BattleSpawnGroup::SpawnEnemyWithBoss() {
       input->Pause(false);
     }
   }
-  if (GameSupport::IsInGameTutorial() &&
-      GameSupport::GetTutorialState() == eTutorialState::TUTORIAL_STATE_Init) {
-    if (player()) player()->AddSp(GameInfo::Instance()->BattleConfig->USMaxSP);
-    world->ShowTutorialHUD(3, 0);
-  }
+  world->Moments(World::eMoment::BossComes);
   world->BossSpawnPosition = place;
   world->BossSpawnRotation = point.object()->worldRotation();
   point.Spawn();

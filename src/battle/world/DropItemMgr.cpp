@@ -4,6 +4,7 @@
 #include "assets/config/battle_config.h"
 #include "assets/tables/game_client_table.h"
 #include "battle/enemy/Enemy.h"
+#include "battle/player/Player.h"
 #include "battle/scenery/EnvObject.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/DropItem.h"
@@ -77,6 +78,14 @@ void DropItemMgr::DropItem(Unit* owner) {
 
 void DropItemMgr::DropItemBySkill(Unit* owner, int32_t dropItemId, int32_t dropCnt) {
   if (owner) Place(*owner, dropItemId, std::min(dropCnt, most()));
+}
+
+void DropItemMgr::GiveAllTo(Player& player) {
+  for (::DropItem* item : mListDropItem_) {
+    if (!item || !item->IsActive()) continue;
+    player.GetItem(item);
+    item->object()->setActive(false);
+  }
 }
 
 void DropItemMgr::Place(const Unit& owner, int32_t dropItemId, int32_t count) {

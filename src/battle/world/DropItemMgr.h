@@ -7,6 +7,7 @@
 #include "core/Singleton.h"
 
 class DropItem;
+class Player;
 class Unit;
 
 class DropItemMgr : public MonoSingleton<DropItemMgr> {
@@ -15,6 +16,7 @@ class DropItemMgr : public MonoSingleton<DropItemMgr> {
   void LoadDropItems();        // once it is known how many enemies there are at once
   void DropItem(Unit* owner);  // what its row says, or its template; the same at each death of that one
   void DropItemBySkill(Unit* owner, int32_t dropItemId, int32_t dropCnt);
+  void GiveAllTo(Player& player);  // what still lies there or flies; the battle is won
 
  private:
   void Place(const Unit& owner, int32_t dropItemId, int32_t count);

@@ -201,7 +201,8 @@ void PortalExit::ExitPortal() {
   if (camera() && !Camera.Apply(*camera(), 0, true))
     camera()->SetDefaultMode(InGameCamera::DEFAULT_CAMERA_DISTANCE, InGameCamera::DEFAULT_CAMERA_LOOKAT,
                              false);
-  mPlayer_->SetAutoMove(true);
+  // Before the player looks for the way on: it would lead back through here.
   mBattleArea_->object()->setActive(false);
   mBattleArea_->ShowPortal(false);
+  mPlayer_->SetAutoMove(true);
 }

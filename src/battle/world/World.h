@@ -7,6 +7,8 @@
 //
 // The scene calls Init; the kind of battle adds its level and its characters, then comes PostInit, the intro,
 // and play. The end is reported by events, once: ProcessingEnd, EndGame, IsEndGame, and the way to the lobby.
+//
+// Whoever looks on without taking part, such as the lessons of new players, listens to Moments.
 
 #include <map>
 #include <vector>
@@ -97,6 +99,26 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void SetDieMonsterCount(int32_t count) { DieMonsterCount = count; }
   void ChangeBoss(Enemy* enemy);
 
+  // --- What it tells those who look on
+  enum class eMoment {
+    Prepared,       // level and characters are there
+    Begins,         // the intro is over, the enemies come
+    PlayerWalks,    // after a rest
+    PlayerStrikes,  // and hits
+    PathEnds,       // the hero has come where lights led to
+    BossComes,      // now, after its warning
+    SupporterCalled,
+    EnemyGone,
+    HelpClosed,
+    Won
+  };
+  Event<eMoment> Moments;
+
+  // --- What they may change
+  bool IsLesson = false;  // nobody leaves before its end, and the hero can't fall
+  bool OnlySkills =
+      false;  // plain blows and supporters hurt nobody; skills are ready soon, points don't come
+
   // --- The stage's three missions
   EMissionClearStatus Mission01{}, Mission02{}, Mission03{};
   EMissionClearStatus CheckStageMission(int32_t index, int32_t missionId) const;
@@ -113,18 +135,17 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void AddHitTargetList(Unit* target);
   void RemoveHitTarget(Unit* target);
   virtual void AllUnitRetarget();
-  virtual void SetBadgeStats(::Player* /*player*/) {}      // what the tower's badges add to it
-  void ShowTutorialHUD(int32_t step, float hideDuration);  // 0 seconds: until it is hidden
-  void HideTutorialHUD();
-  void OnCloseHelpPopup();          // play goes on
-  void ActiveEnemyMgrOnTutorial();  // the way is free, and they come
-  void OnTutorialEnemyDead();       // the one to practise on
+  virtual void SetBadgeStats(::Player* /*player*/) {}  // what the tower's badges add to it
+  void OnCloseHelpPopup();                             // play goes on
   void AddBO(std::shared_ptr<BaseEvent> evt) { mListAllBO.push_back(std::move(evt)); }  // of a battle option
   bool IsAllPlayersDead() const;
   bool IsArena() const { return StageType == eSTAGETYPE::STAGE_PVP; }
   bool IsOver() const { return IsEndGame || ProcessingEnd; }
   virtual bool IsFighting() const { return !IsOver(); }  // the arena also waits before and between fights
   virtual float RemainTime() const { return GameTime; }  // seconds of the arena's fight
+
+  // The screen of its own beside GamePlayPanel, which cut-scenes hide, too. Empty for none.
+  virtual std::string OwnScreen() const { return {}; }
 
   virtual void Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha);
   virtual void ShowGamePlayUI(int32_t aniIndex, Unit* exceptUnit);  // comes in while the battle waits for it
@@ -136,7 +157,6 @@ class World : public MonoSingleton<World>, public BattleWorld {
 
   // --- As effects, voices and numbers see it
   eSTAGETYPE GetStageType() const override { return StageType; }
-  int32_t GetChapter() const override { return 0; }
   std::vector<Character> GetCharacters() const override;
   std::optional<EnemyCounts> GetEnemyCounts() const override;
   bool HasEnded() const override { return IsEndGame; }
@@ -152,9 +172,11 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void onCreated() override;
   void onPhysicsStep() override;
   void onDestroyed() override;
-  std::vector<Ref<SceneObject>> TutorialBarricades;  // shown in the second and the third lesson
-  bool UseBossSpawnPosition = true;                  // the victory is shown where the boss came
-  FIELDS(LightRotate, IsOpenSlopeMap, TutorialBarricades, UseBossSpawnPosition)
+  bool UseBossSpawnPosition = true;  // the victory is shown where the boss came
+  FIELDS(LightRotate, IsOpenSlopeMap, UseBossSpawnPosition)
+
+  static void ShowScreen(const char* name, bool withAnimation = true);  // nothing for one that isn't there
+  static void HideScreen(const char* name);
 
  protected:
   void PostInit();  // once level and characters are there
@@ -166,8 +188,6 @@ class World : public MonoSingleton<World>, public BattleWorld {
   static int32_t milliseconds(float seconds) { return static_cast<int32_t>(seconds * 1000); }
   Routine ResumeAfter(float duration, bool withoutUIPlayWidgetAlpha);
   void LoadLobby();
-  static void ShowScreen(const char* name, bool withAnimation = true);  // nothing for one that isn't there
-  static void HideScreen(const char* name);
 
   int32_t mCheckConditionValue = 0;  // how many may still escape
 
@@ -189,7 +209,6 @@ class World : public MonoSingleton<World>, public BattleWorld {
   void ShowVictory();
   Routine SkipVictory(Ref<Director> victory);
   void Pose();
-  void StartLesson();
   void CountDefeated();
   std::vector<std::shared_ptr<BaseEvent>> mListAllBO;  // effects on any unit may need them to its end
 

@@ -47,6 +47,7 @@ class WorldPVP : public World {
   void EndGame(eEventType eventType) override;  // of this fight
   void ToLobby() override;
   void AllUnitRetarget() override;
+  std::string OwnScreen() const override { return "ArenaPlayPanel"; }
 
   // --- For its screens
   void Surrender();   // the whole match

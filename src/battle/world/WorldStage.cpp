@@ -8,6 +8,7 @@
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/world/BaseEnemyMgr.h"
+#include "battle/world/DropItemMgr.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/factory.h"
 #include "battle/world/party_bonuses.h"
@@ -22,8 +23,6 @@
 #include "requests/stages.h"
 #include "rules/character_growth.h"
 #include "rules/interrupted_run.h"
-#include "rules/tutorial.h"
-#include "screens/UIValue.h"
 #include "state/GameInfo.h"
 #include "state/analytics.h"
 
@@ -195,7 +194,7 @@ void WorldStage::EndAfterStart() {
   if (UIPlay) UIPlay->SetWidgetsAlpha(1, false);
   if (InGameCamera && !(EnemyMgr && EnemyMgr->Camera.Apply(*InGameCamera, 0, false)))
     InGameCamera->SetDefaultMode();
-  if (GameSupport::IsInGameTutorial())
+  if (IsLesson)
     Player->OnMissionStart();
   else
     ShowScreen("GameStartPanel");
@@ -203,42 +202,23 @@ void WorldStage::EndAfterStart() {
   callLater(&WorldStage::ActiveEnemyMgr, std::max(0.0f, comesIn - 1));
 }
 
-// How to play, before the first lesson. False when nobody is to be told.
-bool WorldStage::ShowHelp() {
-  FManager* screens = FManager::Current();
-  if (!AppMgr::Instance()->TutorialBattleHelpFlag || !screens || !screens->GetUI("GamePlayHelpPopup"))
-    return false;
-  UIValue::Instance()->SetValue<EParamType::ShowHelpPopupInPausePopup>(false);
-  Pause(true, true, nullptr, false);  // first: a clip that has begun would stand still, too
-  screens->ShowUI("GamePlayHelpPopup");
-  return true;
-}
-
 void WorldStage::ActiveEnemyMgr() {
-  if (GameSupport::IsInGameTutorial()) {
-    using enum eTutorialState;
-    const auto state = GameSupport::GetTutorialState();
-    if (state == TUTORIAL_STATE_Init) GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::_1_1_Start);
-    if (state == TUTORIAL_STATE_Stage2Clear) {
-      GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::_1_2_Start);
-      account().UserData->SetTutorial(toNumber(state), 2);
-    }
-    if (state != TUTORIAL_STATE_Init || !ShowHelp()) ShowTutorialHUD(1, 0);
-    if (state == TUTORIAL_STATE_Stage3Clear) {
-      GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::_1_3_Start);
-      return ShowScreen("SkillTrainingPanel");  // first there is one to practise on
-    }
-  } else {
-    const int32_t mission = TowerStageData    ? TowerStageData->MissionDesc
-                            : SecretQuestData ? SecretQuestData->MissionDesc
-                            : StageData       ? StageData->MissionDesc
-                                              : 0;
-    if (UIPlay && mission > 0)
-      UIPlay->ShowNotice(FLocalizeString::Instance()->GetText(mission),
-                         account().GameConfig->MissionStartNoticeDuration);
+  Moments(eMoment::Begins);
+  if (!IsLesson) {
+    TellMission();
     Pause(false, true, nullptr, true);
   }
-  if (EnemyMgr) EnemyMgr->Active();
+  if (EnemyMgr && !OnlySkills) EnemyMgr->Active();  // else they wait until the hero has practised
+}
+
+void WorldStage::TellMission() const {
+  const int32_t mission = TowerStageData    ? TowerStageData->MissionDesc
+                          : SecretQuestData ? SecretQuestData->MissionDesc
+                          : StageData       ? StageData->MissionDesc
+                                            : 0;
+  if (UIPlay && mission > 0)
+    UIPlay->ShowNotice(FLocalizeString::Instance()->GetText(mission),
+                       account().GameConfig->MissionStartNoticeDuration);
 }
 
 // --- Won
@@ -246,13 +226,7 @@ void WorldStage::ActiveEnemyMgr() {
 void WorldStage::ShowResultUI() {
   if (std::exchange(mShowResult_, true)) return;
   Super::ShowResultUI();
-  if (GameSupport::IsInGameTutorial()) {
-    using enum eTutorialState;
-    const auto state = GameSupport::GetTutorialState();
-    GameSupport::SendAnalyticsLogEvent(state == TUTORIAL_STATE_Stage3Clear   ? eAnalyticsLogType::_1_3_Clear
-                                       : state == TUTORIAL_STATE_Stage2Clear ? eAnalyticsLogType::_1_2_Clear
-                                                                             : eAnalyticsLogType::_1_1_Clear);
-  }
+  Moments(eMoment::Won);
   if (Player) Player->PlayAniImmediate(eAnimation::Win, eFaceAnimation::WinIdle, 0);
   KeepVictoryLight();
   AskForResult();
@@ -277,6 +251,7 @@ void WorldStage::AskForResult() {
     return;
   }
   if (!StageData) return ToLobby();
+  if (Player) DropItemMgr::Instance()->GiveAllTo(*Player);
   GameSupport::NoteRunSent();
   ReportVictory(Player ? Player->goldCount : 0, onAnswer).OnFailed(onFailed);
 }

@@ -23,7 +23,6 @@ class WorldStage : public World {
   void ShowResultUI() override;
   void OnEndResult() override;
   void SendStageFailed() override;
-  int32_t GetChapter() const override { return StageData ? StageData->Chapter : 0; }
 
   // Stories are told on the first difficulty only. At once when there is nothing to tell.
   void ShowScenario(int32_t scenarioGroupId, const Callback<void()>& endCallback);
@@ -54,7 +53,7 @@ class WorldStage : public World {
   void ChooseFirstCharacter();  // of a new account: nobody fights yet
   void EndCharacterChoice();
   void EndAfterStart();
-  bool ShowHelp();
+  void TellMission() const;
   void ActiveEnemyMgr();
   void EndMission();
   void EndScenario();

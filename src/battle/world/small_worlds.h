@@ -10,6 +10,7 @@ class WorldTraining : public World {
   CLASS(WorldTraining, World)
   Ref<::TrainingroomManager> TrainingroomManager;
   void Init(int32_t tableId, eSTAGETYPE stageType) override;
+  std::string OwnScreen() const override { return "SkillTrainingPanel"; }
 };
 
 class WorldTestScene : public World {

@@ -4,7 +4,6 @@
 #include "assets/audio/SoundManager.h"
 #include "assets/effects/EffectManager.h"
 #include "assets/effects/HUDResMgr.h"
-#include "battle/enemy/Enemy.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/player/Player.h"
@@ -19,7 +18,6 @@
 #include "core/Screens.h"
 #include "core/input/BaseCustomInput.h"
 #include "engine/store/settings.h"
-#include "rules/tutorial.h"
 #include "screens/Director.h"
 #include "screens/UILoadingPopup.h"
 #include "state/GameInfo.h"
@@ -79,27 +77,7 @@ void World::PostInit() {
       if (player) player->InitAfterEnemyMgrInit();
   }
   if (UIPlay && ClearMode == eClearMode::MonsterCount) UIPlay->UpdateMonsterCount(0, ClearConditionValue);
-  for (SceneObject* barricade : TutorialBarricades)
-    if (barricade) barricade->setActive(false);
-  if (GameSupport::IsInGameTutorial()) StartLesson();
-}
-
-// The second lesson keeps the way shut, the third one has somebody to practise on.
-void World::StartLesson() {
-  const auto state = GameSupport::GetTutorialState();
-  const auto shut = [this](size_t i) {
-    if (i < TutorialBarricades.size() && TutorialBarricades[i]) TutorialBarricades[i]->setActive(true);
-  };
-  if (state == eTutorialState::TUTORIAL_STATE_Stage2Clear) shut(0);
-  if (state != eTutorialState::TUTORIAL_STATE_Stage3Clear) return;
-  shut(1);
-  constexpr int32_t kTrainingEnemy = 3;
-  Enemy* enemy = EnemyMgr && Player ? EnemyMgr->CreateEnemy(kTrainingEnemy) : nullptr;
-  if (!enemy) return;
-  const Vec3 place = Player->object()->worldPosition() + (object()->right() + object()->forward()) * 3.5f;
-  enemy->SetInitialPosition(place, enemy->object()->worldRotation(), enemy->scale);
-  if (const auto start = EnemyMgr->GetStartPoint()) enemy->LookAtTarget(start->position);
-  enemy->Activate();
+  Moments(eMoment::Prepared);
 }
 
 // --- Sound

@@ -1,5 +1,4 @@
-// What happens in the battle: who falls, who escapes, who joins; the stage's missions; and what the lessons
-// say.
+// What happens in the battle: who falls, who escapes, who joins; and the stage's missions.
 
 #include "battle/enemy/Enemy.h"
 #include "battle/hud/battle_panel.h"
@@ -8,12 +7,9 @@
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
 #include "core/AppMgr.h"
-#include "core/FLocalizeString.h"
-#include "core/FManager.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/util/texts.h"
 #include "engine/store/settings.h"
-#include "rules/tutorial.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -118,41 +114,12 @@ World::EMissionClearStatus World::CheckStageMission(int32_t index, int32_t missi
   return compares(how, value, static_cast<float>(mission->ConditionValue)) ? CLEAR : FAIL;
 }
 
-// --- Lessons
-
-void World::ShowTutorialHUD(int32_t step, float hideDuration) {
-  const auto table = GameInfo::Instance()->GameClientTable;
-  if (!table || !UIPlay) return;
-  for (const auto& row : table->Tutorials) {
-    if (row.StateID != toNumber(GameSupport::GetTutorialState()) || row.Step != step) continue;
-    return UIPlay->ShowNotice(FLocalizeString::Instance()->GetText(row.Desc), hideDuration);
-  }
-}
-
-void World::HideTutorialHUD() {
-  if (UIPlay) UIPlay->HideNotice();
-}
+// --- How to play
 
 void World::OnCloseHelpPopup() {
   const auto isOverPause = UIValue::Instance()->GetValue<EParamType::ShowHelpPopupInPausePopup>(true);
   if (isOverPause.value_or(false)) return;  // the pause goes on below it
-  if (isOverPause) ShowTutorialHUD(1, 0);   // it was the first lesson's own
+  Moments(eMoment::HelpClosed);
   Pause(false, true, nullptr, false);
   if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowCursor(false);
-}
-
-void World::ActiveEnemyMgrOnTutorial() {
-  for (SceneObject* barricade : TutorialBarricades)
-    if (barricade) barricade->setActive(false);
-  Pause(false, true, nullptr, false);
-  if (EnemyMgr) EnemyMgr->Active();
-}
-
-// The one to practise on has fallen: the way is free.
-void World::OnTutorialEnemyDead() {
-  if (!GameSupport::IsSkillLesson()) return;
-  GameInfo::Instance()->UserData->SetTutorial(toNumber(GameSupport::GetTutorialState()), 2);
-  HideScreen("SkillTrainingPanel");
-  ShowTutorialHUD(2, 5);
-  ActiveEnemyMgrOnTutorial();
 }

@@ -15,6 +15,16 @@ UIShootingModePanel* WorldThrowShooting::Panel() const {
   return dynamic_cast<UIShootingModePanel*>(UIGame.get());
 }
 
+std::span<const BattleWorld::OwnEffect> WorldThrowShooting::GetOwnEffects() const {
+  static constexpr const char* kTargetHit = "Effect/Monster/prf_fx_monster_ondrel_hit_01.prefab";
+  static constexpr OwnEffect kEffects[] = {{0, kTargetHit, 10},
+                                           {1, kTargetHit, 10},
+                                           {2, "Effect/Background/prf_fx_minigame_ball_01_hit.prefab", 10},
+                                           {3, "Effect/Background/prf_fx_minigame_ball_02_hit.prefab", 10},
+                                           {4, "Effect/Background/prf_fx_minigame_missed.prefab", 10}};
+  return kEffects;
+}
+
 static void place(SceneObject* object, const SceneObject& at) {
   object->setWorldPosition(at.worldPosition());
   object->setWorldRotation(at.worldRotation());

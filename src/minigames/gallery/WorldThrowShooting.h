@@ -18,6 +18,7 @@ class WorldThrowShooting : public MiniGameWorld {
 
   void Init(int32_t tableId, eSTAGETYPE stageType) override;
   void EndIntro() override;
+  std::span<const OwnEffect> GetOwnEffects() const override;
   void OnTimeUp();  // and nothing flies any more
 
  protected:

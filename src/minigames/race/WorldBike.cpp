@@ -13,6 +13,14 @@ REGISTER_CLASS(WorldBike)
 
 UIBikeRaceModePanel* WorldBike::Panel() const { return dynamic_cast<UIBikeRaceModePanel*>(UIGame.get()); }
 
+std::span<const BattleWorld::OwnEffect> WorldBike::GetOwnEffects() const {
+  static constexpr OwnEffect kEffects[] = {
+      {0, "Effect/Character/prf_fx_race_coin_get.prefab", 20},
+      {1, "Effect/Background/prf_fx_envobject_explosion_racebridge_barricade.prefab", 11},
+      {2, "Effect/Character/prf_fx_race_heart_get.prefab", 3}};
+  return kEffects;
+}
+
 // --- Set-up
 
 void WorldBike::Init(int32_t tableId, eSTAGETYPE stageType) {

@@ -20,6 +20,8 @@ class WorldBike : public MiniGameWorld {
   void EndIntro() override;
   void Pause(bool pause, bool withTimeScale, Unit* exceptUnit, bool withoutUIPlayWidgetAlpha) override;
 
+  std::span<const OwnEffect> GetOwnEffects() const override;
+
   void OnRaceSuccess();
   void OnRaceFailed();
 

@@ -100,10 +100,11 @@ TEST_F(Effects, ArePooledForWhatTheBattleNeeds) {
   EXPECT_FALSE(effects->GetEffectInfoOrNull(0, eType::Common));
 
   battle.stage = eSTAGETYPE::STAGE_SPECIAL;
-  battle.chapter = 2;
+  battle.ownEffects = {{0, "Effect/Monster/prf_fx_monster_ondrel_hit_01.prefab", 10}};
   effects->LoadEffs();
-  EXPECT_EQ(pooled("prf_fx_monster_ondrel_hit_01"), 20u);
-  EXPECT_TRUE(effects->GetEffectInfoOrNull(1, eType::Each_Monster_Normal_Hit));
+  EXPECT_EQ(pooled("prf_fx_monster_ondrel_hit_01"), 10u);
+  EXPECT_EQ(pooled("Hit"), 0u) << "a game has only its own";
+  EXPECT_TRUE(effects->GetEffectInfoOrNull(0, eType::Each_Monster_Normal_Hit));
 
   AppMgr::SceneSwitching();
   EXPECT_TRUE(scenes::findAll<ParticleSystem>().empty());

@@ -143,6 +143,35 @@ TEST_F(PackingTables, AsksForEachPriceAndEachKey) {
   EXPECT_EQ(problems(), price);
 }
 
+TEST_F(PackingTables, KnowsBattleOptionsThatWouldDoNothing) {
+  write("system/GameClient.table/BattleOption.json", R"([
+{"ID": 1, "CheckTimingType": "GameStart", "BOTarType": "Self", "BOFuncType": "IncreaseSPRegenRate"},
+{"ID": 2, "CheckTimingType": "OnHit", "BOTarType": "Self", "BOFuncType": "AtkPowerRateUp"},
+{"ID": 3, "CheckTimingType": "StartSkill", "BOTarType": "Self", "BOCondType": "Groggy", "BOFuncType": "SetAddAction"},
+{"ID": 4, "CheckTimingType": "OnHit", "BOTarType": "Self", "BOFuncType": "HoldPosition"}])");
+  write("system/GameClient.table/BattleOptionSet.json", R"([
+{"ID": 1, "BattleOptionID": 1, "BORandomStart": 100},
+{"ID": 2, "BattleOptionID": 1, "BORandomStart": 100, "BOBuffDurTime": -1},
+{"ID": 3, "BattleOptionID": 2},
+{"ID": 4, "BattleOptionID": 2, "BORandomStart": 100},
+{"ID": 5, "BattleOptionID": 3, "BORandomStart": 100},
+{"ID": 6, "BattleOptionID": 4, "BORandomStart": 100},
+{"ID": 7, "BattleOptionID": 4, "BORandomStart": 100, "BOFuncValue": 2, "BOReferenceSetID": 4}])");
+  write("system/Game.table/Weapon.json", R"([
+{"ID": 1, "WpnAddBOSetID1": 4, "WpnAddBOSetID2": 7},
+{"ID": 2, "WpnAddBOSetID1": 2, "WpnAddBOSetID2": 7}])");
+  std::string told =
+      "content/system/Game.table/Weapon.json:2: its strike uses up the battle option 4, which comes with "
+      "it\n";
+  for (const std::string problem :
+       {"2: the battle option 1 lasts 0 seconds, so nobody takes it; -1 is for good",
+        "4: the battle option 3 has no chance: BORandomStart is 0",
+        "6: the battle option 5 adds to no skill: there is no ActionGroggy",
+        "7: the battle option 6 lasts 0 seconds, so nobody takes it; -1 is for good"})
+    told += "content/system/GameClient.table/BattleOptionSet.json:" + problem + "\n";
+  EXPECT_EQ(problems(), told);
+}
+
 TEST_F(PackingTables, TellsStoriesThatWouldNeverEnd) {
   write("system/Chapter.table/String.json", R"([{"ID": 5}])");
   write("system/Chapter.table/Scenario.json", R"([{"Group": 1, "Type": "SHOW"},

@@ -222,7 +222,7 @@ void ActionGromelEvadeDoubleAttack::StepBehind() {
   const bool isBehindFree = isFree(-forward);
   if (!isBehindFree && !isFree(forward)) return;
   const Vec3 goal = there + forward * (isBehindFree ? -kAway : kAway);
-  m_owner->rigidBody->moveTo(heroes::atHeight(goal, std::max(goal.y, m_owner->posOnGround.y)));
+  m_owner->MoveTo(heroes::atHeight(goal, std::max(goal.y, m_owner->posOnGround.y)));
 }
 
 Routine ActionGromelEvadeDoubleAttack::UpdateAction() {

@@ -242,8 +242,9 @@ void ActionHaldisCounterAttack::SetDest() {
   m_owner->checkRayCollision = false;
   const Vec3 here = m_owner->object()->worldPosition();
   if (!mTarget || !mTarget->GetNearestColliderFromPos(here)) return;
-  m_owner->SetInitialPosition(heroes::atHeight(m_owner->GetTargetCapsuleEdgePos(mTarget), here.y),
-                              m_owner->object()->worldRotation(), 1);
+  m_owner->SetInitialPosition(
+      m_owner->OnLine(heroes::atHeight(m_owner->GetTargetCapsuleEdgePos(mTarget), here.y)),
+      m_owner->object()->worldRotation(), 1);
 }
 
 // --- A perfect evade: soot in everybody's eyes

@@ -60,7 +60,7 @@ Vec3 HeroBlinkStrike::GetDestPos() const {
 
 void HeroBlinkStrike::EndStartState() {
   if (!mState.Is(eState::Start) || !isPlaying) return;
-  if (rules_.landsThere && m_owner->rigidBody) m_owner->rigidBody->moveTo(mDestPos);
+  if (rules_.landsThere && m_owner->rigidBody) m_owner->MoveTo(mDestPos);
   m_owner->StopStepForward();
   mState.ChangeState(eState::Attack, true);
 }

@@ -330,7 +330,7 @@ void HeroCharge::GoToTarget(Unit& target) {
   const Vec3 way = normalized(goal - here);
   if (const auto wall = physics::ray(here, way, length(goal - here), 1u << toNumber(eLayer::Wall)))
     goal = heroes::atHeight(wall->point, here.y);
-  m_owner->SetInitialPosition(goal, m_owner->object()->worldRotation(), 1);
+  m_owner->SetInitialPosition(m_owner->OnLine(goal), m_owner->object()->worldRotation(), 1);
   m_owner->LookAtTarget(goal + way);
 }
 

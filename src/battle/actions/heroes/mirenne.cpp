@@ -160,13 +160,15 @@ REGISTER_CLASS(ActionMirenneJumpThrowAttack)
 
 void ActionMirenneJumpThrowAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
+  size_t needed = 0;
   for (Projectile* thrown : m_owner->aniEvent->GetAllProjectile(clip())) {
     if (!thrown) continue;
     thrown->OnHitFunc =
         SetAddAction ? Callback<bool(Unit*)>(this, &Self::OnProjectileHit) : Callback<bool(Unit*)>();
-    if (SetAddAction)
-      sharks_.push_back(GameSupport::CreateProjectile("Projectile/pjt_character_mirenne_shark"));
+    if (SetAddAction) ++needed;
   }
+  while (sharks_.size() < needed)
+    sharks_.push_back(GameSupport::CreateProjectile("Projectile/pjt_character_mirenne_shark"));
 }
 
 // One that still flies isn't thrown again.
@@ -199,18 +201,20 @@ class ActionMirenneExtreamEvade : public HeroEvade {
 };
 REGISTER_CLASS(ActionMirenneExtreamEvade)
 
-// A tin animal comes out of her bag. Only while all of them are out she can't call another one.
+// A tin animal comes out of her bag, each time another one. Only while all of them are out she can't call
+// another one.
 class ActionMirenneExtreamEvadeSummon : public ActionExtreamEvade {
   CLASS(ActionMirenneExtreamEvadeSummon, ActionExtreamEvade)
-  std::vector<int32_t> mArrEnemyTableId{18, 19, 20, 18};
+  std::vector<int32_t> mArrEnemyTableId{18, 19, 20};
   int32_t mMaxMinionCount = 3;
   FIELDS(mArrEnemyTableId, mMaxMinionCount)
 
   void LoadAfterEnemyMgrInit() override {
     Super::LoadAfterEnemyMgrInit();
-    const auto kind = static_cast<size_t>(std::max(0, toInt(mValue1)));
-    while (kind < mArrEnemyTableId.size() && std::ssize(mListMinion) < mMaxMinionCount)
-      mListMinion.push_back(GameSupport::CreatePlayerMinion(mArrEnemyTableId[kind], m_owner));
+    const auto first = static_cast<size_t>(std::max(0, toInt(mValue1)));
+    while (!mArrEnemyTableId.empty() && std::ssize(mListMinion) < mMaxMinionCount)
+      mListMinion.push_back(GameSupport::CreatePlayerMinion(
+          mArrEnemyTableId[(first + mListMinion.size()) % mArrEnemyTableId.size()], m_owner));
   }
   void OnStart(ActionParamPtr param) override {
     Super::OnStart(std::move(param));
@@ -218,7 +222,10 @@ class ActionMirenneExtreamEvadeSummon : public ActionExtreamEvade {
         mListMinion, [](const Ref<PlayerMinion>& minion) { return minion && !minion->IsActivate(); });
     World* world = World::Instance();
     if (!world) return;
-    if (free != mListMinion.end()) Summon(**free);
+    if (free != mListMinion.end()) {
+      Summon(**free);
+      std::rotate(free, free + 1, mListMinion.end());  // the next time it is another one's turn
+    }
     restart("GoOn", GoOn());
   }
   void OnEnd() override {

@@ -241,7 +241,7 @@ void ActionOndrelTeleportAttack::PrepareTeleport() {
   const Vec3 side = HasRoomBehind() ? -forward : forward;
   const auto surface = Surface(side);
   if (!surface || !MayStand(*surface + side * kAway)) return;
-  m_owner->rigidBody->moveTo(heroes::atHeight(*surface + side * kAway, m_owner->object()->worldPosition().y));
+  m_owner->MoveTo(heroes::atHeight(*surface + side * kAway, m_owner->object()->worldPosition().y));
 }
 
 bool ActionOndrelTeleportAttack::HasRoomBehind() const {

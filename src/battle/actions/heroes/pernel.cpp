@@ -166,7 +166,7 @@ void ActionPernelTeleportAttack::Vanish() {
   PassEnemies(true);
   const Vec3 here = m_owner->object()->worldPosition();
   if (mTargetCollider && m_owner->rigidBody)
-    m_owner->rigidBody->moveTo(heroes::atHeight(mDestPos + (here - mDestPos) * kLeft, here.y));
+    m_owner->MoveTo(heroes::atHeight(mDestPos + (here - mDestPos) * kLeft, here.y));
   m_owner->PlayAniImmediate(Jump01);
   m_owner->cmptJump->StartJump(m_owner->cmptJump->m_jumpPower, false, 0);
   m_owner->ShowMesh(false);

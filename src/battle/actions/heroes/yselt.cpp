@@ -202,7 +202,7 @@ void ActionYseltEvadeChargeAttack::JumpCloser() {
   if (!target || !target->Owner || !m_owner->rigidBody) return;
   const Vec3 here = m_owner->object()->worldPosition();
   const Vec3 edge = m_owner->GetTargetCapsuleEdgePos(target->Owner);
-  m_owner->rigidBody->moveTo(heroes::atHeight(lerp(edge, here, kLeft), here.y));
+  m_owner->MoveTo(heroes::atHeight(lerp(edge, here, kLeft), here.y));
 }
 
 Routine ActionYseltEvadeChargeAttack::UpdateAction() {

@@ -224,7 +224,7 @@ void ActionZarovaEvadeDoubleAttack::StepBehind(const Unit& target) {
   const bool isBehindFree = isFree(-forward);
   if (!isBehindFree && !isFree(forward)) return;
   const Vec3 goal = there + forward * (isBehindFree ? -kAway : kAway);
-  m_owner->rigidBody->moveTo(heroes::atHeight(goal, std::max(goal.y, m_owner->posOnGround.y)));
+  m_owner->MoveTo(heroes::atHeight(goal, std::max(goal.y, m_owner->posOnGround.y)));
 }
 
 // At the right moment: on with the dance, wherever the stick leads, and hoops fly.

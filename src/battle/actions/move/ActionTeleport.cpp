@@ -48,7 +48,7 @@ Routine ActionTeleport::UpdateAction() {
   const float step = mDistance_ * time::kPhysicsStep / std::max(Duration, time::kPhysicsStep);
   for (float left = mDistance_; left > 0 || !reached(m_checkTime, Duration); co_await nextPhysicsStep()) {
     m_checkTime += time::kPhysicsStep;
-    m_owner->rigidBody->moveTo(m_owner->rigidBody->position() + mDir * std::min(left, step));
+    m_owner->MoveTo(m_owner->rigidBody->position() + mDir * std::min(left, step));
     left = std::max(0.0f, left - step);
   }
   m_owner->TemporaryInvincible = false;

@@ -12,7 +12,10 @@ struct SuperArmorBuff : sExecute {
     ticket_ = owner->SetSuperArmor(static_cast<Unit::eSuperArmor>(toInt(value)));
     PlayEffect(owner, buffEvt->effId, /*isEndless=*/true);
   }
-  void Undo() override { owner->RestoreSuperArmor(ticket_); }
+  // Under a heavier one it has changed nothing.
+  void Undo() override {
+    if (ticket_ != 0) owner->RestoreSuperArmor(ticket_);
+  }
 
  private:
   uint32_t ticket_ = 0;

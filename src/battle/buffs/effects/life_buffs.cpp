@@ -38,7 +38,9 @@ struct DamageOverTime : sExecute {
     attack->onlyDamageHit = true;
     EventMgr::Instance()->SendEvent(*attack);
   }
-  void End() override { owner->RemoveAbnormalAttr(hit_->atkAttr); }
+  void Undo() override {
+    if (hit_) owner->RemoveAbnormalAttr(hit_->atkAttr);
+  }
 
  private:
   AniEventPtr hit_;

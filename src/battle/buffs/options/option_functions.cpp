@@ -1,6 +1,7 @@
 #include "battle/buffs/options/option_functions.h"
 
 #include "assets/config/battle_config.h"
+#include "battle/buffs/effects/sExecute.h"
 #include "battle/events/battle_events.h"
 #include "battle/projectiles/Projectile.h"
 #include "battle/unit/Unit.h"
@@ -351,6 +352,22 @@ std::shared_ptr<BaseEvent> PrepareOptionEvent(const std::shared_ptr<sBattleOptio
   evt->value3 = entry->value3;
   if (auto* buff = dynamic_cast<BuffEvent*>(evt.get())) buff->duration += take(function.values.longer, given);
   return evt;
+}
+
+std::optional<float> EffectDuration(const sheets::BattleOptionSet::Param& set,
+                                    const sheets::BattleOption::Param& option) {
+  sBattleOptionData entry;
+  entry.funcType = enumValue(option.BOFuncType, None);
+  entry.timingType = enumValue(option.CheckTimingType, eBOTimingType::None);
+  entry.repeat = option.Repeat != 0;
+  entry.duration = set.BOBuffDurTime;
+  const Function& function = kFunctions[toNumber(entry.funcType)];
+  const OptionOrigin from{set, option, 1, nullptr, eActionCommand::None};
+  if (function.values.duration) entry.duration = function.values.duration({from, entry});
+  const bool isOther = function.otherwise != EVENT_NONE && sendsOther(entry);
+  if (function.sends != Buff || !FindBuffKind(isOther ? function.otherwise : function.event))
+    return std::nullopt;
+  return entry.duration;
 }
 
 void LoadOptionShots(sBattleOptionData& entry) {

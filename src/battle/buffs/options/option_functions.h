@@ -20,5 +20,10 @@ struct OptionOrigin {
 std::shared_ptr<BaseEvent> PrepareOptionEvent(const std::shared_ptr<sBattleOptionData>& entry,
                                               const OptionOrigin& from);
 
+// How long the effect of such rows lasts, at its first level; a unit refuses those of 0 seconds. None for
+// what acts at once or changes numbers for good.
+std::optional<float> EffectDuration(const sheets::BattleOptionSet::Param& set,
+                                    const sheets::BattleOption::Param& option);
+
 // Once the enemies are counted: some options have as many projectiles as enemies may come at once.
 void LoadOptionShots(sBattleOptionData& entry);

@@ -98,7 +98,7 @@ Routine ActionDie::UpdateAction() {
 void ActionDie::OnEnd() {
   isPlaying = false;
   m_curCancelDuringSameActionCount = 0;
-  if (World* world = World::Instance()) world->OnTutorialEnemyDead();
+  if (World* world = World::Instance()) world->Moments(World::eMoment::EnemyGone);
   if (mHasDirector_) return;  // its cut-scene goes on
   if (const Ref<Enemy> next = mOwnerEnemy ? mOwnerEnemy->ChangeEnemy : nullptr) {
     EnterSecondForm();
@@ -114,6 +114,8 @@ void ActionDie::EndBossDie() {
     return m_owner->Deactivate();
   }
   m_owner->ShowShadow(false);
+  if (m_owner->aniEvent && m_owner->aniEvent->HasAni(eAnimation::Die))
+    m_owner->PlayAniImmediate(eAnimation::Die, 0.99f);  // as its scene has left it
   OnEndCallback();
 }
 
