@@ -42,7 +42,7 @@ void makeWay(vec3 place) {
   vec3 from = place - eye.xyz, line = shown.xyz - eye.xyz;
   float away = length(line), along = dot(from, line) / away;
   float aside = length(from - line * (along / away)) / (shown.w * clamp(along / away, 0.25, 1.0));
-  float open = along < away - 0.3 ? 0.82 * (1.0 - smoothstep(0.75, 1.3, aside)) : 0.0;
+  float open = along < away - 0.3 ? 0.82 * (1.0 - smoothstep(1.05, 1.6, aside)) : 0.0;
   open = max(open, 0.92 * (1.0 - smoothstep(1.6, 3.6, distanceTo(place))));
   const float kGrid[16] = float[](0.0, 8.0, 2.0, 10.0, 12.0, 4.0, 14.0, 6.0, 3.0, 11.0, 1.0, 9.0, 15.0, 7.0, 13.0, 5.0);
   ivec2 cell = ivec2(gl_FragCoord.xy) & 3;

@@ -12,6 +12,7 @@ void main() {
   float breath = 1.0 + 0.04 * sin(fogRange.z * 2.3 + dot(middle.place, vec3(3.1, 0, 1.7)));
   float radius = float(marks.z) / 100.0 * middle.size * breath;
   light = color.rgb * (1.0 - 0.6 * fogAt(middle.place));
+  if (shown.w > 0.0) light *= smoothstep(1.0, 4.5, distanceTo(middle.place));  // right before the lens it blinds
   // What is near the lamp doesn't cut it, but who wears it on the back hides it.
   vec3 front = middle.place + towardEye(middle.place) * radius * 0.45;
   gl_Position = toPicture * vec4(front + (right.xyz * at.x + up.xyz * at.y) * radius, 1);
