@@ -130,7 +130,7 @@ TEST_F(OfflineTest, AStageIsPaidPlayedAndRewarded) {
   EXPECT_EQ(goods(eGOODSTYPE::AP), 0);
   settings::setInt("SAVE_STAGE_ID_", 2);
   settings::setInt("SAVE_STAGE_BATTLE_AREA_ID_", 1);
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1), 0) << "an interrupted one is paid";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1, false), 0) << "an interrupted one is paid";
   EXPECT_EQ(end(3, false), 0);
   EXPECT_FALSE(settings::has("SAVE_STAGE_ID_")) << "nobody can win it again";
   EXPECT_EQ(gold(), 10'130);

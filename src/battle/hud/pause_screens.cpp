@@ -7,7 +7,6 @@
 #include "core/FManager.h"
 #include "core/FSaveData.h"
 #include "core/input/CustomPCInput.h"
-#include "rules/tutorial.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 

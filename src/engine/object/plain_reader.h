@@ -14,7 +14,7 @@ class PlainReader final : public ContentReader {
  public:
   std::vector<ContentError> errors;
 
-  void fail(const Json& where, const std::string& what) override { errors.push_back({where.line(), what}); }
+  void fail(const Json& where, const std::string& what) override;
   SceneObject* object(const Json& path) override { return refuse(path); }
   Component* component(const Json& path, const ClassInfo&) override { return refuse(path); }
   Asset* asset(const Json& name, std::string_view) override { return refuse(name); }

@@ -81,7 +81,6 @@ TEST_F(Home, BackClosesWhatLiesOpenFirst) {
 
 TEST_F(Home, AnInterruptedStageGoesOnWithoutATicket) {
   UIMainPanel& home = open();
-  GameInfo& account = *GameInfo::Instance();
   addChar(5000000001);
   table->Stages.fill({{.ID = 1, .StageType = 1, .Ticket = 10},
                       {.ID = 4, .StageType = 4, .TypeValue = 9, .Ticket = 1},
