@@ -9,6 +9,7 @@ const ClassInfo& Component::staticClass() {
   static const ClassInfo info = [] {
     ClassInfo i;
     i.name = "Component";
+    i.collect = [](ClassInfo&, Component&) {};  // it has nothing to give
     return i;
   }();
   return info;
