@@ -159,7 +159,7 @@ TEST_F(StageResults, ATapBringsAllOfThemAtOnceAndThenNothing) {
   const auto tap = [] {
     for (const bool down : {true, false}) {
       inputSource::key(key::kMouse0, down);
-      playFrame();
+      playFrame(time::kPhysicsStep, inputSource::beginFrame);
     }
   };
   for (const float patience : {0.5f, 5.0f}) {

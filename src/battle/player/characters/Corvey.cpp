@@ -149,9 +149,16 @@ void Corvey::LetDroneFollow() {
     Drone->CommandAction(DroneFollowOwner);
 }
 
+// Seconds until its shot has come; none for a model without animations.
+static float shotLength(const DroneUnit& drone) {
+  return drone.aniEvent ? drone.aniEvent->GetCutFrameLength(eAnimation::Attack01) : 0;
+}
+static float aimLength(const DroneUnit& drone) {
+  return drone.aniEvent ? drone.aniEvent->GetAniLength(eAnimation::AttackIdle01) : 0;
+}
+
 void Corvey::OnEventAtk() {
-  if (IsDroneDefaultAttack && Drone)
-    shotLeft_ = std::max(shotLeft_, Drone->aniEvent->GetCutFrameLength(eAnimation::Attack01));
+  if (IsDroneDefaultAttack && Drone) shotLeft_ = std::max(shotLeft_, shotLength(*Drone));
   AttackFromDash();
 }
 
@@ -159,8 +166,7 @@ void Corvey::OnEventAtkPressStart() {
   isHeld_ = true;
   if (IsDroneDefaultAttack || !Drone || !Drone->mainTarget || skipAttack) return;
   IsDroneDefaultAttack = true;
-  shotLeft_ = Drone->aniEvent->GetAniLength(eAnimation::AttackIdle01) +
-              Drone->aniEvent->GetCutFrameLength(eAnimation::Attack01);
+  shotLeft_ = aimLength(*Drone) + shotLength(*Drone);
   if (!Drone->actionSystem->IsCurrentAction(Attack01)) Drone->CommandAction(Attack01);
 }
 
