@@ -6,6 +6,7 @@
 #include "engine/object/scenes.h"
 #include "engine/render/screen.h"
 #include "engine/store/settings.h"
+#include "engine/text/number_marks.h"
 #include "engine/time/time_control.h"
 
 using namespace engine;
@@ -22,6 +23,7 @@ void GameTest::SetUp() {
 void GameTest::TearDown() {
   Lifecycle::reset();
   FLocalizeString::Release();  // it would keep the texts of closed assets
+  setNumberMarks(",.");
   FSaveData::Release();
   assets::close("builtin");
   settings::close();

@@ -4,6 +4,7 @@
 #include "core/FLocalizeString.h"
 #include "engine/asset/assets.h"
 #include "engine/store/settings.h"
+#include "engine/text/number_marks.h"
 
 using namespace engine;
 
@@ -17,6 +18,7 @@ void ScreenTest::SetUp() {
 void ScreenTest::TearDown() {
   UITest::TearDown();
   FLocalizeString::Release();
+  setNumberMarks(",.");
   FLocalizeAtlas::Release();
   assets::closeAll();
   assets::close("builtin");
