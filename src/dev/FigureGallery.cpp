@@ -46,7 +46,8 @@ void UIFigureGallery::OnClick_Motion() {
   const auto* animator = kFigures.empty() ? nullptr : kFigures[0].figure->get<Animator>();
   if (!animator || !animator->controller || animator->controller->states.empty()) return;
   const std::vector<Controller::State>& states = animator->controller->states;
-  Play(states[++motion_ % states.size()].name);
+  const auto shown = std::ranges::find(states, kMotion->value(), &Controller::State::name);
+  Play(shown == states.end() || shown + 1 == states.end() ? states[0].name : shown[1].name);
 }
 
 void UIFigureGallery::OnChange_Motion() { Play(kMotion->value()); }

@@ -58,7 +58,7 @@ class UIFigureGallery : public UIScreen {
   Routine Trail();
 
   std::vector<Ref<SceneObject>> weapons_;
-  size_t motion_ = 0, dress_ = 0, weapon_ = 0, view_ = 0, picture_ = 0;
+  size_t dress_ = 0, weapon_ = 0, view_ = 0, picture_ = 0;
   int32_t face_ = 0, dye_ = 0;
   bool turning_ = false, tinted_ = false, reflected_ = false;
 };

@@ -6,6 +6,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "assets/config/game_config.h"
 #include "battle/player/Player.h"
 #include "battle/world/World.h"
 #include "bench/running_battle.h"
@@ -19,9 +20,10 @@ namespace {
 void playStage(benchmark::State& state, int32_t stage, bool evades, int32_t hero) {
   const Battle battle;
   GameInfo& account = *GameInfo::Instance();
-  if (hero > 0) {
-    if (!account.GetCharDataByTableID(hero)) NetLocalSvr::Instance().AddChar(hero, -1);
-    account.SeleteCharUID = account.GetCharDataByTableID(hero)->CUID;
+  if (hero > 0) {  // each fight begins with a new account
+    auto config = std::make_shared<GameConfig>(*account.GameConfig);
+    config->TestInitCharTID = hero;
+    account.GameConfig = config;
   }
   double life = 0, won = 0, seconds = 0;
   uint32_t seed = 0;
@@ -33,6 +35,8 @@ void playStage(benchmark::State& state, int32_t stage, bool evades, int32_t hero
     frames(60);
     World* world = World::Instance();
     if (!world || !world->Player) return state.SkipWithError("the stage didn't begin");
+    if (hero > 0 && world->Player->charData->TableID != hero)
+      return state.SkipWithError("another hero fights");
     Beginner somebody(evades, ++seed);
     constexpr float kLongest = 400;
     while (!world->IsOver() && world->ProgressTime < kLongest) {

@@ -241,7 +241,10 @@ bool BaseCustomInput::IsConflictPCKeyCode(eKeyKind kind, int32_t keyCode) const 
 }
 
 void BaseCustomInput::ChangePCKey(eKeyKind kind, int32_t newKey) {
-  if (sKeyMapping* mapping = GetKeyMapping(kind)) mapping->ChangeKeyboardKey(newKey);
+  sKeyMapping* mapping = GetKeyMapping(kind);
+  if (!mapping) return;
+  mapping->ChangeKeyboardKey(newKey);
+  mapping->ChangeShowKeyMapping(!UseGamePad());  // a fight may lie below the options
 }
 
 void BaseCustomInput::InitPCKeyMapping() {

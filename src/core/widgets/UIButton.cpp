@@ -54,13 +54,16 @@ void UIButton::ShowKeyMapping(int32_t keyCode) {
     return;
   }
 
-  constexpr int32_t kOneLetter = 26, kMorePerLetter = 9;  // width of what lies behind the name
+  constexpr int32_t kOneLetter = 26, kMorePerLetter = 9, kAround = 12;  // width behind the name
   const std::string name = shortName(keyCode);
   const int32_t length = textLength(name);
   setActive(LbKey, true);
   FLocalizeString::SetLabel(LbKey, name);
   setActive(SprKeyLabel, true);
-  if (SprKeyLabel) SprKeyLabel->setWidth(length < 2 ? kOneLetter : kOneLetter + length * kMorePerLetter);
+  if (!SprKeyLabel) return;
+  const int32_t wanted = length < 2 ? kOneLetter : kOneLetter + length * kMorePerLetter;
+  const int32_t most = LbKey ? LbKey->width() + kAround : wanted;  // long names shrink to fit
+  SprKeyLabel->setWidth(std::min(wanted, most));
 }
 
 void UIButton::PlayClickEffect() {

@@ -81,7 +81,11 @@ TEST_F(CustomInput, KeepsChosenKeys) {
   EXPECT_TRUE(in->IsConflictPCKeyCode(eKeyKind::Attack, kRightMouse));
   EXPECT_FALSE(in->IsConflictPCKeyCode(eKeyKind::Attack, key::kMouse0));
 
+  UIButton* button = create("Button")->add<UIButton>();
+  button->LbKey = create("Key")->add<Label>();
+  in->BindButton(eKeyKind::Attack, button, {}, {}, {}, {}, {}, {}, 0.3f);
   in->ChangePCKey(eKeyKind::Attack, 'j');
+  EXPECT_EQ(button->LbKey->text(), "J") << "the button tells its new key at once";
   in->ChangePCKey(eKeyKind::Dash, -12345);  // whatever was stored must be safe
   in->ChangePCKey(eKeyKind::PCCount, 'k');
   in->SavePCKeySettings();

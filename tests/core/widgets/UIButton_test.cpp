@@ -26,6 +26,8 @@ TEST_F(KeyHints, ShowTheKeyAsPictureOrName) {
   EXPECT_EQ(shown('j'), "J 26");
   EXPECT_EQ(shown(key::kEscape), "ESC 53");
   EXPECT_EQ(shown(key::kPad0 + 7), "Menu 62");
+  button->LbKey->setWidth(80);
+  EXPECT_EQ(shown(key::kLeftControl), "Left Ctrl 92") << "no wider than its name may be";
   EXPECT_EQ(shown(key::kNone), "");
 }
 
