@@ -72,7 +72,8 @@ void TestScene::Active() {
     unit->SetInitialPosition(BaseSpawnPos + offset, Quat::euler(BaseSpawnRot), unit->scale);
     if (!enemy) continue;
     bring(*enemy);
-    enemy->object()->name += format("_{0}", i);
+    if (enemy->grade != Unit::eGrade::Boss)  // whose scenes find it by its name
+      enemy->object()->name += format("_{0}", i);
     enemy->ExecuteBattleOption(eBOTimingType::GameStart, 0, false, false, nullptr);
     if (player) player->SetEnemyNavigatorTarget(i, enemy);
   }
