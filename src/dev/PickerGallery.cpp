@@ -1,7 +1,7 @@
 #include "dev/PickerGallery.h"
 
 #include "lobby/shell/LobbyUIManager.h"
-#include "requests/IOfflineServer.h"
+#include "requests/offline/characters.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -11,7 +11,7 @@ SCREEN_LAYOUT(UIPickerGallery, {.scenes = {"PickerGallery"}, .leftOut = {"OnClic
 void UIPickerGallery::GatherHeroes() {
   constexpr int32_t kTries = 3;
   for (const auto& row : Rows().Characters)
-    if (!account().GetCharDataByTableID(row.ID)) IOfflineServer::Instance().AddChar(row.ID, -1);
+    if (!account().GetCharDataByTableID(row.ID)) OnDevice<ICharactersOffline>().AddChar(row.ID, -1);
   int32_t number = 0;
   for (const auto& character : account().CharList) {
     character->Level = 1 + number * 7 % 40;

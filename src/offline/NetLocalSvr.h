@@ -22,10 +22,6 @@ class NetLocalSvr final : public IOfflineServer {
  public:
   static NetLocalSvr& Instance();  // puts it in use
 
-  // A reason that each operation may have: the disk didn't take the change, so there is none. The player was
-  // told.
-  static constexpr int32_t kNotStored = 9;
-
   // --- The account on this device
   static bool HasAccount();
   void Regist();         // a new one; not saved yet
@@ -68,6 +64,8 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqUserSetMark(int32_t mark, const Done& done) override;  // 2: not owned
   void Proc_ReqUserSetName(const std::string& nickname, const Done& done) override;
   void Proc_ReqUserSetCommentMsg(const std::string& word, const Done& done) override;
+  void Proc_ReqSetTutorialVal(int32_t state, int32_t step, const Done& done) override;
+  void Proc_ReqSetTutorialFlag(int64_t flags, const Done& done) override;
 
   // --- Characters. 2: not owned, 3: somebody else's weapon
   void Proc_LobbyChars(const Uids& charuids, const Done& done) override;
@@ -114,6 +112,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqWakeCard(int64_t carduid, const Done& done) override;
   void Proc_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid, const Done& done) override;
   void Proc_ReqFavorLvRewardCard(int32_t tableid, int32_t level, const Done& done) override;
+  void Proc_ReqBookNewConfirm(int32_t type, int32_t tableid, const Done& done) override;
 
   // --- Facilities
   void Proc_FacilityActive(int32_t tableid, const Done& done);
@@ -134,7 +133,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqDispatchOper(int32_t tableid, const Uids& carduids, const Done& done) override;
   void Proc_ReqDispatchOperConfirm(int32_t tableid, const Done& done) override;
 
-  // --- Store, rooms and the collection book. Rooms are saved as the request left them.
+  // --- Store and rooms. Rooms are saved as the request left them.
   void Proc_Purchase(int32_t storeid, bool bfree, int32_t count, const Done& done) override;
   void Proc_RoomPurchase(int32_t storeroomtid, const Done& done) override;
   void Proc_SetMainRoomTheme(int32_t, const Done& done) override { Save(done); }
@@ -143,7 +142,6 @@ class NetLocalSvr final : public IOfflineServer {
                               const Done& done) override {
     Save(done);
   }
-  void Proc_ReqBookNewConfirm(int32_t type, int32_t tableid, const Done& done) override;
 
   // --- Stages
   void Proc_ReqStageStart(int32_t stageid, int64_t charuid, bool isFastQuest, const Done& done) override;
@@ -170,8 +168,6 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqEventRewardReset(int32_t eventID, const Done& done) override;
   void Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t eventresetstep, int32_t idx,
                                const Done& done) override;
-  void Proc_ReqSetTutorialVal(int32_t state, int32_t step, const Done& done) override;
-  void Proc_ReqSetTutorialFlag(int64_t flags, const Done& done) override;
 
   // --- The arena
   void Proc_ReqArenaSeasonPlay(const Done& done) override;
@@ -198,6 +194,7 @@ class NetLocalSvr final : public IOfflineServer {
   void RemoveChar(int64_t uid);
 
  private:
+  // --- Logins, and how the account is kept
   void AddStock();  // to a new account
   void Login();     // what each login brings
   void BeginDay();  // what each login brings and, while one plays on, midnight
@@ -213,9 +210,9 @@ class NetLocalSvr final : public IOfflineServer {
   // run itself is forgotten: neither a kill nor a full disk pays it twice.
   bool Store(bool endsRun = false);
   void Save(const Done& done);
-
   void SaveAndReload(const Done& done);
 
+  // --- Prices and gains
   bool CanPay(const GameTable::ItemReqList::Param* price, int32_t times = 1) const;
   void Pay(const GameTable::ItemReqList::Param& price, int32_t times = 1);
   // Pays and gives; false, and nothing has happened, when something is missing.
@@ -223,6 +220,7 @@ class NetLocalSvr final : public IOfflineServer {
   int64_t Grant(int32_t type, int32_t index, int32_t value);  // -1 for goods and for what wasn't given
   void GrantRow(const GameTable::Random::Param& row, Rewards& rewards, bool changeGrade);
 
+  // --- What only one family needs
   void Join(int32_t membership, Rewards& rewards);
   static void GrantBuff(int32_t id, int32_t days);
   void MailDailyGifts();
@@ -237,20 +235,20 @@ class NetLocalSvr final : public IOfflineServer {
   static void EndFarTimes();                 // that only a wrong clock can have set
   void HideExpiredMails();                   // and shows those that have time again
   static void BeginWeek();                   // with the next set, once the last week is over
-  // What the tables have got since the last login
+  static void CountPassMissions(eMISSIONTYPE type, int32_t times);
+  static const GameTable::Random::Param* FirstOf(int32_t randomGroup);
+  bool EndEarly(const FacilityData& facility, int32_t itemTid, uint8_t consumeType);
+  void FinishTraining(const FacilityData& facility, bool isForSkillPoints);
+  static void EndJob(FacilityData& facility);
+
+  // --- What the tables have got since the last login
   static void BeginPasses();
   static void BeginAchievements();
   static void BeginEvents();
   static void BeginFacilities();
   static void RenewOffers(DateTime now);
-  static void CountPassMissions(eMISSIONTYPE type, int32_t times);
-  static const GameTable::Random::Param* FirstOf(int32_t randomGroup);
 
-  bool EndEarly(const FacilityData& facility, int32_t itemTid, uint8_t consumeType);
-  void FinishTraining(const FacilityData& facility, bool isForSkillPoints);
-  static void EndJob(FacilityData& facility);
-
-  // See materials.h
+  // --- Growth and sales of weapons, gems and cards: see materials.h
   template <class Thing>
   bool Raise(const MaterialRules<Thing>& rules, Thing& thing, bool byItems, const Uids& things,
              const Materials& items);
@@ -260,6 +258,7 @@ class NetLocalSvr final : public IOfflineServer {
   template <class Thing>
   void Sell(const SharedList<Thing>& things, const Uids& uids, bool (NetLocalSvr::*remove)(int64_t));
 
+  // --- What runs just now
   struct Lent {
     int64_t character = 0;
     int32_t bookedWeapon = 0, costume = 0, stage = 0;  // 0 when they had been there before

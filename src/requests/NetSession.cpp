@@ -12,6 +12,7 @@
 #include "net/rmi/NETStatic.h"
 #include "requests/ask.h"
 #include "requests/bind_answers.h"
+#include "requests/offline/account.h"
 #include "state/analytics.h"
 #include "state/server_time.h"
 #include "state/times.h"
@@ -111,7 +112,7 @@ Request NetSession::Send_ReqLogin(const OnReceiveCallBack& callback) {
         this, [this, isAnswered = false](int32_t result, std::shared_ptr<PktMsgType>) mutable {
           if (!std::exchange(isAnswered, true)) CallBack("Send_ReqLogin", result);
         });
-    IOfflineServer::Instance().Proc_Login(done);
+    OnDevice<IAccountOffline>().Proc_Login(done);
     done(1, nullptr);  // nothing when it was answered
     return login;
   }

@@ -9,6 +9,7 @@
 #include "net/rmi/NETStatic.h"
 #include "requests/ask.h"
 #include "requests/id_lists.h"
+#include "requests/offline/account.h"
 #include "state/analytics.h"
 
 namespace {
@@ -188,7 +189,7 @@ void RecvAckRelocateUserComplate(const std::shared_ptr<PktInfoRelocateUser>& rel
 // --- Profile
 
 Request Send_ReqUserMarkList(const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUserMarkList>({}, callback, &IOfflineServer::Proc_ReqUserMarkList);
+  return Ask<Requests::ReqUserMarkList>({}, callback, &IAccountOffline::Proc_ReqUserMarkList);
 }
 void RecvAckUserMarkList(const std::shared_ptr<PktInfoTIDList>& marks) {
   account().UserMarkList.clear();
@@ -198,7 +199,7 @@ void RecvAckUserMarkList(const std::shared_ptr<PktInfoTIDList>& marks) {
 
 Request Send_ReqUserSetMark(int32_t mark, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqUserSetMark>(static_cast<uint32_t>(mark), callback,
-                                       &IOfflineServer::Proc_ReqUserSetMark, mark);
+                                       &IAccountOffline::Proc_ReqUserSetMark, mark);
 }
 void RecvAckUserSetMark(uint32_t mark) {
   account().UserData->UserMarkID = static_cast<int32_t>(mark);
@@ -241,7 +242,7 @@ void RecvAckUserCardFormationFavi(const std::shared_ptr<PktInfoCardFormaFavi>& f
 }
 
 Request Send_ReqUserSetName(const std::string& nickname, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUserSetName>(Text(nickname), callback, &IOfflineServer::Proc_ReqUserSetName,
+  return Ask<Requests::ReqUserSetName>(Text(nickname), callback, &IAccountOffline::Proc_ReqUserSetName,
                                        nickname);
 }
 void RecvAckUserSetName(const std::shared_ptr<PktInfoStr>& name) {
@@ -250,8 +251,8 @@ void RecvAckUserSetName(const std::shared_ptr<PktInfoStr>& name) {
 }
 
 Request Send_ReqUserSetCommentMsg(const std::string& word, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUserSetCommentMsg>(Text(word), callback, &IOfflineServer::Proc_ReqUserSetCommentMsg,
-                                             word);
+  return Ask<Requests::ReqUserSetCommentMsg>(Text(word), callback,
+                                             &IAccountOffline::Proc_ReqUserSetCommentMsg, word);
 }
 void RecvAckUserSetCommentMsg(const std::shared_ptr<PktInfoStr>& word) {
   account().UserData->UserWord = word->str_;
@@ -284,7 +285,7 @@ Request Send_ReqSetTutorialVal(int32_t state, int32_t step, const OnReceiveCallB
     LogSkippedTutorial(account().UserData->GetTutorialState());
   if (state == kEndOfTutorial) account().CharSelete = false;
   const uint32_t value = static_cast<uint8_t>(state) | static_cast<uint32_t>(static_cast<uint8_t>(step)) << 8;
-  return Ask<Requests::ReqSetTutorialVal>(value, callback, &IOfflineServer::Proc_ReqSetTutorialVal, state,
+  return Ask<Requests::ReqSetTutorialVal>(value, callback, &IAccountOffline::Proc_ReqSetTutorialVal, state,
                                           step);
 }
 void RecvAckSetTutorialVal(uint32_t value) {
@@ -297,7 +298,7 @@ Request Send_ReqSetTutorialFlag(int32_t flag, const OnReceiveCallBack& callback)
   account().UserData->DoOnTutorialFlag(flag);
   const int64_t flags = account().UserData->TutorialFlag;
   return Ask<Requests::ReqSetTutorialFlag>(static_cast<uint64_t>(flags), callback,
-                                           &IOfflineServer::Proc_ReqSetTutorialFlag, flags);
+                                           &IAccountOffline::Proc_ReqSetTutorialFlag, flags);
 }
 void RecvAckSetTutorialFlag(uint64_t flags) {
   account().UserData->TutorialFlag = static_cast<int64_t>(flags);

@@ -1,6 +1,7 @@
 #include "requests/arena.h"
 
 #include "requests/ask.h"
+#include "requests/offline/arena.h"
 #include "rules/GameSupport.h"
 #include "rules/arena_opponents.h"
 
@@ -21,7 +22,7 @@ PktInfoUserArenaTeam TeamOf(const Requests::Uids& characters, uint32_t cardForma
 // --- The arena
 
 Request Send_ReqArenaSeasonPlay(const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqArenaSeasonPlay>({}, callback, &IOfflineServer::Proc_ReqArenaSeasonPlay);
+  return Ask<Requests::ReqArenaSeasonPlay>({}, callback, &IArenaOffline::Proc_ReqArenaSeasonPlay);
 }
 
 void RecvAckArenaSeasonPlay(const std::shared_ptr<PktInfoUserArenaRec>& record) {
@@ -32,7 +33,7 @@ void RecvAckArenaSeasonPlay(const std::shared_ptr<PktInfoUserArenaRec>& record) 
 Request Send_ReqSetArenaTeam(const Requests::Uids& teamCharList, uint32_t arenaCardFrmtID,
                              const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqSetArenaTeam>(TeamOf(teamCharList, arenaCardFrmtID), callback,
-                                        &IOfflineServer::Proc_ReqSetArenaTeam, teamCharList,
+                                        &IArenaOffline::Proc_ReqSetArenaTeam, teamCharList,
                                         static_cast<int32_t>(arenaCardFrmtID));
 }
 
@@ -42,7 +43,7 @@ void RecvAckSetArenaTeam(const std::shared_ptr<PktInfoUserArenaTeam>& team) {
 }
 
 Request Send_ReqArenaEnemySearch(const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqArenaEnemySearch>({}, callback, &IOfflineServer::Proc_ReqArenaEnemySearch);
+  return Ask<Requests::ReqArenaEnemySearch>({}, callback, &IArenaOffline::Proc_ReqArenaEnemySearch);
 }
 
 void RecvAckArenaEnemySearch(const std::shared_ptr<PktInfoArenaSearchEnemyAck>& found) {
@@ -58,7 +59,7 @@ Request Send_ReqArenaGameStart(const Requests::Uids& buffItemUIDList, int32_t bu
   start.useItemUIDs_.assign(buffItemUIDList.begin(), buffItemUIDList.end());
   start.useBattleCoinBuff_ = buffBattleCoin != 0;
   start.upCharSKBuffFlag_ = GameSupport::IsActiveUserBuff(eBuffEffectType::Buff_SkillSlot);
-  return Ask<Requests::ReqArenaGameStart>(start, callback, &IOfflineServer::Proc_ReqArenaGameStart,
+  return Ask<Requests::ReqArenaGameStart>(start, callback, &IArenaOffline::Proc_ReqArenaGameStart,
                                           buffItemUIDList, start.useBattleCoinBuff_);
 }
 
@@ -83,8 +84,7 @@ Request Send_ReqArenaGameEnd(uint8_t result, uint32_t playTimeMs, bool isFriendP
   end.enemyTeamPower_ = static_cast<uint32_t>(GameSupport::GetArenaEnemyTeamPower());
   end.enemyScore_ = static_cast<uint32_t>(account().MatchTeam->Score);
   end.result_ = result;
-  return Ask<Requests::ReqArenaGameEnd>(end, callback, &IOfflineServer::Proc_ReqArenaGameEnd,
-                                        int32_t{result});
+  return Ask<Requests::ReqArenaGameEnd>(end, callback, &IArenaOffline::Proc_ReqArenaGameEnd, int32_t{result});
 }
 
 void RecvAckArenaGameEnd(const std::shared_ptr<PktInfoArenaGameEndAck>& end) {
@@ -97,7 +97,7 @@ void RecvAckArenaGameEnd(const std::shared_ptr<PktInfoArenaGameEndAck>& end) {
 
 Request Send_ReqArenaRankingList(int64_t updateTM, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqArenaRankingList>(static_cast<uint64_t>(updateTM), callback,
-                                            &IOfflineServer::Proc_ReqArenaRankingList);
+                                            &IArenaOffline::Proc_ReqArenaRankingList);
 }
 
 void RecvAckArenaRankingList(const std::shared_ptr<PktInfoArenaRankList>& ranking) {
@@ -128,7 +128,7 @@ void RecvNotiUpdateArenaTime(const std::shared_ptr<PktInfoArenaSeasonTime>& seas
 Request Send_ReqSetArenaTowerTeam(const Requests::Uids& teamCharList, uint32_t cardFrmtID,
                                   const OnReceiveCallBack& callback) {
   return AskConnectedOrDevice<Requests::ReqSetArenaTowerTeam>(TeamOf(teamCharList, cardFrmtID), callback,
-                                                              &IOfflineServer::Proc_ReqSetArenaTowerTeam,
+                                                              &IArenaOffline::Proc_ReqSetArenaTowerTeam,
                                                               teamCharList, static_cast<int32_t>(cardFrmtID));
 }
 
@@ -144,7 +144,7 @@ Request Send_ReqArenaTowerGameStart(uint64_t uuid, uint32_t stageid, bool charsk
   start.towerID_ = stageid;
   start.upCharSKBuffFlag_ = charskillbuffFlag;
   return AskConnectedOrDevice<Requests::ReqArenaTowerGameStart>(
-      start, callback, &IOfflineServer::Proc_ReqArenaTowerGameStart, static_cast<int64_t>(uuid),
+      start, callback, &IArenaOffline::Proc_ReqArenaTowerGameStart, static_cast<int64_t>(uuid),
       static_cast<int32_t>(stageid));
 }
 
@@ -158,7 +158,7 @@ Request Send_PktInfoArenaTowerGameEndReq(uint32_t playTimeMs, bool bSuccess,
   PktInfoArenaTowerGameEndReq end;
   end.playTime_Ms_ = playTimeMs;
   end.successFlag_ = bSuccess;
-  return Ask<Requests::ReqArenaTowerGameEnd>(end, callback, &IOfflineServer::Proc_ReqArenaTowerGameEnd,
+  return Ask<Requests::ReqArenaTowerGameEnd>(end, callback, &IArenaOffline::Proc_ReqArenaTowerGameEnd,
                                              bSuccess);
 }
 

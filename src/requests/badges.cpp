@@ -1,6 +1,7 @@
 #include "requests/badges.h"
 
 #include "requests/ask.h"
+#include "requests/offline/badges.h"
 #include "requests/pieces.h"
 
 namespace {
@@ -29,7 +30,7 @@ Request Send_ReqApplyPosBadge(int64_t badgeUID, int32_t slotNum, eContentsPosKin
   place.posKind_ = posKind;
   place.posValue_ = static_cast<uint64_t>(account().UserData->UUID);
   place.slotNum_ = static_cast<uint8_t>(slotNum);
-  return Ask<Requests::ReqApplyPosBadge>(place, callback, &IOfflineServer::Proc_ReqApplyPosBadge, badgeUID,
+  return Ask<Requests::ReqApplyPosBadge>(place, callback, &IBadgesOffline::Proc_ReqApplyPosBadge, badgeUID,
                                          slotNum);
 }
 void RecvAckApplyPosBadge(const std::shared_ptr<PktInfoBadgeApplyPos>& place) {
@@ -48,7 +49,7 @@ void RecvAckApplyPosBadge(const std::shared_ptr<PktInfoBadgeApplyPos>& place) {
 
 Request Send_ReqApplyOutPosBadge(int64_t badgeUID, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqApplyOutPosBadge>(One(badgeUID), callback,
-                                            &IOfflineServer::Proc_ReqApplyOutPosBadge, badgeUID);
+                                            &IBadgesOffline::Proc_ReqApplyOutPosBadge, badgeUID);
 }
 void RecvAckApplyOutPosBadge(const std::shared_ptr<PktInfoBadgeApplyOutPos>& place) {
   if (const auto badge = account().GetBadgeData(static_cast<int64_t>(place->badgeUID_))) InitPos(*badge);
@@ -59,7 +60,7 @@ void RecvAckApplyOutPosBadge(const std::shared_ptr<PktInfoBadgeApplyOutPos>& pla
 
 Request Send_ReqSellBadge(const Requests::Uids& uidlist, const OnReceiveCallBack& callback) {
   const auto sale = Requests::Pieces<PktInfoBadgeSell>(&PktInfoBadgeSell::Piece::badgeUID_, uidlist);
-  return Ask<Requests::ReqSellBadge>(sale, callback, &IOfflineServer::Proc_ReqSellBadge, uidlist);
+  return Ask<Requests::ReqSellBadge>(sale, callback, &IBadgesOffline::Proc_ReqSellBadge, uidlist);
 }
 void RecvAckSellBadge(const std::shared_ptr<PktInfoBadgeSell>& sale) {
   account().UserData->SetGoods(eGOODSTYPE::BATTLECOIN, static_cast<int64_t>(sale->userBTCoin_));
@@ -71,7 +72,7 @@ Request Send_ReqSetLockBadge(const Requests::Uids& badgeuidlist, const Requests:
                              const OnReceiveCallBack& callback) {
   const auto locks =
       Requests::Locks<PktInfoBadgeLock>(&PktInfoBadgeLock::Piece::badgeUID_, badgeuidlist, locklist);
-  return Ask<Requests::ReqSetLockBadge>(locks, callback, &IOfflineServer::Proc_ReqSetLockBadge, badgeuidlist,
+  return Ask<Requests::ReqSetLockBadge>(locks, callback, &IBadgesOffline::Proc_ReqSetLockBadge, badgeuidlist,
                                         locklist);
 }
 void RecvAckSetLockBadge(const std::shared_ptr<PktInfoBadgeLock>& locks) {
@@ -84,12 +85,12 @@ void RecvAckSetLockBadge(const std::shared_ptr<PktInfoBadgeLock>& locks) {
 // --- Upgrades
 
 Request Send_ReqUpgradeBadge(int64_t badgeUID, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUpgradeBadge>(One(badgeUID), callback, &IOfflineServer::Proc_ReqUpgradeBadge,
+  return Ask<Requests::ReqUpgradeBadge>(One(badgeUID), callback, &IBadgesOffline::Proc_ReqUpgradeBadge,
                                         badgeUID);
 }
 Request Send_ReqResetUpgradeBadge(int64_t badgeUID, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqResetUpgradeBadge>(One(badgeUID), callback,
-                                             &IOfflineServer::Proc_ReqResetUpgradeBadge, badgeUID);
+                                             &IBadgesOffline::Proc_ReqResetUpgradeBadge, badgeUID);
 }
 void RecvAckUpgradeBadge(const std::shared_ptr<PktInfoBadgeUpgrade>& upgrade) {
   if (const auto badge = account().GetBadgeData(static_cast<int64_t>(upgrade->badgeUID_))) {

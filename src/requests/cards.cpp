@@ -1,6 +1,7 @@
 #include "requests/cards.h"
 
 #include "requests/ask.h"
+#include "requests/offline/cards.h"
 #include "requests/pieces.h"
 #include "rules/growth_checks.h"
 
@@ -19,12 +20,12 @@ static PktInfoCardApplyPos Place(int64_t card, eContentsPosKind kind, int64_t ow
 Request Send_ReqApplyPosCard(int64_t carduid, int64_t charuid, int32_t slot,
                              const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqApplyPosCard>(Place(carduid, eContentsPosKind::CHAR, charuid, slot), callback,
-                                        &IOfflineServer::Proc_CardCharEquip, carduid, charuid, slot);
+                                        &ICardsOffline::Proc_CardCharEquip, carduid, charuid, slot);
 }
 Request Send_ReqFacilityCardEquip(int32_t tableid, int64_t carduid, const OnReceiveCallBack& callback) {
   constexpr eContentsPosKind kKind = eContentsPosKind::FACILITY;
   return Ask<Requests::ReqApplyPosCard>(Place(carduid, kKind, tableid, 0), callback,
-                                        &IOfflineServer::Proc_ReqFacilityCardEquip, carduid, tableid,
+                                        &ICardsOffline::Proc_ReqFacilityCardEquip, carduid, tableid,
                                         toNumber(kKind));
 }
 void RecvAckApplyPosCard(const std::shared_ptr<PktInfoCardApplyPos>& place) {
@@ -46,11 +47,11 @@ void RecvAckApplyPosCard(const std::shared_ptr<PktInfoCardApplyPos>& place) {
 
 Request Send_ReqApplyOutPosCard(int64_t carduid, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqApplyOutPosCard>(static_cast<uint64_t>(carduid), callback,
-                                           &IOfflineServer::Proc_CardCharRemove, carduid);
+                                           &ICardsOffline::Proc_CardCharRemove, carduid);
 }
 Request Send_ReqFacilityCardRemove(int64_t carduid, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqApplyOutPosCard>(static_cast<uint64_t>(carduid), callback,
-                                           &IOfflineServer::Proc_ReqFacilityCardRemove, carduid);
+                                           &ICardsOffline::Proc_ReqFacilityCardRemove, carduid);
 }
 void RecvAckApplyOutPosCard(const std::shared_ptr<PktInfoCardApplyOutPos>& place) {
   if (const auto card = account().GetCardData(static_cast<int64_t>(place->cardUID_))) {
@@ -64,7 +65,7 @@ void RecvAckApplyOutPosCard(const std::shared_ptr<PktInfoCardApplyOutPos>& place
 
 Request Send_ReqSellCardList(const Requests::Uids& uidlist, const OnReceiveCallBack& callback) {
   const auto sale = Requests::Pieces<PktInfoCardSell>(&PktInfoCardSell::Piece::cardUID_, uidlist);
-  return Ask<Requests::ReqSellCard>(sale, callback, &IOfflineServer::Proc_CardSell, uidlist);
+  return Ask<Requests::ReqSellCard>(sale, callback, &ICardsOffline::Proc_CardSell, uidlist);
 }
 void RecvAckSellCard(const std::shared_ptr<PktInfoCardSell>& sale) {
   account().UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
@@ -78,8 +79,7 @@ Request Send_ReqSetLockCardList(const Requests::Uids& carduidlist, const Request
                                 const OnReceiveCallBack& callback) {
   const auto locks =
       Requests::Locks<PktInfoCardLock>(&PktInfoCardLock::Piece::cardUID_, carduidlist, locklist);
-  return Ask<Requests::ReqSetLockCard>(locks, callback, &IOfflineServer::Proc_CardLock, carduidlist,
-                                       locklist);
+  return Ask<Requests::ReqSetLockCard>(locks, callback, &ICardsOffline::Proc_CardLock, carduidlist, locklist);
 }
 void RecvAckSetLockCard(const std::shared_ptr<PktInfoCardLock>& locks) {
   for (const PktInfoCardLock::Piece& lock : locks->infos_)
@@ -108,11 +108,11 @@ Request Send_ReqLvUpCard(int64_t carduid, bool bmatitem, const Requests::Uids& m
                          const Requests::Materials& matitemlist, const OnReceiveCallBack& callback) {
   PktInfoProductComGrowReq growth = Requests::Growth(carduid, matlist, matitemlist);
   growth.tutoVal_ = account().TutorialStep();
-  return Ask<Requests::ReqLvUpCard>(growth, callback, &IOfflineServer::Proc_ReqLvUpCard, carduid, bmatitem,
+  return Ask<Requests::ReqLvUpCard>(growth, callback, &ICardsOffline::Proc_ReqLvUpCard, carduid, bmatitem,
                                     matlist, matitemlist);
 }
 Request Send_ReqWakeCard(int64_t carduid, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqWakeCard>(Requests::Growth(carduid), callback, &IOfflineServer::Proc_ReqWakeCard,
+  return Ask<Requests::ReqWakeCard>(Requests::Growth(carduid), callback, &ICardsOffline::Proc_ReqWakeCard,
                                     carduid);
 }
 Request Send_ReqEnchantCard(int64_t TargetUID, const OnReceiveCallBack& callback) {
@@ -121,7 +121,7 @@ Request Send_ReqEnchantCard(int64_t TargetUID, const OnReceiveCallBack& callback
 Request Send_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid,
                               const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqSkillLvUpCard>(Requests::SkillGrowth(carduid, mattype, matuid), callback,
-                                         &IOfflineServer::Proc_ReqSkillLvUpCard, carduid, mattype, matuid);
+                                         &ICardsOffline::Proc_ReqSkillLvUpCard, carduid, mattype, matuid);
 }
 
 static void ApplyCardGrow(const std::shared_ptr<PktInfoCardGrow>& grown) {
@@ -151,7 +151,7 @@ Request Send_ReqFavorLvRewardCard(int32_t tableid, int32_t level, const std::vec
   PktInfoBookOnStateReq reward;
   reward.tid_ = static_cast<uint32_t>(tableid);
   reward.idxs_.idxs_.vals_ = favorList;
-  return Ask<Requests::ReqFavorLvRewardCard>(reward, callback, &IOfflineServer::Proc_ReqFavorLvRewardCard,
+  return Ask<Requests::ReqFavorLvRewardCard>(reward, callback, &ICardsOffline::Proc_ReqFavorLvRewardCard,
                                              tableid, level);
 }
 void RecvAckFavorLvRewardCard(const std::shared_ptr<PktInfoBookStateReward>& reward) {
@@ -165,7 +165,7 @@ Request Send_ReqBookNewConfirm(int32_t type, int32_t tableid, const OnReceiveCal
   PktInfoBookNewConfirm entry;
   entry.bookTID_ = static_cast<uint32_t>(tableid);
   entry.bookGroup_ = static_cast<eBookGroup>(type);
-  return Ask<Requests::ReqBookNewConfirm>(entry, callback, &IOfflineServer::Proc_ReqBookNewConfirm, type,
+  return Ask<Requests::ReqBookNewConfirm>(entry, callback, &ICardsOffline::Proc_ReqBookNewConfirm, type,
                                           tableid);
 }
 void RecvAckBookNewConfirm(const std::shared_ptr<PktInfoBookNewConfirm>& entry) {

@@ -6,6 +6,7 @@
 #include "net/rmi/NETStatic.h"
 #include "requests/ask.h"
 #include "requests/id_lists.h"
+#include "requests/offline/characters.h"
 #include "requests/pieces.h"
 
 namespace {
@@ -54,9 +55,9 @@ Request Send_ReqAddCharacter(int32_t tableid, const OnReceiveCallBack& callback)
     int32_t result = 1;
     const OnReceiveCallBack done = OnReceiveCallBack::unowned(
         [&result](int32_t answer, std::shared_ptr<PktMsgType>) { result = answer; });
-    IOfflineServer::Instance().AddChar(tableid, -1);
+    OnDevice<ICharactersOffline>().AddChar(tableid, -1);
     if (!account().CharList.empty())
-      IOfflineServer::Instance().Proc_LobbyChars(WithMainChar(account().CharList.front()->CUID), done);
+      OnDevice<ICharactersOffline>().Proc_LobbyChars(WithMainChar(account().CharList.front()->CUID), done);
     NetSession::Instance()->CallBack(kName, result);
     return request;
   }
@@ -91,7 +92,7 @@ Request Send_ReqChangeMainChar(int64_t charuid, const OnReceiveCallBack& callbac
   return Send_ReqChangeLobbyBgChar(WithMainChar(charuid), callback);
 }
 Request Send_ReqChangeLobbyBgChar(const Requests::Uids& arrBgChar, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqChangeMainChar>(UIDList(arrBgChar), callback, &IOfflineServer::Proc_LobbyChars,
+  return Ask<Requests::ReqChangeMainChar>(UIDList(arrBgChar), callback, &ICharactersOffline::Proc_LobbyChars,
                                           arrBgChar);
 }
 void RecvAckChangeMainChar(const std::shared_ptr<PktInfoUIDValue>& chars) {
@@ -102,7 +103,7 @@ void RecvAckChangeMainChar(const std::shared_ptr<PktInfoUIDValue>& chars) {
 
 Request Send_ReqGradeUpChar(int64_t charuid, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqGradeUpChar>(static_cast<uint64_t>(charuid), callback,
-                                       &IOfflineServer::Proc_CharGardeUpRequest, charuid);
+                                       &ICharactersOffline::Proc_CharGardeUpRequest, charuid);
 }
 void RecvAckGradeUpChar(const std::shared_ptr<PktInfoCharGradeUp>& grown) {
   const auto character = account().GetCharData(static_cast<int64_t>(grown->cuid_));
@@ -128,8 +129,8 @@ Request Send_ReqGivePresentChar(int64_t charUid, const SharedList<ItemData>& ite
   present.cuid_ = static_cast<uint64_t>(charUid);
   for (const Shared<ItemData>& item : itemDatas)
     present.maters_.infos_.push_back(Requests::ItemCount(item->ItemUID, item->Count));
-  return Ask<Requests::ReqGivePresentChar>(present, callback, &IOfflineServer::Proc_GivePresentChar, charUid,
-                                           itemDatas);
+  return Ask<Requests::ReqGivePresentChar>(present, callback, &ICharactersOffline::Proc_GivePresentChar,
+                                           charUid, itemDatas);
 }
 void RecvAckGivePresentChar(const std::shared_ptr<PktInfoGivePresentCharAck>& present) {
   const auto character = account().GetCharData(static_cast<int64_t>(present->cuid_));
@@ -144,7 +145,7 @@ void RecvAckGivePresentChar(const std::shared_ptr<PktInfoGivePresentCharAck>& pr
 
 Request Send_ReqResetSecretCntChar(const Requests::Uids& charUidList, const OnReceiveCallBack& callback) {
   return AskConnectedOrDevice<Requests::ReqResetSecretCntChar>(
-      UIDList(charUidList), callback, &IOfflineServer::Proc_ReqResetSecretCntChar, charUidList);
+      UIDList(charUidList), callback, &ICharactersOffline::Proc_ReqResetSecretCntChar, charUidList);
 }
 void RecvAckResetSecretCntChar(const std::shared_ptr<PktInfoCharSecretCntRst>& reset) {
   account().ApplyPktInfoMaterItemGoods(reset->consume_);
@@ -161,7 +162,7 @@ Request Send_ReqSetMainCostumeChar(int64_t charuid, int32_t costumeid, int32_t c
   PktInfoCharSetMainCostumeReq costume;
   costume.costumeTID_ = static_cast<uint32_t>(costumeid);
   costume.skinColor_ = SkinColor(charuid, costumeid, costumecolor, costumeflag);
-  return Ask<Requests::ReqSetMainCostumeChar>(costume, callback, &IOfflineServer::Proc_CharCostumeEquip,
+  return Ask<Requests::ReqSetMainCostumeChar>(costume, callback, &ICharactersOffline::Proc_CharCostumeEquip,
                                               charuid, costumeid, costumecolor, costumeflag);
 }
 void RecvAckSetMainCostumeChar(const std::shared_ptr<PktInfoCharSetMainCostumeAck>& costume) {
@@ -226,8 +227,8 @@ Request Send_ReqEquipWeaponChar(int64_t charuid, int32_t costumeColor, int32_t s
   weapons.skinColor_ =
       SkinColor(charuid, character ? character->EquipCostumeID : 0, costumeColor, skinstateFlag);
   weapons.wpns_ = {WeaponSlot(mainWeaponUID, mainSkinTID), WeaponSlot(subWeaponUID, subskinTID)};
-  return Ask<Requests::ReqEquipWeaponChar>(weapons, callback, &IOfflineServer::Proc_WeaponCharEquip, charuid,
-                                           mainWeaponUID, subWeaponUID, mainSkinTID, subskinTID);
+  return Ask<Requests::ReqEquipWeaponChar>(weapons, callback, &ICharactersOffline::Proc_WeaponCharEquip,
+                                           charuid, mainWeaponUID, subWeaponUID, mainSkinTID, subskinTID);
 }
 void RecvAckEquipWeaponChar(const std::shared_ptr<PktInfoCharEquipWeapon>& weapons) {
   const auto character = account().GetCharData(static_cast<int64_t>(weapons->skinColor_.cuid_));
@@ -251,8 +252,8 @@ Request Send_ReqApplySkillInChar(int64_t charuid, const Requests::Ids& skills,
   slots.tutoVal_ = LoggedTutorialStep();
   if (const auto character = account().GetCharData(charuid))
     std::copy(character->EquipSkill.begin(), character->EquipSkill.end(), slots.skilTIDs_.begin());
-  return Ask<Requests::ReqApplySkillInChar>(slots, callback, &IOfflineServer::Proc_CharSkillUpdate, charuid,
-                                            skills);
+  return Ask<Requests::ReqApplySkillInChar>(slots, callback, &ICharactersOffline::Proc_CharSkillUpdate,
+                                            charuid, skills);
 }
 void RecvAckApplySkillInChar(const std::shared_ptr<PktInfoCharSlotSkill>& skills) {
   const auto character = account().GetCharData(static_cast<int64_t>(skills->cuid_));
@@ -267,8 +268,8 @@ Request Send_ReqLvUpSkill(int64_t charuid, int32_t skillid, const OnReceiveCallB
   skill.cuid_ = static_cast<uint64_t>(charuid);
   skill.tutoVal_ = LoggedTutorialStep();
   skill.skillTID_ = static_cast<uint32_t>(skillid);
-  return Ask<Requests::ReqLvUpSkill>(skill, callback, &IOfflineServer::Proc_CharSkillPassiveLevelUp, charuid,
-                                     skillid);
+  return Ask<Requests::ReqLvUpSkill>(skill, callback, &ICharactersOffline::Proc_CharSkillPassiveLevelUp,
+                                     charuid, skillid);
 }
 void RecvAckLvUpSkill(const std::shared_ptr<PktInfoSkillLvUp>& skill) {
   const auto character = account().GetCharData(static_cast<int64_t>(skill->cuid_));
@@ -287,7 +288,7 @@ void RecvAckLvUpSkill(const std::shared_ptr<PktInfoSkillLvUp>& skill) {
 Request Send_ReqLvUpUserSkill(int32_t awakenSkillTid, const OnReceiveCallBack& callback) {
   PktInfoUserSklLvUpReq skill;
   skill.tid_ = static_cast<uint32_t>(awakenSkillTid);
-  return Ask<Requests::ReqLvUpUserSkill>(skill, callback, &IOfflineServer::Proc_ReqLvUpUserSkill,
+  return Ask<Requests::ReqLvUpUserSkill>(skill, callback, &ICharactersOffline::Proc_ReqLvUpUserSkill,
                                          awakenSkillTid);
 }
 void RecvAckLvUpUserSkill(const std::shared_ptr<PktInfoUserSklLvUpAck>& skill) {
@@ -298,7 +299,7 @@ void RecvAckLvUpUserSkill(const std::shared_ptr<PktInfoUserSklLvUpAck>& skill) {
 }
 
 Request Send_ReqResetUserSkill(const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqResetUserSkill>({}, callback, &IOfflineServer::Proc_ReqResetUserSkill);
+  return Ask<Requests::ReqResetUserSkill>({}, callback, &ICharactersOffline::Proc_ReqResetUserSkill);
 }
 void RecvAckResetUserSkill(const std::shared_ptr<PktInfoUserSklReset>& skills) {
   account().ApplyPktInfoMaterItemGoods(skills->consume_);

@@ -3,6 +3,7 @@
 #include "core/util/capped.h"
 #include "requests/ask.h"
 #include "requests/id_lists.h"
+#include "requests/offline/facilities.h"
 #include "state/times.h"
 
 namespace {
@@ -103,7 +104,7 @@ Request Send_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemc
                                   const Requests::Uids& uids, const OnReceiveCallBack& callback) {
   PktInfoFacilityOperationReq job = JobOf(tableid, selete, itemcnt);
   job.operationRoomChar_ = UIDList(uids);
-  return Ask<Requests::ReqFacilityOperation>(job, callback, &IOfflineServer::Proc_ReqFacilityOperation,
+  return Ask<Requests::ReqFacilityOperation>(job, callback, &IFacilitiesOffline::Proc_ReqFacilityOperation,
                                              tableid, selete, itemcnt);
 }
 
@@ -118,14 +119,14 @@ Request Send_ReqFacilityOperation_Trade(int32_t tableid, int64_t selete, int32_t
     given.uid_ = uid;
     given.kind_ = kind;
   }
-  return Ask<Requests::ReqFacilityOperation>(job, callback, &IOfflineServer::Proc_ReqFacilityOperation,
+  return Ask<Requests::ReqFacilityOperation>(job, callback, &IFacilitiesOffline::Proc_ReqFacilityOperation,
                                              tableid, selete, itemcnt);
 }
 
 Request Send_FacilityItemEquip(int32_t tableid, int64_t itemid, int32_t itemcnt,
                                const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqFacilityOperation>(JobOf(tableid, itemid, itemcnt), callback,
-                                             &IOfflineServer::Proc_FacilityItemEquip, tableid, itemid,
+                                             &IFacilitiesOffline::Proc_FacilityItemEquip, tableid, itemid,
                                              itemcnt);
 }
 
@@ -152,13 +153,13 @@ void RecvAckFacilityOperation(const std::shared_ptr<PktInfoFacilityOperationAck>
 Request Send_ReqFacilityComplete(int32_t tableid, int32_t speedItemTid, uint8_t consumeType,
                                  const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqFacilityOperationConfirm>(EndOf(tableid, speedItemTid, consumeType), callback,
-                                                    &IOfflineServer::Proc_ReqFacilityComplete, tableid,
+                                                    &IFacilitiesOffline::Proc_ReqFacilityComplete, tableid,
                                                     speedItemTid, consumeType);
 }
 
 Request Send_ReqFacilityCancel(int32_t tableid, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqFacilityOperationConfirm>(EndOf(tableid, 0, 0), callback,
-                                                    &IOfflineServer::Proc_ReqFacilityCancel, tableid);
+                                                    &IFacilitiesOffline::Proc_ReqFacilityCancel, tableid);
 }
 
 void RecvAckFacilityOperationConfirm(const std::shared_ptr<PktInfoFacilityOperConfirmAck>& end) {
@@ -182,7 +183,7 @@ void RecvAckFacilityOperationConfirm(const std::shared_ptr<PktInfoFacilityOperCo
 
 Request Send_ReqFacilityUpgrade(int32_t tableid, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqFacilityUpgrade>(static_cast<uint32_t>(tableid), callback,
-                                           &IOfflineServer::Proc_ReqFacilityUpgrade, tableid);
+                                           &IFacilitiesOffline::Proc_ReqFacilityUpgrade, tableid);
 }
 
 void RecvAckFacilityUpgrade(const std::shared_ptr<PktInfoFacilityUpgrade>& upgrade) {
@@ -198,7 +199,7 @@ void RecvAckFacilityUpgrade(const std::shared_ptr<PktInfoFacilityUpgrade>& upgra
 
 Request Send_ReqDispatchOpen(uint32_t tableid, const OnReceiveCallBack& callback) {
   return AskConnectedOrDevice<Requests::ReqDispatchOpen>(
-      TIDList(tableid), callback, &IOfflineServer::Proc_ReqDispatchOpen, static_cast<int32_t>(tableid));
+      TIDList(tableid), callback, &IFacilitiesOffline::Proc_ReqDispatchOpen, static_cast<int32_t>(tableid));
 }
 
 void RecvAckDispatchOpen(const std::shared_ptr<PktInfoDispatchOpen>& opened) {
@@ -209,7 +210,7 @@ void RecvAckDispatchOpen(const std::shared_ptr<PktInfoDispatchOpen>& opened) {
 
 Request Send_ReqDispatchChange(uint32_t tableid, const OnReceiveCallBack& callback) {
   return AskConnectedOrDevice<Requests::ReqDispatchChange>(
-      TIDList(tableid), callback, &IOfflineServer::Proc_ReqDispatchChange, static_cast<int32_t>(tableid));
+      TIDList(tableid), callback, &IFacilitiesOffline::Proc_ReqDispatchChange, static_cast<int32_t>(tableid));
 }
 
 void RecvAckDispatchChange(const std::shared_ptr<PktInfoDispatchChange>& changed) {
@@ -224,7 +225,7 @@ Request Send_ReqDispatchOper(uint32_t dispatchTID, const Requests::Uids& CUIDs,
   cards.cardUIDs_ = UIDList(CUIDs);
   cards.dispatchTID_ = dispatchTID;
   return AskConnectedOrDevice<Requests::ReqDispatchOperation>(
-      cards, callback, &IOfflineServer::Proc_ReqDispatchOper, static_cast<int32_t>(dispatchTID), CUIDs);
+      cards, callback, &IFacilitiesOffline::Proc_ReqDispatchOper, static_cast<int32_t>(dispatchTID), CUIDs);
 }
 
 void RecvAckDispatchOperation(const std::shared_ptr<PktInfoDispatchOperAck>& sent) {
@@ -237,7 +238,7 @@ Request Send_ReqDispatchOperConfirm(uint32_t dispatchTID, const OnReceiveCallBac
   PktInfoDispatchOperConfirmReq mission;
   mission.dispatchTID_ = dispatchTID;
   return AskConnectedOrDevice<Requests::ReqDispatchOperationConfirm>(
-      mission, callback, &IOfflineServer::Proc_ReqDispatchOperConfirm, static_cast<int32_t>(dispatchTID));
+      mission, callback, &IFacilitiesOffline::Proc_ReqDispatchOperConfirm, static_cast<int32_t>(dispatchTID));
 }
 
 void RecvAckDispatchOperationConfirm(const std::shared_ptr<PktInfoDispatchOperConfirmAck>& returned) {

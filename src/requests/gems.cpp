@@ -1,13 +1,14 @@
 #include "requests/gems.h"
 
 #include "requests/ask.h"
+#include "requests/offline/gems.h"
 #include "requests/pieces.h"
 
 // --- Sales and locks
 
 Request Send_ReqSellGemList(const Requests::Uids& uidlist, const OnReceiveCallBack& callback) {
   const auto sale = Requests::Pieces<PktInfoGemSell>(&PktInfoGemSell::Piece::gemUID_, uidlist);
-  return Ask<Requests::ReqSellGem>(sale, callback, &IOfflineServer::Proc_ReqSellGemList, uidlist);
+  return Ask<Requests::ReqSellGem>(sale, callback, &IGemsOffline::Proc_ReqSellGemList, uidlist);
 }
 void RecvAckSellGem(const std::shared_ptr<PktInfoGemSell>& sale) {
   account().UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
@@ -18,7 +19,7 @@ void RecvAckSellGem(const std::shared_ptr<PktInfoGemSell>& sale) {
 Request Send_ReqSetLockGemList(const Requests::Uids& gemuidlist, const Requests::Flags& locklist,
                                const OnReceiveCallBack& callback) {
   const auto locks = Requests::Locks<PktInfoGemLock>(&PktInfoGemLock::Piece::gemUID_, gemuidlist, locklist);
-  return Ask<Requests::ReqSetLockGem>(locks, callback, &IOfflineServer::Proc_ReqSetLockGemList, gemuidlist,
+  return Ask<Requests::ReqSetLockGem>(locks, callback, &IGemsOffline::Proc_ReqSetLockGemList, gemuidlist,
                                       locklist);
 }
 void RecvAckSetLockGem(const std::shared_ptr<PktInfoGemLock>& locks) {
@@ -31,10 +32,10 @@ void RecvAckSetLockGem(const std::shared_ptr<PktInfoGemLock>& locks) {
 
 Request Send_ReqLvUpGem(int64_t gemuid, const Requests::Uids& matlist, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqLvUpGem>(Requests::Growth(gemuid, matlist), callback,
-                                   &IOfflineServer::Proc_ReqLvUpGem, gemuid, matlist);
+                                   &IGemsOffline::Proc_ReqLvUpGem, gemuid, matlist);
 }
 Request Send_ReqWakeGem(int64_t gemuid, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqWakeGem>(Requests::Growth(gemuid), callback, &IOfflineServer::Proc_ReqWakeGem,
+  return Ask<Requests::ReqWakeGem>(Requests::Growth(gemuid), callback, &IGemsOffline::Proc_ReqWakeGem,
                                    gemuid);
 }
 static void ApplyGemGrow(const std::shared_ptr<PktInfoGemGrow>& grown) {
@@ -56,7 +57,7 @@ Request Send_ReqResetOptGem(int64_t gemuid, int32_t slot, const OnReceiveCallBac
   PktInfoGemResetOptReq option;
   option.gemUID_ = static_cast<uint64_t>(gemuid);
   option.slotIdx_ = static_cast<uint8_t>(slot);
-  return Ask<Requests::ReqResetOptGem>(option, callback, &IOfflineServer::Proc_ReqResetOptGem, gemuid, slot);
+  return Ask<Requests::ReqResetOptGem>(option, callback, &IGemsOffline::Proc_ReqResetOptGem, gemuid, slot);
 }
 void RecvAckResetOptGem(const std::shared_ptr<PktInfoGemResetOptAck>& drawn) {
   const auto gem = account().GetGemData(static_cast<int64_t>(drawn->req_.gemUID_));
@@ -73,7 +74,7 @@ Request Send_ReqResetOptSelectGem(int64_t gemuid, bool bnew, const OnReceiveCall
   PktInfoGemResetOptSelect choice;
   choice.gemUID_ = static_cast<uint64_t>(gemuid);
   choice.newFlag_ = bnew;
-  return Ask<Requests::ReqResetOptSelectGem>(choice, callback, &IOfflineServer::Proc_ReqResetOptSelectGem,
+  return Ask<Requests::ReqResetOptSelectGem>(choice, callback, &IGemsOffline::Proc_ReqResetOptSelectGem,
                                              gemuid, bnew);
 }
 void RecvAckResetOptSelectGem(const std::shared_ptr<PktInfoGemResetOptSelect>& choice) {

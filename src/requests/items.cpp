@@ -2,6 +2,7 @@
 
 #include "requests/ask.h"
 #include "requests/id_lists.h"
+#include "requests/offline/items.h"
 #include "requests/pieces.h"
 #include "state/times.h"
 
@@ -19,7 +20,7 @@ PktInfoUseItemReq Use(int64_t uid, int32_t count, int64_t value) {
 Request Send_ReqSellItemList(int64_t uid, int32_t count, const OnReceiveCallBack& callback) {
   auto sale = Requests::Pieces<PktInfoItemSell>(&PktInfoItemSell::Piece::itemUID_, {uid});
   sale.infos_[0].sellCnt_ = static_cast<uint32_t>(count);
-  return Ask<Requests::ReqSellItem>(sale, callback, &IOfflineServer::Proc_ReqSellItemList, uid, count);
+  return Ask<Requests::ReqSellItem>(sale, callback, &IItemsOffline::Proc_ReqSellItemList, uid, count);
 }
 void RecvAckSellItem(const std::shared_ptr<PktInfoItemSell>& sale) {
   account().UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
@@ -36,11 +37,11 @@ void RecvAckSellItem(const std::shared_ptr<PktInfoItemSell>& sale) {
 // --- Use
 
 Request Send_ReqUseItem(int64_t uid, int32_t count, int32_t value, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUseItem>(Use(uid, count, value), callback, &IOfflineServer::Proc_ReqUseItem, uid,
+  return Ask<Requests::ReqUseItem>(Use(uid, count, value), callback, &IItemsOffline::Proc_ReqUseItem, uid,
                                    count, value);
 }
 Request Send_ReqUseItem(int64_t uid, int32_t count, int64_t value, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUseItem>(Use(uid, count, value), callback, &IOfflineServer::Proc_ReqUseItem, uid,
+  return Ask<Requests::ReqUseItem>(Use(uid, count, value), callback, &IItemsOffline::Proc_ReqUseItem, uid,
                                    count, value);
 }
 
@@ -69,7 +70,7 @@ void RecvAckUseItemStageSpecial(const std::shared_ptr<PktInfoUseItemStageSpecial
 
 Request Send_ReqAddItemSlot(int32_t addCount, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqAddItemSlot>(static_cast<uint16_t>(addCount), callback,
-                                       &IOfflineServer::Proc_ReqAddItemSlot);
+                                       &IItemsOffline::Proc_ReqAddItemSlot);
 }
 void RecvAckAddItemSlot(const std::shared_ptr<PktInfoAddSlot>& slots) {
   account().UserData->ItemSlotCnt = slots->nowSlotCnt_;

@@ -2,6 +2,7 @@
 
 #include "requests/ask.h"
 #include "requests/id_lists.h"
+#include "requests/offline/mails.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ Request Send_ReqMailList(uint64_t reciveStartIDX, uint32_t viewCount, const OnRe
     page.tutoVal_ = static_cast<uint32_t>(account().UserData->TutorialNum);
     account().UserData->SetTutorial(kTutorialMail, 1);
   }
-  return Ask<Requests::ReqMailList>(page, callback, &IOfflineServer::Proc_ReqMailList,
+  return Ask<Requests::ReqMailList>(page, callback, &IMailsOffline::Proc_ReqMailList,
                                     static_cast<int64_t>(reciveStartIDX), static_cast<int32_t>(viewCount));
 }
 
@@ -39,7 +40,7 @@ Request Send_ReqMailTakeProductList(const std::vector<uint64_t>& reciveMailUIDs,
                                     const OnReceiveCallBack& callback) {
   PktInfoMailProductTakeReq mails;
   mails.mailIDs_ = UIDList(reciveMailUIDs);
-  return Ask<Requests::ReqMailTakeProductList>(mails, callback, &IOfflineServer::Proc_ReqMailTakeProductList,
+  return Ask<Requests::ReqMailTakeProductList>(mails, callback, &IMailsOffline::Proc_ReqMailTakeProductList,
                                                Requests::Uids(reciveMailUIDs.begin(), reciveMailUIDs.end()));
 }
 

@@ -4,6 +4,7 @@
 #include "core/enums/campaigns.h"
 #include "requests/ask.h"
 #include "requests/id_lists.h"
+#include "requests/offline/missions.h"
 #include "rules/GameSupport.h"
 
 namespace {
@@ -48,7 +49,7 @@ void ApplyEventReward(const PktInfoEventReward::Piece& reward) {
 // --- The login bonus
 
 Request Send_ReqReflashLoginBonus(const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqReflashLoginBonus>({}, callback, &IOfflineServer::Proc_ReqReflashLoginBonus);
+  return Ask<Requests::ReqReflashLoginBonus>({}, callback, &IMissionsOffline::Proc_ReqReflashLoginBonus);
 }
 
 void RecvAckReflashLoginBonus(const std::shared_ptr<PktInfoLoginBonus>& bonus) {
@@ -71,7 +72,7 @@ void RecvAckReflashLoginBonus(const std::shared_ptr<PktInfoLoginBonus>& bonus) {
 
 Request Send_ReqRewardTakeAchieve(const Requests::Ids& groups, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqRewardTakeAchieve>(TIDList(groups), callback,
-                                             &IOfflineServer::Proc_ReqRewardTakeAchieve, groups);
+                                             &IMissionsOffline::Proc_ReqRewardTakeAchieve, groups);
 }
 
 void RecvAckRewardTakeAchieve(const std::shared_ptr<PktInfoAchieveReward>& reward) {
@@ -116,7 +117,7 @@ void RecvNotiUpdateDailyMission(const std::shared_ptr<PktInfoMission::Daily>& mi
 
 Request Send_ReqRewardWeekMission(const Requests::Ids& indexlist, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqRewardWeekMission>(RewardsAt(indexlist), callback,
-                                             &IOfflineServer::Proc_ReqRewardWeekMission, indexlist);
+                                             &IMissionsOffline::Proc_ReqRewardWeekMission, indexlist);
 }
 
 // The answer brings no rewards, they come as mails: the popup shows those whose flags are new.
@@ -190,7 +191,7 @@ void RecvNotiUpdateGllaMission(const std::shared_ptr<PktInfoMission::Guerrilla>&
 Request Send_ReqRewardPassMission(const Requests::Ids& passMissions, const OnReceiveCallBack& callback) {
   PktInfoRwdPassMission missions;
   missions.ids_ = TIDList(passMissions);
-  return Ask<Requests::ReqRewardPassMission>(missions, callback, &IOfflineServer::Proc_ReqRewardPassMission,
+  return Ask<Requests::ReqRewardPassMission>(missions, callback, &IMissionsOffline::Proc_ReqRewardPassMission,
                                              passMissions);
 }
 
@@ -205,7 +206,7 @@ Request Send_ReqRewardPass(int32_t passid, int32_t rewardCnt, int32_t rewardSPCn
   rewards.passID_ = static_cast<uint32_t>(passid);
   rewards.rwdEndPT_N_ = static_cast<uint8_t>(rewardCnt);
   rewards.rwdEndPT_S_ = static_cast<uint8_t>(rewardSPCnt);
-  return Ask<Requests::ReqRewardPass>(rewards, callback, &IOfflineServer::Proc_ReqRewardPass, passid,
+  return Ask<Requests::ReqRewardPass>(rewards, callback, &IMissionsOffline::Proc_ReqRewardPass, passid,
                                       rewardCnt, rewardSPCnt);
 }
 
@@ -228,7 +229,7 @@ void RecvNotiUserPassChange(const std::shared_ptr<PktInfoPassChangeList::Piece>&
 
 Request Send_ReqEventRewardReset(int32_t eventid, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqEventRewardReset>(static_cast<uint32_t>(eventid), callback,
-                                            &IOfflineServer::Proc_ReqEventRewardReset, eventid);
+                                            &IMissionsOffline::Proc_ReqEventRewardReset, eventid);
 }
 
 void RecvAckEventRewardReset(const std::shared_ptr<PktInfoEventRewardReset>& reset) {
@@ -246,7 +247,7 @@ Request Send_ReqEventRewardTake(int32_t eventid, int32_t cnt, int32_t eventreset
   reward.step_ = static_cast<uint8_t>(eventresetstep);
   reward.idx_ = static_cast<uint8_t>(idx);
   reward.cnt_ = static_cast<uint8_t>(cnt);
-  return Ask<Requests::ReqEventRewardTake>(reward, callback, &IOfflineServer::Proc_ReqEventRewardTake,
+  return Ask<Requests::ReqEventRewardTake>(reward, callback, &IMissionsOffline::Proc_ReqEventRewardTake,
                                            eventid, cnt, eventresetstep, idx);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // Every request that waits in the queue for its answer, as a type that knows what it carries:
 //
-//   Ask<Requests::ReqUserSetMark>(mark, callback, &IOfflineServer::Proc_ReqUserSetMark, mark);
+//   Ask<Requests::ReqUserSetMark>(mark, callback, &IAccountOffline::Proc_ReqUserSetMark, mark);
 //
 // They come from the table of messages. What a request tells the analytics service, and what else is special
 // about it, is a line in requests.cpp.

@@ -1,5 +1,6 @@
 #include "requests/rooms.h"
 #include "requests/ask.h"
+#include "requests/offline/rooms.h"
 #include "state/records/characters.h"
 
 namespace {
@@ -28,7 +29,7 @@ PktInfoRoomFigureSlot::Piece PieceOf(const RoomThemeFigureSlotData& figure) {
 
 Request Send_SetMainRoomTheme(int32_t roomthemeslotnum, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqSetMainRoomTheme>(static_cast<uint8_t>(roomthemeslotnum), callback,
-                                            &IOfflineServer::Proc_SetMainRoomTheme, roomthemeslotnum);
+                                            &IRoomsOffline::Proc_SetMainRoomTheme, roomthemeslotnum);
 }
 
 void RecvAckSetMainRoomTheme(uint8_t roomThemeSlotNum) {
@@ -38,7 +39,7 @@ void RecvAckSetMainRoomTheme(uint8_t roomThemeSlotNum) {
 
 Request Send_RoomPurchase(int32_t storeroomtid, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqRoomPurchase>(static_cast<uint32_t>(storeroomtid), callback,
-                                        &IOfflineServer::Proc_RoomPurchase, storeroomtid);
+                                        &IRoomsOffline::Proc_RoomPurchase, storeroomtid);
 }
 
 void RecvAckRoomPurchase(const std::shared_ptr<PktInfoRoomStorePurchase>& purchase) {
@@ -50,7 +51,7 @@ void RecvAckRoomPurchase(const std::shared_ptr<PktInfoRoomStorePurchase>& purcha
 
 Request Send_RoomThemeSlotDetailInfo(int32_t roomthemeslotnum, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqRoomThemeSlotDetailInfo>(static_cast<uint8_t>(roomthemeslotnum), callback,
-                                                   &IOfflineServer::Proc_RoomThemeSlotDetailInfo,
+                                                   &IRoomsOffline::Proc_RoomThemeSlotDetailInfo,
                                                    roomthemeslotnum);
 }
 
@@ -79,7 +80,7 @@ Request Send_RoomThemeSlotSave(const Shared<RoomThemeSlotData>& room,
     account().SetPktInfoRoomThemeSlotDetail(*account().RoomThemeSlotDetail);
   }
   return Ask<Requests::ReqRoomThemeSlotSave>(*account().RoomThemeSlotDetail, callback,
-                                             &IOfflineServer::Proc_RoomThemeSlotSave, room, figures);
+                                             &IRoomsOffline::Proc_RoomThemeSlotSave, room, figures);
 }
 
 void RecvAckRoomThemeSlotSave() {

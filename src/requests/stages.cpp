@@ -4,6 +4,7 @@
 #include "core/enums/stages.h"
 #include "core/platform/Analytics.h"
 #include "requests/ask.h"
+#include "requests/offline/stages.h"
 #include "rules/GameSupport.h"
 
 using StartOption = PktInfoStageGameStartReq::OPT;
@@ -35,7 +36,7 @@ Request Send_ReqStageStart(int32_t stageid, int64_t charuid, int32_t multipleind
   if (GameSupport::IsActiveUserBuff(eBuffEffectType::Buff_SkillSlot)) start.DoOnOpt(StartOption::SK_BUF);
   if (bFastQuestTicket) start.DoOnOpt(StartOption::FAST_QUEST);
   if (bMultiGCFlag) start.DoOnOpt(StartOption::MULTI_AP);
-  return Ask<Requests::ReqStageStart>(start, callback, &IOfflineServer::Proc_ReqStageStart, stageid, charuid,
+  return Ask<Requests::ReqStageStart>(start, callback, &IStagesOffline::Proc_ReqStageStart, stageid, charuid,
                                       bFastQuestTicket);
 }
 
@@ -62,7 +63,7 @@ Request Send_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t clearTimeMs, 
   end.mission0_ = mission1;
   end.mission1_ = mission2;
   end.mission2_ = mission3;
-  return Ask<Requests::ReqStageEnd>(end, callback, &IOfflineServer::Proc_ReqStageEnd, stageid, charuid,
+  return Ask<Requests::ReqStageEnd>(end, callback, &IStagesOffline::Proc_ReqStageEnd, stageid, charuid,
                                     clearTimeMs, goldCnt, box1, mission1, mission2, mission3);
 }
 
@@ -84,7 +85,7 @@ Request Send_ReqStageEndFail(int32_t clearTimeMs, const OnReceiveCallBack& callb
   account().bStageFailure = true;
   PktInfoStageGameEndFail fail;
   fail.playTime_Ms_ = static_cast<uint32_t>(clearTimeMs);
-  return Ask<Requests::ReqStageEndFail>(fail, callback, &IOfflineServer::Proc_ReqStageEndFail, clearTimeMs);
+  return Ask<Requests::ReqStageEndFail>(fail, callback, &IStagesOffline::Proc_ReqStageEndFail, clearTimeMs);
 }
 
 // Its request has left the queue long ago.
@@ -106,7 +107,7 @@ Request Send_ReqTimeAtkRankingList(const OnReceiveCallBack& callback) {
   if (account().TimeAttackRankList.empty())
     for (const auto& stage : Rows().Stages)
       if (stage.StageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK) && stage.TypeValue > 0) add(stage.ID, 0);
-  return Ask<Requests::ReqTimeAtkRankingList>(known, callback, &IOfflineServer::Proc_ReqTimeAtkRankingList);
+  return Ask<Requests::ReqTimeAtkRankingList>(known, callback, &IStagesOffline::Proc_ReqTimeAtkRankingList);
 }
 
 void RecvAckTimeAtkRankingList(const std::shared_ptr<PktInfoTimeAtkRankStageList>& rankings) {
@@ -119,7 +120,7 @@ Request Send_ReqTimeAtkRankerDetail(int32_t stageid, int64_t uuid, const OnRecei
   ranker.stageID_ = static_cast<uint32_t>(stageid);
   ranker.uuid_ = static_cast<uint64_t>(uuid);
   return Ask<Requests::ReqTimeAtkRankerDetail>(ranker, callback,
-                                               &IOfflineServer::Proc_ReqTimeAtkRankerDetail);
+                                               &IStagesOffline::Proc_ReqTimeAtkRankerDetail);
 }
 
 void RecvAckTimeAtkRankerDetail(const std::shared_ptr<PktInfoTimeAtkRankerDetailAck>& ranker) {

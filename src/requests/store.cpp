@@ -4,6 +4,7 @@
 #include "core/Screens.h"
 #include "requests/ask.h"
 #include "requests/id_lists.h"
+#include "requests/offline/store.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ Request Send_ReqStorePurchase(int32_t storeid, bool bfree, int32_t count, const 
   purchase.tutoVal_ = account().TutorialStep();
   purchase.storeID_ = static_cast<uint32_t>(storeid);
   purchase.purchaseCnt_ = static_cast<uint8_t>(count);
-  return Ask<Requests::ReqStorePurchase>(purchase, callback, &IOfflineServer::Proc_Purchase, storeid, bfree,
+  return Ask<Requests::ReqStorePurchase>(purchase, callback, &IStoreOffline::Proc_Purchase, storeid, bfree,
                                          count);
 }
 

@@ -1,6 +1,7 @@
 #include "requests/weapons.h"
 
 #include "requests/ask.h"
+#include "requests/offline/weapons.h"
 #include "requests/pieces.h"
 #include "rules/growth_checks.h"
 
@@ -8,7 +9,7 @@
 
 Request Send_ReqSellWeaponList(const Requests::Uids& uidlist, const OnReceiveCallBack& callback) {
   const auto sale = Requests::Pieces<PktInfoWeaponSell>(&PktInfoWeaponSell::Piece::weaponUID_, uidlist);
-  return Ask<Requests::ReqSellWeapon>(sale, callback, &IOfflineServer::Proc_WeaponSell, uidlist);
+  return Ask<Requests::ReqSellWeapon>(sale, callback, &IWeaponsOffline::Proc_WeaponSell, uidlist);
 }
 void RecvAckSellWeapon(const std::shared_ptr<PktInfoWeaponSell>& sale) {
   account().UserData->SetGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(sale->userGold_));
@@ -23,7 +24,7 @@ Request Send_ReqSetLockWeaponList(const Requests::Uids& weaponuidlist, const Req
                                   const OnReceiveCallBack& callback) {
   const auto locks =
       Requests::Locks<PktInfoWeaponLock>(&PktInfoWeaponLock::Piece::weaponUID_, weaponuidlist, locklist);
-  return Ask<Requests::ReqSetLockWeapon>(locks, callback, &IOfflineServer::Proc_WeaponLock, weaponuidlist,
+  return Ask<Requests::ReqSetLockWeapon>(locks, callback, &IWeaponsOffline::Proc_WeaponLock, weaponuidlist,
                                          locklist);
 }
 void RecvAckSetLockWeapon(const std::shared_ptr<PktInfoWeaponLock>& locks) {
@@ -38,12 +39,12 @@ void RecvAckSetLockWeapon(const std::shared_ptr<PktInfoWeaponLock>& locks) {
 Request Send_ReqLvUpWeapon(int64_t weaponuid, bool bmatitem, const Requests::Uids& matlist,
                            const Requests::Materials& matitemlist, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqLvUpWeapon>(Requests::Growth(weaponuid, matlist, matitemlist), callback,
-                                      &IOfflineServer::Proc_ReqLvUpWeapon, weaponuid, bmatitem, matlist,
+                                      &IWeaponsOffline::Proc_ReqLvUpWeapon, weaponuid, bmatitem, matlist,
                                       matitemlist);
 }
 Request Send_ReqWakeWeapon(int64_t weaponuid, const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqWakeWeapon>(Requests::Growth(weaponuid), callback,
-                                      &IOfflineServer::Proc_ReqWakeWeapon, weaponuid);
+                                      &IWeaponsOffline::Proc_ReqWakeWeapon, weaponuid);
 }
 Request Send_ReqEnchantWeapon(int64_t TargetUID, const OnReceiveCallBack& callback) {
   return AskConnected<Requests::ReqEnchantWeapon>(Requests::Growth(TargetUID), callback);
@@ -51,7 +52,7 @@ Request Send_ReqEnchantWeapon(int64_t TargetUID, const OnReceiveCallBack& callba
 Request Send_ReqSkillLvUpWeapon(int64_t weaponuid, int32_t mattype, int64_t matuid,
                                 const OnReceiveCallBack& callback) {
   return Ask<Requests::ReqSkillLvUpWeapon>(Requests::SkillGrowth(weaponuid, mattype, matuid), callback,
-                                           &IOfflineServer::Proc_ReqSkillLvUpWeapon, weaponuid, mattype,
+                                           &IWeaponsOffline::Proc_ReqSkillLvUpWeapon, weaponuid, mattype,
                                            matuid);
 }
 
@@ -80,7 +81,7 @@ Request Send_ReqApplyGemInWeapon(int64_t weaponuid, const Requests::Uids& gemlis
   gems.weaponUID_ = static_cast<uint64_t>(weaponuid);
   if (const auto weapon = account().GetWeaponData(weaponuid))
     std::copy(weapon->SlotGemUID.begin(), weapon->SlotGemUID.end(), gems.gemUIDs_.begin());
-  return Ask<Requests::ReqApplyGemInWeapon>(gems, callback, &IOfflineServer::Proc_GemWeaponEquip, weaponuid,
+  return Ask<Requests::ReqApplyGemInWeapon>(gems, callback, &IWeaponsOffline::Proc_GemWeaponEquip, weaponuid,
                                             gemlist, slotlist);
 }
 void RecvAckApplyGemInWeapon(const std::shared_ptr<PktInfoWeaponSlotGem>& gems) {

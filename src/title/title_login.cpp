@@ -4,8 +4,8 @@
 #include "core/AppMgr.h"
 #include "core/Screens.h"
 #include "net/rmi/NETStatic.h"
-#include "offline/NetLocalSvr.h"
 #include "requests/NetSession.h"
+#include "requests/offline/OfflineFamily.h"
 #include "requests/stages.h"
 #include "rules/tutorial.h"
 #include "screens/MessagePopup.h"
@@ -50,7 +50,7 @@ void TitleUIManager::OnSteamNetGetUserInfoFromAccountLink(int32_t result, Answer
 
 // Servers tell of failures themselves; only a device without a network answers with one.
 void TitleUIManager::ShowLoginFailure(int32_t result) {
-  result == NetLocalSvr::kNotStored ? OnMsg_Exit() : ShowFailure();
+  result == OfflineFamily::kNotStored ? OnMsg_Exit() : ShowFailure();
 }
 
 void TitleUIManager::OnNetLogin(int32_t result, Answer) {

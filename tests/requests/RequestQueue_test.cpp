@@ -1,4 +1,5 @@
 #include "engine/object/scenes.h"
+#include "requests/IOfflineServer.h"
 #include "requests/arena.h"
 #include "requests/ask.h"
 #include "requests/stages.h"
@@ -213,7 +214,7 @@ TEST_F(QueueTest, TheDeviceAnswersWithoutANetwork) {
   IOfflineServer::Use(std::make_unique<DeviceServer>());
   session().netFlag = false;
   const auto handler =
-      static_cast<void (IOfflineServer::*)(int32_t, const OnReceiveCallBack&)>(&DeviceServer::Proc_Mark);
+      static_cast<void (IAccountOffline::*)(int32_t, const OnReceiveCallBack&)>(&DeviceServer::Proc_Mark);
   const auto ask = [&](int32_t mark) {
     return Ask<Requests::ReqUserSetMark>(mark, outcome.answered(), handler, mark).State();
   };

@@ -12,7 +12,6 @@
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/tutorial_steps.h"
 #include "lobby/stages/UIStageDetailPopup.h"
-#include "requests/IOfflineServer.h"
 #include "requests/NetSession.h"
 #include "requests/arena.h"
 #include "requests/characters.h"
