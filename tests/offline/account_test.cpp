@@ -102,9 +102,11 @@ TEST_F(OfflineTest, AnAccountWithEverythingIsTheSameAfterARestart) {
   });
   table->EventSets.fill(std::move(events));
   auto before = saved();
-  // A login refills the tickets and begins a week, and an event's box is as large as the table says.
+  // A login refills the tickets, begins a week and renews the offers, and an event's box is as large as the
+  // table says.
   for (const char* key : {"UserData_Goods4", "WeeklyMisstionData_fWeeklyMissionResetDate",
-                          "EventSetData_ItemCount_0", "EventSetData_ItemCount_1"})
+                          "EventSetData_ItemCount_0", "EventSetData_ItemCount_1", "ServerData_BannerCount",
+                          "ServerData_GachaCategoryCount", "ServerData_StoreSaleCount"})
     EXPECT_EQ(before.erase(key), 1u);
   EXPECT_GT(before.size(), 1000u);
 

@@ -51,7 +51,7 @@ TEST_F(OfflineTest, AMembershipOpensTheLastSkillSlot) {
   table->Buffs.fill({{.ID = 21, .Type = "Buff_SkillSlot"}});
   table->MonthlyFees.fill({{.MonthlyFeeID = 2, .RewardID = 900}});
   addProduct(900, eREWARDTYPE::BUFF, 21, 30);
-  auto& offer = row(table->Stores, 402);
+  auto& offer = row(table->Stores, 202);
   offer.ProductType = toNumber(eREWARDTYPE::MONTHLYFEE);
   offer.ProductIndex = 2;
   offer.PurchaseType = toNumber(eREWARDTYPE::GOODS);
@@ -59,8 +59,8 @@ TEST_F(OfflineTest, AMembershipOpensTheLastSkillSlot) {
   setGold(500);
   const auto isOpen = [] { return GameSupport::IsActiveUserBuff(eBuffEffectType::Buff_SkillSlot); };
   EXPECT_FALSE(isOpen());
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_Purchase, 402, false, 1), 0);
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_Purchase, 402, false, 1), 1) << "it has just begun";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Purchase, 202, false, 1), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Purchase, 202, false, 1), 1) << "it has just begun";
   EXPECT_EQ(gold(), 400);
   restart();
   EXPECT_TRUE(isOpen());
