@@ -55,9 +55,12 @@ TEST_F(StorePurchases, areCountedAlsoWhenTheProgramEnds) {
   offer(1, GOODS, 100).ProductIndex = toNumber(eGOODSTYPE::ROOMPOINT);
   offer(2, GACHA, 1000).GetableDP = 3;
   offer(3, GOODS, 100).ProductIndex = toNumber(eGOODSTYPE::ROOMPOINT);
-  sell(1, LimitCnt, 3, 0);
-  sell(2, CycleMinute, 60, 50);
-  sell(3, LimitDate_Day, 1, 0);
+  const auto beginSales = [this] {
+    sell(1, LimitCnt, 3, 0);
+    sell(2, CycleMinute, 60, 50);
+    sell(3, LimitDate_Day, 1, 0);
+  };
+  beginSales();
 
   EXPECT_EQ(buy(1, 2), 0);
   EXPECT_EQ(buy(1, 2), 1) << "one is left";
@@ -66,6 +69,7 @@ TEST_F(StorePurchases, areCountedAlsoWhenTheProgramEnds) {
   EXPECT_EQ(buy(3), 0);
   EXPECT_EQ(gold(), 10'000 - 200 - 500 - 100);
   restart();
+  beginSales();  // a login renews the offers
   EXPECT_EQ(buy(1), 0);
   EXPECT_EQ(buy(1), 1) << "sold out";
   EXPECT_EQ(buy(3), 1) << "not today";
