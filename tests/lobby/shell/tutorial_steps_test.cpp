@@ -14,6 +14,7 @@ class TutorialSteps : public LobbyTest {
     for (const char* name : {"TutorialPopup", "CharSkillSeletePopup", "MailBoxPopup"})
       screens += ", " + screen(name, "Popup");
     start(AppMgr::eSceneType::Lobby, "LobbyUIManager", screens);
+    AppMgr::Instance()->configData->Tutorial = true;  // others switch it off
     auto& hero = GameInfo::Instance()->CharList.emplace_back(std::make_shared<CharData>());
     hero->CUID = GameInfo::Instance()->UserData->MainCharUID = 77;
   }
