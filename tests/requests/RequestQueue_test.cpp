@@ -204,7 +204,7 @@ TEST_F(QueueTest, SpecialRequests) {
 }
 
 struct DeviceServer : IOfflineServer {
-  void Proc_Mark(int32_t mark, const OnReceiveCallBack& done) {
+  void Proc_ReqUserSetMark(int32_t mark, const Done& done) override {
     if (mark != 0) done(mark, nullptr);
     if (mark == 2) done(0, nullptr);  // once is enough
   }
@@ -213,10 +213,10 @@ struct DeviceServer : IOfflineServer {
 TEST_F(QueueTest, TheDeviceAnswersWithoutANetwork) {
   IOfflineServer::Use(std::make_unique<DeviceServer>());
   session().netFlag = false;
-  const auto handler =
-      static_cast<void (IAccountOffline::*)(int32_t, const OnReceiveCallBack&)>(&DeviceServer::Proc_Mark);
   const auto ask = [&](int32_t mark) {
-    return Ask<Requests::ReqUserSetMark>(mark, outcome.answered(), handler, mark).State();
+    return Ask<Requests::ReqUserSetMark>(mark, outcome.answered(), &IAccountOffline::Proc_ReqUserSetMark,
+                                         mark)
+        .State();
   };
   outcome.onAnswer = [&] { ask(3); };
   EXPECT_EQ(ask(2), RequestState::Answered);
