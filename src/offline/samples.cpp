@@ -1,5 +1,6 @@
 #include "offline/samples.h"
 
+#include "core/enums/stages.h"
 #include "state/packet_time.h"
 #include "state/records/store.h"
 
@@ -42,4 +43,18 @@ PktInfoTblSvrGuerrillaStore SampleFestival(engine::DateTime serverTime) {
     window.StoreID2 = first + 1;
   }
   return windows;
+}
+
+PktInfoSecretQuestOpt SampleSecretQuests(const GameTable& rows) {
+  PktInfoSecretQuestOpt quests;
+  for (const GameTable::Stage::Param& stage : rows.Stages) {
+    if (stage.StageType != toNumber(eSTAGETYPE::STAGE_SECRET)) continue;
+    const auto* rules =
+        rows.FindSecretQuestBOSet([&stage](const auto& row) { return row.GroupID == stage.ID; });
+    PktInfoSecretQuestOpt::Piece& quest = quests.infos_.emplace_back();
+    quest.groupID_ = static_cast<uint32_t>(stage.ID);
+    quest.lvNo_ = 1;
+    quest.boSet_ = static_cast<uint16_t>(rules ? rules->StageBOSet : 0);
+  }
+  return quests;
 }

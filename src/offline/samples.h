@@ -2,9 +2,12 @@
 // Samples of what a game server announces about its store. Accounts without a network begin with them, and
 // the test server sends them.
 
+#include "assets/tables/game_table.h"
 #include "engine/time/date_time.h"
 #include "net/records/server_tables.h"
+#include "net/records/stages.h"
 
 PktInfoTblSvrStoreSale SampleSales();
 PktInfoTblSvrGuerrillaStore SampleFestival(
-    engine::DateTime serverTime);  // what its stall sells, and how long
+    engine::DateTime serverTime);                                 // what its stall sells, and how long
+PktInfoSecretQuestOpt SampleSecretQuests(const GameTable& rows);  // who waits behind each door

@@ -168,4 +168,5 @@ void NetLocalSvr::RenewOffers(DateTime now) {
   AddGachas(server, now.date(), end);
   AddBanners(server, now.date(), end);
   AddStore(server);
+  server.SetPktSecretQuestData(SampleSecretQuests(Rows()));
 }

@@ -26,6 +26,7 @@ TEST_F(OfflineTest, ItemsForHeroesAndTheBagWork) {
 }
 
 TEST_F(OfflineTest, OffersComeAgain) {
+  row(table->Stages, 2).StageType = toNumber(eSTAGETYPE::STAGE_SECRET);
   ask(&NetLocalSvr::Proc_Login);
   const ServerData& server = *store().ServerData;
   const auto areThere = [&server] {
@@ -41,6 +42,8 @@ TEST_F(OfflineTest, OffersComeAgain) {
   restart();
   EXPECT_TRUE(areThere()) << "after a long time";
   EXPECT_TRUE(store().GetEventSetData(7)) << "a new event";
+  ASSERT_EQ(server.SecretQuestOptionList.size(), 1) << "nobody enters a secret stage without";
+  EXPECT_EQ(server.SecretQuestOptionList[0]->GroupId, 2);
   clock::advance(TimeSpan::fromDays(8));
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqReflashLoginBonus), 0);
   EXPECT_TRUE(areThere()) << "while one plays on";

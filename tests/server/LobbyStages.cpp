@@ -319,20 +319,6 @@ bool LobbyServer::UseForSpecialMode(Client& client, const PktInfoUseItemReq& use
   return true;
 }
 
-PktInfoSecretQuestOpt SecretQuestsOfToday() {
-  PktInfoSecretQuestOpt quests;
-  for (const Stage& stage : Tables().Stages) {
-    if (stage.StageType != toNumber(eSTAGETYPE::STAGE_SECRET)) continue;
-    const auto* rules =
-        Tables().FindSecretQuestBOSet([&stage](const auto& row) { return row.GroupID == stage.ID; });
-    PktInfoSecretQuestOpt::Piece& quest = quests.infos_.emplace_back();
-    quest.groupID_ = static_cast<uint32_t>(stage.ID);
-    quest.lvNo_ = 1;
-    quest.boSet_ = static_cast<uint16_t>(rules ? rules->StageBOSet : 0);
-  }
-  return quests;
-}
-
 // Tickets bring the tries back.
 void LobbyServer::ReqResetSecretCntChar(Client& client, const std::shared_ptr<PktInfoUIDList>& wanted) {
   Account& account = *client.account;

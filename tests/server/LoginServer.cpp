@@ -1,5 +1,6 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/time/clock.h"
+#include "offline/samples.h"
 #include "rules/account_growth.h"
 #include "rules/arena_teams.h"
 #include "rules/badge_growth.h"
@@ -214,7 +215,7 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   common.svrTime_ = ServerTime();
   common.ver_ = who->ver_;
   common.verNum_ = 1;
-  common.sqOpt_ = SecretQuestsOfToday();
+  common.sqOpt_ = SampleSecretQuests(Tables());
   common.reflash_ = world.announced;
   common.reflash_.banner_ = EventBanners();
   common.rgacha_ = ShipOfToday();

@@ -46,7 +46,6 @@ PktInfoMission::Guerrilla::Piece& CampaignProgress(Account& account, uint32_t gr
 void MailReward(ServerWorld& world, Account& account, const PktInfoTblSvrGuerrillaMission::Piece& step);
 
 // Each secret stage with a level of its enemies and the rules of its fight.
-PktInfoSecretQuestOpt SecretQuestsOfToday();
 void GiveMark(Account& account, uint32_t id);  // an icon for the profile
 void BeginAchievements(Account& account);
 PktInfoTIDList ForgetSharedSkills(Account& account);  // all of them, for the points that they took

@@ -38,8 +38,11 @@ void present(const Purchase& bought) {
   if (type == toNumber(eREWARDTYPE::CHAR) && presentations::PlayCharBuy(index, {})) return;
   if (isNewCard) return presentations::PlayNewCardGreeings(bought.cardsBefore);
   const RewardData product(type, index, bought.row.ProductValue * bought.count);
-  MessageToastPopup::Show(
-      FLocalizeString::Instance()->GetText(kIsYours, GameSupport::GetProductName(product)));
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  std::string name = GameSupport::GetProductName(product);
+  if (name.empty())
+    name = texts.GetText(bought.offer.Name);  // memberships are called as the store calls them
+  MessageToastPopup::Show(texts.GetText(kIsYours, name));
 }
 
 void finish(const Purchase& bought, const StoreTerms& terms) {
