@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int32_t kNoAnswerText = 3131;
 constexpr int32_t kNoConnectionText = 3132;
 
 }  // namespace
@@ -30,8 +29,8 @@ Request RequestQueue::Ask(ProtocolData data, const OfflineAnswer& answer) {
 }
 
 Request RequestQueue::AskConnected(ProtocolData data) {
-  constexpr int32_t kNeedsServer = 1041706;
-  if (!account().netFlag) Screens::Instance().ShowToast(FLocalizeString::Instance()->GetText(kNeedsServer));
+  if (!account().netFlag)
+    Screens::Instance().ShowToast(FLocalizeString::Instance()->GetText(eTEXTID::NEEDS_SERVER));
   if (IsProtocolData() || !account().netFlag || !CheckConnect()) return {};
   const Request request(Queue(std::move(data))->Course);
   SendProtocolData();
@@ -120,7 +119,7 @@ bool RequestQueue::CheckConnect() {
 
 // --- Time-outs
 
-void RequestQueue::StartTimeOutSend() { restart("TimeOut", TimeOut(kNoAnswerText)); }
+void RequestQueue::StartTimeOutSend() { restart("TimeOut", TimeOut(toNumber(eTEXTID::SERVER_SILENT))); }
 void RequestQueue::StartTimeOutConnect() { restart("TimeOut", TimeOut(kNoConnectionText)); }
 void RequestQueue::StartTimeoutCheckSend(const Callback<void()>& timeoutCallback) {
   restart("TimeOut", TimeOutOfCaller(timeoutCallback));

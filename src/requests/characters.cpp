@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int32_t kNotConnectedText = 3131;
-
 // The flags as the player sees them; the answer turns them back.
 PktInfoCharSkinColor SkinColor(int64_t charuid, int32_t costumeid, int32_t color, int32_t flags) {
   PktInfoCharSkinColor skin;
@@ -63,7 +61,7 @@ Request Send_ReqAddCharacter(int32_t tableid, const OnReceiveCallBack& callback)
   }
   if (!account().IsConnect()) {
     Screens::Instance().ShowOK({.title = eTEXTID::TITLE_NOTICE,
-                                .text = FLocalizeString::Instance()->GetText(kNotConnectedText),
+                                .text = FLocalizeString::Instance()->GetText(eTEXTID::SERVER_SILENT),
                                 .onOK = {NetSession::Instance(), &NetSession::OnMsg_ToTitle}});
     return {};
   }

@@ -108,10 +108,9 @@ Shared<GachaCategoryData> GetGachaCategoryData(int32_t StoreID) {
 }
 
 bool HasStoreProduct(eREWARDTYPE productType, int32_t productIndex) {
-  constexpr int32_t kAlreadyOwned = 111404;
   const bool isOwned = (productType == eREWARDTYPE::CHAR && account().GetCharDataByTableID(productIndex)) ||
                        (productType == eREWARDTYPE::COSTUME && account().HasCostume(productIndex));
-  if (isOwned) ShowToast(kAlreadyOwned);
+  if (isOwned) ShowToast(toNumber(eTEXTID::NO_MORE_TO_BUY));
   return isOwned;
 }
 

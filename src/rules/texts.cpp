@@ -36,11 +36,11 @@ std::string PrivacyPolicy() { return law(200000002, "Text/PrivacyPolicy_JPN"); }
 
 std::string GetLevelText(int32_t text_id, int32_t now_level, int32_t max_level, bool next_now_level,
                          bool next_max_level) {
-  constexpr int32_t kMaximum = 214, kNowColour = 226, kMaximumColour = 227;
+  constexpr int32_t kMaximum = 214, kMaximumColour = 227;
   constexpr int32_t kRaised = toNumber(eTEXTID::GREEN_TEXT_COLOR);
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string now =
-      texts.GetText(next_now_level ? kRaised : kNowColour, texts.GetText(text_id, now_level));
+  const std::string now = texts.GetText(next_now_level ? kRaised : toNumber(eTEXTID::COUNT_TEXT_COLOR),
+                                        texts.GetText(text_id, now_level));
   if (max_level == -1) return now;
   return now + texts.GetText(next_max_level ? kRaised : kMaximumColour, texts.GetText(kMaximum, max_level));
 }

@@ -7,21 +7,20 @@
 namespace GameSupport {
 namespace {
 
-constexpr int32_t kSunday = 190, kBeforeJanuary = 1560;
-constexpr int32_t kClock = 232, kBestTime = 239;
-constexpr int32_t kHoursAndMinutes = 261, kMinutes = 262, kSeconds = 263, kMinutesAndSeconds = 264;
-constexpr int32_t kHours = 280, kDays = 281, kUnderAnHour = 1298;
-constexpr int32_t kDateWithWeekday = 300, kDateWithMonthName = 301;
+constexpr int32_t kBeforeJanuary = 1560;
+constexpr int32_t kBestTime = 239;
+constexpr int32_t kHoursAndMinutes = 261, kMinutes = 262, kMinutesAndSeconds = 264;
+constexpr int32_t kUnderAnHour = 1298;
 constexpr int32_t kFrom = 302, kUntil = 303, kPeriod = 304, kOfferUntil = 1720;
 constexpr const char* kOver = "-";
 
-template <class... Args>
-std::string text(int32_t id, const Args&... args) {
+template <class Id, class... Args>
+std::string text(Id id, const Args&... args) {
   return FLocalizeString::Instance()->GetText(id, args...);
 }
 
 std::string dateWithMonthName(DateTime time) {
-  return text(kDateWithMonthName, time.day(), GetMonth(time.month()), time.year(), time.hour(),
+  return text(eTEXTID::DATE_WITH_MONTH_TEXT, time.day(), GetMonth(time.month()), time.year(), time.hour(),
               time.minute());
 }
 
@@ -29,13 +28,13 @@ std::string dateWithMonthName(DateTime time) {
 
 // --- Dates
 
-std::string GetDay(DateTime date) { return text(kSunday + date.dayOfWeek()); }
+std::string GetDay(DateTime date) { return text(toNumber(eTEXTID::WEEKDAY_SHORT_START) + date.dayOfWeek()); }
 std::string GetMonth(int32_t month) { return text(kBeforeJanuary + month); }
 
 std::string GetDateTimeFullString(DateTime time) {
   if (!FLocalizeString::IsJapanService()) return dateWithMonthName(time);
-  return text(kDateWithWeekday, time.year(), time.month(), time.day(), GetDay(time), time.hour(),
-              time.minute());
+  return text(eTEXTID::DATE_WITH_WEEKDAY_TEXT, time.year(), time.month(), time.day(), GetDay(time),
+              time.hour(), time.minute());
 }
 
 std::string GetStartTime(DateTime start) { return text(kFrom, GetDateTimeFullString(start)); }
@@ -59,20 +58,20 @@ std::string GetPeriodTime(DateTime start, DateTime end) {
 std::string GetTimeString(int32_t seconds) {
   const int32_t hours = seconds / 3600, minutes = seconds % 3600 / 60;
   if (hours != 0) return text(kHoursAndMinutes, hours, minutes);
-  return minutes != 0 ? text(kMinutes, minutes) : text(kSeconds, seconds);
+  return minutes != 0 ? text(kMinutes, minutes) : text(eTEXTID::SECONDS_TEXT, seconds);
 }
 
 std::string GetTimeString(TimeSpan span) {
-  const std::string days = span.days() >= 1 ? text(kDays, span.days()) + " " : "";
-  return days + text(kHours, span.hours()) + " " + text(kMinutes, span.minutes());
+  const std::string days = span.days() >= 1 ? text(eTEXTID::DAYS_TEXT, span.days()) + " " : "";
+  return days + text(eTEXTID::HOURS_TEXT, span.hours()) + " " + text(kMinutes, span.minutes());
 }
 
 std::string GetTimeStringWithDetail(int32_t seconds) {
-  if (seconds == 0) return text(kSeconds, 0);
+  if (seconds == 0) return text(eTEXTID::SECONDS_TEXT, 0);
   std::string all;
-  if (const int32_t hours = seconds / 3600) all += text(kHours, hours);
+  if (const int32_t hours = seconds / 3600) all += text(eTEXTID::HOURS_TEXT, hours);
   if (const int32_t minutes = seconds % 3600 / 60) all += " " + text(kMinutes, minutes);
-  if (const int32_t rest = seconds % 60) all += " " + text(kSeconds, rest);
+  if (const int32_t rest = seconds % 60) all += " " + text(eTEXTID::SECONDS_TEXT, rest);
   return all;
 }
 
@@ -82,7 +81,7 @@ std::string GetTimeHighestScore(int32_t milliseconds) {
 
 std::string GetFacilityTimeString(float seconds) {
   const int32_t whole = toInt(seconds);
-  return text(kClock, whole / 3600, whole % 3600 / 60, whole % 60);
+  return text(eTEXTID::CLOCK_TEXT, whole / 3600, whole % 3600 / 60, whole % 60);
 }
 
 // --- Time left
@@ -90,21 +89,21 @@ std::string GetFacilityTimeString(float seconds) {
 std::string GetRemainTimeString(DateTime end, DateTime now) {
   const TimeSpan left = end - now;
   if (left < TimeSpan()) return kOver;
-  if (left.days() != 0) return text(kDays, left.days());
+  if (left.days() != 0) return text(eTEXTID::DAYS_TEXT, left.days());
   if (left.hours() != 0) return text(kHoursAndMinutes, left.hours(), left.minutes());
   if (left.minutes() != 0) return text(kMinutesAndSeconds, left.minutes(), left.seconds());
-  return text(kSeconds, left.seconds());
+  return text(eTEXTID::SECONDS_TEXT, left.seconds());
 }
 
 std::string GetRemainTimeString_DayAndHours(DateTime end, DateTime now) {
   const TimeSpan left = end - now;
   if (left < TimeSpan()) return kOver;
-  if (left.days() != 0) return text(kDays, left.days());
-  return left.hours() != 0 ? text(kHours, left.hours()) : text(kUnderAnHour);
+  if (left.days() != 0) return text(eTEXTID::DAYS_TEXT, left.days());
+  return left.hours() != 0 ? text(eTEXTID::HOURS_TEXT, left.hours()) : text(kUnderAnHour);
 }
 
 std::string GetFacilityRemainTimeString(DateTime end, DateTime now) {
-  return GetFacilityRemainTimeString(end, now, text(kClock));
+  return GetFacilityRemainTimeString(end, now, text(eTEXTID::CLOCK_TEXT));
 }
 
 std::string GetFacilityRemainTimeString(DateTime end, DateTime now, const std::string& format) {

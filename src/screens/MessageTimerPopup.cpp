@@ -7,8 +7,6 @@ SCREEN_LAYOUT(UIMessageTimerPopup, {.depth = 890,
                                     .scenes = {"Title", "Lobby"},
                                     .values = {{"Type", "Popup"}, {"kPopupGoodsType", "EXCEPT"}}})
 
-static constexpr int32_t kSecondsText = 263;
-
 // --- The facade
 
 void MessageTimerPopup::YN(UIText title, UIText text, Answer onYes, Answer onNo, float timer) {
@@ -60,7 +58,7 @@ void UIMessageTimerPopup::InitMessagePopup(const PopupData& message) {
 }
 
 void UIMessageTimerPopup::ShowText() {
-  const std::string time = FLocalizeString::Instance()->GetText(kSecondsText, toInt(fTimer));
+  const std::string time = FLocalizeString::Instance()->GetText(eTEXTID::SECONDS_TEXT, toInt(fTimer));
   FLocalizeString::SetLabel(kText, strText + "\n" + time);
 }
 

@@ -11,14 +11,11 @@ REGISTER_CLASS(UIGoodsUnit)
 
 namespace {
 
-constexpr int32_t kAmount = 270, kOwned = 271, kLacking = 272, kOnSale = 224;
-constexpr int32_t kFull = 277, kBelowMax = 278;
-
 int32_t amountText(eGOODSTYPE type, int64_t num, bool bcheck, bool bsale) {
-  if (type == eGOODSTYPE::GOODS) return kOwned;
-  if (!bcheck) return bsale ? kOnSale : kAmount;
-  if (!GameInfo::Instance()->UserData->IsGoods(type, std::abs(num))) return kLacking;
-  return bsale && num != 0 ? kOnSale : kOwned;
+  if (type == eGOODSTYPE::GOODS) return toNumber(eTEXTID::GOODSTEXT_W);
+  if (!bcheck) return bsale ? toNumber(eTEXTID::GREEN_TEXT_COLOR) : toNumber(eTEXTID::GOODSTEXT);
+  if (!GameInfo::Instance()->UserData->IsGoods(type, std::abs(num))) return toNumber(eTEXTID::GOODSTEXT_R);
+  return bsale && num != 0 ? toNumber(eTEXTID::GREEN_TEXT_COLOR) : toNumber(eTEXTID::GOODSTEXT_W);
 }
 
 }  // namespace
@@ -53,12 +50,13 @@ void UIGoodsUnit::InitGoodsUnitTexture(Texture* icon) {
 void UIGoodsUnit::InitGoodsUnitTexture(Texture* icon, int64_t num, const Color& fontColor) {
   InitGoodsUnitTexture(icon);
   setActive(kTextLabel, true);
-  FLocalizeString::SetLabel(kTextLabel, kAmount, num);
+  FLocalizeString::SetLabel(kTextLabel, eTEXTID::GOODSTEXT, num);
   if (kTextLabel) kTextLabel->setColor(fontColor);
 }
 
 void UIGoodsUnit::SetTextNowMax(int64_t num, int64_t max) {
-  FLocalizeString::SetLabel(kTextLabel, num < max ? kBelowMax : kFull, num, max);
+  FLocalizeString::SetLabel(kTextLabel, num < max ? eTEXTID::BELOW_FULL_OF_TEXT : eTEXTID::FULL_OF_TEXT, num,
+                            max);
 }
 
 void UIGoodsUnit::SetText(const std::string& text) { FLocalizeString::SetLabel(kTextLabel, text); }
@@ -95,7 +93,7 @@ void UIGoodsUnit::InitGoodsUnit(const ::GameTable::Store::Param& storedata,
   }
   const int64_t price = storesaledata ? GameSupport::GetPriceInSale(storedata, itemCount, storesaledata)
                                       : GameSupport::GetStorePrice(storedata, itemCount);
-  FLocalizeString::SetLabel(kTextLabel, kOwned, price);
+  FLocalizeString::SetLabel(kTextLabel, eTEXTID::GOODSTEXT_W, price);
 }
 
 void UIGoodsUnit::InitGoodsUnit_EventStore() {
@@ -105,5 +103,5 @@ void UIGoodsUnit::InitGoodsUnit_EventStore() {
   const auto* item = Rows().FindItem(CurrentGameConfig().EventStoreGoodsTableID);
   if (!item) return;
   ShowItemIcon(*item);
-  FLocalizeString::SetLabel(kTextLabel, kOwned, GameInfo::Instance()->GetItemIDCount(item->ID));
+  FLocalizeString::SetLabel(kTextLabel, eTEXTID::GOODSTEXT_W, GameInfo::Instance()->GetItemIDCount(item->ID));
 }

@@ -58,13 +58,13 @@ bool UIInputFieldPopup::CheckCommand(const std::string& str) const {
 }
 
 void UIInputFieldPopup::OnClickOKBtn() {
-  constexpr int32_t kWrongLength = 3091, kFillAll = 3093, kUnchanged = 3096, kForbidden = 3141;
+  constexpr int32_t kUnchanged = 3096, kForbidden = 3141;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string text = GetInputText();
   if (text == originStr_) return MessageToastPopup::Show(kUnchanged);
-  if (text.empty()) return MessageToastPopup::Show(kFillAll);
+  if (text.empty()) return MessageToastPopup::Show(eTEXTID::FILL_ALL);
   if (textLength(text) > strLength_)
-    return MessageToastPopup::Show(texts.GetText(kWrongLength, title_, strLength_));
+    return MessageToastPopup::Show(texts.GetText(eTEXTID::WRONG_LENGTH, title_, strLength_));
   if (CheckCommand(text)) return MessageToastPopup::Show(texts.GetText(kForbidden, title_, strLength_));
   successCallBack ? successCallBack() : OnClickClose();
 }

@@ -64,8 +64,8 @@ void UIWebViewPopup::onHidden() {
 
 // The notice may open in this very popup, so it waits until the closing has ended.
 void UIWebViewPopup::OnClose() {
-  constexpr int32_t kNoticeTitle = 6002, kNoticeAddress = 3229;
   Super::OnClose();
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  GameSupport::OpenWebView_ServerRelocate(texts.GetText(kNoticeTitle), texts.GetText(kNoticeAddress));
+  GameSupport::OpenWebView_ServerRelocate(texts.GetText(eTEXTID::TITLE_MOVE),
+                                          texts.GetText(eTEXTID::MOVE_ADDRESS));
 }

@@ -25,7 +25,6 @@ constexpr int32_t kAccountMoved = 929;
 constexpr int32_t kNoRoom = 951;
 constexpr int32_t kRepaired = 952;  // those of what else settings::Found tells follow; {0}: the folder
 constexpr int32_t kHeroes = 960;    // name, two credits, a line and a text; those of the next one 10 further
-constexpr int32_t kAskQuit = 3046;
 constexpr int32_t kAskOtherStore = 6007;
 constexpr int32_t kOpenStore = 6008;
 constexpr int32_t kNoNewAccounts = 6020;

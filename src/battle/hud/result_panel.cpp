@@ -232,8 +232,7 @@ void UIGameResultPanel::OnClick_Exit() {
 
 void UIGameRewardPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  constexpr int32_t kCount = 213;
-  setLabel(kRewardCountLabel, kCount, CurrentGameConfig().StageMissionClearCash);
+  setLabel(kRewardCountLabel, eTEXTID::STACK_COUNT_TXT, CurrentGameConfig().StageMissionClearCash);
 }
 
 void UIGameRewardPopup::OnClick_ConfirmBtn() {

@@ -111,11 +111,10 @@ void UIGameStoryPausePopup::RenewalSkills() {
 }
 
 void UIGameStoryPausePopup::RenewalAllies() {
-  constexpr int32_t kNoTeam = 1617;
   Utility::SetActive(AllyInfo, isInTower());
   if (!isInTower()) return;
   const auto* supporters = GameInfo::Instance()->CardFormationTableData;
-  FLocalizeString::SetLabel(LbSupporterUnitName, supporters ? supporters->Name : kNoTeam);
+  FLocalizeString::SetLabel(LbSupporterUnitName, supporters ? supporters->Name : toNumber(eTEXTID::NO_TEAM));
   const SharedList<AllyPlayerData> team = GameSupport::GetAllyPlayerDataList();
   for (size_t i = 0; i < std::min(ListAllyCharInfo.size(), team.size()); ++i) {
     ListAllyCharInfo[i]->CharSelectFlag = eCharSelectFlag::ARENATOWER_STAGE;
@@ -148,9 +147,8 @@ void UIGameStoryPausePopup::GiveUp() {
 }
 
 void UIGameStoryPausePopup::OnBtnTutorialSkip() {
-  constexpr int32_t kAskToSkip = 3220;
-  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kAskToSkip, {this, &UIGameStoryPausePopup::StartTutorialSkip},
-                         {}, false);
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_SKIP_TOUR,
+                         {this, &UIGameStoryPausePopup::StartTutorialSkip}, {}, false);
 }
 
 void UIGameStoryPausePopup::StartTutorialSkip() {

@@ -31,9 +31,8 @@ void ArenaSeasonPanel::Renewal(bool bChildren) {
 // --- Ways
 
 void ArenaSeasonPanel::OnClick_ArenaRankingBtn() {
-  constexpr int32_t kNobody = 3159;
   if (GameInfo::Instance()->ArenaRankingList->RankingSimpleList.empty())
-    return MessageToastPopup::Show(kNobody);
+    return MessageToastPopup::Show(eTEXTID::NO_PLACES_YET);
   lobby_panels::ShowPopup("ArenaRankingListPopup");
 }
 

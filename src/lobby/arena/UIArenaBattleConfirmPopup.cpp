@@ -71,7 +71,6 @@ void UIArenaBattleConfirmPopup::Renewal(bool bChildren) {
 // --- What helps
 
 void UIArenaBattleConfirmPopup::UseItemCheck() {
-  constexpr int32_t kGreen = 224;
   CheckItem(attack_, kATKupCntLabel, account().ArenaATK_Buff_Flag);
   CheckItem(defence_, kDEFupCntLabel, account().ArenaDEF_Buff_Flag);
 
@@ -81,14 +80,14 @@ void UIArenaBattleConfirmPopup::UseItemCheck() {
   if (kGoodsUnit) {
     kGoodsUnit->InitGoodsUnit(GOLD, price, true, false);
     if (canBuyCoins_ && price != CurrentGameConfig().ArenaCoinBuffPrice)
-      kGoodsUnit->SetText(FLocalizeString::Instance()->GetText(kGreen, format("{0:#,##0}", price)));
+      kGoodsUnit->SetText(
+          FLocalizeString::Instance()->GetText(eTEXTID::GREEN_TEXT_COLOR, format("{0:#,##0}", price)));
   }
   if (kSerachGoods) kSerachGoods->InitGoodsUnit(GOLD, GameSupport::GetArenaSearchPrice(), true, false);
   if (kArenaBattleGoods) kArenaBattleGoods->InitGoodsUnit(BP, CurrentGameConfig().ArenaUseBP, true, false);
 }
 
 void UIArenaBattleConfirmPopup::CheckItem(ItemBuff& buff, Label* count, bool& isChosen) {
-  constexpr int32_t kOfNeeded = 236, kGreen = 224, kRed = 225;
   const auto& owned = account().ItemList;
   const auto stack = std::ranges::find_if(owned, [&](const Shared<ItemData>& item) {
     return buff.row && item->TableData && item->TableData->Type == buff.row->Type &&
@@ -98,9 +97,9 @@ void UIArenaBattleConfirmPopup::CheckItem(ItemBuff& buff, Label* count, bool& is
   buff.uid = isThere ? (*stack)->ItemUID : 0;
   isChosen = isChosen && isThere;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  FLocalizeString::SetLabel(
-      count, isThere ? kGreen : kRed,
-      texts.GetText(kOfNeeded, isThere ? account().GetItemIDCount((*stack)->TableID) : 0, 1));
+  FLocalizeString::SetLabel(count, isThere ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
+                            texts.GetText(eTEXTID::OWNED_OF_NEEDED_TEXT,
+                                          isThere ? account().GetItemIDCount((*stack)->TableID) : 0, 1));
 }
 
 void UIArenaBattleConfirmPopup::Toggle(bool canBeChosen, bool& isChosen) {

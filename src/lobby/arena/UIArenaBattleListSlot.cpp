@@ -18,8 +18,6 @@ REGISTER_CLASS(UIArenaBattleListSlot)
 
 using eBadgeSlotType = UIBatchListSlotSlot::eBadgeSlotType;
 
-static constexpr int32_t kWhite = 222, kGreen = 224;
-
 // --- Whose team it is
 
 UIArenaBattleListSlot::Owner UIArenaBattleListSlot::Myself() {
@@ -69,7 +67,8 @@ void UIArenaBattleListSlot::Update_TowerMainPanel(eCharSelectFlag mode) {
   mode_ = mode;
   const ::UserBattleData& record = *account().UserBattleData;
   ShowOwner(Myself());
-  FLocalizeString::SetLabel(kCombatPowerLabel, kWhite, GameSupport::GetArenaTeamPower(PosKind()));
+  FLocalizeString::SetLabel(kCombatPowerLabel, eTEXTID::WHITE_TEXT_COLOR,
+                            GameSupport::GetArenaTeamPower(PosKind()));
   ShowGrade(0, record.Now_Score, record.Now_Rank);
   SharedList<CharData> members;
   for (const int64_t uid : GameSupport::GetArenaTowerTeamCharList())
@@ -107,15 +106,14 @@ void UIArenaBattleListSlot::SetEnemySlot(const TeamData& team) {
 // --- Its parts
 
 void UIArenaBattleListSlot::ShowGrade(int32_t gradeId, int64_t score, int32_t rank) {
-  constexpr int32_t kRank = 1448;
   constexpr const char* kArena = "crossed";  // says at least whose score it is
   const auto* grade = Rows().FindArenaGrade(gradeId);
   if (kArenaGradeIcoSpr) kArenaGradeIcoSpr->setSpriteName(grade ? grade->Icon : kArena);
   FLocalizeString::SetLabel(kArenaGradeLabel, format("{0:#,##0}", score));
   if (rank > 0)
-    FLocalizeString::SetLabel(kArenaRankingLabel, kRank, rank);
+    FLocalizeString::SetLabel(kArenaRankingLabel, eTEXTID::RANK_TEXT, rank);
   else
-    FLocalizeString::SetLabel(kArenaRankingLabel, kRank, "-");
+    FLocalizeString::SetLabel(kArenaRankingLabel, eTEXTID::RANK_TEXT, "-");
 }
 
 void UIArenaBattleListSlot::ShowPromotion(bool isShown) {
@@ -147,11 +145,10 @@ void UIArenaBattleListSlot::ShowBadges(const SharedList<BadgeData>& owned, eBadg
 }
 
 void UIArenaBattleListSlot::ShowCardTeam(int32_t cardTeam) {
-  constexpr int32_t kNone = 1617;
   cardTeam_ = cardTeam;
   const auto* row = Rows().FindCardFormation(cardTeam);
   Utility::SetActive(kCardTeamInfoObj, true);
-  FLocalizeString::SetLabel(kCardTeamInfoNameLabel, row ? row->Name : kNone);
+  FLocalizeString::SetLabel(kCardTeamInfoNameLabel, row ? row->Name : toNumber(eTEXTID::NO_TEAM));
 }
 
 void UIArenaBattleListSlot::SetSynastryTeam(bool bEnemy) {
@@ -174,7 +171,8 @@ void UIArenaBattleListSlot::SetUserTeamPower(bool bAtkBuff, bool bDefBuff) {
   const float raise = (bAtkBuff ? config.ArenaAtkBuffRate : 0) + (bDefBuff ? config.ArenaDefBuffRate : 0);
   const auto plain = static_cast<float>(power);
   const bool isRaised = bAtkBuff || bDefBuff;
-  FLocalizeString::SetLabel(kCombatPowerLabel, isRaised ? kGreen : kWhite,
+  FLocalizeString::SetLabel(kCombatPowerLabel,
+                            isRaised ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR,
                             format("{0:#,##0}", isRaised ? toInt(raise * 0.5f * plain + plain) : power));
 }
 

@@ -18,12 +18,12 @@ static const UserBattleData& record() { return *GameInfo::Instance()->UserBattle
 void UIArenaMainPanel::InitComponent() { GameInfo::Instance()->ArenaTowerFriendContainer->Clear(); }
 
 void UIArenaMainPanel::Renewal(bool bChildren) {
-  constexpr int32_t kUntil = 1399, kWon = 1445, kLost = 1446;
+  constexpr int32_t kWon = 1445, kLost = 1446;
   Super::Renewal(bChildren);
   GameSupport::SetArenaBG(kBGIndex, true);
   if (kSerachGoods)
     kSerachGoods->InitGoodsUnit(eGOODSTYPE::GOLD, GameSupport::GetArenaSearchPrice(), true, false);
-  FLocalizeString::SetLabel(kDate, kUntil,
+  FLocalizeString::SetLabel(kDate, eTEXTID::UNTIL_TEXT,
                             GameSupport::GetArenaDateText(GameSupport::GetCurrentWeekArenaEndTime()));
   const int32_t streak = record().Now_WinLoseCnt;
   FLocalizeString::SetLabel(kWinLabel, streak < 0 ? kLost : kWon, std::abs(streak));
@@ -32,25 +32,29 @@ void UIArenaMainPanel::Renewal(bool bChildren) {
 }
 
 void UIArenaMainPanel::SetBattleData() {
-  constexpr int32_t kWhite = 226, kGreen = 224, kTimes = 1443;
-  FLocalizeString::SetLabel(kBattleScoreCountLb, kWhite, format("{0:#,##0}", record().SR_BestScore));
+  constexpr int32_t kTimes = 1443;
+  FLocalizeString::SetLabel(kBattleScoreCountLb, eTEXTID::COUNT_TEXT_COLOR,
+                            format("{0:#,##0}", record().SR_BestScore));
   FLocalizeString::SetLabel(kTotalBattleCountLb, GetTotalBattleCount());
   const std::pair<Label*, int32_t> counts[] = {{kWinningCountLb, record().SR_BestWinningStreak},
                                                {kFirstWinCountLb, record().SR_FirstWinCnt},
                                                {kSecondWinCountLb, record().SR_SecondWinCnt},
                                                {kThirdWinCountLb, record().SR_ThirdWinCnt}};
   for (const auto& [label, count] : counts)
-    FLocalizeString::SetLabel(label, kTimes, FLocalizeString::Instance()->GetText(kGreen, count));
+    FLocalizeString::SetLabel(label, kTimes,
+                              FLocalizeString::Instance()->GetText(eTEXTID::GREEN_TEXT_COLOR, count));
 }
 
 std::string UIArenaMainPanel::GetTotalBattleCount() {
-  constexpr int32_t kTotals = 1455, kWhite = 226, kGreen = 224, kRed = 225;
+  constexpr int32_t kTotals = 1455;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const int32_t total = record().SR_TotalCnt;
   const int32_t won = record().SR_FirstWinCnt + record().SR_SecondWinCnt + record().SR_ThirdWinCnt;
   const float share = total < 1 ? 0 : static_cast<float>(won) / static_cast<float>(total) * 100;
-  return texts.GetText(kTotals, texts.GetText(kWhite, total), texts.GetText(kGreen, won),
-                       texts.GetText(kRed, total - won), texts.GetText(kWhite, format("{0:F1}", share)));
+  return texts.GetText(kTotals, texts.GetText(eTEXTID::COUNT_TEXT_COLOR, total),
+                       texts.GetText(eTEXTID::GREEN_TEXT_COLOR, won),
+                       texts.GetText(eTEXTID::RED_TEXT_COLOR, total - won),
+                       texts.GetText(eTEXTID::COUNT_TEXT_COLOR, format("{0:F1}", share)));
 }
 
 // --- Buttons

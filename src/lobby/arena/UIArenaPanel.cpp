@@ -23,9 +23,8 @@ static constexpr int32_t kWhole = 100;  // of the prologue
 static UIValue& board() { return *UIValue::Instance(); }
 
 static bool isPrologueDone() {
-  constexpr int32_t kNeedsPrologue = 1456;
   const bool isDone = account().UserData->ArenaPrologueValue >= kWhole;
-  if (!isDone) MessageToastPopup::Show(kNeedsPrologue);
+  if (!isDone) MessageToastPopup::Show(eTEXTID::NEEDS_ARENA_PROLOGUE);
   return isDone;
 }
 
@@ -42,14 +41,13 @@ void UIArenaPanel::InitComponent() {
 }
 
 void UIArenaPanel::Renewal(bool bChildren) {
-  constexpr int32_t kShare = 273;
   Super::Renewal(bChildren);
   int32_t& done = account().UserData->ArenaPrologueValue;
   if (CurrentGameConfig().TestMode || AppMgr::Instance()->Review) done = kWhole;
   const bool isOpen = done >= kWhole;
   if (kPrologueGaugeUnit) {
     kPrologueGaugeUnit->InitGaugeUnit(static_cast<float>(done) * 0.01f, 1);
-    kPrologueGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kShare, done));
+    kPrologueGaugeUnit->SetText(FLocalizeString::Instance()->GetText(eTEXTID::PERCENT_TEXT, done));
   }
   for (const Component* hint :
        std::initializer_list<const Component*>{kPrologueGaugeUnit, kPrologueGaugeLabel, kArenaOpenToolTipLb})

@@ -31,13 +31,12 @@ void UIPvpAllRewardSlot::UpdateSlot(const Shared<TeamData>& team) {
 }
 
 void UIPvpAllRewardSlot::Fill(const Look& look) {
-  constexpr int32_t kRank = 1448;
   if (look.mark) look.mark->setTexture(GameSupport::GetUserMarkIconTexture(team_->UserMark));
   FLocalizeString::SetLabel(look.name, team_->UserNickName);
   FLocalizeString::SetLabel(look.level, toText(team_->UserLv));
   FLocalizeString::SetLabel(look.power, format("{0:#,##0}", team_->TeamPower));
   FLocalizeString::SetLabel(look.score, format("{0:#,##0}", team_->Score));
-  FLocalizeString::SetLabel(look.rank, kRank, team_->Rank);
+  FLocalizeString::SetLabel(look.rank, eTEXTID::RANK_TEXT, team_->Rank);
   const auto* grade =
       Rows().FindArenaGrade(GameSupport::GetArenaGradeWithNowPoint(team_->Score, eArenaGradeFlag::GRADE_ID));
   setActive(look.grade, grade != nullptr);

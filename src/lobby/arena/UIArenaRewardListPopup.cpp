@@ -35,13 +35,12 @@ void UIArenaGradeRewardSlot::UpdateSlot(const GameTable::ArenaReward::Param& row
 }
 
 void UIArenaGradeRewardSlot::ShowRanks(int32_t first, int32_t last) {
-  constexpr int32_t kRank = 1448;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   if (last == 1)
-    FLocalizeString::SetLabel(kArenaRankingLabel, kRank, last);
+    FLocalizeString::SetLabel(kArenaRankingLabel, eTEXTID::RANK_TEXT, last);
   else
-    FLocalizeString::SetLabel(kArenaRankingLabel, "{0} ~ {1}", texts.GetText(kRank, first),
-                              texts.GetText(kRank, last));
+    FLocalizeString::SetLabel(kArenaRankingLabel, "{0} ~ {1}", texts.GetText(eTEXTID::RANK_TEXT, first),
+                              texts.GetText(eTEXTID::RANK_TEXT, last));
 }
 
 bool UIArenaGradeRewardSlot::ShowGrade(int32_t gradeId) {

@@ -37,22 +37,21 @@ void UIArenaTitlePanel::Show(SceneObject* view, int32_t heading, bool isOpen) {
 }
 
 void UIArenaTitlePanel::ShowRecord(Label* score, Sprite* grade, Label* rank) {
-  constexpr int32_t kWhite = 222, kRank = 1448;
-  FLocalizeString::SetLabel(score, kWhite, format("{0:#,##0}", record().SR_BestScore));
+  FLocalizeString::SetLabel(score, eTEXTID::WHITE_TEXT_COLOR, format("{0:#,##0}", record().SR_BestScore));
   const auto* row = Rows().FindArenaGrade(record().Now_GradeId);
   setActive(grade, row != nullptr);
   if (grade && row) grade->setSpriteName(row->Icon);
   if (record().SR_Rank < 1)
-    FLocalizeString::SetLabel(rank, kRank, "-");
+    FLocalizeString::SetLabel(rank, eTEXTID::RANK_TEXT, "-");
   else
-    FLocalizeString::SetLabel(rank, kRank, record().SR_Rank);
+    FLocalizeString::SetLabel(rank, eTEXTID::RANK_TEXT, record().SR_Rank);
 }
 
 void UIArenaTitlePanel::ShowStart() {
-  constexpr int32_t kNewSeason = 1310, kUntil = 1399;
+  constexpr int32_t kNewSeason = 1310;
   Show(kStartObj, kNewSeason, true);
   Utility::SetActive(kDateObj, true);
-  FLocalizeString::SetLabel(kDateLb, kUntil,
+  FLocalizeString::SetLabel(kDateLb, eTEXTID::UNTIL_TEXT,
                             GameSupport::GetArenaDateText(GameSupport::GetCurrentWeekArenaEndTime()));
 }
 

@@ -20,10 +20,11 @@ void SetArenaBG(int32_t bgIndex, bool isSeasonOpen) {
 }
 
 std::string GetArenaDateText(DateTime date) {
-  constexpr int32_t kDate = 1452, kSunday = 190;
+  constexpr int32_t kDate = 1452;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   return format("{0} ({1}) {2:00}:{3:00}", texts.GetText(kDate, date.year(), date.month(), date.day()),
-                texts.GetText(kSunday + date.dayOfWeek()), date.hour(), date.minute());
+                texts.GetText(toNumber(eTEXTID::WEEKDAY_SHORT_START) + date.dayOfWeek()), date.hour(),
+                date.minute());
 }
 
 void ShowOwnRow(FList& list, int32_t index) {

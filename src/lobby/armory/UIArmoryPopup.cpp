@@ -114,11 +114,11 @@ bool UIArmoryListSlot::CanOpen() const {
 }
 
 void UIArmoryListSlot::ShowLock() {
-  constexpr int32_t kOf = 218, kOpens = 1613, kStaysLocked = 1614;
+  constexpr int32_t kOpens = 1613, kStaysLocked = 1614;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const bool canOpen = CanOpen();
   const eTEXTID color = canOpen ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR;
-  FLocalizeString::SetLabel(kWeaponLockLabel, kOf, texts.GetText(color, collectedWeapons()),
+  FLocalizeString::SetLabel(kWeaponLockLabel, eTEXTID::DONE_OF_TEXT, texts.GetText(color, collectedWeapons()),
                             itemLimitData_->LimitLevel);
   FLocalizeString::SetLabel(kConfirmationLabel, color, texts.GetText(canOpen ? kOpens : kStaysLocked));
 }
@@ -138,8 +138,7 @@ void UIArmoryListSlot::OnClick_Slot() {
 }
 
 void UIArmoryListSlot::OnItemReqCheck() {
-  constexpr int32_t kTooLittle = 3003;
-  if (!GameSupport::IsItemReqList(itemLimitData_)) return MessageToastPopup::Show(kTooLittle);
+  if (!GameSupport::IsItemReqList(itemLimitData_)) return MessageToastPopup::Show(eTEXTID::LACKS_MATERIALS);
   Send_ReqAddSlotInWpnDepot(1, {this, &UIArmoryListSlot::OnNet_AckAddSlotInWpnDepot});
 }
 

@@ -26,11 +26,10 @@ static std::vector<const Step*> stepsOf(int32_t set) {
 
 // "3/5", bright as soon as one of them is there.
 static std::string countOf(int32_t set, int32_t all) {
-  constexpr int32_t kOf = 218;
   const int32_t count = GameSupport::GetEquipArmoryWeaponDepot(set);
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const eTEXTID color = count > 0 ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR;
-  return texts.GetText(kOf, texts.GetText(color, count), all);
+  return texts.GetText(eTEXTID::DONE_OF_TEXT, texts.GetText(color, count), all);
 }
 
 // --- The popup
@@ -80,7 +79,7 @@ static std::string stepsText(int32_t set) {
 }
 
 void UIWeaponDepotSetPopup::Renewal(bool bChildren) {
-  constexpr int32_t kAllSets = 1615, kInArmory = 1622, kOf = 218;
+  constexpr int32_t kAllSets = 1615, kInArmory = 1622;
   Super::Renewal(bChildren);
   if (EquippedWeaponListInstance) EquippedWeaponListInstance->RefreshNotMove();
   if (selected_ < 0 || selected_ >= SetCount()) return;
@@ -93,8 +92,9 @@ void UIWeaponDepotSetPopup::Renewal(bool bChildren) {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   FLocalizeString::SetLabel(kSelDepotSetLabel, stepsOf(set).front()->Name);
   FLocalizeString::SetLabel(kValueText, stepsText(set));
-  FLocalizeString::SetLabel(kSupportTeamLabel, kInArmory,
-                            texts.GetText(kOf, GameSupport::GetEquipArmoryWeaponDepot(set), WeaponCount()));
+  FLocalizeString::SetLabel(
+      kSupportTeamLabel, kInArmory,
+      texts.GetText(eTEXTID::DONE_OF_TEXT, GameSupport::GetEquipArmoryWeaponDepot(set), WeaponCount()));
   const std::string total = format("{0:#,##0.00}", GameSupport::GetTotalWeaponDepotEffectValue());
   FLocalizeString::SetLabel(kTotalLabel, format("{0} {1}%", texts.GetText(kAllSets),
                                                 texts.GetText(eTEXTID::GREEN_TEXT_COLOR,

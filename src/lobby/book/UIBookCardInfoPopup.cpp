@@ -105,7 +105,6 @@ void UIBookCardInfoPopup::ShowFavor() {
 }
 
 void UIBookCardInfoPopup::ShowPresents() {
-  constexpr int32_t kAmount = 213;
   for (size_t i = 0; i < kFavorRewardCountList.size(); ++i) {
     const auto* level = Rows().FindLevelUp([&](const auto& row) {
       return row.Group == card_->FavorGroup && row.Level == static_cast<int32_t>(i) + 1;
@@ -116,7 +115,7 @@ void UIBookCardInfoPopup::ShowPresents() {
                         present->ProductIndex == toNumber(eGOODSTYPE::CASH);
     FLocalizeString::SetLabel(
         kFavorRewardCountList[i],
-        isCash ? FLocalizeString::Instance()->GetText(kAmount, present->ProductValue) : "");
+        isCash ? FLocalizeString::Instance()->GetText(eTEXTID::STACK_COUNT_TXT, present->ProductValue) : "");
   }
 }
 
@@ -127,10 +126,10 @@ void UIBookCardInfoPopup::OnClick_FavorRewardBtn(int32_t level) {
 }
 
 void UIBookCardInfoPopup::OnNetFavorRewardCardBook(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTitle = 1262, kText = 1263;
   if (result != 0) return;
   Renewal(true);
-  MessageRewardListPopup::RewardListMessage(kTitle, kText, GameInfo::Instance()->RewardList);
+  MessageRewardListPopup::RewardListMessage(eTEXTID::REWARD_POPUP_TITLE, eTEXTID::REWARD_POPUP_TEXT,
+                                            GameInfo::Instance()->RewardList);
   LobbyUIManager::Instance()->Renewal("TopPanel");
 }
 
@@ -146,8 +145,8 @@ void UIBookCardInfoPopup::OnClick_FavorBtn() {
 // --- Picture and voice
 
 void UIBookCardInfoPopup::OnClick_ChangeBtn() {
-  constexpr int32_t kNotYet = 3062;
-  if (!isOn(entry_, MAX_WAKE_AND_LV) && !IsBookOpenToAll()) return MessageToastPopup::Show(kNotYet);
+  if (!isOn(entry_, MAX_WAKE_AND_LV) && !IsBookOpenToAll())
+    return MessageToastPopup::Show(eTEXTID::SEEN_WHEN_GROWN);
   showsSecond_ = !showsSecond_;
   Renewal(true);
 }

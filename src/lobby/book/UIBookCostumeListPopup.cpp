@@ -166,7 +166,6 @@ void UIBookCostumeListPopup::Renewal(bool bChildren) {
 }
 
 void UIBookCostumeListPopup::ShowWayToGetIt() {
-  constexpr int32_t kAmount = 271;
   if (!GameSupport::IsCostumeSold(*costume_)) {
     const auto all = BookRowsOf(eBookGroup::Costume);
     const auto row = std::ranges::find(all, selected_, &BookRow::ItemID);
@@ -185,14 +184,13 @@ void UIBookCostumeListPopup::ShowWayToGetIt() {
   if (kBuyGoodsUnit) kBuyGoodsUnit->InitGoodsUnit(price->goods, price->value, true, false);
   if (!kBuySaleValueLabel) return;
   Utility::SetActive(kBuySaleValueLabel->object()->parent(), price->isOnSale);
-  FLocalizeString::SetLabel(kBuySaleValueLabel, kAmount, price->fullValue);
+  FLocalizeString::SetLabel(kBuySaleValueLabel, eTEXTID::GOODSTEXT_W, price->fullValue);
 }
 
 void UIBookCostumeListPopup::OnClick_CostumeBuyBtn() {
-  constexpr int32_t kMeetFirst = 3051;
   if (!costume_) return;
   if (!GameInfo::Instance()->GetCharDataByTableID(costume_->CharacterID))
-    return MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kMeetFirst,
+    return MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::MEET_WEARER_FIRST,
                                   {this, &UIBookCostumeListPopup::GoToStore});
   BuyCostume(*this, *costume_, {this, [this] { Renewal(true); }});
 }

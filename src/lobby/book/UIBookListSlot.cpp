@@ -9,7 +9,6 @@ REGISTER_CLASS(UIBookListSlot)
 static eBookGroup groupOf(const BookRow& row) { return static_cast<eBookGroup>(row.Group); }
 
 void UIBookListSlot::UpdateSlot(int32_t index, const BookRow* tabledata) {
-  constexpr int32_t kNumber = 216;
   index_ = index;
   tabledata_ = tabledata;
   setActive(kItemListSlot, false);
@@ -20,7 +19,7 @@ void UIBookListSlot::UpdateSlot(int32_t index, const BookRow* tabledata) {
 
   UIItemListSlot& cell = *kItemListSlot;
   cell.SetActive(true);
-  cell.SetCountLabel(FLocalizeString::Instance()->GetText(kNumber, tabledata->Num));
+  cell.SetCountLabel(FLocalizeString::Instance()->GetText(eTEXTID::NUMBER_TXT_NOW_NUM, tabledata->Num));
   const auto entry = FindBookEntry(groupOf(*tabledata), tabledata->ItemID);
   cell.SetActiveNew(entry && !entry->IsOnFlag(eBookStateFlag::NEW_CHK));
   setActive(cell.kInactiveSpr, !entry);

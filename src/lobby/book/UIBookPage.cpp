@@ -30,10 +30,9 @@ void UIBookPage::onShown() {
 }
 
 void UIBookPage::InitComponent() {
-  constexpr int32_t kNumber = 216;
   const auto rows = BookRowsOf(Group());
   const auto row = std::ranges::find(rows, ItemID(), &BookRow::ItemID);
-  if (row != rows.end()) FLocalizeString::SetLabel(kBookNoLabel, kNumber, (*row)->Num);
+  if (row != rows.end()) FLocalizeString::SetLabel(kBookNoLabel, eTEXTID::NUMBER_TXT_NOW_NUM, (*row)->Num);
 }
 
 void UIBookPage::ShowTexts(int32_t name, int32_t text) {

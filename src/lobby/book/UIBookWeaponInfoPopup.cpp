@@ -36,8 +36,7 @@ void UIBookWeaponInfoPopup::Renewal(bool bChildren) {
 }
 
 void UIBookWeaponInfoPopup::OnClick_ChangeBtn() {
-  constexpr int32_t kNotYet = 3062;
-  if (!canChange_ && !IsBookOpenToAll()) return MessageToastPopup::Show(kNotYet);
+  if (!canChange_ && !IsBookOpenToAll()) return MessageToastPopup::Show(eTEXTID::SEEN_WHEN_GROWN);
   showsEffect_ = !showsEffect_;
   if (auto* stage = RenderTargetWeapon::Instance()) stage->ShowWeaponEffect(showsEffect_);
 }

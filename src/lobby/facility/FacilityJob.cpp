@@ -55,14 +55,13 @@ Shared<CardData> FacilityJob::Helper() const {
 }
 
 std::string FacilityJob::TimeText() const {
-  constexpr int32_t kPlain = 222, kShorter = 224, kDone = 1125;
   if (!facility_) return {};
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string time = IsFree()   ? GameSupport::GetFacilityTimeString(Length())
-                           : IsDone() ? texts.GetText(kDone)
+                           : IsDone() ? texts.GetText(eTEXTID::DONE)
                                       : GameSupport::GetFacilityRemainTimeString(
                                             facility_->RemainTime, GameSupport::GetCurrentServerTime());
-  return texts.GetText(Helper() ? kShorter : kPlain, time);
+  return texts.GetText(Helper() ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR, time);
 }
 
 // --- Answers. The screen that asked may be closed by then.
@@ -112,8 +111,7 @@ void FacilityJob::Start(int64_t worksOn, int32_t count, std::span<const int64_t>
 }
 
 bool FacilityJob::HasServer() {
-  constexpr int32_t kNeedsServer = 1041706;
-  if (!account().netFlag) MessageToastPopup::Show(kNeedsServer);
+  if (!account().netFlag) MessageToastPopup::Show(eTEXTID::NEEDS_SERVER);
   return account().netFlag;
 }
 
@@ -141,14 +139,13 @@ void FacilityJob::Collect() const {
 }
 
 void FacilityJob::Cancel() const {
-  constexpr int32_t kStopWorking = 3055;
   if (!facility_) return;
   const auto cancel = [id = facility_->TableID] {
     Send_ReqFacilityCancel(id, OnReceiveCallBack::unowned([id](int32_t result, Answer) {
                              if (result == 0) onCancelled(id);
                            }));
   };
-  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kStopWorking, After::unowned(cancel));
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_STOP_WORK, After::unowned(cancel));
 }
 
 void FacilityJob::SpeedUp() const {
@@ -178,10 +175,9 @@ void FacilityJob::Pay() const {
 // --- The card that helps
 
 void FacilityJob::ChooseHelper() const {
-  constexpr int32_t kNoCards = 3020, kAllBusy = 3038;
   if (!IsFree()) return;
-  if (account().CardList.empty()) return MessageToastPopup::Show(kNoCards);
-  if (!GameSupport::HasFacilityHelpers(*facility_)) return MessageToastPopup::Show(kAllBusy);
+  if (account().CardList.empty()) return MessageToastPopup::Show(eTEXTID::NO_CARDS);
+  if (!GameSupport::HasFacilityHelpers(*facility_)) return MessageToastPopup::Show(eTEXTID::ALL_ARE_AT_WORK);
   UIValue::Instance()->SetValue<EParamType::FacilityID>(facility_->TableID);
   LobbyUIManager::Instance()->ShowUI("FacilityCardSeletePopup");
 }

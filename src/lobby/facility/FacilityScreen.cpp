@@ -46,7 +46,6 @@ void FacilityScreen::InitComponent() {
 }
 
 void FacilityScreen::Renewal(bool bChildren) {
-  constexpr int32_t kLevel = 211;
   Super::Renewal(bChildren);
   const auto head = Head();
   if (!head) return;
@@ -54,7 +53,7 @@ void FacilityScreen::Renewal(bool bChildren) {
   FLocalizeString::SetLabel(kNameLabel, head->TableData->Name);
   FLocalizeString::SetLabel(kEffectDescLabel, head->TableData->Desc);
   if (isBuilt)
-    FLocalizeString::SetLabel(kLevelLabel, kLevel, head->Level);
+    FLocalizeString::SetLabel(kLevelLabel, eTEXTID::LEVEL_TEXT, head->Level);
   else
     FLocalizeString::SetLabel(kLevelLabel, "");
   PlaceBehind(kLevelLabel, kNameLabel);
@@ -104,10 +103,10 @@ void FacilityScreen::OnClick_MoveFacility(int32_t idx) {
 // --- Building and improving
 
 void FacilityScreen::OnClick_Upgrade() {
-  constexpr int32_t kHighest = 3007, kBusy = 3024;
+  constexpr int32_t kBusy = 3024;
   const auto head = Head();
   if (!head) return;
-  if (head->Level >= head->TableData->MaxLevel) return MessageToastPopup::Show(kHighest);
+  if (head->Level >= head->TableData->MaxLevel) return MessageToastPopup::Show(eTEXTID::IS_HIGHEST_GRADE);
   const bool isBusy = std::ranges::any_of(account().FacilityList, [&head](const auto& other) {
     return other->TableData && other->TableData->ParentsID == head->TableID &&
            other->Stats != toNumber(eFACILITYSTATS::WAIT);
@@ -117,12 +116,11 @@ void FacilityScreen::OnClick_Upgrade() {
 }
 
 void FacilityScreen::OnClick_Active() {
-  constexpr int32_t kNeedsRank = 3012;
   const auto head = Head();
   if (!head) return;
   const int32_t rank = head->TableData->FacilityOpenUserRank;
   if (account().UserData->Level < rank)
-    return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kNeedsRank, rank));
+    return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(eTEXTID::OPENS_LATER, rank));
   OpenUpgrade();
 }
 

@@ -55,16 +55,15 @@ void UIFacilityPanel::ShowHelper() {
 }
 
 void UIFacilityPanel::ShowJob() {
-  constexpr int32_t kTakes = 1126, kLeft = 1127, kSend = 1095, kDone = 1125;
   const FacilityJob job = Job();
   const bool isFree = job.IsFree(), isDone = job.IsDone(), isRunning = !isFree && !isDone;
   setActive(kChangeBtn, isFree);
   setActive(kCommonBtn, !isRunning);
   setActive(kSpeedBtn, isRunning);
   setActive(kStopBtn, isRunning);
-  FLocalizeString::SetLabel(kInfoTimeTitleLabel, isFree ? kTakes : kLeft);
+  FLocalizeString::SetLabel(kInfoTimeTitleLabel, isFree ? eTEXTID::TIME_IT_TAKES : eTEXTID::TIME_LEFT);
   FLocalizeString::SetLabel(kInfoTimeDescLabel, job.TimeText());
-  FLocalizeString::SetLabel(kCommonBtnLabel, isFree ? kSend : kDone);
+  FLocalizeString::SetLabel(kCommonBtnLabel, isFree ? eTEXTID::ASSIGN : eTEXTID::DONE);
   if (kTimeGaugeUnit) kTimeGaugeUnit->InitGaugeUnit(isFree ? 0 : job.Progress(), 0);
 }
 

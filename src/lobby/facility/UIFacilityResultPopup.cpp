@@ -26,8 +26,6 @@ static constexpr std::string_view kTraining = "FAC_CHAR_EXP", kStudy = "FAC_CHAR
                                   kSmithy = "FAC_WEAPON_EXP", kBrewing = "FAC_ITEM_COMBINE",
                                   kTrade = "FAC_CARD_TRADE", kOperation = "FAC_OPERATION_ROOM";
 
-static constexpr int32_t kLevel = 211;  // text
-
 static const ::FacilityResultData& result() { return *account().FacilityResultData; }
 
 static void show(Picture* picture, const std::string& icon) {
@@ -114,13 +112,14 @@ void UIFacilityResultPopup::ShowChar() {
   show(kCharIconTex, portraitOf(*_chardata));
   FLocalizeString::SetLabel(kCharNameLabel, _chardata->TableData->Name);
   const int32_t grade = _chardata->Grade;
-  bars_.push_back({{kCharLevelLabel, kCharAddExpLabel, kCharEXPGaugeUnit, kCharLevelUp, kLevel},
-                   growthUpTo(_chardata->Exp),
-                   {[grade](int32_t exp) { return GameSupport::GetCharacterExpLevel(exp, grade); },
-                    [grade](int32_t level, int32_t exp) {
-                      return GameSupport::GetCharacterLevelExpGauge(level, grade, exp);
-                    },
-                    [grade](int32_t level) { return GameSupport::IsMaxCharLevel(level, grade); }}});
+  bars_.push_back(
+      {{kCharLevelLabel, kCharAddExpLabel, kCharEXPGaugeUnit, kCharLevelUp, toNumber(eTEXTID::LEVEL_TEXT)},
+       growthUpTo(_chardata->Exp),
+       {[grade](int32_t exp) { return GameSupport::GetCharacterExpLevel(exp, grade); },
+        [grade](int32_t level, int32_t exp) {
+          return GameSupport::GetCharacterLevelExpGauge(level, grade, exp);
+        },
+        [grade](int32_t level) { return GameSupport::IsMaxCharLevel(level, grade); }}});
 }
 
 void UIFacilityResultPopup::ShowSkillPoints() {
@@ -136,7 +135,8 @@ void UIFacilityResultPopup::ShowWeapon() {
   show(kWeaponIconTex, "Icon/Item/" + _weapondata->TableData->Icon);
   FLocalizeString::SetLabel(kWeaponNameLabel, _weapondata->TableData->Name);
   const auto weapon = _weapondata;
-  bars_.push_back({{kWeaponLevelLabel, kWeaponAddExpLabel, kWeaponEXPGaugeUnit, kWeaponLevelUp, kLevel},
+  bars_.push_back({{kWeaponLevelLabel, kWeaponAddExpLabel, kWeaponEXPGaugeUnit, kWeaponLevelUp,
+                    toNumber(eTEXTID::LEVEL_TEXT)},
                    growthUpTo(weapon->Exp),
                    {[weapon](int32_t exp) { return GameSupport::GetWeaponExpLevel(*weapon, exp); },
                     [weapon](int32_t level, int32_t exp) {

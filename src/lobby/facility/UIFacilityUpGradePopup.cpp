@@ -36,14 +36,14 @@ const GameTable::ItemReqList::Param* UIFacilityUpGradePopup::Cost(const Facility
 // --- What it shows
 
 void UIFacilityUpGradePopup::Renewal(bool bChildren) {
-  constexpr int32_t kLevelOfMost = 212, kLevel = 1099;
+  constexpr int32_t kLevel = 1099;
   Super::Renewal(bChildren);
   const auto facility = Facility();
   if (!facility) return;
   const auto& row = *facility->TableData;
   const int32_t level = facility->Level;
   FLocalizeString::SetLabel(kNameLabel, row.Name);
-  FLocalizeString::SetLabel(kLevelLabel, kLevelOfMost, level, row.MaxLevel);
+  FLocalizeString::SetLabel(kLevelLabel, eTEXTID::LEVEL_OF_MOST_TEXT, level, row.MaxLevel);
   ShowChange(0, kLevel, level, level + 1, true);
   ShowChange(1, row.EffectDesc, facility->GetEffectValue(level), facility->GetEffectValue(level + 1),
              row.IncEffectValue > 0);
@@ -68,13 +68,13 @@ void UIFacilityUpGradePopup::ShowChange(size_t row, int32_t text, int32_t now, i
 // --- Doing it
 
 void UIFacilityUpGradePopup::OnClick_SeleteBtn() {
-  constexpr int32_t kHighest = 3007, kLacksMaterials = 3003;
   const auto facility = Facility();
   if (!facility) return;
-  if (facility->Level >= facility->TableData->MaxLevel) return MessageToastPopup::Show(kHighest);
+  if (facility->Level >= facility->TableData->MaxLevel)
+    return MessageToastPopup::Show(eTEXTID::IS_HIGHEST_GRADE);
   const auto* cost = Cost(*facility);
   if (!cost) return;
-  if (!_bmat) return MessageToastPopup::Show(kLacksMaterials);
+  if (!_bmat) return MessageToastPopup::Show(eTEXTID::LACKS_MATERIALS);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
   Send_ReqFacilityUpgrade(facility->TableID, {this, &UIFacilityUpGradePopup::OnNetFacilityLevelUp});
 }

@@ -38,24 +38,23 @@ void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeDispatc
 
 void UIMainNoticeFacilityListSlot::ShowProgress() {
   if (facility_ && facility_->Level > 0 && facility_->Stats != toNumber(eFACILITYSTATS::WAIT)) {
-    constexpr int32_t kPlain = 222, kHelped = 224, kClock = 232;  // helped by a card that is placed there
     const FLocalizeString& texts = *FLocalizeString::Instance();
     const bool isHelped = GameInfo::Instance()->GetCardData(facility_->EquipCardUID) != nullptr;
     ShowProgress(facility_->RemainTime, GameSupport::GetFacilityTime(*facility_, facility_->OperationCnt),
-                 texts.GetText(isHelped ? kHelped : kPlain, texts.GetText(kClock)));
+                 texts.GetText(isHelped ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR,
+                               texts.GetText(eTEXTID::CLOCK_TEXT)));
   } else if (dispatch_ && dispatch_->TableData) {
     ShowProgress(dispatch_->EndTime, static_cast<float>(dispatch_->TableData->Time), "{0:#0}:{1:00}:{2:00}");
   }
 }
 
 void UIMainNoticeFacilityListSlot::ShowProgress(DateTime end, float minutes, const std::string& timeFormat) {
-  constexpr int32_t kIsOver = 1125;
   const DateTime now = GameSupport::GetCurrentServerTime();
   const auto left = static_cast<float>((end - now).totalSeconds());
   const bool isOver = end <= now;
   if (kGaugeUnit) kGaugeUnit->InitGaugeUnit(isOver ? 1 : minutes > 0 ? 1 - left / (minutes * 60) : 0, 0);
   if (isOver)
-    FLocalizeString::SetLabel(kTitleLabel, kIsOver);
+    FLocalizeString::SetLabel(kTitleLabel, eTEXTID::DONE);
   else
     FLocalizeString::SetLabel(kTitleLabel, GameSupport::GetFacilityRemainTimeString(end, now, timeFormat));
 }

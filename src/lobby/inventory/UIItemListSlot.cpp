@@ -186,12 +186,11 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, int32_t product
 
 void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index,
                                 const GameClientTable::BookMonster::Param* monster) {
-  constexpr int32_t kDim = 223;
   ThingLookOrNone look;
   if (monster)
     look = ThingLook{.frame = format("itemfrm_{0}", monster->Grade),
                      .background = "itembgSlot",
-                     .count = FLocalizeString::Instance()->GetText(kDim, 1),
+                     .count = FLocalizeString::Instance()->GetText(eTEXTID::GRAY_TEXT_COLOR, 1),
                      .icon = GameSupport::LoadIcon("Icon/Monster/" + monster->Icon)};
   Fill(postype, index, {}, look);
 }
@@ -199,11 +198,10 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index,
 // Covered: one that the player never had.
 void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const GameClientTable::Book::Param* weapon,
                                 bool isSelected) {
-  constexpr int32_t kNumber = 216;
   const auto* row = weapon ? Rows().FindWeapon(weapon->ItemID) : nullptr;
   Fill(postype, index, {.book = weapon}, LookOf(row));
   if (!row) return;
-  SetCountLabel(FLocalizeString::Instance()->GetText(kNumber, weapon->Num));
+  SetCountLabel(FLocalizeString::Instance()->GetText(eTEXTID::NUMBER_TXT_NOW_NUM, weapon->Num));
   const GameInfo& account = *GameInfo::Instance();
   SetSelectActive(isSelected);
   setActive(kInactiveSpr,
@@ -328,13 +326,13 @@ void UIItemListSlot::SetSortLabelMatCount(int32_t count) {
 
 template <class Data, class Main, class Sub>
 static std::string valueOf(const Data& data, eItemSort sort, Main main, Sub sub) {
-  constexpr int32_t kSkillLevel = 215;
   const auto stat = [&](auto rule) {
     return CountText(rule(data.Level, data.Wake, data.SkillLv, data.EnchantLv, *data.TableData));
   };
   switch (sort) {
     case eItemSort::Wake: return format("+{0}", data.Wake);
-    case eItemSort::SkillLevel: return FLocalizeString::Instance()->GetText(kSkillLevel, data.SkillLv);
+    case eItemSort::SkillLevel:
+      return FLocalizeString::Instance()->GetText(eTEXTID::SKILL_LEVEL_TEXT, data.SkillLv);
     case eItemSort::MainStat: return stat(main);
     case eItemSort::SubStat: return stat(sub);
     default: return {};

@@ -20,12 +20,12 @@ void UIStatusUnit::InitStatusUnit(int32_t textid, int32_t value) {
 }
 
 void UIStatusUnit::InitStatusUnit(int32_t textid, int32_t value, int32_t grown, float percent) {
-  constexpr int32_t kRise = 224, kFall = 225;  // the colours of both
   InitStatusUnit(textid, value);
   std::string text = format("{0:#,##0}", grown);
   if (grown == value) return SetAddText(text);
   const char* sign = grown > value ? "+" : "";
   text += percent != 0 ? format(" ({0}{1:#,##0.#}%)", sign, percent)
                        : format(" ({0}{1:#,##0})", sign, int64_t{grown} - value);
-  SetAddText(FLocalizeString::Instance()->GetText(grown > value ? kRise : kFall, text));
+  SetAddText(FLocalizeString::Instance()->GetText(
+      grown > value ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR, text));
 }

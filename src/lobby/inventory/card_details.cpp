@@ -7,7 +7,6 @@
 #include "rules/texts.h"
 
 void ShowMainSkill(const CardData* card, const CardSkillWidgets& widgets) {
-  constexpr int32_t kPlain = 226, kWake = 282, kSeconds = 263;
   const bool has = card && card->TableData && card->TableData->MainSkillEffectName >= 1;
   Utility::SetActive(widgets.group, has);
   if (!has) return;
@@ -15,19 +14,21 @@ void ShowMainSkill(const CardData* card, const CardSkillWidgets& widgets) {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   FLocalizeString::SetLabel(widgets.name, row.MainSkillEffectName);
   FLocalizeString::SetLabel(widgets.level,
-                            card->Wake == 0 ? "" : texts.GetText(kPlain, texts.GetText(kWake, card->Wake)));
+                            card->Wake == 0 ? ""
+                                            : texts.GetText(eTEXTID::COUNT_TEXT_COLOR,
+                                                            texts.GetText(eTEXTID::PLUS_TEXT, card->Wake)));
   PlaceBehind(widgets.level, widgets.name);
   setActive(widgets.seconds, row.CoolTime != 0);
-  FLocalizeString::SetLabel(widgets.seconds, kSeconds, row.CoolTime);
+  FLocalizeString::SetLabel(widgets.seconds, eTEXTID::SECONDS_TEXT, row.CoolTime);
   FLocalizeString::SetLabel(widgets.description, GameSupport::GetCardMainSkillDesc(row, card->Wake));
 }
 
 void ShowSubSkill(const CardData& card, const CardSkillWidgets& widgets) {
-  constexpr int32_t kLevel = 215;
   const GameTable::Card::Param& row = *card.TableData;
   FLocalizeString::SetLabel(widgets.name, row.SkillEffectName);
-  FLocalizeString::SetLabel(
-      widgets.level, GameSupport::GetLevelText(kLevel, card.SkillLv, GameSupport::GetMaxSkillLevelCard()));
+  FLocalizeString::SetLabel(widgets.level,
+                            GameSupport::GetLevelText(toNumber(eTEXTID::SKILL_LEVEL_TEXT), card.SkillLv,
+                                                      GameSupport::GetMaxSkillLevelCard()));
   PlaceBehind(widgets.level, widgets.name);
   FLocalizeString::SetLabel(widgets.description, GameSupport::GetCardSubSkillDesc(row, card.SkillLv));
 }

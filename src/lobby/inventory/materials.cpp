@@ -5,9 +5,9 @@
 #include "state/GameInfo.h"
 
 std::string OwnedOfNeeded(int64_t owned, int64_t needed) {
-  constexpr int32_t kEnough = 224, kTooFew = 225, kOf = 236;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  return texts.GetText(owned >= needed ? kEnough : kTooFew, texts.GetText(kOf, owned, needed));
+  return texts.GetText(owned >= needed ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
+                       texts.GetText(eTEXTID::OWNED_OF_NEEDED_TEXT, owned, needed));
 }
 
 bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::ItemReqList::Param& cost,

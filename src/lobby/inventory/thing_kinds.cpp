@@ -62,7 +62,7 @@ void SetLocks(eContentsPosKind kind, const std::vector<int64_t>& uids, const std
 
 // A card in use is told in one way, wherever it is.
 bool RefuseInUse(eContentsPosKind kind, ThingUse use) {
-  constexpr int32_t kLocked = 3057, kWorn = 3025, kAtWork = 3026, kInDepot = 3231;
+  constexpr int32_t kLocked = 3057, kInDepot = 3231;
   if (use == ThingUse::None) return false;
   if (use == ThingUse::Depot) {
     MessageToastPopup::Show(kInDepot);
@@ -71,8 +71,8 @@ bool RefuseInUse(eContentsPosKind kind, ThingUse use) {
   const bool isAtWork = kind == CARD || use == ThingUse::Facility || use == ThingUse::Dispatch;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   MessageToastPopup::Show(texts.GetText(use == ThingUse::Locked ? kLocked
-                                        : isAtWork              ? kAtWork
-                                                                : kWorn,
+                                        : isAtWork              ? toNumber(eTEXTID::IS_AT_WORK)
+                                                                : toNumber(eTEXTID::IS_IN_USE),
                                         texts.GetText(ThingKindOf(kind).noun)));
   return true;
 }

@@ -12,8 +12,7 @@ static constexpr const char* kPlainFrame = "goodsfrm_1";
 static constexpr const char* kPlainBackground = "goodsbgSlot_1";
 
 std::string LevelText(int32_t level) {
-  constexpr int32_t kLevel = 211;
-  return FLocalizeString::Instance()->GetText(kLevel, level);
+  return FLocalizeString::Instance()->GetText(eTEXTID::LEVEL_TEXT, level);
 }
 
 std::string CountText(int64_t count) {

@@ -12,20 +12,20 @@
 #include "state/GameInfo.h"
 
 void ShowWeaponSkill(const WeaponData& weapon, const WeaponSkillWidgets& widgets) {
-  constexpr int32_t kSkillLevel = 215, kPoints = 213, kPerBubble = 100;
+  constexpr int32_t kPerBubble = 100;
   const GameTable::Weapon::Param& row = *weapon.TableData;
   const bool has = row.SkillEffectName >= 1;
   FLocalizeString::SetLabel(widgets.name, has ? row.SkillEffectName : 0);
   FLocalizeString::SetLabel(widgets.description,
                             has ? GameSupport::GetWeaponSkillDesc(row, weapon.SkillLv) : "");
   FLocalizeString::SetLabel(
-      widgets.level,
-      has ? GameSupport::GetLevelText(kSkillLevel, weapon.SkillLv, GameSupport::GetMaxSkillLevelWeapon())
-          : "");
+      widgets.level, has ? GameSupport::GetLevelText(toNumber(eTEXTID::SKILL_LEVEL_TEXT), weapon.SkillLv,
+                                                     GameSupport::GetMaxSkillLevelWeapon())
+                         : "");
   PlaceBehind(widgets.level, widgets.name);
   setActive(widgets.pointsIcon, row.UseSP >= 1);
   setActive(widgets.points, row.UseSP >= 1);
-  FLocalizeString::SetLabel(widgets.points, kPoints, row.UseSP / kPerBubble);
+  FLocalizeString::SetLabel(widgets.points, eTEXTID::STACK_COUNT_TXT, row.UseSP / kPerBubble);
 }
 
 void ShowGemSlots(const WeaponData* weapon, const GemSlotWidgets& widgets) {

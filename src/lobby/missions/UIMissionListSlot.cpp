@@ -7,12 +7,12 @@
 REGISTER_CLASS(UIMissionListSlot)
 
 void UIMissionListSlot::UpdateSlot(int32_t reward, const Mission& mission) {
-  constexpr int32_t kDoneOf = 218;
   reward_ = reward;
   const bool isDone = mission.left == 0, isTaken = isDone && mission.isTaken;
   FLocalizeString::SetLabel(kTitleLabel, mission.title);
   FLocalizeString::SetLabel(kDescLabel, mission.reward ? GameSupport::GetProductName(*mission.reward) : "");
-  FLocalizeString::SetLabel(kcountLabel, kDoneOf, std::max(mission.count - mission.left, 0), mission.count);
+  FLocalizeString::SetLabel(kcountLabel, eTEXTID::DONE_OF_TEXT, std::max(mission.count - mission.left, 0),
+                            mission.count);
   if (kRewardListSlot) kRewardListSlot->UpdateSlot(mission.reward, true, mission.isComing);
   setActive(kcountLabel, !isTaken);
   Utility::SetActive(kReciveBtn, isDone && !isTaken);

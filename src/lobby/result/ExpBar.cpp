@@ -63,7 +63,7 @@ void ExpBar::Show(int32_t level, int32_t exp) {
 }
 
 void ExpBar::ShowText(int32_t level, float fill) {
-  constexpr int32_t kHighest = 221, kPercent = 274;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  gauge_->SetText(rules_.isHighest(level) ? texts.GetText(kHighest) : texts.GetText(kPercent, fill * 100));
+  gauge_->SetText(rules_.isHighest(level) ? texts.GetText(eTEXTID::MAX_TEXT)
+                                          : texts.GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, fill * 100));
 }

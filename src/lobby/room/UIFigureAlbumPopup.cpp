@@ -259,9 +259,8 @@ void UIFigureAlbumPopup::DeleteSelectedScreenShot() {
 // --- Making an animated picture
 
 void UIFigureAlbumPopup::OnBtnMake() {
-  constexpr int32_t kIsFull = 3154;
   if (Selected().empty()) return;
-  if (IsFull()) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kIsFull);
+  if (IsFull()) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, eTEXTID::ALBUM_IS_FULL);
   restart("making", MakeGIF());
 }
 
@@ -295,13 +294,12 @@ Routine UIFigureAlbumPopup::MakeGIF() {
 
 // The still picture comes first: on a full disk nobody could see the animated one without it.
 void UIFigureAlbumPopup::Keep(const std::string& gif, const std::string& still) {
-  constexpr int32_t kNoRoomLeft = 950;
   const std::string name = GameScreenShot::FreeName(GameSupport::GetCurrentServerTime());
   const sImgInfo made{.Path = GameScreenShot::SavePath() + "/" + name + ".gif", .IsGIF = true};
   if (!files::write(made.StillPath(), still) || !files::write(made.Path, gif)) {
     std::error_code ignored;
     fs::remove(made.StillPath(), ignored);
-    return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNoRoomLeft);
+    return MessagePopup::OK(eTEXTID::TITLE_NOTICE, eTEXTID::NOTHING_SAVED);
   }
   GetImagePaths();
   const auto place = std::ranges::find(pictures_, made.Path, [](const Entry& entry) { return entry->Path; });

@@ -95,10 +95,7 @@ void UIFigureRoomFreeLookPanel::OnClick_SetLobbyBG() {
                      }});
 }
 
-void UIFigureRoomFreeLookPanel::OnBtnVR() {
-  constexpr int32_t kNotReady = 3001;
-  MessageToastPopup::Show(kNotReady);
-}
+void UIFigureRoomFreeLookPanel::OnBtnVR() { MessageToastPopup::Show(eTEXTID::NOT_READY); }
 
 // --- Leaving
 

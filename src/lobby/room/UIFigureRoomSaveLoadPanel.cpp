@@ -114,8 +114,7 @@ void UIFigureRoomSaveLoadPanel::OnBtnLoad() {
   Ask(kLeaveThisOne, &UIFigureRoomSaveLoadPanel::LoadRoom);
 }
 void UIFigureRoomSaveLoadPanel::OnBtnClearSlot() {
-  constexpr int32_t kForGood = 3044;
-  Ask(kForGood, &UIFigureRoomSaveLoadPanel::ClearRoomSlot);
+  Ask(toNumber(eTEXTID::FOR_GOOD), &UIFigureRoomSaveLoadPanel::ClearRoomSlot);
 }
 
 void UIFigureRoomSaveLoadPanel::SaveRoom() {

@@ -154,13 +154,13 @@ void UIApBpRecoverySelectPopup::OnClick_ConfirmBtn() {
 }
 
 void UIApBpRecoverySelectPopup::UseItems() {
-  constexpr int32_t kLacksItem = 3071;
   const auto* item = kItemBtn ? kItemBtn->GetItemData() : nullptr;
   if (!item) return;
   const int32_t count = kItemBtn->GetUseItemCount();
   const auto stack = GameInfo::Instance()->GetItemData(item->ID);
   if (!stack || stack->Count <= 0 || stack->Count < count)
-    return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kLacksItem, text(item->Name)));
+    return MessageToastPopup::Show(
+        FLocalizeString::Instance()->GetText(eTEXTID::LACKS_ITEM, text(item->Name)));
   recoveryValue_ = kItemBtn->GetRecoveryValue();
   Send_ReqUseItem(stack->ItemUID, count, int32_t{0}, {this, &UIApBpRecoverySelectPopup::OnNetPurchaseBuyAP});
 }

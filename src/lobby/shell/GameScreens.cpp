@@ -54,8 +54,6 @@ static std::optional<LocalPushNotificationManager::Account> accountToRemindOf() 
   return told;
 }
 
-static constexpr int32_t kNotSavedText = 950;
-
 void GameScreens::Connect() {
   Use(std::make_unique<GameScreens>());
   ConnectBattle();
@@ -65,7 +63,7 @@ void GameScreens::Connect() {
   settings::setFailureHandler([] {
     // A box of a scene that ends would go with it.
     if (AppMgr::Instance()->Async() || !MessagePopup::GetMessagePopup()) return false;
-    MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNotSavedText);
+    MessagePopup::OK(eTEXTID::TITLE_NOTICE, eTEXTID::NOTHING_SAVED);
     return true;
   });
   FSaveData::IsInGameTutorial = [] { return GameSupport::IsInGameTutorial(); };
@@ -82,7 +80,7 @@ void GameScreens::Connect() {
   GameScreenShot::ShowScreenShotPopup = [](Texture* picture, const std::string& file) {
     ScreenShotPopup::ShowScreenShotPopup(picture, file);
   };
-  GameScreenShot::TellNotStored = [] { MessageToastPopup::Show(kNotSavedText); };
+  GameScreenShot::TellNotStored = [] { MessageToastPopup::Show(eTEXTID::NOTHING_SAVED); };
   GameInfoAppliers::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
   StartsStage = [](int32_t stageId) { UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId); };
   GameInfoProducts::ClearedFirstTime = [](int32_t stageId) {

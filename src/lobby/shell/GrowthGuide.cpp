@@ -91,7 +91,6 @@ void GrowthGuide::ShowTopic(const Topic& topic) {
 }
 
 void GrowthGuide::ShowItems(const Topic& topic) {
-  constexpr int32_t kOwned = 271, kMissing = 272;
   const bool showsItems = kHelpToggle && kHelpToggle->kSelect == 1;
   setActive(kDescLabel, !showsItems);
   if (kHelpItem) kHelpItem->setActive(showsItems);
@@ -107,7 +106,8 @@ void GrowthGuide::ShowItems(const Topic& topic) {
     cell->SetActive(true);
     cell->ParentGO = object();
     cell->UpdateSlot(UIItemListSlot::ePosType::Mat, static_cast<int32_t>(count) - 1, Rows().FindItem(id));
-    cell->SetCountLabel(FLocalizeString::Instance()->GetText(owned >= 1 ? kOwned : kMissing, owned));
+    cell->SetCountLabel(FLocalizeString::Instance()->GetText(
+        owned >= 1 ? eTEXTID::GOODSTEXT_W : eTEXTID::GOODSTEXT_R, owned));
   }
   setActive(kHelpToggle, count > 0);
 }

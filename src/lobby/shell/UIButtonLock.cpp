@@ -8,7 +8,7 @@
 REGISTER_CLASS(UIButtonLock)
 
 // Three texts each, in the order of eLOCKCHECKTYPE: what the lock says, and what a tap on it does.
-static constexpr int32_t kLockTexts = 410, kToastTexts = 420;
+static constexpr int32_t kLockTexts = 410;
 
 // A store's tester sees everything open, from the first level on.
 void UIButtonLock::onShown() {
@@ -47,7 +47,8 @@ std::string UIButtonLock::Reason(int32_t firstText) const {
 
 bool UIButtonLock::OnLock() const {
   if (!islock_) return false;
-  if (const std::string reason = Reason(kToastTexts); !reason.empty()) MessageToastPopup::Show(reason);
+  if (const std::string reason = Reason(toNumber(eTEXTID::NEEDS_RANK)); !reason.empty())
+    MessageToastPopup::Show(reason);
   return true;
 }
 

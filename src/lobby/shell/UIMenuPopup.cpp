@@ -118,7 +118,7 @@ static void showWebPage(int32_t title, const std::string& address) {
 void UIMenuListSlot::OnClick_Slot() {
   using enum eMENUTYPE;
   constexpr int32_t kTerms = 503;
-  constexpr int32_t kAskForTitle = 3030, kAskForExit = 3046;
+  constexpr int32_t kAskForTitle = 3030;
   if (!tabledata_) return;
   const ::GameConfig& config = CurrentGameConfig();
   if (const WebEntry* page = webEntryOf(*tabledata_)) {
@@ -148,7 +148,7 @@ void UIMenuListSlot::OnClick_Slot() {
       return MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kAskForTitle, eTEXTID::YES, eTEXTID::NO,
                                {this, &UIMenuListSlot::OnMsg_ToTitle});
     case EXIT:
-      return MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kAskForExit, eTEXTID::YES, eTEXTID::NO,
+      return MessagePopup::CYN(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_QUIT, eTEXTID::YES, eTEXTID::NO,
                                {this, &UIMenuListSlot::OnMsg_Exit});
     default: return;
   }

@@ -13,12 +13,12 @@ namespace GameSupport {
 static constexpr const char* kPopup = "FriendPopup";
 
 static void onSuggestions(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kNeedsServer = 1041706;
   FManager* manager = FManager::Current();
   if (result != 0 || !manager) return;
   if (!manager->IsActiveUI(kPopup)) return lobby_panels::ShowPopup(kPopup);
   manager->Renewal(kPopup);
-  if (!GameInfo::Instance()->netFlag) MessageToastPopup::Show(kNeedsServer);  // whoever looks for people
+  if (!GameInfo::Instance()->netFlag)
+    MessageToastPopup::Show(eTEXTID::NEEDS_SERVER);  // whoever looks for people
 }
 
 void ShowFriendPopupWithSerachFriendList(const std::string& serachUUID, bool serachFailMsg) {

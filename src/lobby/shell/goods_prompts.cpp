@@ -28,7 +28,6 @@ bool IsCheckGoods(eGOODSTYPE etype, int64_t value) {
 
 bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleData* storesaledata,
                   int32_t itemCount) {
-  constexpr int32_t kLacksItem = 3071;
   const int64_t price = storesaledata ? GetPriceInSale(storeTable, itemCount, storesaledata)
                                       : GetStorePrice(storeTable, itemCount);
   if (storeTable.PurchaseType == toNumber(eREWARDTYPE::GOODS)) {
@@ -39,19 +38,19 @@ bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleDa
   const auto stack = GameInfo::Instance()->GetItemData(storeTable.PurchaseIndex);  // one stack pays
   if (price <= 0 || (stack && stack->Count >= price)) return true;
   const auto* item = Rows().FindItem(storeTable.PurchaseIndex);
-  MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kLacksItem, item ? text(item->Name) : ""));
+  MessageToastPopup::Show(
+      FLocalizeString::Instance()->GetText(eTEXTID::LACKS_ITEM, item ? text(item->Name) : ""));
   return false;
 }
 
 void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata, int32_t times) {
-  constexpr int32_t kTooFew = 3003;
   std::vector<int32_t> materials, counts;
   SetMatList(reqdata, materials, counts);
   for (size_t i = 0; i < materials.size(); ++i) {
     const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]), needed = counts[i] * times;
     if (owned >= needed) continue;
     return ShowItemBuyPopup ? ShowItemBuyPopup(materials[i], owned, needed)
-                            : MessageToastPopup::Show(kTooFew);
+                            : MessageToastPopup::Show(eTEXTID::LACKS_MATERIALS);
   }
 }
 
@@ -68,18 +67,19 @@ static void onSlotsAdded(int32_t result, std::shared_ptr<PktMsgType>) {
 }
 
 void OnMsg_InvenExpansion() {
-  constexpr int32_t kNoMore = 3079, kQuestion = 118, kInventory = 1002, kGrowth = 3211;
+  constexpr int32_t kQuestion = 118;
   const ::GameConfig& config = CurrentGameConfig();
   const int32_t slots = GameInfo::Instance()->UserData->ItemSlotCnt;
-  if (slots >= config.MaxItemSlotCount) return MessageToastPopup::Show(kNoMore);
+  if (slots >= config.MaxItemSlotCount) return MessageToastPopup::Show(eTEXTID::BAG_IS_LARGEST);
 
   const bool costsGold = slots < config.AddItemSlotCashCount;
   const eGOODSTYPE goods = costsGold ? eGOODSTYPE::GOLD : eGOODSTYPE::CASH;
   const int64_t price = costsGold ? config.AddItemSlotGold : config.AddItemSlotCash;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string question = texts.GetText(kQuestion, text(kInventory)) + "\n" +
-                               texts.GetText(kGrowth, text(kInventory), slots + config.AddItemSlotCount,
-                                             config.MaxItemSlotCount, config.AddItemSlotCount);
+  const std::string question =
+      texts.GetText(kQuestion, text(toNumber(eTEXTID::TITLE_BAG))) + "\n" +
+      texts.GetText(toNumber(eTEXTID::GROWTH_TEXT), text(toNumber(eTEXTID::TITLE_BAG)),
+                    slots + config.AddItemSlotCount, config.MaxItemSlotCount, config.AddItemSlotCount);
   MessagePopup::CYN(eTEXTID::TITLE_BUY, question, eTEXTID::YES, eTEXTID::NO, goods, price,
                     MessagePopup::Answer::unowned([goods, price] {
                       if (IsCheckGoods(goods, price)) Send_ReqAddItemSlot(1, onSlotsAdded);

@@ -65,14 +65,13 @@ void UIMainPanel::OnClick_PublicEvent() { showDailyEvent(eEventTarget::PUBLIC); 
 // --- The faction event
 
 void UIMainPanel::OnClick_InfluencePopup() {
-  constexpr int32_t kNoEvent = 100012;
   GameInfo& account = *GameInfo::Instance();
   if (account.InfluenceMissionData->InfluID != 0)
     Send_ReqGetInfluenceInfo({this, &UIMainPanel::OnNetGetInfluenceInfo});
   else if (GameSupport::GetCurrentInfluenceMissionSet(false))
     ShowPopup("InfluenceSelectionPopup");
   else
-    MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNoEvent);
+    MessagePopup::OK(eTEXTID::TITLE_NOTICE, eTEXTID::NO_FACTION_EVENT);
 }
 void UIMainPanel::OnNetGetInfluenceInfo(int32_t, std::shared_ptr<PktMsgType>) {
   ShowPopup("InfluenceMainPopup");

@@ -26,7 +26,6 @@
 // --- The steps
 
 void UIMainPanel::NextEntryStep() {
-  constexpr int32_t kMoveTitle = 6002, kMoveAddress = 3229;
   GameInfo& account = *GameInfo::Instance();
   if (GameSupport::IsPossibleLoginBonus()) {
     Send_ReqReflashLoginBonus({this, &UIMainPanel::OnNetReflashLoginBonus});
@@ -38,7 +37,8 @@ void UIMainPanel::NextEntryStep() {
   else if (FSaveData::Instance()->IsContinueStage())
     AskToContinueStage();
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  GameSupport::OpenWebView_ServerRelocate(texts.GetText(kMoveTitle), texts.GetText(kMoveAddress));
+  GameSupport::OpenWebView_ServerRelocate(texts.GetText(eTEXTID::TITLE_MOVE),
+                                          texts.GetText(eTEXTID::MOVE_ADDRESS));
 }
 
 void UIMainPanel::OnNetReflashLoginBonus(int32_t result, std::shared_ptr<PktMsgType>) {

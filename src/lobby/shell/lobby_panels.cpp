@@ -91,10 +91,9 @@ ePANELTYPE OfStage(const GameTable::Stage::Param& stage) {
 bool IsReady(ePANELTYPE type) { return IsReady(Of(type).screen); }
 
 bool IsReady(std::string_view screen) {
-  constexpr int32_t kNotReady = 3001;
   FManager* manager = FManager::Current();
   const bool isReady = manager && manager->GetUI(screen);
-  if (!isReady) MessageToastPopup::Show(kNotReady);
+  if (!isReady) MessageToastPopup::Show(eTEXTID::NOT_READY);
   return isReady;
 }
 

@@ -60,8 +60,8 @@ bool LobbyUIManager::MayLeave(FComponent& panel, bool isHome) const {
 }
 
 void LobbyUIManager::AskToQuit() {
-  constexpr int32_t kQuit = 3046;
-  MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kQuit, eTEXTID::OK, eTEXTID::CANCEL, [] { program::quit(); });
+  MessagePopup::CYN(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_QUIT, eTEXTID::OK, eTEXTID::CANCEL,
+                    [] { program::quit(); });
 }
 
 void LobbyUIManager::LeaveFacility() {

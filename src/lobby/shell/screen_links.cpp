@@ -22,7 +22,6 @@ using enum ePANELTYPE;
 
 constexpr const char* kFacilityScreens[] = {"FacilityPanel", "FacilityItemPanel"};
 constexpr const char* kStageDetails = "StageDetailPopup";
-constexpr int32_t kNeedsArenaRank = 420;
 
 template <EParamType key, class Value>
 void put(Value&& value) {
@@ -63,7 +62,7 @@ bool isPlayable(int32_t stageId) {
 
 bool hasArenaRank() {
   const int32_t needed = CurrentGameConfig().ArenaOpenRank;
-  return GameInfo::Instance()->UserData->Level >= needed || refuse(kNeedsArenaRank, needed);
+  return GameInfo::Instance()->UserData->Level >= needed || refuse(toNumber(eTEXTID::NEEDS_RANK), needed);
 }
 
 // --- Panels. What one is to show goes to the board; the popups open above it. False: the player stays.
@@ -175,7 +174,6 @@ void movePanel(LobbyUIManager& lobby, ePANELTYPE panel, const std::string& first
 // --- Facilities lie behind a door.
 
 void moveFacility(LobbyUIManager& lobby, std::string_view place) {
-  constexpr int32_t kLocked = 3205, kNeedsRank = 1365;
   const auto& facilities = GameInfo::Instance()->FacilityList;
   const int32_t index = indexOf(place).value_or(-1);
   if (index < 0 || index >= std::ssize(facilities) || !lobby_panels::IsReady(FACILITY)) return;
@@ -184,8 +182,8 @@ void moveFacility(LobbyUIManager& lobby, std::string_view place) {
   if (!row) return;
   if (GameInfo::Instance()->UserData->Level < row->FacilityOpenUserRank) {
     const FLocalizeString& texts = *FLocalizeString::Instance();
-    return MessageToastPopup::Show(texts.GetText(kLocked) + "\n" +
-                                   texts.GetText(kNeedsRank, row->FacilityOpenUserRank));
+    return MessageToastPopup::Show(texts.GetText(eTEXTID::PLACE_IS_CLOSED) + "\n" +
+                                   texts.GetText(eTEXTID::OPENS_AT_LEVEL, row->FacilityOpenUserRank));
   }
   if (isInFacility(lobby)) return lobby.ChangeFacility(row->EffectType);
 
@@ -267,11 +265,11 @@ void IsShowBannerPopup(bool bnotice) {
 void GoToFacility() { LobbyDoorPopup::Show(enterFacility, true); }
 
 bool IsEventOpen(int32_t eventId) {
-  constexpr int32_t kNotBegun = 3052, kOver = 3053, kUnknown = 3054;
+  constexpr int32_t kNotBegun = 3052, kUnknown = 3054;
   const auto event = GameInfo::Instance()->GetEventSetData(eventId);
   if (!event) return refuse(kUnknown);
   const int32_t state = GetJoinEventState(event->TableID);
-  return state >= 0 || refuse(state == -1 ? kNotBegun : kOver);
+  return state >= 0 || refuse(state == -1 ? kNotBegun : toNumber(eTEXTID::EVENT_IS_OVER));
 }
 
 bool IsLockArena() {
@@ -282,10 +280,11 @@ bool IsLockArena() {
 }
 
 bool IsLockArenaTower() {
-  constexpr int32_t kNeedsPrologue = 1456, kPrologueDone = 99;
+  constexpr int32_t kPrologueDone = 99;
   if (AppMgr::Instance()->Review || CurrentGameConfig().TestMode) return false;
   if (!hasArenaRank()) return true;
-  return GameInfo::Instance()->UserData->ArenaPrologueValue <= kPrologueDone && !refuse(kNeedsPrologue);
+  return GameInfo::Instance()->UserData->ArenaPrologueValue <= kPrologueDone &&
+         !refuse(toNumber(eTEXTID::NEEDS_ARENA_PROLOGUE));
 }
 
 }  // namespace GameSupport

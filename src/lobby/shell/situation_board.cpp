@@ -127,7 +127,6 @@ void NotificationManager::AddDispatchSlots() {
 // --- Missions and books
 
 void NotificationManager::AddWeeklyMissions() {
-  constexpr int32_t kMissionTexts = 10200;
   const WeekMissionData& week = *GameInfo::Instance()->WeekMissionData;
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
   if (!set) return;
@@ -137,7 +136,8 @@ void NotificationManager::AddWeeklyMissions() {
         GameSupport::IsComplateMissionRecive(week.fMissionRewardFlag, static_cast<int32_t>(i));
     if (isReceived || week.fMissionRemainCntSlot[i] != 0) continue;
     const auto& [type, count] = missions[i];
-    Add({WMISSION_COMPLATE, format(textOf(kMissionTexts + toNumber(type)), count), -1, -1});
+    Add({WMISSION_COMPLATE,
+         format(textOf(toNumber(eTEXTID::DAILY_MISSION_TEXT_START) + toNumber(type)), count), -1, -1});
   }
 }
 

@@ -18,11 +18,11 @@
 #include "state/GameInfo.h"
 
 static bool isStillOpen(const GameTable::Stage::Param& stage) {
-  constexpr int32_t kCanBePlayed = 2, kIsOver = 3053;
+  constexpr int32_t kCanBePlayed = 2;
   const bool isOfEvent = GameSupport::IsOf(stage, eSTAGETYPE::STAGE_EVENT) ||
                          GameSupport::IsOf(stage, eSTAGETYPE::STAGE_EVENT_BONUS);
   if (!isOfEvent || GameSupport::GetJoinEventState(stage.TypeValue) == kCanBePlayed) return true;
-  MessageToastPopup::Show(kIsOver);
+  MessageToastPopup::Show(eTEXTID::EVENT_IS_OVER);
   return false;
 }
 

@@ -61,13 +61,13 @@ bool StageRunPopup::OnMultibleGCToggleSelect(int32_t nSelect, SelectEvent type) 
 }
 
 void StageRunPopup::ShowRuns(bool hasCampaign) const {
-  constexpr int32_t kTimes = 213, kRate = 229;
+  constexpr int32_t kRate = 229;
   const GameConfig& config = CurrentGameConfig();
   const int32_t runs = Runs();
   const int32_t rate = entry(config.MultipleRewardRateList, multipleIndex_, 1);
   const auto& colors = config.MultipleRewardRateColor;
   const auto last = static_cast<int32_t>(colors.size()) - 1;
-  FLocalizeString::SetLabel(kMultipleLabel, kTimes, runs);
+  FLocalizeString::SetLabel(kMultipleLabel, eTEXTID::STACK_COUNT_TXT, runs);
   FLocalizeString::SetLabel(kMultipleRewardLabel, kRate, hasCampaign ? rate * runs : rate);
   for (Label* label : {kMultipleLabel.get(), kMultipleRewardLabel.get()})
     if (label) label->setColor(entry(colors, hasCampaign ? last : multipleIndex_, Color()));
@@ -76,7 +76,6 @@ void StageRunPopup::ShowRuns(bool hasCampaign) const {
 // --- What it costs
 
 void StageRunPopup::ShowCost() {
-  constexpr int32_t kReduced = 224, kUsual = 271, kLacking = 272;
   if (!stage_) return;
   const bool isMultiple = GameSupport::IsMultipleRun(*stage_);
   const bool hasCampaign =
@@ -91,13 +90,17 @@ void StageRunPopup::ShowCost() {
   const GameSupport::RunCost cost = GameSupport::GetRunCost(*stage_, isMultiple ? Runs() : 1);
   cost_ = cost.tickets;
   const bool hasTickets = GameInfo::Instance()->UserData->IsGoods(GameSupport::GetTicketType(*stage_), cost_);
-  FLocalizeString::SetLabel(kTicketLabel, !hasTickets ? kLacking : cost.isReduced ? kReduced : kUsual, cost_);
+  FLocalizeString::SetLabel(kTicketLabel,
+                            !hasTickets      ? eTEXTID::GOODSTEXT_R
+                            : cost.isReduced ? eTEXTID::GREEN_TEXT_COLOR
+                                             : eTEXTID::GOODSTEXT_W,
+                            cost_);
   FLocalizeString::SetLabel(kSubjugationAPTicketLabel, CostText());
 
-  constexpr int32_t kTooFew = 225, kEnough = 222, kOwnedOfNeeded = 236;
   const int32_t owned = GameInfo::Instance()->GetItemIDCount(CurrentGameConfig().FastQuestTicketID);
-  FLocalizeString::SetLabel(kSubjugationLabel, owned < Runs() ? kTooFew : kEnough,
-                            FLocalizeString::Instance()->GetText(kOwnedOfNeeded, owned, Runs()));
+  FLocalizeString::SetLabel(
+      kSubjugationLabel, owned < Runs() ? eTEXTID::RED_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR,
+      FLocalizeString::Instance()->GetText(eTEXTID::OWNED_OF_NEEDED_TEXT, owned, Runs()));
 }
 
 bool StageRunPopup::HasFastQuestTickets() const {

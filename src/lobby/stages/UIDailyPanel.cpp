@@ -45,13 +45,12 @@ void UIDailyUnit::UpdateSlot(int32_t difficulty) {
 }
 
 void UIDailyUnit::SetDayString(size_t index, int32_t day) {
-  constexpr int32_t kSunday = 190;
   constexpr size_t kClosed = 0, kOpen = 2;
   const bool isOpen = GameSupport::IsOnDayOfWeek(stage_->TypeValue, day);
   if (isOpen && GameSupport::GetCurrentRealServerTime().dayOfWeek() == day) bmark_ = true;
   if (index >= kDayLabelList.size() || !kDayLabelList[index]) return;
   Label& label = *kDayLabelList[index];
-  FLocalizeString::SetLabel(&label, kSunday + day);
+  FLocalizeString::SetLabel(&label, toNumber(eTEXTID::WEEKDAY_SHORT_START) + day);
   const auto& colors = CurrentGameConfig().TextColor;
   if (colors.size() > kOpen) label.setColor(colors[isOpen ? kOpen : kClosed]);
 }
@@ -94,11 +93,11 @@ void UIDailyPanel::ShowLocks() {
 }
 
 void UIDailyPanel::Renewal(bool bChildren) {
-  constexpr int32_t kSunday = 200;
   Super::Renewal(bChildren);
   for (const Ref<UIDailyUnit>& cell : kDailyUnitList)
     if (cell) cell->UpdateSlot(Difficulty());
-  FLocalizeString::SetLabel(kDayLabel, kSunday + GameSupport::GetCurrentServerTime().dayOfWeek());
+  FLocalizeString::SetLabel(
+      kDayLabel, toNumber(eTEXTID::WEEKDAY_START) + GameSupport::GetCurrentServerTime().dayOfWeek());
   FLocalizeString::SetLabel(kResetTimeLabel,
                             GameSupport::GetRemainTimeString(GameInfo::Instance()->ServerData->DayRemainTime,
                                                              GameSupport::GetCurrentRealServerTime()));

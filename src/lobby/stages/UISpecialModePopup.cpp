@@ -106,12 +106,11 @@ static int32_t ownedDice() {
 }
 
 void UISpecialModeChangePopup::Renewal(bool bChildren) {
-  constexpr int32_t kOwnedOfNeeded = 236;
   Super::Renewal(bChildren);
   const int32_t owned = ownedDice(), needed = CurrentGameConfig().SpecialModeChangeItemCnt;
-  FLocalizeString::SetLabel(kItemCountLabel,
-                            owned < needed ? eTEXTID::RED_TEXT_COLOR : eTEXTID::GREEN_TEXT_COLOR,
-                            FLocalizeString::Instance()->GetText(kOwnedOfNeeded, owned, needed));
+  FLocalizeString::SetLabel(
+      kItemCountLabel, owned < needed ? eTEXTID::RED_TEXT_COLOR : eTEXTID::GREEN_TEXT_COLOR,
+      FLocalizeString::Instance()->GetText(eTEXTID::OWNED_OF_NEEDED_TEXT, owned, needed));
   if (ModeListInstance) ModeListInstance->RefreshNotMove();
 }
 
@@ -128,10 +127,10 @@ void UISpecialModeChangePopup::OnClick_Slot(int32_t idx) {
 }
 
 void UISpecialModeChangePopup::OnClick_ChangeBtn() {
-  constexpr int32_t kTooFew = 3042, kPlayInstead = 3192;
+  constexpr int32_t kPlayInstead = 3192;
   if (m_selectSlotIndex == m_originSelectSlotIndex) return OnClickClose();
   const int32_t needed = CurrentGameConfig().SpecialModeChangeItemCnt;
-  if (ownedDice() < needed) return MessageToastPopup::Show(kTooFew);
+  if (ownedDice() < needed) return MessageToastPopup::Show(eTEXTID::NEEDS_MATERIALS);
   MessagePopup::CYNItem(eTEXTID::TITLE_NOTICE, kPlayInstead, eTEXTID::OK, eTEXTID::CANCEL,
                         GameSupport::GetSpecialModeChangeItem()->ID, needed,
                         {this, &UISpecialModeChangePopup::UseItem});

@@ -174,7 +174,6 @@ static bool canGrow(const CharData& character) {
 }
 
 void UIStageDetailPopup::ShowCharacter() {
-  constexpr int32_t kLevel = 211;
   Utility::SetActive(kCharObj, !Is(STAGE_SECRET));
   Utility::SetActive(kCharNoticeObj, character_ && canGrow(*character_));
   if (!character_ || !character_->TableData) return;
@@ -186,14 +185,13 @@ void UIStageDetailPopup::ShowCharacter() {
     kCharGradeSpr->setSpriteName(format("grade_{0:D2}", character_->Grade));
     kCharGradeSpr->makeNaturalSize();
   }
-  FLocalizeString::SetLabel(kCharLevelLabel, kLevel, character_->Level);
+  FLocalizeString::SetLabel(kCharLevelLabel, eTEXTID::LEVEL_TEXT, character_->Level);
   FLocalizeString::SetLabel(kCharNameLabel, row.Name);
 }
 
 void UIStageDetailPopup::ShowTeam() {
-  constexpr int32_t kNoTeam = 1617;
   const auto* team = Rows().FindCardFormation(GameSupport::GetSelectCardFormationID());
-  FLocalizeString::SetLabel(kCardTeamNameLabel, team ? team->Name : kNoTeam);
+  FLocalizeString::SetLabel(kCardTeamNameLabel, team ? team->Name : toNumber(eTEXTID::NO_TEAM));
 }
 
 // --- Secret stages

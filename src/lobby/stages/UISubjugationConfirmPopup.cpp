@@ -39,10 +39,9 @@ void UISubjugationConfirmPopup::AskOnceMore(int32_t multipleIndex, const std::st
 }
 
 void UISubjugationConfirmPopup::Renewal(bool bChildren) {
-  constexpr int32_t kOf = 218;
   Super::Renewal(bChildren);
   if (!stage_) return;
-  FLocalizeString::SetLabel(kTicketLabel, kOf,
+  FLocalizeString::SetLabel(kTicketLabel, eTEXTID::DONE_OF_TEXT,
                             GameInfo::Instance()->GetItemIDCount(CurrentGameConfig().FastQuestTicketID),
                             GameSupport::GetRunCount(*stage_, multipleIndex_, multiGCFlag_));
 }

@@ -16,11 +16,10 @@ REGISTER_CLASS(UITimeAttackPanel)
 SCREEN_LAYOUT(UITimeAttackPanel, {.scenes = {"Lobby"}, .values = {{"Type", "Panel"}, {"kBGIndex", 0}}})
 
 void UIRankingListSlot::UpdateSlot(int32_t index, const TimeAttackRankUserData& rankuserdata) {
-  constexpr int32_t kPlace = 1448;
   index_ = index;
   Utility::SetActive(kFirstObj, rankuserdata.Rank == 1);
   Utility::SetActive(kOtherObj, rankuserdata.Rank != 1);
-  FLocalizeString::SetLabel(kRankLabel, kPlace, rankuserdata.Rank);
+  FLocalizeString::SetLabel(kRankLabel, eTEXTID::RANK_TEXT, rankuserdata.Rank);
   FLocalizeString::SetLabel(kNameLabel, rankuserdata.UserNickName);
   FLocalizeString::SetLabel(kLevelLabel, toText(rankuserdata.UserRank));
   FLocalizeString::SetLabel(kTimeLabel, GameSupport::GetTimeHighestScore(rankuserdata.HighestScore));

@@ -16,7 +16,7 @@ static bool asksForCards(int32_t condition) {
 }
 
 void UIStageDetailPopup::ListDrops() {
-  constexpr int32_t kWithCards = 1425, kMet = 222, kNotMet = 223;
+  constexpr int32_t kWithCards = 1425;
   constexpr float kFaint = 0.5f;
   const auto condition = static_cast<eSTAGE_CONDI>(stage_->Condi_Type);
   const bool isConditional = asksForCards(stage_->Condi_Type);
@@ -33,7 +33,7 @@ void UIStageDetailPopup::ListDrops() {
     kCardTypeSpr->setSpriteName(std::string(GameSupport::GetCardTypeSpriteName(condition)));
     kCardTypeSpr->setAlpha(hasCards_ ? 1 : kFaint);
   }
-  FLocalizeString::SetLabel(kCardTypeLabel, hasCards_ ? kMet : kNotMet,
+  FLocalizeString::SetLabel(kCardTypeLabel, hasCards_ ? eTEXTID::WHITE_TEXT_COLOR : eTEXTID::GRAY_TEXT_COLOR,
                             FLocalizeString::Instance()->GetText(kWithCards, stage_->Condi_Value));
 }
 

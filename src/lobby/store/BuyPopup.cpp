@@ -28,10 +28,9 @@ void UIBuyPopup::InitBuyPopup(const BuyQuestion& question, Callback<void()> onOK
 }
 
 void UIBuyPopup::ShowPrice(const BuyQuestion& question) {
-  constexpr int32_t kAmount = 271;
   UIGoodsUnit* unit = question.salePrice ? kSaleGoodsUnit : kGoodsUnit;
   const bool isItem = question.priceType == eREWARDTYPE::ITEM;
-  FLocalizeString::SetLabel(kSaleDiscountValueLabel, kAmount, question.price);
+  FLocalizeString::SetLabel(kSaleDiscountValueLabel, eTEXTID::GOODSTEXT_W, question.price);
   if (unit)
     unit->InitGoodsUnit(isItem ? eGOODSTYPE::NONE : static_cast<eGOODSTYPE>(question.priceIndex),
                         question.salePrice.value_or(question.price), false, question.salePrice.has_value());

@@ -63,11 +63,10 @@ void UIBuyRoomPopup::ShowProduct(const Product& product) {
 }
 
 void UIBuyRoomPopup::ShowPrices() {
-  constexpr int32_t kAmount = 270;
   Utility::SetActive(goRoomPoint, param_->NeedRoomPoint > 0);
-  FLocalizeString::SetLabel(lbRoomPoint, kAmount, param_->NeedRoomPoint);
+  FLocalizeString::SetLabel(lbRoomPoint, eTEXTID::GOODSTEXT, param_->NeedRoomPoint);
   Utility::SetActive(goGoods, param_->PurchaseValue > 0);
-  FLocalizeString::SetLabel(lbGoods, kAmount, param_->PurchaseValue);
+  FLocalizeString::SetLabel(lbGoods, eTEXTID::GOODSTEXT, param_->PurchaseValue);
   if (sprGoods)
     sprGoods->setSpriteName(
         GameSupport::GetGoodsIconName(static_cast<eGOODSTYPE>(param_->PurchaseType), true));

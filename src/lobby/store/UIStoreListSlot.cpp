@@ -47,22 +47,20 @@ void UIStoreListSlot::Reset() {
 }
 
 void UIStoreListSlot::ShowPrice() {
-  constexpr int32_t kAmount = 271;
   const int64_t full = storetable_->PurchaseValue, price = GameSupport::GetStorePrice(*storetable_, 1);
   if (kGoodsUnit)
     kGoodsUnit->InitGoodsUnit(static_cast<eGOODSTYPE>(storetable_->PurchaseIndex), price, false, false);
   if (!kSaleValueLabel) return;
   Utility::SetActive(kSaleValueLabel->object()->parent(), price < full);
-  FLocalizeString::SetLabel(kSaleValueLabel, kAmount, full);
+  FLocalizeString::SetLabel(kSaleValueLabel, eTEXTID::GOODSTEXT_W, full);
 }
 
 void UIStoreListSlot::ShowHero(bool isBuyPopup) {
-  constexpr int32_t kMostEnergy = 1579;
   const bool isMet = GameInfo::Instance()->GetCharDataByTableID(storetable_->ProductIndex) != nullptr;
   setActive(kBookBtn, !isMet && storedisplaytable_->CharacterID > 0 && StoreCellHost::Of(ParentGO));
   Utility::SetActive(kMaxAP, isBuyPopup);
   const int32_t now = GameSupport::GetMaxAP(true), added = CurrentGameConfig().CharOpenAddAP;
-  FLocalizeString::SetLabel(kMaxLabel, kMostEnergy, now + added, now, added);
+  FLocalizeString::SetLabel(kMaxLabel, eTEXTID::MOST_ENERGY, now + added, now, added);
 }
 
 void UIStoreListSlot::ShowOwned(bool isOwned) {

@@ -83,12 +83,11 @@ int32_t UIStoreListSlotSM::MaxItemCount() const {
 }
 
 void UIStoreListSlotSM::ShowLimit() {
-  constexpr int32_t kLeft = 1584, kSoldOut = 1580;
   if (!isLimited(*storetable_)) return;
   const int32_t left = GameSupport::GetLimitedCnt(storetable_->ID);
   setActive(kGoodsUnit, left > 0);
   Utility::SetActive(kLimitedObj, true);
-  FLocalizeString::SetLabel(kLimitedLabel, left > 0 ? kLeft : kSoldOut, left);
+  FLocalizeString::SetLabel(kLimitedLabel, left > 0 ? eTEXTID::STOCK_LEFT : eTEXTID::SOLD_OUT, left);
 }
 
 void UIStoreListSlotSM::SetTitleDesc() {

@@ -172,12 +172,12 @@ void UIStorePanel::OpenGroup(int32_t subCategory) {
 
 // Costumes are bought where they can be seen on the one who wears them.
 void UIStorePanel::TryOn(const StoreDisplay& offer) {
-  constexpr int32_t kMeetFirst = 3051, kCostumes = 4;
+  constexpr int32_t kCostumes = 4;
   const auto& row = *Rows().FindStore(offer.StoreID);
   const Shared<CharData> wearer = GameInfo::Instance()->GetCharDataByTableID(row.Value1);
   if (!wearer) {
     OpenGroup(kNoGroup);
-    return MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kMeetFirst,
+    return MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::MEET_WEARER_FIRST,
                                   {this, [this] {
                                      if (kMainTab) kMainTab->SetTab(toNumber(eTab::CHAR), SelectEvent::Code);
                                      InitComponent();

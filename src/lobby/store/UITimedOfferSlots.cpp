@@ -40,15 +40,14 @@ void TimedOfferSlot::ShowProduct() {
 }
 
 bool TimedOfferSlot::ShowLeft() {
-  constexpr int32_t kSoldOut = 1580, kLeft = 1584;
   const Shared<StoreSaleData> sale = saleOf(*storeData_);
   if (!sale || sale->LimitType != toNumber(eStoreSaleKind::LimitCnt)) return true;
   const int32_t left = GameSupport::GetLimitedCnt(storeData_->ID);
   isSoldOut_ = left < 1;
   setActive(kDimdSpr, isSoldOut_);
-  FLocalizeString::SetLabel(kDimdLabel, kSoldOut);
+  FLocalizeString::SetLabel(kDimdLabel, eTEXTID::SOLD_OUT);
   Utility::SetActive(kLimitedObj, !isSoldOut_);
-  FLocalizeString::SetLabel(kLimitedLabel, kLeft, left);
+  FLocalizeString::SetLabel(kLimitedLabel, eTEXTID::STOCK_LEFT, left);
   return !isSoldOut_;
 }
 
@@ -79,28 +78,26 @@ void UIEventStoreListSlot::UpdateSlot(const GameSupport::StoreDisplay& data) {
 }
 
 void UIEventStoreListSlot::ShowPrice(const StoreSaleData* sale) {
-  constexpr int32_t kAmount = 271, kPercent = 273;
   const bool isReduced = GameSupport::GetStorePrice(*storeData_, 1) < storeData_->PurchaseValue;
   setActive(kBasicGoodsUnit, !isReduced);
   setActive(kLimitedSpr, !isReduced);
   Utility::SetActive(kDiscountObj, isReduced);
   if (UIGoodsUnit* unit = isReduced ? kDiscountGoodsUnit : kBasicGoodsUnit)
     unit->InitGoodsUnit(*storeData_, nullptr, 1);
-  FLocalizeString::SetLabel(kDiscountOriginValueLabel, kAmount, storeData_->PurchaseValue);
+  FLocalizeString::SetLabel(kDiscountOriginValueLabel, eTEXTID::GOODSTEXT_W, storeData_->PurchaseValue);
   if (!sale) return;
-  FLocalizeString::SetLabel(kDiscountRateLabel, kPercent, sale->DiscountRate);
+  FLocalizeString::SetLabel(kDiscountRateLabel, eTEXTID::PERCENT_TEXT, sale->DiscountRate);
   const Shared<StoreData> bought = GameInfo::Instance()->GetStoreData(storeData_->ID);
   if (bought && sale->LimitType == toNumber(eStoreSaleKind::CycleMinute)) RemainTime_ = bought->GetTime();
   ShowRemainTime();
 }
 
 void UIEventStoreListSlot::ShowRemainTime() {
-  constexpr int32_t kNextSale = 1059;
   const DateTime now = GameSupport::GetCurrentServerTime();
   const bool isWaiting = RemainTime_ > now;
   Utility::SetActive(kRemainTimeObj, isWaiting);
   if (isWaiting)
-    FLocalizeString::SetLabel(kRemainTimeLabel, kNextSale,
+    FLocalizeString::SetLabel(kRemainTimeLabel, eTEXTID::TIME_TO_GO,
                               GameSupport::GetRemainTimeString(RemainTime_, now));
 }
 

@@ -56,12 +56,11 @@ void finish(const Purchase& bought, const StoreTerms& terms) {
 
 // Everything may have changed while the player thought about it.
 bool canBuy(const StoreOffer& row, int32_t count) {
-  constexpr int32_t kNoMore = 111404;
   const auto product = static_cast<eREWARDTYPE>(row.ProductType);
   if (GameSupport::HasStoreProduct(product, row.ProductIndex)) return false;
   if (product != eREWARDTYPE::COSTUME && !GameSupport::IsCheckInven()) return false;
   if (!GameSupport::IsStoreLeft(row, count)) {
-    MessageToastPopup::Show(kNoMore);
+    MessageToastPopup::Show(eTEXTID::NO_MORE_TO_BUY);
     return false;
   }
   return GameSupport::IsCheckGoods(row, nullptr, count) &&

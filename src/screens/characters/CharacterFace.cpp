@@ -15,14 +15,13 @@ void CharacterFace::UpdateSlot(const Shared<::CharData>& chardata, bool bEnable)
 }
 
 void CharacterFace::ShowCharacter() {
-  constexpr int32_t kLevel = 211;
   const auto* row = chardata_ ? chardata_->TableData : nullptr;
   ShowIcon(row, row ? chardata_->EquipCostumeID : 0);
   setActive(kGradeSpr, row != nullptr);
   setActive(kLevelLabel, row != nullptr);
   ShowLent(row && CharSelectFlag != eCharSelectFlag::ARENA && GameSupport::IsFriend(chardata_->CUID));
   if (!row) return;
-  FLocalizeString::SetLabel(kLevelLabel, kLevel, chardata_->Level);
+  FLocalizeString::SetLabel(kLevelLabel, eTEXTID::LEVEL_TEXT, chardata_->Level);
   if (!kGradeSpr) return;
   kGradeSpr->setSpriteName(format("grade_{0:D2}", chardata_->Grade));
   kGradeSpr->makeNaturalSize();

@@ -33,7 +33,7 @@ void UIAccountGetCodePopup::OnClick_ApplyBtn() {
   const std::string password = typed_texts::Of(passwordInputField);
   const std::string name = texts.GetText(account_texts::kPassword);
   if (!typed_texts::HasLength(password))
-    return MessageToastPopup::Show(texts.GetText(account_texts::kWrongLength, name, typed_texts::kLength));
+    return MessageToastPopup::Show(texts.GetText(eTEXTID::WRONG_LENGTH, name, typed_texts::kLength));
   if (typed_texts::Refuse(
           {{GameSupport::CheckSpecialText(password), texts.GetText(account_texts::kWrongPassword, name)}}))
     return;
@@ -49,12 +49,12 @@ void UIAccountGetCodePopup::OnNetAccountSetPassword(int32_t result, std::shared_
 }
 
 void UIAccountGetCodePopup::OnClick_CopyToUserAccountID() {
-  constexpr int32_t kCopied = 3175, kCode = 901;
+  constexpr int32_t kCode = 901;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string& code = GameInfo::Instance()->UserData->AccountCode;
   if (code.empty()) return;  // the server hasn't sent it
   clipboard::setText(code);
-  MessageToastPopup::Show(texts.GetText(kCopied, texts.GetText(kCode)));
+  MessageToastPopup::Show(texts.GetText(eTEXTID::COPIED, texts.GetText(kCode)));
 }
 
 void UIAccountGetCodePopup::OnClickClose() {

@@ -8,12 +8,8 @@ namespace account_texts {
 constexpr int32_t kServiceNames = 300;  // with an eAccountType added: what players call that service
 constexpr int32_t kTransferCode = 904;
 constexpr int32_t kPassword = 905;
-constexpr int32_t kRewardTitle = 1262;
-constexpr int32_t kRewardText = 1263;
-constexpr int32_t kNoSignIn = 3090;     // {0}: the service
-constexpr int32_t kWrongLength = 3091;  // {0}: which text, {1}: how long it must be
+constexpr int32_t kNoSignIn = 3090;  // {0}: the service
 constexpr int32_t kWrongPassword = 3092;
-constexpr int32_t kFillAll = 3093;
 constexpr int32_t kWrongCharacter = 3094;
 constexpr int32_t kLinked = 3095;  // {0}: the service
 constexpr int32_t kNeedsServer = 1032017;

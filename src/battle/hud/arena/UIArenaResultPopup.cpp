@@ -15,8 +15,6 @@ REGISTER_CLASS(UIArenaGradeUpPopup)
 SCREEN_LAYOUT(UIArenaResultPopup, {.scenes = {"Stage"}, .values = {{"Type", "Popup"}}})
 SCREEN_LAYOUT(UIArenaGradeUpPopup, {.scenes = {"Stage"}, .values = {{"Type", "Popup"}}})
 
-static constexpr int32_t kWhite = 222, kGreen = 224, kRed = 225;  // texts of that colour
-
 static WorldPVP* arena() { return dynamic_cast<WorldPVP*>(World::Instance()); }
 static void setIcon(Sprite* sprite, const WorldPVP::Grade* grade) {
   setActive(sprite, grade);
@@ -110,8 +108,8 @@ void UIArenaResultPopup::ShowSeries() const {
 }
 
 static void setChange(Label* label, int64_t change, std::string_view number) {
-  if (change == 0) return FLocalizeString::SetLabel(label, kWhite, "-");
-  FLocalizeString::SetLabel(label, change > 0 ? kGreen : kRed,
+  if (change == 0) return FLocalizeString::SetLabel(label, eTEXTID::WHITE_TEXT_COLOR, "-");
+  FLocalizeString::SetLabel(label, change > 0 ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
                             (change > 0 ? "+" : "") + format(number, change));
 }
 

@@ -18,16 +18,16 @@ void UIArenaVsPanel::Renewal(bool bChildren) {
 }
 
 void UIArenaVsPanel::Show(const sUICharInfo& info, const Player* fighter, int32_t order) {
-  constexpr int32_t kFirst = 1482, kLevel = 211, kLevelOf = 212;
+  constexpr int32_t kFirst = 1482;
   if (!fighter || !fighter->charData) return;
   const CharData& character = *fighter->charData;
   const std::vector<int32_t>& most = GameInfo::Instance()->GameConfig->CharMaxLevel;
   const auto grade = static_cast<size_t>(std::max(0, character.Grade));
   FLocalizeString::SetLabel(info.LbName, fighter->tableName);
   if (grade < most.size())
-    FLocalizeString::SetLabel(info.LbLevel, kLevelOf, character.Level, most[grade]);
+    FLocalizeString::SetLabel(info.LbLevel, eTEXTID::LEVEL_OF_MOST_TEXT, character.Level, most[grade]);
   else
-    FLocalizeString::SetLabel(info.LbLevel, kLevel, character.Level);
+    FLocalizeString::SetLabel(info.LbLevel, eTEXTID::LEVEL_TEXT, character.Level);
   FLocalizeString::SetLabel(info.LbOrder, kFirst + order);
   if (!info.SprGrade) return;
   info.SprGrade->setSpriteName(format("grade_{0:D2}", character.Grade));

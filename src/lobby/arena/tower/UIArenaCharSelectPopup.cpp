@@ -115,11 +115,11 @@ void UIArenaCharSelectPopup::UpdateFriendCharListSlot(int32_t index, SceneObject
 }
 
 void UIArenaCharSelectPopup::SelectChar(int32_t index) {
-  constexpr int32_t kTakeOut = 1121, kPutIn = 1095;
   const bool isThere = index >= 0 && index < GetCharListCount();
   selected_ = isThere ? index : -1;
   if (OpenList()) OpenList()->RefreshNotMove();
-  FLocalizeString::SetLabel(LbSelectBtn, isThere && index == CurrentMember() ? kTakeOut : kPutIn);
+  FLocalizeString::SetLabel(LbSelectBtn,
+                            isThere && index == CurrentMember() ? eTEXTID::TAKE_OUT : eTEXTID::ASSIGN);
   FLocalizeString::SetLabel(LbCombatPower, isThere ? GameSupport::GetCombatPowerString(
                                                          *listed_[static_cast<size_t>(index)],
                                                          eWeaponSlot::MAIN, eContentsPosKind::ARENA_TOWER)

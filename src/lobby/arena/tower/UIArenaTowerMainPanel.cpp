@@ -57,8 +57,7 @@ void UIArenaTowerListSlot::UpdateSlot(int32_t index, int32_t floor) {
 }
 
 void UIArenaTowerListSlot::OnClick_FriendInfo() {
-  constexpr int32_t kNoFriends = 1536;
-  if (account().CommunityData->FriendList.empty()) return MessageToastPopup::Show(kNoFriends);
+  if (account().CommunityData->FriendList.empty()) return MessageToastPopup::Show(eTEXTID::NO_FRIENDS);
   UIValue::Instance()->SetValue<EParamType::ArenaTowerChoiceStage>(floor_);
   lobby_panels::ShowPopup("FriendTooltipPopup");
 }

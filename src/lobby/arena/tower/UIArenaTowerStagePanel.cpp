@@ -84,12 +84,12 @@ static int64_t lender() {
 }
 
 void UIArenaTowerStagePanel::OnClick_Start() {
-  constexpr int32_t kTooFew = 3071, kItsName = 10110052;
+  constexpr int32_t kItsName = 10110052;
   if (!GameSupport::ArenaTowerTeamCheckFlag()) return;
   const int64_t helper = lender();
   if (helper != 0 && account().GetItemIDCount(GameSupport::kFriendsBell) < 1)
-    return MessageToastPopup::Show(
-        FLocalizeString::Instance()->GetText(kTooFew, FLocalizeString::Instance()->GetText(kItsName)));
+    return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(
+        eTEXTID::LACKS_ITEM, FLocalizeString::Instance()->GetText(kItsName)));
   Send_ReqArenaTowerGameStart(static_cast<uint64_t>(helper), static_cast<uint32_t>(floor_), false,
                               {this, &UIArenaTowerStagePanel::OnNetGameStart});
 }

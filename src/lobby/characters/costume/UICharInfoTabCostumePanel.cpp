@@ -28,9 +28,6 @@ SCREEN_LAYOUT(UICharInfoTabCostumePanel,
 
 namespace {
 
-constexpr int32_t kLife = 321;  // the names of the four stats begin here
-constexpr int32_t kAmount = 271;
-
 // A pair of signs on one button.
 void showSwitch(Button* button, bool isThere, Sprite* on, Sprite* off, bool isOn) {
   setActive(button, isThere);
@@ -205,7 +202,7 @@ void UICharInfoTabCostumePanel::ShowStats() {
   const auto show = [&](size_t place, Label* name, Label* value) {
     if (place >= raised.size()) return;
     const auto stat = static_cast<eCHARABILITY>(raised[place]);
-    FLocalizeString::SetLabel(name, kLife + raised[place]);
+    FLocalizeString::SetLabel(name, toNumber(eTEXTID::STAT_LIFE) + raised[place]);
     FLocalizeString::SetLabel(value, "{0:#,##0}", GameSupport::GetCostumePassvieStat(*selected_, stat));
   };
   show(0, kCostumeStat1StatName, kCostumeStat1StatNum);
@@ -214,7 +211,7 @@ void UICharInfoTabCostumePanel::ShowStats() {
 
   for (size_t i = 0; chardata_ && i < std::min(kTotalStatName.size(), kTotalStatNum.size()); ++i) {
     const auto stat = static_cast<int32_t>(i);
-    FLocalizeString::SetLabel(kTotalStatName[i], kLife + stat);
+    FLocalizeString::SetLabel(kTotalStatName[i], toNumber(eTEXTID::STAT_LIFE) + stat);
     FLocalizeString::SetLabel(kTotalStatNum[i], "{0:#,##0}",
                               GameSupport::GetCostumeStat(*chardata_, static_cast<eCHARABILITY>(stat)));
   }
@@ -245,7 +242,7 @@ void UICharInfoTabCostumePanel::ShowPrice() {
   if (kBuyGoodsUnit) kBuyGoodsUnit->InitGoodsUnit(price->goods, price->value, true, false);
   if (!kBuySaleValueLabel) return;
   Utility::SetActive(kBuySaleValueLabel->object()->parent(), price->isOnSale);
-  FLocalizeString::SetLabel(kBuySaleValueLabel, kAmount, price->fullValue);
+  FLocalizeString::SetLabel(kBuySaleValueLabel, eTEXTID::GOODSTEXT_W, price->fullValue);
 }
 
 // --- Wearing and buying

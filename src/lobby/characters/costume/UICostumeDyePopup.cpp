@@ -28,7 +28,7 @@ SCREEN_LAYOUT(UICostumeDyePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popu
 
 namespace {
 
-constexpr int32_t kUse = 15, kAllLocked = 1745;
+constexpr int32_t kAllLocked = 1745;
 
 void stand() {
   if (LobbyPlayer* model = RenderTargetChar::Character())
@@ -190,12 +190,12 @@ int32_t UICostumeDyePopup::CostOf(uint8_t lockFlag) {
 }
 
 void UICostumeDyePopup::ShowCost() {
-  constexpr int32_t kTimes = 213, kEnough = 224, kTooFew = 225;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const int32_t cost = CostOf(lockFlag_), owned = dyeItemCount();
   if (kRoot1ItemSlot) kRoot1ItemSlot->SetCountLabel(OwnedOfNeeded(owned, cost));
   FLocalizeString::SetLabel(kRoot2ResetBtnLabel,
-                            texts.GetText(owned >= cost ? kEnough : kTooFew, texts.GetText(kTimes, cost)));
+                            texts.GetText(owned >= cost ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
+                                          texts.GetText(eTEXTID::STACK_COUNT_TXT, cost)));
   const bool canRoll = own_ && !IsAllLocked();
   if (kRoot1OkBtn) kRoot1OkBtn->setEnabled(canRoll && !showsParts_);
   setActive(kRoot1OkDimdSpr, !canRoll || showsParts_);
@@ -283,15 +283,15 @@ bool UICostumeDyePopup::CanPay() {
 
 void UICostumeDyePopup::OnClick_Root1OkBtn() {
   constexpr int32_t kQuestion = 1747;
-  if (CanPay()) MessagePopup::YN(kUse, kQuestion, {this, &UICostumeDyePopup::OnMsg_Roll});
+  if (CanPay()) MessagePopup::YN(eTEXTID::USE, kQuestion, {this, &UICostumeDyePopup::OnMsg_Roll});
 }
 void UICostumeDyePopup::OnClick_Root2OkBtn() {
   constexpr int32_t kQuestion = 1746;
-  MessagePopup::YN(kUse, kQuestion, {this, &UICostumeDyePopup::OnMsg_Apply});
+  MessagePopup::YN(eTEXTID::USE, kQuestion, {this, &UICostumeDyePopup::OnMsg_Apply});
 }
 void UICostumeDyePopup::OnClick_Root2ResetBtn() {
   constexpr int32_t kQuestion = 1757;
-  if (CanPay()) MessagePopup::YN(kUse, kQuestion, {this, &UICostumeDyePopup::OnMsg_RollAgain});
+  if (CanPay()) MessagePopup::YN(eTEXTID::USE, kQuestion, {this, &UICostumeDyePopup::OnMsg_RollAgain});
 }
 void UICostumeDyePopup::OnMsg_Roll() { restart("dye", Roll(false)); }
 void UICostumeDyePopup::OnMsg_Apply() { restart("dye", ApplyAndWear()); }

@@ -30,18 +30,16 @@ void UICharFavorLevelUpPopup::Play(eFavorLevelUp page) {
 // --- What it tells
 
 void UICharFavorLevelUpPopup::SetLevelUpMaxLabel(int32_t level, const std::string& compensation) {
-  constexpr int32_t kLevel = 211;
-  FLocalizeString::SetLabel(kLevelMaxLabel, kLevel, level);
+  FLocalizeString::SetLabel(kLevelMaxLabel, eTEXTID::LEVEL_TEXT, level);
   FLocalizeString::SetLabel(kLevelMaxCompensationLabel, compensation);
 }
 
 void UICharFavorLevelUpPopup::SetLevelUpLabel(int32_t nowLevel, int32_t nextLevel, int32_t rewardId) {
-  constexpr int32_t kLevel = 211;
   if (kLevelUpItemListSlot)
     kLevelUpItemListSlot->UpdateSlot(UIItemListSlot::ePosType::RewardTable, -1, Rows().Randoms.find(rewardId),
                                      false);
-  FLocalizeString::SetLabel(kLevelUpNowLabel, kLevel, nowLevel);
-  FLocalizeString::SetLabel(kLevelUpNextLabel, kLevel, nextLevel);
+  FLocalizeString::SetLabel(kLevelUpNowLabel, eTEXTID::LEVEL_TEXT, nowLevel);
+  FLocalizeString::SetLabel(kLevelUpNextLabel, eTEXTID::LEVEL_TEXT, nextLevel);
 }
 
 // --- Its end

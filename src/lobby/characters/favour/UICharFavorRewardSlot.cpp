@@ -9,9 +9,8 @@
 REGISTER_CLASS(UICharFavorRewardSlot)
 
 void UICharFavorRewardSlot::UpdateSlot(int32_t index, const GameTable::LevelUp::Param& data) {
-  constexpr int32_t kLevel = 211;
   reward_ = Rows().Randoms.find(data.Value1);
-  FLocalizeString::SetLabel(kFavorLevelLabel, kLevel, data.Level);
+  FLocalizeString::SetLabel(kFavorLevelLabel, eTEXTID::LEVEL_TEXT, data.Level);
   if (kItemListSlot) kItemListSlot->UpdateSlot(UIItemListSlot::ePosType::Info, index, reward_, false);
 }
 

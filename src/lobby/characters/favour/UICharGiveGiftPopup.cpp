@@ -142,30 +142,31 @@ void UICharGiveGiftPopup::ShowOrder() {
 // --- What it shows
 
 void UICharGiveGiftPopup::Renewal(bool bChildren) {
-  constexpr int32_t kPicked = 218, kFavour = 3259, kLeft = 3253;
+  constexpr int32_t kFavour = 3259, kLeft = 3253;
   Super::Renewal(bChildren);
   if (!charData_) return;
   const int32_t count = choice_.Count();
   Utility::SetActive(kOrderObj, !isPresenting_);
-  FLocalizeString::SetLabel(kMaterialnumLabel, kPicked, count, charData_->FavorPreCnt);
+  FLocalizeString::SetLabel(kMaterialnumLabel, eTEXTID::DONE_OF_TEXT, count, charData_->FavorPreCnt);
   FLocalizeString::SetLabel(kFavorAddLabel, kFavour, choice_.Value());
   FLocalizeString::SetLabel(kGiftLabel, kLeft, charData_->FavorPreCnt - count,
                             CurrentGameConfig().DayPresentCount);
 }
 
 int32_t UICharGiveGiftPopup::SetGaugeData(int32_t level, int32_t exp, bool fake) {
-  constexpr int32_t kPlain = 222, kHigher = 224, kPercent = 274, kMost = 221;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const int32_t reached = curve_.LevelAt(level, exp);
   const bool isHigher = fake && charData_ && reached != charData_->FavorLevel;
-  FLocalizeString::SetLabel(kCharFavorLevelLabel, isHigher ? kHigher : kPlain, reached);
+  FLocalizeString::SetLabel(kCharFavorLevelLabel,
+                            isHigher ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR, reached);
   const auto* row = curve_.At(reached);
   const float share = curve_.Share(reached, exp);
   if (kFavorGauge) {
     kFavorGauge->InitGaugeUnit(share, 0);
-    kFavorGauge->SetText(texts.GetText(fake ? kHigher : kPlain, row && row->Exp >= 1
-                                                                    ? texts.GetText(kPercent, share * 100)
-                                                                    : texts.GetText(kMost)));
+    kFavorGauge->SetText(texts.GetText(fake ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR,
+                                       row && row->Exp >= 1
+                                           ? texts.GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, share * 100)
+                                           : texts.GetText(eTEXTID::MAX_TEXT)));
   }
   return reached;
 }

@@ -58,7 +58,6 @@ void UICharInfoTabCharFavorPanel::InitComponent() {
 // --- What it shows
 
 void UICharInfoTabCharFavorPanel::Renewal(bool bChildren) {
-  constexpr int32_t kMost = 221, kPercent = 274;
   Super::Renewal(bChildren);
   if (!charData_) return;
   const int32_t level = charData_->FavorLevel;
@@ -70,7 +69,8 @@ void UICharInfoTabCharFavorPanel::Renewal(bool bChildren) {
   if (kCharFavorGaugeUnit) {
     const FLocalizeString& texts = *FLocalizeString::Instance();
     kCharFavorGaugeUnit->InitGaugeUnit(share, 0);
-    kCharFavorGaugeUnit->SetText(goesOn ? texts.GetText(kPercent, share * 100) : texts.GetText(kMost));
+    kCharFavorGaugeUnit->SetText(goesOn ? texts.GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, share * 100)
+                                        : texts.GetText(eTEXTID::MAX_TEXT));
   }
   if (!charFavorRewardList) return;
   if (!charFavorRewardList->IsScroll()) return charFavorRewardList->RefreshNotMove();

@@ -96,15 +96,15 @@ void UICharGradeUpPopup::ShowMaterials(const GameTable::ItemReqList::Param& cost
 }
 
 void UICharGradeUpPopup::OnClick_UpgradeBtn() {
-  constexpr int32_t kNeedsLevel = 3146, kIsLast = 3007, kNoWay = 3002;
+  constexpr int32_t kNeedsLevel = 3146;
   if (!chardata_ || !chardata_->TableData) return;
   const int32_t grade = chardata_->Grade;
   if (!GameSupport::IsMaxCharLevel(chardata_->Level, grade))
     return MessageToastPopup::Show(
         FLocalizeString::Instance()->GetText(kNeedsLevel, GameSupport::GetCharMaxLevel(grade)));
-  if (GameSupport::IsMaxGrade(grade)) return MessageToastPopup::Show(kIsLast);
+  if (GameSupport::IsMaxGrade(grade)) return MessageToastPopup::Show(eTEXTID::IS_HIGHEST_GRADE);
   const auto* cost = Cost();
-  if (!cost) return MessageToastPopup::Show(kNoWay);
+  if (!cost) return MessageToastPopup::Show(eTEXTID::NO_FURTHER_GROWTH);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
   if (!hasMaterials_) return GameSupport::ShowBuyMatItemPopup(*cost);
   Send_ReqGradeUpChar(chardata_->CUID, {this, &UICharGradeUpPopup::OnNetCharGardeUpRequest});

@@ -53,10 +53,9 @@ void UICharInfoTabStatusPanel::Renewal(bool bChildren) {
 }
 
 void UICharInfoTabStatusPanel::ShowGrowth() {
-  constexpr int32_t kLevel = 211, kMost = 221, kPercent = 274;
   const int32_t level = chardata_->Level, grade = chardata_->Grade;
-  FLocalizeString::SetLabel(kLevelLabel,
-                            GameSupport::GetLevelText(kLevel, level, GameSupport::GetCharMaxLevel(grade)));
+  FLocalizeString::SetLabel(kLevelLabel, GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), level,
+                                                                   GameSupport::GetCharMaxLevel(grade)));
   if (kGradeSpr) {
     kGradeSpr->setSpriteName(format("grade_{0:D2}", grade));
     kGradeSpr->makeNaturalSize();
@@ -65,8 +64,9 @@ void UICharInfoTabStatusPanel::ShowGrowth() {
     const float share = GameSupport::GetCharacterLevelExpGauge(level, grade, chardata_->Exp);
     const FLocalizeString& texts = *FLocalizeString::Instance();
     kGaugeUnit->InitGaugeUnit(share, 0);
-    kGaugeUnit->SetText(GameSupport::IsMaxCharLevel(level, grade) ? texts.GetText(kMost)
-                                                                  : texts.GetText(kPercent, share * 100));
+    kGaugeUnit->SetText(GameSupport::IsMaxCharLevel(level, grade)
+                            ? texts.GetText(eTEXTID::MAX_TEXT)
+                            : texts.GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, share * 100));
   }
   const ::GameConfig& config = CurrentGameConfig();
   const bool awakens = grade >= config.CharStartAwakenGrade, isLast = GameSupport::IsMaxGrade(grade);
@@ -76,7 +76,6 @@ void UICharInfoTabStatusPanel::ShowGrowth() {
 }
 
 void UICharInfoTabStatusPanel::ShowStats() {
-  constexpr int32_t kLife = 321;
   const CharData& hero = *chardata_;
   constexpr eWeaponSlot kMain = eWeaponSlot::MAIN;
   const std::pair<int32_t, int32_t> stats[] = {// alone, and with all it carries
@@ -88,7 +87,7 @@ void UICharInfoTabStatusPanel::ShowStats() {
     UIStatusUnit* line = kStatusUnitList[i];
     if (!line) continue;
     const auto& [own, total] = stats[i];
-    line->InitStatusUnit(kLife + static_cast<int32_t>(i), total);
+    line->InitStatusUnit(toNumber(eTEXTID::STAT_LIFE) + static_cast<int32_t>(i), total);
     if (total != own) line->SetAddText(format("({0:#,##0}+{1:#,##0})", own, total - own));
   }
 }

@@ -45,14 +45,13 @@ void UICharInfoTabSupporterPanel::Renewal(bool bChildren) {
 }
 
 void UICharInfoTabSupporterPanel::ShowCard(size_t place) {
-  constexpr int32_t kLevel = 211;
   const auto card = GameInfo::Instance()->GetCardData(chardata_->EquipCard[place]);
   const int32_t level = levelOfPlace(static_cast<int32_t>(place));
   setActive(kCardList[place], card != nullptr);
   if (place < kEmptyList.size()) setActive(kEmptyList[place], !card);
   if (Label* lock = place < kLockList.size() ? kLockList[place].get() : nullptr) {
     lock->object()->parent()->setActive(!card && chardata_->Level < level);
-    FLocalizeString::SetLabel(lock, kLevel, level);
+    FLocalizeString::SetLabel(lock, eTEXTID::LEVEL_TEXT, level);
   }
   UIItemListSlot* cell = kCardList[place];
   if (!cell || !card) return;
@@ -65,15 +64,15 @@ void UICharInfoTabSupporterPanel::ShowCard(size_t place) {
 // --- Buttons
 
 void UICharInfoTabSupporterPanel::OnClick_CardChangeBtn(int32_t index) {
-  constexpr int32_t kNoCard = 3020, kNoneFree = 3038, kComesLater = 3012;
   const auto& cards = GameInfo::Instance()->CardList;
   if (!chardata_) return;
-  if (cards.empty()) return MessageToastPopup::Show(kNoCard);
+  if (cards.empty()) return MessageToastPopup::Show(eTEXTID::NO_CARDS);
   if (std::ranges::all_of(
           cards, [](const auto& card) { return GameSupport::IsEquipAndUsingCardData(card->CardUID); }))
-    return MessageToastPopup::Show(kNoneFree);
+    return MessageToastPopup::Show(eTEXTID::ALL_ARE_AT_WORK);
   if (chardata_->Level < levelOfPlace(index))
-    return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kComesLater, levelOfPlace(index)));
+    return MessageToastPopup::Show(
+        FLocalizeString::Instance()->GetText(eTEXTID::OPENS_LATER, levelOfPlace(index)));
   UIValue::Instance()->SetValue<EParamType::CharEquipCardSlot>(index);
   LobbyUIManager::Instance()->ShowUI("CharCardSeletePopup");
 }

@@ -99,11 +99,10 @@ void UICharInfoTabWeaponPanel::ShowOnStage() {
 }
 
 void UICharInfoTabWeaponPanel::ShowSecond() {
-  constexpr int32_t kLevel = 211;
   const bool isOpen = chardata_->Level >= levelOfSecond();
   const WeaponData* weapon = isOpen ? sub_.get() : nullptr;
   if (kLockLabel) kLockLabel->object()->parent()->setActive(!isOpen);
-  FLocalizeString::SetLabel(kLockLabel, kLevel, levelOfSecond());
+  FLocalizeString::SetLabel(kLockLabel, eTEXTID::LEVEL_TEXT, levelOfSecond());
   Utility::SetActive(kSubWeaponEmptyObj, !weapon);
   for (SceneObject* part : kSubWeaponLockDisableObjs) Utility::SetActive(part, weapon != nullptr);
   setActive(kSubWeaponSlot, weapon != nullptr);
@@ -135,9 +134,8 @@ static void chooseWeapon(eWeaponSlot slot) {
 void UICharInfoTabWeaponPanel::OnClick_WeaponChangeBtn() { chooseWeapon(eWeaponSlot::MAIN); }
 
 void UICharInfoTabWeaponPanel::OnClick_SubWeaponChangeBtn() {
-  constexpr int32_t kComesLater = 3012;
   if (!chardata_ || chardata_->Level >= levelOfSecond()) return chooseWeapon(eWeaponSlot::SUB);
-  MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kComesLater, levelOfSecond()));
+  MessageToastPopup::Show(FLocalizeString::Instance()->GetText(eTEXTID::OPENS_LATER, levelOfSecond()));
 }
 
 void UICharInfoTabWeaponPanel::OnClick_GemChangeBtn(int32_t index) {

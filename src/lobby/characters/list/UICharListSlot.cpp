@@ -90,7 +90,6 @@ void UICharListSlot::ShowMissing() {
 }
 
 void UICharListSlot::ShowGrowth(int32_t grade, int32_t level) {
-  constexpr int32_t kLevel = 211;
   for (const Widget* shown :
        std::initializer_list<const Widget*>{kGradeSpr, kLevelLabel, kNameSpr, kNameLabel})
     setActive(shown, true);
@@ -99,7 +98,7 @@ void UICharListSlot::ShowGrowth(int32_t grade, int32_t level) {
     kGradeSpr->makeNaturalSize();
     kGradeSpr->object()->setScale({0.5f, 0.5f, 1});
   }
-  FLocalizeString::SetLabel(kLevelLabel, kLevel, level);
+  FLocalizeString::SetLabel(kLevelLabel, eTEXTID::LEVEL_TEXT, level);
   FLocalizeString::SetLabel(kNameLabel, tabledata_->Name);
   if (kNameSpr)
     kNameSpr->setSpriteName(

@@ -81,7 +81,7 @@ void UICharMainPanel::onShown() {
 }
 
 void UICharMainPanel::Renewal(bool bChildren) {
-  constexpr int32_t kOwned = 1578, kEnergy = 1579, kNoTeam = 1617;
+  constexpr int32_t kOwned = 1578;
   Super::Renewal(bChildren);
   if (!bChildren) return;
   LobbyCharactersFirst(rows_);
@@ -89,10 +89,10 @@ void UICharMainPanel::Renewal(bool bChildren) {
   const auto owned = static_cast<int32_t>(GameInfo::Instance()->CharList.size());
   FLocalizeString::SetLabel(kCharLabel, kOwned, owned, static_cast<int32_t>(Rows().Characters.rows().size()));
   const int32_t with = GameSupport::GetMaxAP(true), without = GameSupport::GetMaxAP(false);
-  FLocalizeString::SetLabel(kAPLabel, kEnergy, with, without, with - without);
+  FLocalizeString::SetLabel(kAPLabel, eTEXTID::MOST_ENERGY, with, without, with - without);
   formation_ = GameSupport::GetSelectCardFormationID();
   const auto* formation = formation_ != 0 ? Rows().FindCardFormation(formation_) : nullptr;
-  FLocalizeString::SetLabel(kCardTeamInfoNameLabel, formation ? formation->Name : kNoTeam);
+  FLocalizeString::SetLabel(kCardTeamInfoNameLabel, formation ? formation->Name : toNumber(eTEXTID::NO_TEAM));
   Utility::SetActive(kCharListNoneObj, rows_.empty());
 }
 

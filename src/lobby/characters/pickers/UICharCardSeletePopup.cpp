@@ -120,36 +120,39 @@ void UICharCardSeletePopup::Renewal(bool bChildren) {
 }
 
 void UICharCardSeletePopup::ShowChange() {
-  constexpr int32_t kLife = 321, kDefence = 323;
   GameSupport::StatusAry now{}, then{};
   GameSupport::GetCardTotalStat(chardata_->EquipCard, now);
   GameSupport::GetCardTotalStat(WithChosen(), then);
-  if (kCharStatusUnit_HP) kCharStatusUnit_HP->InitStatusUnit(kLife, now[0], then[0], 0);
-  if (kCharStatusUnit_DEF) kCharStatusUnit_DEF->InitStatusUnit(kDefence, now[2], then[2], 0);
+  if (kCharStatusUnit_HP)
+    kCharStatusUnit_HP->InitStatusUnit(toNumber(eTEXTID::STAT_LIFE), now[0], then[0], 0);
+  if (kCharStatusUnit_DEF)
+    kCharStatusUnit_DEF->InitStatusUnit(toNumber(eTEXTID::STAT_DEFENCE), now[2], then[2], 0);
   const bool isHere = chardata_->EquipCard[static_cast<size_t>(slot_)] == chosen_->CardUID;
   setActive(kRemoveBtn, isHere);
   setActive(kChangeBtn, !isHere);
 }
 
 void UICharCardSeletePopup::ShowChosen() {
-  constexpr int32_t kLevel = 211, kLife = 321, kDefence = 323, kInFurtherPlace = 283;
   const CardData& card = *chosen_;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string name = texts.GetText(card.TableData->Name);
   FLocalizeString::SetLabel(kNameLabel, name);
-  FLocalizeString::SetLabel(
-      kLevelLabel, GameSupport::GetLevelText(kLevel, card.Level, GameSupport::GetMaxLevelCard(card)));
+  FLocalizeString::SetLabel(kLevelLabel, GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), card.Level,
+                                                                   GameSupport::GetMaxLevelCard(card)));
   if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", card.TableData->Grade));
   if (kWakeSpr) {
     kWakeSpr->setSpriteName(format("itemwake_0{0}", card.Wake));
     kWakeSpr->makeNaturalSize();
   }
-  if (kSupporterStatusUnit_HP) kSupporterStatusUnit_HP->InitStatusUnit(kLife, card.GetCardHP());
-  if (kSupporterStatusUnit_DEF) kSupporterStatusUnit_DEF->InitStatusUnit(kDefence, card.GetCardDEF());
+  if (kSupporterStatusUnit_HP)
+    kSupporterStatusUnit_HP->InitStatusUnit(toNumber(eTEXTID::STAT_LIFE), card.GetCardHP());
+  if (kSupporterStatusUnit_DEF)
+    kSupporterStatusUnit_DEF->InitStatusUnit(toNumber(eTEXTID::STAT_DEFENCE), card.GetCardDEF());
   const float share =
       GameSupport::valueAt(CurrentGameConfig().CardSubSlotStatBySLV, card.SkillLv, "CardSubSlotStatBySLV");
   FLocalizeString::SetLabel(
-      kSlotDescLabel, slot_ == 0 ? name : texts.GetText(kInFurtherPlace, name, card.SkillLv, share * 100));
+      kSlotDescLabel,
+      slot_ == 0 ? name : texts.GetText(eTEXTID::SHARE_OF_SKILL_TEXT, name, card.SkillLv, share * 100));
   if (kSlotSpr) kSlotSpr->setSpriteName(format("ico_SupporterSet_{0}", slot_));
   if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", GameSupport::GetCardType(card)));
   FLocalizeString::SetLabel(kTypeLabel, toNumber(eTEXTID::CARDTYPE) + GameSupport::GetCardType(card));

@@ -210,11 +210,11 @@ void UICharSeletePopup::StandAbove(const FComponent* opener) {
 }
 
 void UICharSeletePopup::Renewal(bool bChildren) {
-  constexpr int32_t kByTime = 1250, kByLevel = 1247, kByPower = 320;
+  constexpr int32_t kByTime = 1250, kByLevel = 1247;
   Super::Renewal(bChildren);
   FLocalizeString::SetLabel(kOrderLabel, sortType_ == eCharSortType::Get     ? kByTime
                                          : sortType_ == eCharSortType::Level ? kByLevel
-                                                                             : kByPower);
+                                                                             : toNumber(eTEXTID::STAT_POWER));
   if (kOrderSpr)
     kOrderSpr->setSpriteName(sortOrder_ == eCharSortOrder::SortOrder_Up ? "ico_Filter1" : "ico_Filter2");
   if (bChildren) {
@@ -230,13 +230,12 @@ void UICharSeletePopup::Renewal(bool bChildren) {
 }
 
 void UICharSeletePopup::ShowTeamButton() {
-  constexpr int32_t kTakeOut = 1121, kPutIn = 1095;
   constexpr Color kRed{0.86f, 0.26f, 0.34f}, kAccent{0.29f, 0.45f, 0.96f};
   const auto chosen = Chosen();
   const auto& team = account().TeamcharList;
   const auto place = static_cast<size_t>(arenaSelectSlotIdx_);
   const bool isThere = chosen && place < team.size() && team[place] == chosen->CUID;
-  FLocalizeString::SetLabel(kArenaSelectLb, isThere ? kTakeOut : kPutIn);
+  FLocalizeString::SetLabel(kArenaSelectLb, isThere ? eTEXTID::TAKE_OUT : eTEXTID::ASSIGN);
   if (Sprite* face = kArenaSelectBtn ? kArenaSelectBtn->get<Sprite>() : nullptr)
     face->setColor(isThere ? kRed : kAccent);
 }

@@ -109,19 +109,19 @@ void UICharWeaponSeletePopup::Renewal(bool bChildren) {
 }
 
 void UICharWeaponSeletePopup::ShowChange() {
-  constexpr int32_t kAttack = 322, kCritical = 324;
   GameSupport::StatusAry now{}, then{};
   const auto [main, sub] = Carried();
   const auto [newMain, newSub] = WithChosen();
   GameSupport::GetWeaponTotalStat(main, sub, now);
   GameSupport::GetWeaponTotalStat(newMain, newSub, then);
-  if (kCharStatusUnit_ATK) kCharStatusUnit_ATK->InitStatusUnit(kAttack, now[1], then[1], 0);
-  if (kCharStatusUnit_CRI) kCharStatusUnit_CRI->InitStatusUnit(kCritical, now[3], then[3], 0);
+  if (kCharStatusUnit_ATK)
+    kCharStatusUnit_ATK->InitStatusUnit(toNumber(eTEXTID::STAT_ATTACK), now[1], then[1], 0);
+  if (kCharStatusUnit_CRI)
+    kCharStatusUnit_CRI->InitStatusUnit(toNumber(eTEXTID::STAT_CRITICAL), now[3], then[3], 0);
   FLocalizeString::SetLabel(kChangeBtnLb, RemovesSecond() ? eTEXTID::RELESE : eTEXTID::CHANGE2);
 }
 
 void UICharWeaponSeletePopup::ShowChosen() {
-  constexpr int32_t kLevel = 211, kAttack = 322, kCritical = 324, kInSecondPlace = 283;
   const WeaponData& weapon = *chosen_;
   const GameTable::Weapon::Param& row = *weapon.TableData;
   const FLocalizeString& texts = *FLocalizeString::Instance();
@@ -129,20 +129,23 @@ void UICharWeaponSeletePopup::ShowChosen() {
   if (kWeaponSlotSpr) kWeaponSlotSpr->setSpriteName(format("ico_WeaponSet_{0}", toNumber(slot_)));
   const auto& shares = CurrentGameConfig().WeaponSubSlotStatBySLV;
   const auto level = static_cast<size_t>(std::max(weapon.SkillLv, 0));
-  FLocalizeString::SetLabel(kWeaponNameLabel,
-                            slot_ == eWeaponSlot::SUB && level < shares.size()
-                                ? texts.GetText(kInSecondPlace, name, weapon.SkillLv, shares[level] * 100)
-                                : name);
+  FLocalizeString::SetLabel(kWeaponNameLabel, slot_ == eWeaponSlot::SUB && level < shares.size()
+                                                  ? texts.GetText(eTEXTID::SHARE_OF_SKILL_TEXT, name,
+                                                                  weapon.SkillLv, shares[level] * 100)
+                                                  : name);
   FLocalizeString::SetLabel(kNameLabel, name);
-  FLocalizeString::SetLabel(
-      kLevelLabel, GameSupport::GetLevelText(kLevel, weapon.Level, GameSupport::GetWeaponMaxLevel(weapon)));
+  FLocalizeString::SetLabel(kLevelLabel,
+                            GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), weapon.Level,
+                                                      GameSupport::GetWeaponMaxLevel(weapon)));
   if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", row.Grade));
   if (kWakeSpr) {
     kWakeSpr->setSpriteName(format("itemwake_0{0}", weapon.Wake));
     kWakeSpr->makeNaturalSize();
   }
-  if (kWeaponStatusUnit_ATK) kWeaponStatusUnit_ATK->InitStatusUnit(kAttack, weapon.GetWeaponATK());
-  if (kWeaponStatusUnit_CRI) kWeaponStatusUnit_CRI->InitStatusUnit(kCritical, weapon.GetWeaponCRI());
+  if (kWeaponStatusUnit_ATK)
+    kWeaponStatusUnit_ATK->InitStatusUnit(toNumber(eTEXTID::STAT_ATTACK), weapon.GetWeaponATK());
+  if (kWeaponStatusUnit_CRI)
+    kWeaponStatusUnit_CRI->InitStatusUnit(toNumber(eTEXTID::STAT_CRITICAL), weapon.GetWeaponCRI());
   ShowWeaponSkill(weapon, {kSkillNameLabel, kSkillLevelLabel, kSkillDescLabel, kSPIconSpr, kSPLabel});
   ShowGemSlots(&weapon, {kGemSlotLockList, kGemTexList, kGemChangeBtnList});
 }
@@ -154,7 +157,7 @@ void UICharWeaponSeletePopup::OnClick_GemChangeBtn(int32_t index) {
 }
 
 void UICharWeaponSeletePopup::OnClick_ChangeBtn() {
-  constexpr int32_t kNeedsOne = 3156, kTwice = 3157;
+  constexpr int32_t kNeedsOne = 3156;
   if (!chardata_ || !chosen_) return;
   const Pair carried = Carried();
   Pair next = WithChosen();
@@ -166,7 +169,8 @@ void UICharWeaponSeletePopup::OnClick_ChangeBtn() {
   if (next == carried) return OnClickClose();
   if (next.main == 0) return MessageToastPopup::Show(kNeedsOne);
   const auto main = account().GetWeaponData(next.main), sub = account().GetWeaponData(next.sub);
-  if (main && sub && main->TableID == sub->TableID) return MessageToastPopup::Show(kTwice);
+  if (main && sub && main->TableID == sub->TableID)
+    return MessageToastPopup::Show(eTEXTID::SAME_WEAPON_TWICE);
   Send_ReqEquipWeaponChar(chardata_->CUID, chardata_->CostumeColor, chardata_->CostumeStateFlag, next.main,
                           next.sub, chardata_->EquipWeaponSkinTID, secondSkin,
                           {this, &UICharWeaponSeletePopup::OnNetWeaponCharEquip});

@@ -79,7 +79,6 @@ void UIFirstCharSelectPopup::Look(int32_t chartableid) {
 
 void UIFirstCharSelectPopup::Renewal(bool bChildren) {
   constexpr int32_t kAbout = 100'000, kVoice = 300'000, kArt = 400'000;  // texts behind that of the name
-  constexpr int32_t kFirstStat = 321;
   Super::Renewal(bChildren);
   const auto* row = Rows().FindCharacter(chartableid_);
   if (!row) return;
@@ -95,7 +94,7 @@ void UIFirstCharSelectPopup::Renewal(bool bChildren) {
   const int32_t stats[] = {row->HP, row->ATK, row->DEF, row->CRI};
   for (size_t i = 0; i < std::size(stats) && i < kStatusUnit.size(); ++i)
     if (kStatusUnit[i])
-      kStatusUnit[i]->InitStatusUnit(kFirstStat + static_cast<int32_t>(i),
+      kStatusUnit[i]->InitStatusUnit(toNumber(eTEXTID::STAT_LIFE) + static_cast<int32_t>(i),
                                      toInt(static_cast<float>(stats[i]) * rate));
 }
 

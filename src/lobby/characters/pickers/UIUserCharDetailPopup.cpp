@@ -99,16 +99,15 @@ void UIUserCharDetailPopup::onHidden() {
 // --- What it shows
 
 void UIUserCharDetailPopup::Renewal(bool bChildren) {
-  constexpr int32_t kLevel = 211;
   Super::Renewal(bChildren);
   ShowToolTip();
   ShowRank();
   const auto& character = member_.CharData;
   if (!character || !character->TableData) return;
   FLocalizeString::SetLabel(kNameLabel, character->TableData->Name);
-  FLocalizeString::SetLabel(
-      kLevelLabel,
-      GameSupport::GetLevelText(kLevel, character->Level, GameSupport::GetCharMaxLevel(character->Grade)));
+  FLocalizeString::SetLabel(kLevelLabel,
+                            GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), character->Level,
+                                                      GameSupport::GetCharMaxLevel(character->Grade)));
   if (kGradeSpr) {
     kGradeSpr->setSpriteName(format("grade_{0:D2}", character->Grade));
     kGradeSpr->makeNaturalSize();
@@ -119,11 +118,10 @@ void UIUserCharDetailPopup::Renewal(bool bChildren) {
 }
 
 void UIUserCharDetailPopup::ShowRank() {
-  constexpr int32_t kRankText = 1448;
   Utility::SetActive(kRank, rank_ >= 1);
   setActive(kIcon_1Spr, rank_ == 1);
   setActive(kIcon_2Spr, rank_ > 1);
-  FLocalizeString::SetLabel(kRankLabel, kRankText, rank_);
+  FLocalizeString::SetLabel(kRankLabel, eTEXTID::RANK_TEXT, rank_);
 }
 
 // The level of its skill stands below it.
@@ -136,7 +134,6 @@ void UIUserCharDetailPopup::ShowThing(UIItemListSlot& cell, const Shared<T>& thi
 }
 
 void UIUserCharDetailPopup::ShowCards() {
-  constexpr int32_t kAwake = 282, kNowColour = 226, kSeconds = 263;
   for (size_t i = 0; i < kCardItemList.size(); ++i) {
     const auto card = at(member_.CardList, static_cast<int32_t>(i));
     setActive(kCardItemList[i], card != nullptr);
@@ -150,12 +147,13 @@ void UIUserCharDetailPopup::ShowCards() {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   FLocalizeString::SetLabel(kMainSkillNameLabel, row->MainSkillEffectName);
   FLocalizeString::SetLabel(kMainSkillDesceLabel, GameSupport::GetCardMainSkillDesc(*row, main->Wake));
-  FLocalizeString::SetLabel(
-      kMainSkillLevelLabel,
-      main->Wake != 0 ? texts.GetText(kNowColour, texts.GetText(kAwake, main->Wake)) : "");
+  FLocalizeString::SetLabel(kMainSkillLevelLabel,
+                            main->Wake != 0 ? texts.GetText(eTEXTID::COUNT_TEXT_COLOR,
+                                                            texts.GetText(eTEXTID::PLUS_TEXT, main->Wake))
+                                            : "");
   PlaceBehind(kMainSkillLevelLabel, kMainSkillNameLabel);
   setActive(kMainSkillTimeLabel, row->CoolTime != 0);
-  FLocalizeString::SetLabel(kMainSkillTimeLabel, kSeconds, row->CoolTime);
+  FLocalizeString::SetLabel(kMainSkillTimeLabel, eTEXTID::SECONDS_TEXT, row->CoolTime);
 }
 
 void UIUserCharDetailPopup::ShowWeapons() {
@@ -211,13 +209,13 @@ void UIUserCharDetailPopup::OnClick_HideToolTip() {
 }
 
 void UIUserCharDetailPopup::ShowToolTip() {
-  constexpr int32_t kStats = 320;
   const auto* row = rowOf(gem_);
   Utility::SetActive(kGem_Tooltip, row != nullptr);
   if (!row) return;
   const auto show = [&](UIStatusUnit* line, int32_t type) {
     if (line)
-      line->InitStatusUnit(kStats + type, GameSupport::GetTypeStatusGem(type, gem_->Level, gem_->Wake, *row));
+      line->InitStatusUnit(toNumber(eTEXTID::STAT_POWER) + type,
+                           GameSupport::GetTypeStatusGem(type, gem_->Level, gem_->Wake, *row));
   };
   show(kGemStatusUnit_00, row->MainType);
   setActive(kGemStatusUnit_01, row->SubType != row->MainType);

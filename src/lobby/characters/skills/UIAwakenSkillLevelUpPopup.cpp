@@ -31,7 +31,6 @@ void UIAwakenSkillLevelUpPopup::Set(int32_t index, const AwakenSkillRow& skill) 
 }
 
 void UIAwakenSkillLevelUpPopup::Renewal(bool bChildren) {
-  constexpr int32_t kEnough = 271, kTooFew = 272;
   Super::Renewal(bChildren);
   if (auto* top = LobbyUIManager::Instance()->GetUI<UITopPanel>("TopPanel"))
     top->SetTopStatePlay(UITopPanel::eTOPSTATE::AWAKEN_SKILL);
@@ -49,17 +48,17 @@ void UIAwakenSkillLevelUpPopup::Renewal(bool bChildren) {
   if (!cost_) return;
   const UserData& user = *GameInfo::Instance()->UserData;
   const auto showCost = [&](Label* label, eGOODSTYPE type, int32_t value) {
-    FLocalizeString::SetLabel(label, user.IsGoods(type, value) ? kEnough : kTooFew, value);
+    FLocalizeString::SetLabel(label, user.IsGoods(type, value) ? eTEXTID::GOODSTEXT_W : eTEXTID::GOODSTEXT_R,
+                              value);
   };
   showCost(LbGold, eGOODSTYPE::GOLD, cost_->Gold);
   showCost(LbAwakenPoint, eGOODSTYPE::AWAKEPOINT, cost_->GoodsValue);
 }
 
 void UIAwakenSkillLevelUpPopup::OnBtnUpgrade() {
-  constexpr int32_t kNeedsPoints = 3010;
   if (!cost_) return;
   if (!GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::AWAKEPOINT, cost_->GoodsValue))
-    return MessageToastPopup::Show(kNeedsPoints);
+    return MessageToastPopup::Show(eTEXTID::LACKS_POINTS);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost_->Gold)) return;
   Send_ReqLvUpUserSkill(skill_->ID, {this, &UIAwakenSkillLevelUpPopup::OnReqLvUpUserSkill});
 }

@@ -48,9 +48,9 @@ void UICharAwakenSkillListSlot::UpdateSlot(int32_t index, const AwakenSkillRow& 
 }
 
 void UICharAwakenSkillListSlot::OnBtnClick() {
-  constexpr int32_t kIsLast = 3004;
   if (!skill_) return;
-  if (awaken_skills::LevelOf(*skill_) >= skill_->MaxLevel) return MessageToastPopup::Show(kIsLast);
+  if (awaken_skills::LevelOf(*skill_) >= skill_->MaxLevel)
+    return MessageToastPopup::Show(eTEXTID::IS_AT_BEST);
   auto* popup = LobbyUIManager::Instance()->GetUI<UIAwakenSkillLevelUpPopup>("AwakenSkillLevelUpPopup");
   if (!popup) return;
   if (auto* list = ParentGO ? ParentGO->get<UICharAwakenSkillPopup>() : nullptr) list->SaveListFocus();

@@ -86,7 +86,6 @@ void UICharSkillSeletePopup::Renewal(bool bChildren) {
 }
 
 void UICharSkillSeletePopup::ShowDetails(bool isLearned) {
-  constexpr int32_t kSeconds = 263;
   constexpr float kNotYet = 0.5f;
   ShowSkill(kSkillNameSpr, kSkillNameLabel, *skill_);
   ShowSkill(kSkillLargeSpr, nullptr, *skill_);
@@ -94,7 +93,7 @@ void UICharSkillSeletePopup::ShowDetails(bool isLearned) {
   if (kSkillOpenSpr) kSkillOpenSpr->setSpriteName("SkillSlot_00");
   FLocalizeString::SetLabel(kSkillDescLabel, skill_->Desc);
   if (skill_->CoolTime != 0)
-    FLocalizeString::SetLabel(kSkillTimeLabel, kSeconds, skill_->CoolTime);
+    FLocalizeString::SetLabel(kSkillTimeLabel, eTEXTID::SECONDS_TEXT, skill_->CoolTime);
   else
     FLocalizeString::SetLabel(kSkillTimeLabel, "-");
   for (Label* label : {kSkillDescLabel.get(), kSkillTimeLabel.get()})
@@ -120,7 +119,6 @@ void UICharSkillSeletePopup::ShowCommand() {
 }
 
 void UICharSkillSeletePopup::ShowButtons(bool isLearned) {
-  constexpr int32_t kLevel = 211, kNeedsLevel = 1028;
   const auto* cost = isLearned ? nullptr : GameSupport::SkillCost(*chardata_, *skill_);
   const bool isTooEarly = cost && chardata_->Level < cost->LimitLevel;
   const bool isHere = InSlot() == skill_->ID;
@@ -130,8 +128,8 @@ void UICharSkillSeletePopup::ShowButtons(bool isLearned) {
   Utility::SetActive(kDisableSpr, !isHere && isTooEarly);
   setActive(kSkillGetBtn, !isHere && cost && !isTooEarly);
   if (!isTooEarly) return;
-  FLocalizeString::SetLabel(kLockLevelLabel, kLevel, cost->LimitLevel);
-  FLocalizeString::SetLabel(kDisableLabel, kNeedsLevel, cost->LimitLevel);
+  FLocalizeString::SetLabel(kLockLevelLabel, eTEXTID::LEVEL_TEXT, cost->LimitLevel);
+  FLocalizeString::SetLabel(kDisableLabel, eTEXTID::LEARNED_AT_LEVEL, cost->LimitLevel);
 }
 
 void SkillConditionLine::Show(const GameSupport::SkillRow& condition, const CharData& character) {

@@ -8,7 +8,6 @@
 REGISTER_CLASS(UISkillLevelUpListSlot)
 
 void UISkillLevelUpListSlot::UpdateSlot(const CharData& character) {
-  constexpr int32_t kLevel = 211;
   row_ = GameSupport::SkillToRaiseAt(character.TableID, kSkillSlot);
   SetActive(row_ != nullptr);
   if (!row_) return;
@@ -16,7 +15,7 @@ void UISkillLevelUpListSlot::UpdateSlot(const CharData& character) {
   if (kSkillPolishBtn) kSkillPolishBtn->setNormalSprite(row_->Icon.empty() ? row_->Effect : row_->Icon);
   const auto learned = GameSupport::LearnedSkill(character, row_->ID);
   FLocalizeString::SetLabel(kNameLabel, row_->Name);
-  FLocalizeString::SetLabel(kLevelLabel, kLevel, learned ? learned->SkillLevel : 0);
+  FLocalizeString::SetLabel(kLevelLabel, eTEXTID::LEVEL_TEXT, learned ? learned->SkillLevel : 0);
   const auto* cost = GameSupport::SkillCost(character, *row_);
   Utility::SetActive(kGet, cost && GameSupport::CanPaySkill(character, *cost));
 }

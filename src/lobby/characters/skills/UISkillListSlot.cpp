@@ -61,11 +61,10 @@ bool UISkillListSlot::IsOpen() const {
 }
 
 void UISkillListSlot::ShowLock() {
-  constexpr int32_t kLevel = 211;
   isLocked_ = true;
   Utility::SetActive(kLock, true);
   if (index_ != GameSupport::kLastSkillSlot)
-    FLocalizeString::SetLabel(kLockLevelLabel, kLevel, GameSupport::SkillSlotLevel(index_));
+    FLocalizeString::SetLabel(kLockLevelLabel, eTEXTID::LEVEL_TEXT, GameSupport::SkillSlotLevel(index_));
 }
 
 void UISkillListSlot::ShowSkill(const PassiveData& skill, const SharedList<CardData>& cards) {
@@ -96,12 +95,11 @@ Routine UISkillListSlot::ShowEffect() {
 // --- Touched
 
 void UISkillListSlot::OnClick_Slot() {
-  constexpr int32_t kComesLater = 3012;
   if (!ParentGO || !isMine_ || pos_ != ePOS::EQUIPED || index_ == -1) return;
   if (!GameSupport::IsSkillSlotOpen(*chardata_, index_)) {
     if (index_ != GameSupport::kLastSkillSlot)
       return MessageToastPopup::Show(
-          FLocalizeString::Instance()->GetText(kComesLater, GameSupport::SkillSlotLevel(index_)));
+          FLocalizeString::Instance()->GetText(eTEXTID::OPENS_LATER, GameSupport::SkillSlotLevel(index_)));
     if (!GameSupport::IsHaveMonthlyData(kMembership)) return OfferMembership();
   }
   if (auto* page = ParentGO->get<UICharInfoTabSkillPanel>()) page->HideSkillLevelUpEffectWithSlot();

@@ -49,9 +49,9 @@ void UISkillPassvieLeveUpPopup::Renewal(bool bChildren) {
 }
 
 void UISkillPassvieLeveUpPopup::ShowLevels(int32_t level) {
-  constexpr int32_t kLevel = 211, kMost = 219;
+  constexpr int32_t kMost = 219;
   const auto show = [&](Label* label, int32_t shown) {
-    shown < skill_->MaxLevel ? FLocalizeString::SetLabel(label, kLevel, shown)
+    shown < skill_->MaxLevel ? FLocalizeString::SetLabel(label, eTEXTID::LEVEL_TEXT, shown)
                              : FLocalizeString::SetLabel(label, kMost);
   };
   show(kBefore_LevelLabel, level);
@@ -62,15 +62,13 @@ void UISkillPassvieLeveUpPopup::ShowLevels(int32_t level) {
 
 // The table counts in thousandths.
 std::string UISkillPassvieLeveUpPopup::EffectAt(int32_t level) const {
-  constexpr int32_t kRise = 224;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const float share = PassiveData(skill_->ID, level).GetValue1() / 1000 * 100;
-  return texts.GetText(skill_->Desc,
-                       texts.GetText(kRise, texts.GetText(eTEXTID::PERCENT_ONE_POINT_TEXT, share)));
+  return texts.GetText(skill_->Desc, texts.GetText(eTEXTID::GREEN_TEXT_COLOR,
+                                                   texts.GetText(eTEXTID::PERCENT_ONE_POINT_TEXT, share)));
 }
 
 void UISkillPassvieLeveUpPopup::ShowCost(const GameTable::ItemReqList::Param* cost) {
-  constexpr int32_t kEnough = 271, kTooFew = 272, kNeedsLevel = 1028;
   const bool isTooEarly = cost && chardata_->Level < cost->LimitLevel;
   Utility::SetActive(kPoint, cost != nullptr);
   Utility::SetActive(kGold, cost != nullptr);
@@ -78,23 +76,25 @@ void UISkillPassvieLeveUpPopup::ShowCost(const GameTable::ItemReqList::Param* co
   Utility::SetActive(kDisableSpr, isTooEarly);
   if (!cost) return;
   const bool hasGold = GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, cost->Gold);
-  FLocalizeString::SetLabel(kGoldLabel, hasGold ? kEnough : kTooFew, cost->Gold);
-  FLocalizeString::SetLabel(kPointLabel, chardata_->PassviePoint >= cost->GoodsValue ? kEnough : kTooFew,
-                            cost->GoodsValue);
-  if (isTooEarly) FLocalizeString::SetLabel(kDisableLabel, kNeedsLevel, cost->LimitLevel);
+  FLocalizeString::SetLabel(kGoldLabel, hasGold ? eTEXTID::GOODSTEXT_W : eTEXTID::GOODSTEXT_R, cost->Gold);
+  FLocalizeString::SetLabel(
+      kPointLabel, chardata_->PassviePoint >= cost->GoodsValue ? eTEXTID::GOODSTEXT_W : eTEXTID::GOODSTEXT_R,
+      cost->GoodsValue);
+  if (isTooEarly) FLocalizeString::SetLabel(kDisableLabel, eTEXTID::LEARNED_AT_LEVEL, cost->LimitLevel);
 }
 
 // --- The next level
 
 void UISkillPassvieLeveUpPopup::OnClick_UpgradeBtn() {
-  constexpr int32_t kIsLast = 3007, kNeedsLevel = 3008, kNeedsPoints = 3010;
+  constexpr int32_t kNeedsLevel = 3008;
   if (!chardata_ || !skill_) return;
   const auto learned = GameSupport::LearnedSkill(*chardata_, skill_->ID);
-  if (learned && learned->SkillLevel >= skill_->MaxLevel) return MessageToastPopup::Show(kIsLast);
+  if (learned && learned->SkillLevel >= skill_->MaxLevel)
+    return MessageToastPopup::Show(eTEXTID::IS_HIGHEST_GRADE);
   const auto* cost = GameSupport::SkillCost(*chardata_, *skill_);
   if (!cost) return;
   if (chardata_->Level < cost->LimitLevel) return MessageToastPopup::Show(kNeedsLevel);
-  if (chardata_->PassviePoint < cost->GoodsValue) return MessageToastPopup::Show(kNeedsPoints);
+  if (chardata_->PassviePoint < cost->GoodsValue) return MessageToastPopup::Show(eTEXTID::LACKS_POINTS);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
   sent_ = skill_->ID;
   Send_ReqLvUpSkill(chardata_->CUID, sent_, {this, &UISkillPassvieLeveUpPopup::OnNetCharSkillPassiveOpen});

@@ -7,7 +7,6 @@
 REGISTER_CLASS(UISkillSeleteListSlot)
 
 void UISkillSeleteListSlot::UpdateSlot(const CharData& character) {
-  constexpr int32_t kLevel = 211;
   row_ = GameSupport::SkillToChooseAt(character.TableID, kSkillSlot);
   SetActive(row_ != nullptr);
   if (!row_) return;
@@ -24,7 +23,7 @@ void UISkillSeleteListSlot::UpdateSlot(const CharData& character) {
       GameSupport::LearnedSkill(character, row_->ID) ? nullptr : GameSupport::SkillCost(character, *row_);
   const bool isTooEarly = cost && character.Level < cost->LimitLevel;
   Utility::SetActive(kLock, isTooEarly);
-  if (isTooEarly) FLocalizeString::SetLabel(kLockLevelLabel, kLevel, cost->LimitLevel);
+  if (isTooEarly) FLocalizeString::SetLabel(kLockLevelLabel, eTEXTID::LEVEL_TEXT, cost->LimitLevel);
   Utility::SetActive(kGet, cost && !isTooEarly);
 
   const auto* popup = ParentGO ? ParentGO->get<UICharSkillSeletePopup>() : nullptr;

@@ -146,8 +146,8 @@ void UICardDispatchListSlot::AskToPay(int32_t goods, int32_t price, int32_t ques
 }
 
 void UICardDispatchListSlot::OnClick_Open() {
-  constexpr int32_t kStillClosed = 3205, kOpenIt = 3204;
-  if (account().UserData->Level < place_->NeedRank) return MessageToastPopup::Show(kStillClosed);
+  constexpr int32_t kOpenIt = 3204;
+  if (account().UserData->Level < place_->NeedRank) return MessageToastPopup::Show(eTEXTID::PLACE_IS_CLOSED);
   AskToPay(place_->OpenGoods, place_->OpenValue, kOpenIt, &UICardDispatchPanel::Open);
 }
 
@@ -180,9 +180,8 @@ void UICardDispatchListSlot::OnClick_Confirm() {
 
 // The mission may end while the question is open: the panel then knows which one it was.
 void UICardDispatchListSlot::OnClick_Cancel() {
-  constexpr int32_t kCallBack = 3055;
   if (state_ == DISPATCHING)
-    MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kCallBack,
+    MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_STOP_WORK,
                            {Panel(), &UICardDispatchPanel::Fetch, dispatch_->TableID, dispatch_->MissionID});
 }
 

@@ -14,14 +14,14 @@ static T* at(const std::vector<Ref<T>>& widgets, size_t place) {
 
 void TradeMaterials::Show(const FacilityData& facility, eFacilityTradeType kind,
                           std::span<const int64_t> things) {
-  constexpr int32_t kFromLevel = 1365;
   const int32_t open = GameSupport::GetTradePlaces(facility);
   for (size_t i = 0; i < kTradeItemList.size(); ++i) {
     const int32_t place = static_cast<int32_t>(i);
     const bool isOpen = place < open, isTaken = ShowThing(i, kind, i < things.size() ? things[i] : 0);
     Utility::SetActive(at(kTradeItemEmptyList, i), isOpen && !isTaken);
     Utility::SetActive(at(kTradeItemLockList, i), !isOpen);
-    FLocalizeString::SetLabel(at(kTradeItemLockLabelList, i), kFromLevel, facility.Level + place - open + 1);
+    FLocalizeString::SetLabel(at(kTradeItemLockLabelList, i), eTEXTID::OPENS_AT_LEVEL,
+                              facility.Level + place - open + 1);
     if (Sprite* sign = at(kTradeItemEmptySprList, i))
       sign->setSpriteName(kind == eFacilityTradeType::WEAPON ? "ico_Weapon" : "ico_Supporter");
   }

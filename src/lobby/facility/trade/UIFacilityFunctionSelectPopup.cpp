@@ -79,7 +79,6 @@ static std::string valueOf(const TradeAddOn& addOn) {
 }
 
 void UIFacilityFunctionSelectPopup::Renewal(bool bChildren) {
-  constexpr int32_t kChooseOne = 3016;
   Super::Renewal(bChildren);
   if (itemList) itemList->RefreshNotMove();
   const TradeAddOn* chosen = Chosen();
@@ -88,17 +87,17 @@ void UIFacilityFunctionSelectPopup::Renewal(bool bChildren) {
     Utility::SetActive(clearBtnList[i], (i == 0) == (chosen != nullptr));
   if (chosen) return ShowChosen(*chosen);
   if (rewardItemListSlot) rewardItemListSlot->SetBinSlot();
-  FLocalizeString::SetLabel(functionInfoLabel, kChooseOne);
+  FLocalizeString::SetLabel(functionInfoLabel, eTEXTID::CHOOSE_MATERIALS);
 }
 
 void UIFacilityFunctionSelectPopup::ShowChosen(const TradeAddOn& addOn) {
-  constexpr int32_t kOf = 276;
   const int32_t owned = GameInfo::Instance()->GetItemIDCount(addOn.AddItemID);
   const eTEXTID color = owned < addOn.AddItemCount ? eTEXTID::RED_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   if (rewardItemListSlot) {
     rewardItemListSlot->UpdateSlot(ePosType::ItemInfo, 0, Rows().FindItem(addOn.AddItemID));
-    rewardItemListSlot->SetCountLabel(texts.GetText(color, texts.GetText(kOf, owned, addOn.AddItemCount)));
+    rewardItemListSlot->SetCountLabel(
+        texts.GetText(color, texts.GetText(eTEXTID::OF_TEXT, owned, addOn.AddItemCount)));
   }
   FLocalizeString::SetLabel(functionNameSprLabel, addOn.Name);
   FLocalizeString::SetLabel(functionInfoLabel, addOn.Desc, valueOf(addOn));

@@ -44,13 +44,13 @@ static void renewPanel() {
 // --- What it shows
 
 void UIFacilityTrade::Renewal() {
-  constexpr int32_t kWeapons = 1020, kCards = 1022, kChance = 1652;
   if (!facility_) return;
   const bool isFree = Job().IsFree();
-  FLocalizeString::SetLabel(kTradeTypeLabel, type_ == WEAPON ? kWeapons : kCards);
+  FLocalizeString::SetLabel(kTradeTypeLabel, type_ == WEAPON ? eTEXTID::WEAPONS : eTEXTID::CARDS);
   if (kTradeItemMaterialObj) kTradeItemMaterialObj->Show(*facility_, type_, account().TradeMaterialUIDList);
   setActive(kTradePercentLabel, isFree);
-  FLocalizeString::SetLabel(kTradePercentLabel, kChance, GameSupport::GetTradeChance(type_, AddOn()));
+  FLocalizeString::SetLabel(kTradePercentLabel, eTEXTID::LUCK_TEXT,
+                            GameSupport::GetTradeChance(type_, AddOn()));
   if (kFunctionSelectToggle) kFunctionSelectToggle->SetToggle(AddOn() ? 1 : 0, SelectEvent::Code);
   FLocalizeString::SetLabel(kFunctionLabel, AddOn() ? AddOn()->Name : 0);
   Utility::SetActive(kTradeReadyObj, isFree);
@@ -79,10 +79,10 @@ void UIFacilityTrade::OnClick_TradeTypeChange() {
 }
 
 void UIFacilityTrade::OnClick_TradeMaterial(int32_t place) {
-  constexpr int32_t kNoWeapons = 3020, kAllBusy = 3038;
   if (!Job().IsFree()) return;
-  if (type_ == WEAPON && account().WeaponList.empty()) return MessageToastPopup::Show(kNoWeapons);
-  if (type_ == CARD && !GameSupport::HasFacilityHelpers(*facility_)) return MessageToastPopup::Show(kAllBusy);
+  if (type_ == WEAPON && account().WeaponList.empty()) return MessageToastPopup::Show(eTEXTID::NO_CARDS);
+  if (type_ == CARD && !GameSupport::HasFacilityHelpers(*facility_))
+    return MessageToastPopup::Show(eTEXTID::ALL_ARE_AT_WORK);
   UIValue::Instance()->SetValue<EParamType::FacilityID>(facility_->TableID);
   UIValue::Instance()->SetValue<EParamType::TradeMaterial>(place);
   LobbyUIManager::Instance()->ShowUI(type_ == WEAPON ? "FacilityWeaponSeletePopup"

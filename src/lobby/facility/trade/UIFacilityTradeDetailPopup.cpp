@@ -90,11 +90,11 @@ void UIFacilityTradeDetailPopup::UpdateExchangeAddFunctionList(int32_t index, Sc
 }
 
 void UITradeFormulaListSlot::UpdateSlot(const TradeFormula& formula) {
-  constexpr int32_t kChance = 1652, kLimited = 1815, kLimitedGroup = 2, kLine = 30;
+  constexpr int32_t kLimited = 1815, kLimitedGroup = 2, kLine = 30;
   if (gradeIconSpr) gradeIconSpr->setSpriteName(format("itemgrade_L_{0}", formula.MaterialGrade));
   FLocalizeString::SetLabel(countLabel, eTEXTID::STACK_COUNT_TXT, formula.MaterialCount);
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string chance = texts.GetText(kChance, GameSupport::GetTradeChance(formula));
+  const std::string chance = texts.GetText(eTEXTID::LUCK_TEXT, GameSupport::GetTradeChance(formula));
   const bool isLimited = formula.TradeGroup == kLimitedGroup;
   if (probLabel) probLabel->setHeight(isLimited ? 2 * kLine : kLine);
   FLocalizeString::SetLabel(probLabel, isLimited ? texts.GetText(kLimited, chance) : chance);
@@ -120,11 +120,11 @@ void UIFacilityTradeDetailPopup::SelectTabList(int32_t index) {
 }
 
 void UIFacilityTradeDetailPopup::UpdateTabList(int32_t index, SceneObject* row) {
-  constexpr int32_t kCards = 1022, kWeapons = 1020, kLimited = 1714;
+  constexpr int32_t kLimited = 1714;
   auto* slot = row->get<UIHowToBeStrongListSlot>();
   if (!slot || index < 0 || index >= TabCount()) return;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string things = texts.GetText(isCards(index) ? kCards : kWeapons);
+  const std::string things = texts.GetText(isCards(index) ? eTEXTID::CARDS : eTEXTID::WEAPONS);
   slot->ParentGO = object();
   slot->UpdateSlot(index, toNumber(eTradeType_),
                    limitOf(index) == 0

@@ -13,9 +13,9 @@
 REGISTER_CLASS(FacilityPickPopup)
 
 static std::string nameOf(const auto& thing) {
-  constexpr int32_t kWithLevel = 220, kLevel = 211;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  return texts.GetText(kWithLevel, texts.GetText(thing.TableData->Name), texts.GetText(kLevel, thing.Level));
+  return texts.GetText(eTEXTID::SPACE_TYPE_TEXT, texts.GetText(thing.TableData->Name),
+                       texts.GetText(eTEXTID::LEVEL_TEXT, thing.Level));
 }
 
 static std::string nameOf(int64_t uid) {

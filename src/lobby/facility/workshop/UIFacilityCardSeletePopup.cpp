@@ -40,15 +40,14 @@ float UIFacilityCardSeletePopup::HelpOf(int64_t uid) const {
 }
 
 ItemCellMarks UIFacilityCardSeletePopup::MarksOf(const UIItemListSlot& cell) const {
-  constexpr int32_t kPercent = 274;
   ItemCellMarks marks = Super::MarksOf(cell);
   if (const float help = HelpOf(cell.Thing().uid()); help != 0)
-    marks.note = FLocalizeString::Instance()->GetText(kPercent, help);
+    marks.note = FLocalizeString::Instance()->GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, help);
   return marks;
 }
 
 void UIFacilityCardSeletePopup::ShowPlace(int64_t uid) {
-  constexpr int32_t kChange = 13, kSavesTime = 1057, kAddsEffect = 1397, kSavesMore = 1398;
+  constexpr int32_t kSavesTime = 1057, kAddsEffect = 1397, kSavesMore = 1398;
   const auto card = account().GetCardData(uid);
   const bool isHere = card && Facilitydata() && uid == Facilitydata()->EquipCardUID;
   const float help = HelpOf(uid);
@@ -58,7 +57,7 @@ void UIFacilityCardSeletePopup::ShowPlace(int64_t uid) {
   setActive(kEffectLabel, help != 0);
   if (!card || !Facilitydata()) return;
   const bool makesItems = Facilitydata()->TableData->EffectType == "FAC_ITEM_COMBINE";
-  FLocalizeString::SetLabel(kChangeBtnLabel, kChange);
+  FLocalizeString::SetLabel(kChangeBtnLabel, eTEXTID::CHANGE2);
   FLocalizeString::SetLabel(kTimeLabel, kSavesTime, GameSupport::GetHelperShortening(*card));
   FLocalizeString::SetLabel(kEffectLabel, makesItems ? kSavesMore : kAddsEffect, help);
 }
@@ -66,14 +65,14 @@ void UIFacilityCardSeletePopup::ShowPlace(int64_t uid) {
 // --- Who helps
 
 void UIFacilityCardSeletePopup::Place(int64_t uid) {
-  constexpr int32_t kInUse = 3025, kAtWork = 3026, kCard = 1071;
+  constexpr int32_t kCard = 1071;
   if (!Facilitydata()) return;
   const std::string card = FLocalizeString::Instance()->GetText(kCard);
   const auto refuse = [&card](int32_t why) {
     MessageToastPopup::Show(FLocalizeString::Instance()->GetText(why, card));
   };
-  if (account().GetEquiCardCharData(uid)) return refuse(kInUse);
-  if (GameSupport::IsEquipAndUsingCardData(uid)) return refuse(kAtWork);
+  if (account().GetEquiCardCharData(uid)) return refuse(toNumber(eTEXTID::IS_IN_USE));
+  if (GameSupport::IsEquipAndUsingCardData(uid)) return refuse(toNumber(eTEXTID::IS_AT_WORK));
   Send_ReqFacilityCardEquip(Facilitydata()->TableID, uid,
                             {this, &UIFacilityCardSeletePopup::OnNetFacilityCard});
 }

@@ -24,7 +24,7 @@ SCREEN_LAYOUT(UIFacilityItemCombinePopup, {.scenes = {"Lobby"},
 // --- A recipe
 
 void UIFacilityItemCombineListSlot::UpdateSlot(const Recipe& recipe, bool isChosen) {
-  constexpr int32_t kMakes = 270, kOwned = 279;
+  constexpr int32_t kOwned = 279;
   data_ = &recipe;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   setActive(kSelSpr, isChosen);
@@ -33,7 +33,7 @@ void UIFacilityItemCombineListSlot::UpdateSlot(const Recipe& recipe, bool isChos
   FLocalizeString::SetLabel(kItemCountLabel, kOwned, account().GetItemIDCount(recipe.ItemID));
   if (!kItemListSlot) return;
   kItemListSlot->UpdateSlot(UIItemListSlot::ePosType::Mat, -1, Rows().FindItem(recipe.ItemID));
-  kItemListSlot->SetCountLabel(texts.GetText(kMakes, recipe.ItemCnt));
+  kItemListSlot->SetCountLabel(texts.GetText(eTEXTID::GOODSTEXT, recipe.ItemCnt));
 }
 
 void UIFacilityItemCombineListSlot::OnClick_Slot() {
@@ -57,14 +57,13 @@ void UIFacilityItemCombinePopup::onShown() {
 }
 
 void UIFacilityItemCombinePopup::InitComponent() {
-  constexpr int32_t kLevel = 211;
   constexpr float kClosed = 0.25f;
   facility_ = account().GetFacilityData(UIValue::Instance()->GetValue<EParamType::FacilityID>().value_or(0));
   if (!facility_ || !facility_->TableData || !kMainTab) return;
   const auto room = account().GetFacilityData(facility_->TableData->ParentsID);
   const int32_t level = room ? room->Level : 0;
   for (int32_t tab = 0; tab < std::ssize(kMainTab->kBtnList); ++tab) {
-    kMainTab->SetTabLabel(tab, FLocalizeString::Instance()->GetText(kLevel, tab + 1));
+    kMainTab->SetTabLabel(tab, FLocalizeString::Instance()->GetText(eTEXTID::LEVEL_TEXT, tab + 1));
     kMainTab->SetTabLabelAlpha(tab, tab < level ? 1 : kClosed);
   }
   const Recipe* made = Rows().FindFacilityItemCombine(static_cast<int32_t>(facility_->Selete));
@@ -106,7 +105,7 @@ void UIFacilityItemCombinePopup::SetCount(int32_t count) {
 }
 
 void UIFacilityItemCombinePopup::Renewal(bool bChildren) {
-  constexpr int32_t kPlain = 222, kShorter = 224, kMinute = 60;
+  constexpr int32_t kMinute = 60;
   Super::Renewal(bChildren);
   setActive(kSeleteBtn, recipe_ != nullptr);
   if (!recipe_ || !cost_ || !facility_) return;
@@ -116,9 +115,10 @@ void UIFacilityItemCombinePopup::Renewal(bool bChildren) {
   const int32_t seconds = recipe_->Time * kMinute;
   const float all = GameSupport::GetFacilityItemCombineTime(seconds * count_, *facility_);
   const bool isHelped = FacilityJob(facility_).Helper() != nullptr;
-  FLocalizeString::SetLabel(kTimeLabel, kPlain,
+  FLocalizeString::SetLabel(kTimeLabel, eTEXTID::WHITE_TEXT_COLOR,
                             GameSupport::GetFacilityTimeString(static_cast<float>(seconds)));
-  FLocalizeString::SetLabel(kReleaseTimeLabel, isHelped ? kShorter : kPlain,
+  FLocalizeString::SetLabel(kReleaseTimeLabel,
+                            isHelped ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR,
                             GameSupport::GetFacilityTimeString(std::trunc(all)));
 }
 

@@ -12,7 +12,6 @@
 REGISTER_CLASS(UIFacilityItemUnit)
 
 void UIFacilityItemUnit::UpdateSlot(int32_t tableid) {
-  constexpr int32_t kLevel = 211;
   facilitydata_ = account().GetFacilityData(tableid);
   if (!facilitydata_ || !facilitydata_->TableData) return;
   const GameTable::Facility::Param& row = *facilitydata_->TableData;
@@ -22,7 +21,7 @@ void UIFacilityItemUnit::UpdateSlot(int32_t tableid) {
   Utility::SetActive(kInfo, !isOperation && isOpen);
   Utility::SetActive(kLock, !isOperation && !isOpen);
   if (isOperation) return kOperationInfo ? kOperationInfo->UpdateSlot(facilitydata_) : void();
-  FLocalizeString::SetLabel(kLockLevelLabel, kLevel, row.SlotOpenFacilityLv);
+  FLocalizeString::SetLabel(kLockLevelLabel, eTEXTID::LEVEL_TEXT, row.SlotOpenFacilityLv);
   ShowHelper();
   ShowWork();
   ShowTime();
@@ -35,7 +34,6 @@ void UIFacilityItemUnit::ShowHelper() {
 
 void UIFacilityItemUnit::ShowWork() {
   using enum UIItemListSlot::ePosType;
-  constexpr int32_t kCount = 270;
   setActive(kItemListSlot, facilitydata_->Selete != 0);
   if (!kItemListSlot || facilitydata_->Selete == 0) return;
   if (facilitydata_->TableData->EffectType == "FAC_WEAPON_EXP")
@@ -43,8 +41,8 @@ void UIFacilityItemUnit::ShowWork() {
   const auto* recipe = Rows().FindFacilityItemCombine(static_cast<int32_t>(facilitydata_->Selete));
   if (!recipe) return kItemListSlot->SetActive(false);
   kItemListSlot->UpdateSlot(Info, -1, Rows().FindItem(recipe->ItemID));
-  kItemListSlot->SetCountLabel(
-      FLocalizeString::Instance()->GetText(kCount, int64_t{recipe->ItemCnt} * facilitydata_->OperationCnt));
+  kItemListSlot->SetCountLabel(FLocalizeString::Instance()->GetText(
+      eTEXTID::GOODSTEXT, int64_t{recipe->ItemCnt} * facilitydata_->OperationCnt));
 }
 
 void UIFacilityItemUnit::onPhysicsStep() {
@@ -52,7 +50,6 @@ void UIFacilityItemUnit::onPhysicsStep() {
 }
 
 void UIFacilityItemUnit::ShowTime() {
-  constexpr int32_t kTakes = 1126, kLeft = 1127;
   const FacilityJob job = Job();
   const bool isFree = job.IsFree(), isDone = job.IsDone();
   setActive(kChangeBtn, isFree);
@@ -61,7 +58,7 @@ void UIFacilityItemUnit::ShowTime() {
   setActive(kStopBtn, !isFree && !isDone);
   for (Button* choice : {kWorkBtn.get(), kHelperBtn.get()})
     if (choice) choice->setEnabled(isFree);
-  FLocalizeString::SetLabel(kTitleLabel, isFree ? kTakes : kLeft);
+  FLocalizeString::SetLabel(kTitleLabel, isFree ? eTEXTID::TIME_IT_TAKES : eTEXTID::TIME_LEFT);
   FLocalizeString::SetLabel(kDescLabel, job.TimeText());
   if (kTimeGaugeUnit) kTimeGaugeUnit->InitGaugeUnit(isFree ? 0 : job.Progress(), 0);
 }

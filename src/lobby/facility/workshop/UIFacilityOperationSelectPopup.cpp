@@ -31,24 +31,23 @@ void UIFacilityOperationSelectPopup::onShown() {
 // --- What they would bring
 
 std::string UIFacilityOperationSelectPopup::Amount() const {
-  constexpr int32_t kFromTo = 306, kNothingYet = 1792;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const auto* row = facilityData_ ? GameSupport::GetOperation(*facilityData_, Chosen()) : nullptr;
-  return row ? texts.GetText(kFromTo, row->ProductValueMin, row->ProductValueMax)
-             : texts.GetText(kNothingYet);
+  return row ? texts.GetText(eTEXTID::FROM_TO_TEXT, row->ProductValueMin, row->ProductValueMax)
+             : texts.GetText(eTEXTID::NOTHING_YET);
 }
 
 void UIFacilityOperationSelectPopup::Renewal(bool bChildren) {
-  constexpr int32_t kOf = 218, kCaption = 220, kHours = 280, kTakes = 1795, kBrings = 1796, kHour = 60;
+  constexpr int32_t kTakes = 1795, kBrings = 1796, kHour = 60;
   Super::Renewal(bChildren);
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const auto line = [&texts](int32_t caption, const std::string& value) {
-    return texts.GetText(kCaption, texts.GetText(caption), value);
+    return texts.GetText(eTEXTID::SPACE_TYPE_TEXT, texts.GetText(caption), value);
   };
   const int32_t hours =
       facilityData_ && facilityData_->TableData ? facilityData_->TableData->Time / kHour : 0;
-  FLocalizeString::SetLabel(countLabel, kOf, Chosen(), maxCount_);
-  FLocalizeString::SetLabel(timeLabel, line(kTakes, texts.GetText(kHours, hours)));
+  FLocalizeString::SetLabel(countLabel, eTEXTID::DONE_OF_TEXT, Chosen(), maxCount_);
+  FLocalizeString::SetLabel(timeLabel, line(kTakes, texts.GetText(eTEXTID::HOURS_TEXT, hours)));
   FLocalizeString::SetLabel(quantityLabel, line(kBrings, Amount()));
   const auto* operation = facilityData_ ? GameSupport::GetOperation(*facilityData_) : nullptr;
   const auto* product = operation ? Rows().FindItem(operation->ProductIndex) : nullptr;
@@ -69,11 +68,10 @@ void UIFacilityOperationSelectPopup::UpdateItem(int32_t index, SceneObject* cell
 }
 
 void UIFacilityOperationSelectPopup::UpdateSelectSlot(SceneObject* cell) {
-  constexpr int32_t kNoMore = 3056;
   const auto& character = cell->get<UIUserCharListSlot>()->CharData();
   if (!character) return;
   if (chosen_.erase(character->CUID) == 0) {
-    if (Chosen() >= maxCount_) return MessageToastPopup::Show(kNoMore);
+    if (Chosen() >= maxCount_) return MessageToastPopup::Show(eTEXTID::NO_MORE_AT_ONCE);
     chosen_.insert(character->CUID);
   }
   Renewal();

@@ -13,7 +13,6 @@
 REGISTER_CLASS(UIFacilityOperationUnit)
 
 void UIFacilityOperationUnit::UpdateSlot(const Shared<FacilityData>& facility) {
-  constexpr int32_t kLevel = 211;
   facilitydata_ = facility;
   const auto* operation = GameSupport::GetOperation(*facility);
   if (!operation) return;
@@ -24,13 +23,12 @@ void UIFacilityOperationUnit::UpdateSlot(const Shared<FacilityData>& facility) {
                                    Rows().FindItem(operation->ProductIndex));
   const int32_t openLevel = facility->TableData->SlotOpenFacilityLv;
   Utility::SetActive(kOperationLock, facility->Level < openLevel);
-  FLocalizeString::SetLabel(kOperationLockLevelLabel, kLevel, openLevel);
+  FLocalizeString::SetLabel(kOperationLockLevelLabel, eTEXTID::LEVEL_TEXT, openLevel);
   ShowWork();
   ShowTime();
 }
 
 void UIFacilityOperationUnit::ShowWork() {
-  constexpr int32_t kNothingYet = 1792, kFromTo = 306, kOf = 218, kCaption = 220;
   const bool isOpen = facilitydata_->Level >= facilitydata_->TableData->SlotOpenFacilityLv;
   const bool isFree = FacilityJob(facilitydata_).IsFree();
   setActive(kOperationStartBtn, isOpen && isFree);
@@ -43,11 +41,13 @@ void UIFacilityOperationUnit::ShowWork() {
   const auto* operation = isFree ? nullptr : GameSupport::GetOperation(*facilitydata_, participants);
   if (kOperationItemSlot)
     kOperationItemSlot->SetCountLabel(
-        operation ? texts.GetText(kFromTo, operation->ProductValueMin, operation->ProductValueMax)
-                  : texts.GetText(kNothingYet));
+        operation
+            ? texts.GetText(eTEXTID::FROM_TO_TEXT, operation->ProductValueMin, operation->ProductValueMax)
+            : texts.GetText(eTEXTID::NOTHING_YET));
   if (operation)
-    FLocalizeString::SetLabel(kOperationLabel, kCaption, texts.GetText(operation->Name),
-                              texts.GetText(kOf, participants, CurrentGameConfig().ParticipantMaxCount));
+    FLocalizeString::SetLabel(
+        kOperationLabel, eTEXTID::SPACE_TYPE_TEXT, texts.GetText(operation->Name),
+        texts.GetText(eTEXTID::DONE_OF_TEXT, participants, CurrentGameConfig().ParticipantMaxCount));
 }
 
 void UIFacilityOperationUnit::ShowTime() {
@@ -63,9 +63,8 @@ void UIFacilityOperationUnit::ShowTime() {
 }
 
 void UIFacilityOperationUnit::OnClick_StartBtn() {
-  constexpr int32_t kNobodyFree = 3056;
   if (GameSupport::GetFreeParticipants().empty() || GameSupport::GetFreeParticipantMaxCount() < 1)
-    return MessageToastPopup::Show(kNobodyFree);
+    return MessageToastPopup::Show(eTEXTID::NO_MORE_AT_ONCE);
   if (!FacilityJob(facilitydata_).IsFree()) return;
   auto* popup =
       LobbyUIManager::Instance()->GetUI<UIFacilityOperationSelectPopup>("FacilityOperationSelectPopup");

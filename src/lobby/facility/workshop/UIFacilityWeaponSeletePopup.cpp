@@ -54,13 +54,14 @@ void UIFacilityWeaponSeletePopup::Fill(UIItemListSlot& cell, int32_t index, int6
 }
 
 void UIFacilityWeaponSeletePopup::ShowPlace(int64_t uid) {
-  constexpr int32_t kTrain = 1118, kTakeOut = 1121, kExchange = 6, kPutIn = 1;
+  constexpr int32_t kTrain = 1118, kExchange = 6, kPutIn = 1;
   setActive(kChangeBtn, uid != kNothing);
   setActive(kRemoveBtn, false);
-  FLocalizeString::SetLabel(kChangeBtnLabel, State() != eSelectState::ARMORY         ? kTrain
-                                             : GameSupport::GetEquipWeaponDepot(uid) ? kTakeOut
-                                             : armoryWeaponUID_ != 0                 ? kExchange
-                                                                                     : kPutIn);
+  FLocalizeString::SetLabel(kChangeBtnLabel, State() != eSelectState::ARMORY ? kTrain
+                                             : GameSupport::GetEquipWeaponDepot(uid)
+                                                 ? toNumber(eTEXTID::TAKE_OUT)
+                                             : armoryWeaponUID_ != 0 ? kExchange
+                                                                     : kPutIn);
 }
 
 void UIFacilityWeaponSeletePopup::Place(int64_t uid) {
@@ -70,11 +71,10 @@ void UIFacilityWeaponSeletePopup::Place(int64_t uid) {
 
 // The armory keeps one of each kind. Its own weapon is taken out.
 void UIFacilityWeaponSeletePopup::Keep(int64_t uid) {
-  constexpr int32_t kThereIsOne = 3157;
   const auto weapon = account().GetWeaponData(uid), kept = account().GetWeaponData(armoryWeaponUID_);
   const bool isExchangedForItsKind = weapon && kept && weapon->TableID == kept->TableID;
   if (weapon && !isExchangedForItsKind && GameSupport::GetEquipWeaponDepotTableID(weapon->TableID))
-    return MessageToastPopup::Show(kThereIsOne);
+    return MessageToastPopup::Show(eTEXTID::SAME_WEAPON_TWICE);
   Send_ReqApplySlotInWpnDepot(armoryWeaponUID_, uid,
                               {this, &UIFacilityWeaponSeletePopup::OnNet_AckApplySlotInWpnDepot});
 }

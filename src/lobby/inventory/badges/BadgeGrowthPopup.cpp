@@ -47,9 +47,9 @@ void BadgeGrowthPopup::ShowPrice() {
 }
 
 void BadgeGrowthPopup::OnClick_UpgradeBtn() {
-  constexpr int32_t kNoMaterials = 3003, kNoGold = 100;
+  constexpr int32_t kNoGold = 100;
   if (!badge_ || IsBusy()) return;
-  if (!hasMaterials_) return MessageToastPopup::Show(kNoMaterials);
+  if (!hasMaterials_) return MessageToastPopup::Show(eTEXTID::LACKS_MATERIALS);
   if (!hasGold_) return MessageToastPopup::Show(kNoGold);
   request_ = Send({this, &BadgeGrowthPopup::OnNetAck});
 }

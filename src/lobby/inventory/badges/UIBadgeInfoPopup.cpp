@@ -33,12 +33,11 @@ void UIBadgeInfoPopup::InitComponent() {
 }
 
 void UIBadgeInfoPopup::Renewal(bool bChildren) {
-  constexpr int32_t kLevel = 282;
   Super::Renewal(bChildren);
   if (!badge_) return;
   const int32_t attempts = CurrentGameConfig().BadgeLvCnt;
   ShowBadgeFace(kNameLabel, kBadgeTex, badge_);
-  FLocalizeString::SetLabel(kBadgeLvLabel, kLevel, badge_->Level);
+  FLocalizeString::SetLabel(kBadgeLvLabel, eTEXTID::PLUS_TEXT, badge_->Level);
   ShowBadgeOptions(kBadgeOptGaugeUnitList, badge_.get(), badge_->Level);
   FLocalizeString::SetLabel(kLevelupLabel, BadgeAttempts(badge_->RemainLvCnt));
   if (kLevelUpBtn) kLevelUpBtn->setEnabled(badge_->RemainLvCnt > 0 && badge_->Level < attempts);
@@ -80,8 +79,7 @@ bool UIBadgeInfoPopup::OnLockToggleSelect(int32_t nSelect, SelectEvent type) {
 }
 
 void UIBadgeInfoPopup::OnNetGemLock(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kDone = 3050;
   if (result != 0) return;
-  MessageToastPopup::Show(kDone);
+  MessageToastPopup::Show(eTEXTID::LOCKS_CHANGED);
   RefreshAfter(eContentsPosKind::BADGE);
 }

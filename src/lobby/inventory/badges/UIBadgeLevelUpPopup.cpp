@@ -27,15 +27,16 @@ void UIBadgeLevelUpPopup::DisableEffects() {
 }
 
 void UIBadgeLevelUpPopup::ShowBadge() {
-  constexpr int32_t kLevel = 282, kChance = 1466, kPercent = 1049500;
+  constexpr int32_t kPercent = 1049500;
   const int32_t level = badge_->Level;
   ShowBadgeFace(kBatchNameLabel, kBatchTex, badge_);
   ShowBadgeOptions(kBadgeOptGaugeUnitList, badge_.get(), level);
-  FLocalizeString::SetLabel(kBeforeLvLabel, kLevel, level);
-  FLocalizeString::SetLabel(kAfterLvLabel, kLevel, std::min(level + 1, CurrentGameConfig().BadgeLvCnt));
+  FLocalizeString::SetLabel(kBeforeLvLabel, eTEXTID::PLUS_TEXT, level);
+  FLocalizeString::SetLabel(kAfterLvLabel, eTEXTID::PLUS_TEXT,
+                            std::min(level + 1, CurrentGameConfig().BadgeLvCnt));
   FLocalizeString::SetLabel(kLevelupLabel, BadgeAttempts(badge_->RemainLvCnt));
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  FLocalizeString::SetLabel(kSuccessLabel, "{0} {1}", texts.GetText(kChance),
+  FLocalizeString::SetLabel(kSuccessLabel, "{0} {1}", texts.GetText(eTEXTID::CHANCE),
                             texts.GetText(kPercent, GameSupport::GetBadgeLevelUpRate(level)));
   if (kBadgeLevelBtn) kBadgeLevelBtn->setEnabled(badge_->RemainLvCnt > 0);
 }

@@ -20,9 +20,8 @@ void UIBadgeOptionResetPopup::InitComponent() {
 }
 
 void UIBadgeOptionResetPopup::ShowBadge() {
-  constexpr int32_t kLevel = 282;
-  FLocalizeString::SetLabel(kCurLevelLabel, kLevel, badge_->Level);
-  FLocalizeString::SetLabel(kAfterLevelLabel, kLevel, 0);
+  FLocalizeString::SetLabel(kCurLevelLabel, eTEXTID::PLUS_TEXT, badge_->Level);
+  FLocalizeString::SetLabel(kAfterLevelLabel, eTEXTID::PLUS_TEXT, 0);
   ShowBadgeFace(nullptr, kBatchTex, badge_);
   ShowBadgeFace(nullptr, kAfterBatchTex, badge_);
   ShowBadgeOptions(kBeforeOptUnitList, badge_.get(), badge_->Level, BadgeTone::Raised);

@@ -70,16 +70,15 @@ void UIBadgeSelectPopup::UpdateCell(int32_t index, SceneObject* cell) {
 }
 
 void UIBadgeSelectPopup::Renewal(bool bChildren) {
-  constexpr int32_t kLevel = 282, kTakeOut = 14, kPutIn = 13;
   Super::Renewal(bChildren);
   const int32_t level = pick_ ? pick_->Level : 0;
   ShowBadgeFace(kBatchNameLabel, kBatchTex, pick_);
   ShowBadgeFace(kSelectBadgeNameLabel, nullptr, pick_);
   ShowBadgeOptions(kBadgeOptGaugeUnitList, pick_.get(), level);
   setActive(kBadgeLevelLabel, level != 0);
-  FLocalizeString::SetLabel(kBadgeLevelLabel, kLevel, level);
+  FLocalizeString::SetLabel(kBadgeLevelLabel, eTEXTID::PLUS_TEXT, level);
   FLocalizeString::SetLabel(kLevelupLabel, pick_ ? BadgeAttempts(pick_->RemainLvCnt) : "");
-  FLocalizeString::SetLabel(kChangeBtnLabel, pick_ && pick_ == placed_ ? kTakeOut : kPutIn);
+  FLocalizeString::SetLabel(kChangeBtnLabel, pick_ && pick_ == placed_ ? eTEXTID::RELESE : eTEXTID::CHANGE2);
   if (BatchListInstance) BatchListInstance->RefreshNotMove();
 }
 

@@ -67,7 +67,7 @@ void UIBadgeTooltipPopup::FitTo(size_t lines) {
 void UIBadgeTooltipPopup::InitBadgeToolTip(const SharedList<BadgeData>& badgeList, const SceneObject& target,
                                            eToolTipDir dir, eContentsPosKind poskind) {
   constexpr float kBeside = 100;
-  constexpr int32_t kMain = 1495, kSet = 1476, kShortDesc = 100'000;
+  constexpr int32_t kSet = 1476, kShortDesc = 100'000;
   SetUIActive(true, true);
   Utility::SetActive(kBG_L, dir == eToolTipDir::LEFT);
   Utility::SetActive(kBG_R, dir == eToolTipDir::RIGHT);
@@ -86,8 +86,9 @@ void UIBadgeTooltipPopup::InitBadgeToolTip(const SharedList<BadgeData>& badgeLis
   const int32_t count = main ? GameSupport::GetMainOptEquipCnt(badgeList, mainOptID) : 0;
   setActive(kMainOptIcon, main != nullptr);
   if (kMainOptIcon && main) kMainOptIcon->setTexture(GameSupport::GetBadgeIcon(main));
-  FLocalizeString::SetLabel(kMainOptDescLabel,
-                            main ? texts().GetText(kMain, texts().GetText(main->Desc + kShortDesc)) : "-");
+  FLocalizeString::SetLabel(
+      kMainOptDescLabel,
+      main ? texts().GetText(eTEXTID::YELLOW_TEXT_COLOR, texts().GetText(main->Desc + kShortDesc)) : "-");
   FLocalizeString::SetLabel(kSetDescLabel, kSet, count, setRate(count) * 100);
 
   size_t line = 0;
@@ -104,14 +105,16 @@ void UIBadgeTooltipPopup::InitBadgeToolTip(const SharedList<BadgeData>& badgeLis
 
 std::string UIBadgeTooltipPopup::GetBadgeOptDesc(const BadgeData& badge, size_t optSlot, int32_t mainOptID,
                                                  int32_t equipCnt) {
-  constexpr int32_t kRaised = 224, kPercent = 274, kBonus = 1494, kBonusRate = 1496, kMain = 1495,
-                    kBoth = 220;
+  constexpr int32_t kBonus = 1494, kBonusRate = 1496;
   const auto* option = Rows().FindBadgeOpt(badge.OptID[optSlot]);
   if (!option) return "";
   const float rate = GameSupport::GetBadgeOptionRate(*option, badge.OptVal[optSlot], badge.Level);
-  const std::string own = texts().GetText(kRaised, texts().GetText(kPercent, rate));
+  const std::string own =
+      texts().GetText(eTEXTID::GREEN_TEXT_COLOR, texts().GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, rate));
   if (option->OptionID != mainOptID) return texts().GetText(option->Desc, own);
   const std::string bonus = texts().GetText(
       kBonus, format(rate < 0 ? "({0})" : "(+{0})", texts().GetText(kBonusRate, rate * setRate(equipCnt))));
-  return texts().GetText(kMain, texts().GetText(option->Desc, texts().GetText(kBoth, own, bonus)));
+  return texts().GetText(
+      eTEXTID::YELLOW_TEXT_COLOR,
+      texts().GetText(option->Desc, texts().GetText(eTEXTID::SPACE_TYPE_TEXT, own, bonus)));
 }

@@ -17,10 +17,9 @@ void ShowBadgeFace(Label* name, Picture* icon, const Shared<BadgeData>& badge) {
 
 static std::string optionText(const GameTable::BadgeOpt::Param& option, float rate, bool isMain,
                               BadgeTone tone) {
-  constexpr int32_t kPercent = 274, kMain = 1495;
-  const std::string text =
-      texts().GetText(option.Desc, texts().GetText(toNumber(tone), texts().GetText(kPercent, rate)));
-  return isMain ? texts().GetText(kMain, text) : text;
+  const std::string text = texts().GetText(
+      option.Desc, texts().GetText(toNumber(tone), texts().GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, rate)));
+  return isMain ? texts().GetText(eTEXTID::YELLOW_TEXT_COLOR, text) : text;
 }
 
 void ShowBadgeOptions(std::span<const Ref<UIGaugeUnit>> lines, const BadgeData* badge, int32_t level,

@@ -66,20 +66,16 @@ void BagMode::OnClick_AutoMatBtn() {
 
 void BagMode::OnClick_Cancel() { panel_->SetMode(nullptr); }
 
-void BagMode::TellFull() const {
-  constexpr int32_t kFull = 3056;
-  MessageToastPopup::Show(kFull);
-}
+void BagMode::TellFull() const { MessageToastPopup::Show(eTEXTID::NO_MORE_AT_ONCE); }
 
 ItemCellMarks BagMode::MarksOf(int64_t uid) const {
   return {.isFramed = std::ranges::find(chosen_, uid) != chosen_.end(), .isCovered = !CanChoose(uid)};
 }
 
 void BagMode::ShowResult() {
-  constexpr int32_t kOf = 276;
   Utility::SetActive(kEmpty, chosen_.empty());
   Utility::SetActive(kSelete, !chosen_.empty());
-  FLocalizeString::SetLabel(kCountLabel, kOf, std::ssize(chosen_), CurrentGameConfig().MatCount);
+  FLocalizeString::SetLabel(kCountLabel, eTEXTID::OF_TEXT, std::ssize(chosen_), CurrentGameConfig().MatCount);
 }
 
 // --- Selling
@@ -153,9 +149,8 @@ void BagLock::OnClick_OK() {
 }
 
 void BagLock::OnNetLock(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kDone = 3050;
   panel_->SetMode(nullptr);
-  if (result == 0) MessageToastPopup::Show(kDone);
+  if (result == 0) MessageToastPopup::Show(eTEXTID::LOCKS_CHANGED);
 }
 
 // --- Taking apart

@@ -102,12 +102,12 @@ void UISellPopup::Renewal(bool bChildren) {
 // --- Selling. Good ones are asked for once more, badges always.
 
 void UISellPopup::OnClick_SellBtn() {
-  constexpr int32_t kTitle = 52, kBadges = 3044, kGoodOnes = 3129, kNone = 200007, kGood = 3;
+  constexpr int32_t kTitle = 52, kGoodOnes = 3129, kNone = 200007, kGood = 3;
   if (sale_.kind == ITEM && sale_.count < 1) return MessageToastPopup::Show(kNone);
   const auto isGood = [this](int64_t uid) { return GameSupport::GradeOf(sale_.kind, uid) >= kGood; };
   const bool asks = sale_.kind == BADGE || (sale_.kind != ITEM && std::ranges::any_of(sale_.uids, isGood));
   if (!asks) return SellItemList();
-  MessagePopup::OKCANCEL(kTitle, sale_.kind == BADGE ? kBadges : kGoodOnes,
+  MessagePopup::OKCANCEL(kTitle, sale_.kind == BADGE ? toNumber(eTEXTID::FOR_GOOD) : kGoodOnes,
                          {this, &UISellPopup::SellItemList});
 }
 
@@ -244,9 +244,9 @@ void UIDecompositionPopup::OnClick_Decomposition() {
 }
 
 void UIDecompositionPopup::OnNetAckDecomposition(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTitle = 1672, kText = 1263;
+  constexpr int32_t kTitle = 1672;
   if (result != 0) return;
-  MessageRewardListPopup::RewardListMessage(kTitle, kText, account().RewardList,
+  MessageRewardListPopup::RewardListMessage(kTitle, eTEXTID::REWARD_POPUP_TEXT, account().RewardList,
                                             {this, &UIDecompositionPopup::OnRewardsSeen});
 }
 

@@ -95,12 +95,11 @@ void UIGemOptChangePopup::OnClick_OptBtn(int32_t index) {
 }
 
 void UIGemOptChangePopup::OnClick_LevelUpBtn() {
-  constexpr int32_t kNoWay = 3002, kNoMaterials = 3003;
   if (!gemdata_ || isDrawing_ || request_.IsPending() || Refuses(seleteopt_)) return;
   const auto* cost = costOf(*gemdata_);
-  if (!cost) return MessageToastPopup::Show(kNoWay);
+  if (!cost) return MessageToastPopup::Show(eTEXTID::NO_FURTHER_GROWTH);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
-  if (!hasMaterials_) return MessageToastPopup::Show(kNoMaterials);
+  if (!hasMaterials_) return MessageToastPopup::Show(eTEXTID::LACKS_MATERIALS);
   request_ =
       Send_ReqResetOptGem(gemdata_->GemUID, seleteopt_, {this, &UIGemOptChangePopup::OnNetGemChangeOpt});
 }

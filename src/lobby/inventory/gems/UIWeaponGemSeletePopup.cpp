@@ -138,14 +138,14 @@ void UIWeaponGemSeletePopup::OnClick_GemRemoveBtn() {
 // --- Showing
 
 void UIWeaponGemSeletePopup::Renewal(bool bChildren) {
-  constexpr int32_t kFirstStat = 321;
   Super::Renewal(bChildren);
   if (!weapondata_) return;
   GameSupport::StatusAry now{};
   GameSupport::GetGemTotalStat(weapondata_->SlotGemUID, now);
   for (size_t i = 0; i < kCharStatusUnit.size() && i < now.size(); ++i)
     if (kCharStatusUnit[i])
-      kCharStatusUnit[i]->InitStatusUnit(kFirstStat + static_cast<int32_t>(i), statusAry_[i], now[i], 0);
+      kCharStatusUnit[i]->InitStatusUnit(toNumber(eTEXTID::STAT_LIFE) + static_cast<int32_t>(i),
+                                         statusAry_[i], now[i], 0);
   ShowGemSlots(weapondata_.get(), {kLockList, kGemTexList, kGemSeleteBtnList});
   ShowLocks();
   setActive(kSelEquipSpr, equipslot_ >= 0);
@@ -167,18 +167,20 @@ void UIWeaponGemSeletePopup::ShowLocks() {
 }
 
 void UIWeaponGemSeletePopup::ShowGem() {
-  constexpr int32_t kLevel = 211, kStats = 320;
   Utility::SetActive(kInfo, gemdata_ && gemdata_->TableData);
   if (!gemdata_ || !gemdata_->TableData) return;
   const GameTable::Gem::Param& row = *gemdata_->TableData;
   FLocalizeString::SetLabel(kNameLabel, row.Name);
-  FLocalizeString::SetLabel(
-      kLevelLabel, GameSupport::GetLevelText(kLevel, gemdata_->Level, GameSupport::GetGemMaxLevel()));
+  FLocalizeString::SetLabel(kLevelLabel,
+                            GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), gemdata_->Level,
+                                                      GameSupport::GetGemMaxLevel()));
   if (kWeaponStatusUnit_00)
-    kWeaponStatusUnit_00->InitStatusUnit(row.MainType + kStats, gemdata_->GetTypeStatus(row.MainType));
+    kWeaponStatusUnit_00->InitStatusUnit(row.MainType + toNumber(eTEXTID::STAT_POWER),
+                                         gemdata_->GetTypeStatus(row.MainType));
   setActive(kWeaponStatusUnit_01, row.SubType != row.MainType);
   if (kWeaponStatusUnit_01 && row.SubType != row.MainType)
-    kWeaponStatusUnit_01->InitStatusUnit(row.SubType + kStats, gemdata_->GetTypeStatus(row.SubType));
+    kWeaponStatusUnit_01->InitStatusUnit(row.SubType + toNumber(eTEXTID::STAT_POWER),
+                                         gemdata_->GetTypeStatus(row.SubType));
   for (size_t i = 0; i < kGemOptList.size(); ++i) {
     if (!kGemOptList[i]) continue;
     if (static_cast<int32_t>(i) < gemdata_->Wake)

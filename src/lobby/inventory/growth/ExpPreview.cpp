@@ -36,14 +36,13 @@ void ExpPreview::Step() {
 }
 
 void ExpPreview::Show() {
-  constexpr int32_t kGain = 282, kLevel = 211, kPercent = 273;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  FLocalizeString::SetLabel(view_.gain, gain_ > 0 ? texts.GetText(kGain, gain_) : "");
+  FLocalizeString::SetLabel(view_.gain, gain_ > 0 ? texts.GetText(eTEXTID::PLUS_TEXT, gain_) : "");
   const bool isChanged = level_ != growth_->Now().level;
-  FLocalizeString::SetLabel(view_.level,
-                            GameSupport::GetLevelText(kLevel, level_, growth_->MaxLevel(), isChanged));
+  FLocalizeString::SetLabel(view_.level, GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), level_,
+                                                                   growth_->MaxLevel(), isChanged));
   if (!view_.gauge) return;
   const float share = growth_->GaugeAt({level_, start_.exp + gain_});
   view_.gauge->InitGaugeUnit(share, 0);
-  view_.gauge->SetText(texts.GetText(kPercent, share * 100));
+  view_.gauge->SetText(texts.GetText(eTEXTID::PERCENT_TEXT, share * 100));
 }

@@ -54,11 +54,10 @@ void GradeUpPopup::Renewal(bool bChildren) {
 }
 
 void GradeUpPopup::OnClick_LevelUpBtn() {
-  constexpr int32_t kNoWay = 3002;
   if (IsBusy() || !isThere_) return;
   if (const std::string refusal = Refusal(); !refusal.empty()) return MessageToastPopup::Show(refusal);
   const auto* cost = Cost();
-  if (!cost) return MessageToastPopup::Show(kNoWay);
+  if (!cost) return MessageToastPopup::Show(eTEXTID::NO_FURTHER_GROWTH);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost->Gold)) return;
   if (!hasMaterials_) return OfferMaterials(*cost);
   request_ = Send({this, &GradeUpPopup::OnNetWake});

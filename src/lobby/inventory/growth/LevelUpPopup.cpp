@@ -120,7 +120,7 @@ GameSupport::CampaignPrice LevelUpPopup::Price() const {
 }
 
 void LevelUpPopup::Renewal(bool bChildren) {
-  constexpr int32_t kOf = 276, kEnchant = 282, kItems = 1317;
+  constexpr int32_t kItems = 1317;
   Super::Renewal(bChildren);
   if (!isThere_) return;
   const Look look = ShowThing();
@@ -131,10 +131,11 @@ void LevelUpPopup::Renewal(bool bChildren) {
   }
   FLocalizeString::SetLabel(kNameLabel, look.name);
   setActive(kEnchantLabel, look.enchant >= 1);
-  FLocalizeString::SetLabel(kEnchantLabel, kEnchant, look.enchant);
+  FLocalizeString::SetLabel(kEnchantLabel, eTEXTID::PLUS_TEXT, look.enchant);
   PlaceBehind(kEnchantLabel, kNameLabel);
 
-  FLocalizeString::SetLabel(kMaterialnumLabel, kOf, growth_->Count(), CurrentGameConfig().MatCount);
+  FLocalizeString::SetLabel(kMaterialnumLabel, eTEXTID::OF_TEXT, growth_->Count(),
+                            CurrentGameConfig().MatCount);
   FLocalizeString::SetLabel(kMaterialLabel, growth_->Kind() == Items ? kItems : Its().caption);
   setActive(kNoneLabel, growth_->List().empty());
   if (kOrderSpr) kOrderSpr->setSpriteName(sortUp_ ? "ico_Filter2" : "ico_Filter1");
@@ -150,10 +151,9 @@ void LevelUpPopup::onPhysicsStep() {
 // --- Raising it
 
 void LevelUpPopup::OnClick_LevelUpBtn() {
-  constexpr int32_t kHighest = 3004, kNothing = 3016;
   if (IsBusy() || !isThere_) return;
-  if (growth_->IsFull()) return MessageToastPopup::Show(kHighest);
-  if (growth_->Count() == 0) return MessageToastPopup::Show(kNothing);
+  if (growth_->IsFull()) return MessageToastPopup::Show(eTEXTID::IS_AT_BEST);
+  if (growth_->Count() == 0) return MessageToastPopup::Show(eTEXTID::CHOOSE_MATERIALS);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, Price().price)) return;
   sent_ = growth_->Now();
   request_ = Send({this, &LevelUpPopup::OnNetLevelUp});

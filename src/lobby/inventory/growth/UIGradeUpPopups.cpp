@@ -23,8 +23,7 @@ SCREEN_LAYOUT(UIGemGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popu
 using namespace GameSupport;
 
 static void showHighest(Label* label, int32_t level, bool isRaised) {
-  constexpr int32_t kLevel = 211;
-  FLocalizeString::SetLabel(label, GetLevelText(kLevel, 1, level, false, isRaised));
+  FLocalizeString::SetLabel(label, GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), 1, level, false, isRaised));
 }
 
 static void showWake(Sprite* sprite, const std::string& name) {
@@ -35,8 +34,7 @@ static void showWake(Sprite* sprite, const std::string& name) {
 
 static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
 static std::string needsLevel(int32_t level) {
-  constexpr int32_t kNeedsLevel = 3012;
-  return FLocalizeString::Instance()->GetText(kNeedsLevel, level);
+  return FLocalizeString::Instance()->GetText(eTEXTID::OPENS_LATER, level);
 }
 
 // --- Weapons get places for gems
@@ -60,9 +58,9 @@ void UIWeaponGradeUpPopup::ShowNext() {
 }
 
 std::string UIWeaponGradeUpPopup::Refusal() const {
-  constexpr int32_t kNever = 3015, kWasLast = 3014;
+  constexpr int32_t kNever = 3015;
   if (GetWeaponMaxWake(Thing()) == 0) return text(kNever);
-  if (IsMaxWakeWeapon(Thing())) return text(kWasLast);
+  if (IsMaxWakeWeapon(Thing())) return text(toNumber(eTEXTID::IS_FULLY_AWAKE));
   return IsMaxLevelWeapon(Thing()) ? "" : needsLevel(GetWeaponMaxLevel(Thing()));
 }
 
@@ -118,15 +116,13 @@ void UIGemGradeUpPopup::ShowNext() {
 }
 
 std::string UIGemGradeUpPopup::Refusal() const {
-  constexpr int32_t kWasLast = 3014;
   if (!IsMaxLevelGem(Thing())) return needsLevel(GetGemMaxLevel());
-  return IsMaxWakeGem(Thing()) ? text(kWasLast) : "";
+  return IsMaxWakeGem(Thing()) ? text(toNumber(eTEXTID::IS_FULLY_AWAKE)) : "";
 }
 
 // What they take can't be bought.
 void UIGemGradeUpPopup::OfferMaterials(const GameTable::ItemReqList::Param&) const {
-  constexpr int32_t kTooFew = 3003;
-  MessageToastPopup::Show(kTooFew);
+  MessageToastPopup::Show(eTEXTID::LACKS_MATERIALS);
 }
 
 Request UIGemGradeUpPopup::Send(const OnReceiveCallBack& answer) {

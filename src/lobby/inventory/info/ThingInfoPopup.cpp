@@ -123,7 +123,6 @@ void ThingInfoPopup::Renewal(bool bChildren) {
 
 template <class Thing>
 void ThingInfoPopup::ShowGrowth(const Thing& thing) {
-  constexpr int32_t kLevel = 211, kPercent = 273;
   const ThingInfoWidgets& widgets = *kWidgets;
   const auto& row = *thing.TableData;
   const auto& growth = GameSupport::GrowthOf<Thing>();
@@ -133,14 +132,15 @@ void ThingInfoPopup::ShowGrowth(const Thing& thing) {
   isAtLastWake_ = isAtLastWake(thing);
 
   FLocalizeString::SetLabel(widgets.kNameLabel, row.Name);
-  FLocalizeString::SetLabel(widgets.kLevelLabel, GameSupport::GetLevelText(kLevel, thing.Level, lastLevel));
+  FLocalizeString::SetLabel(widgets.kLevelLabel,
+                            GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), thing.Level, lastLevel));
   if (widgets.kGradeSpr) widgets.kGradeSpr->setSpriteName(format("itemgrade_L_{0}", row.Grade));
   if (widgets.kWakeSpr)
     widgets.kWakeSpr->setSpriteName(format(Kind() == GEM ? "itemGemwake_0{0}" : "itemwake_0{0}", thing.Wake));
   if (widgets.kExpGaugeUnit) {
     const float gauge = IsOwn() ? growth.gaugeAt(thing, thing.Level, thing.Exp) : 0;
     widgets.kExpGaugeUnit->InitGaugeUnit(gauge, 1);
-    widgets.kExpGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kPercent, gauge * 100));
+    widgets.kExpGaugeUnit->SetText(FLocalizeString::Instance()->GetText(eTEXTID::PERCENT_TEXT, gauge * 100));
   }
   if (widgets.kAcquisitionInfoUnit) widgets.kAcquisitionInfoUnit->UpdateSlot(row.AcquisitionID);
   Utility::SetActive(widgets.kInfoTabRoot, row.AcquisitionID > 0);
@@ -221,9 +221,8 @@ bool ThingInfoPopup::OnLockToggleSelect(int32_t nSelect, SelectEvent type) {
 }
 
 void ThingInfoPopup::OnNetLock(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kDone = 3050;
   if (result != 0) return;
-  MessageToastPopup::Show(kDone);
+  MessageToastPopup::Show(eTEXTID::LOCKS_CHANGED);
   Renewal(true);
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (auto* bag = lobby ? lobby->GetActiveUI<UIItemPanel>("ItemPanel") : nullptr) bag->RefreshList();
@@ -263,16 +262,16 @@ int32_t ThingInfoPopup::AtWork() const {
   return places_.facility ? kInFacility : places_.dispatch ? kDispatched : 0;
 }
 
-static constexpr int32_t kAtTheEnd = 3007;
-
 void ThingInfoPopup::OnClick_LevelUpBtn() {
   Grow("LevelUp", isAtLastLevel_ ? of(Kind()).atLastLevel : AtWork());
 }
 
-void ThingInfoPopup::OnClick_GradeUpBtn() { Grow("GradeUp", isAtLastWake_ ? kAtTheEnd : AtWork()); }
+void ThingInfoPopup::OnClick_GradeUpBtn() {
+  Grow("GradeUp", isAtLastWake_ ? toNumber(eTEXTID::IS_HIGHEST_GRADE) : AtWork());
+}
 
 void ThingInfoPopup::OnClick_SkillLevelUpBtn() {
-  Grow("SkillLevelUp", isAtLastSkill_        ? kAtTheEnd
+  Grow("SkillLevelUp", isAtLastSkill_        ? toNumber(eTEXTID::IS_HIGHEST_GRADE)
                        : !hasSkillMaterials_ ? of(Kind()).noSkillMaterials
                                              : AtWork());
 }

@@ -34,7 +34,7 @@ bool UICardInfoPopup::Read() {
 bool UICardInfoPopup::IsFullyGrown() const { return IsOwn() && GameSupport::GetCardImageNum(*card_) == 1; }
 
 void UICardInfoPopup::ShowThing() {
-  constexpr int32_t kLife = 321, kDefence = 323, kTypes = 450;
+  constexpr int32_t kTypes = 450;
   const CardData& card = *card_;
   const GameTable::Card::Param& row = *card.TableData;
   ShowGrowth(card);
@@ -50,8 +50,8 @@ void UICardInfoPopup::ShowThing() {
   const auto stat = [&](UIStatusUnit* line, int32_t name, auto valueOf) {
     if (line) line->InitStatusUnit(name, valueOf(card.Level, card.Wake, card.SkillLv, card.EnchantLv, row));
   };
-  stat(kWidgets->kFirstStat, kLife, GameSupport::GetCardHP);
-  stat(kWidgets->kSecondStat, kDefence, GameSupport::GetCardDEF);
+  stat(kWidgets->kFirstStat, toNumber(eTEXTID::STAT_LIFE), GameSupport::GetCardHP);
+  stat(kWidgets->kSecondStat, toNumber(eTEXTID::STAT_DEFENCE), GameSupport::GetCardDEF);
 
   ShowMainSkill(&card, {kMainSkill, kMainSkillNameLabel, kMainSkillLevelLabel, kMainSkillTimeLabel,
                         kMainSkillDesceLabel});

@@ -15,7 +15,6 @@ bool UIGemInfoPopup::Read() {
 }
 
 void UIGemInfoPopup::ShowThing() {
-  constexpr int32_t kStats = 320;
   const GemData& gem = *gem_;
   const GameTable::Gem::Param& row = *gem.TableData;
   ShowGrowth(gem);
@@ -23,7 +22,8 @@ void UIGemInfoPopup::ShowThing() {
 
   const auto stat = [&](UIStatusUnit* line, int32_t type) {
     if (line)
-      line->InitStatusUnit(kStats + type, GameSupport::GetTypeStatusGem(type, gem.Level, gem.Wake, row));
+      line->InitStatusUnit(toNumber(eTEXTID::STAT_POWER) + type,
+                           GameSupport::GetTypeStatusGem(type, gem.Level, gem.Wake, row));
   };
   stat(kWidgets->kFirstStat, row.MainType);
   stat(kWidgets->kSecondStat, row.SubType);

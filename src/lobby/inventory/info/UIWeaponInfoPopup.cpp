@@ -40,7 +40,7 @@ bool UIWeaponInfoPopup::Read() {
 }
 
 void UIWeaponInfoPopup::ShowThing() {
-  constexpr int32_t kAttack = 322, kCritical = 324, kBelongsTo = 1514;
+  constexpr int32_t kBelongsTo = 1514;
   const WeaponData& weapon = *weapon_;
   const GameTable::Weapon::Param& row = *weapon.TableData;
   ShowGrowth(weapon);
@@ -56,8 +56,8 @@ void UIWeaponInfoPopup::ShowThing() {
     if (line)
       line->InitStatusUnit(name, valueOf(weapon.Level, weapon.Wake, weapon.SkillLv, weapon.EnchantLv, row));
   };
-  stat(kWidgets->kFirstStat, kAttack, GameSupport::GetWeaponATK);
-  stat(kWidgets->kSecondStat, kCritical, GameSupport::GetWeaponCRI);
+  stat(kWidgets->kFirstStat, toNumber(eTEXTID::STAT_ATTACK), GameSupport::GetWeaponATK);
+  stat(kWidgets->kSecondStat, toNumber(eTEXTID::STAT_CRITICAL), GameSupport::GetWeaponCRI);
 
   ShowWeaponSkill(weapon, {kSkillNameLabel, kSkillLevelLabel, kSkillDescLabel, kSPIconSpr, kSPLabel});
   setActive(kSkillLevelLabel, IsOwn());

@@ -27,14 +27,13 @@ void ItemPopup::FindItem() {
 }
 
 void ItemPopup::ShowItem() {
-  constexpr int32_t kNone = 225;
   if (!row_) return;
   FLocalizeString::SetLabel(kNameLabel, row_->Name);
   FLocalizeString::SetLabel(kDescLabel, row_->Desc);
   if (!kItemListSlot) return;
   if (item_) return kItemListSlot->UpdateSlot(UIItemListSlot::ePosType::Info, -1, item_);
   kItemListSlot->UpdateSlot(UIItemListSlot::ePosType::Info, -1, row_);
-  kItemListSlot->SetCountLabel(FLocalizeString::Instance()->GetText(kNone, CountText(0)));
+  kItemListSlot->SetCountLabel(FLocalizeString::Instance()->GetText(eTEXTID::RED_TEXT_COLOR, CountText(0)));
 }
 
 int32_t ItemPopup::MaxCount() const {
@@ -42,9 +41,8 @@ int32_t ItemPopup::MaxCount() const {
 }
 
 void ItemPopup::SetUseCount(int32_t count) {
-  constexpr int32_t kWhite = 222;
   useCount_ = std::clamp(count, 1, MaxCount());
-  FLocalizeString::SetLabel(kRunCntLabel, kWhite, useCount_);
+  FLocalizeString::SetLabel(kRunCntLabel, eTEXTID::WHITE_TEXT_COLOR, useCount_);
 }
 
 // --- Using it
@@ -85,9 +83,8 @@ void ItemPopup::AfterHero(const Callback<void()>& next) {
 }
 
 void ItemPopup::ShowRewards() {
-  constexpr int32_t kTitle = 1262, kText = 1263;
-  MessageRewardListPopup::RewardListMessage(kTitle, kText, account().RewardList,
-                                            {this, &ItemPopup::GreetCards});
+  MessageRewardListPopup::RewardListMessage(eTEXTID::REWARD_POPUP_TITLE, eTEXTID::REWARD_POPUP_TEXT,
+                                            account().RewardList, {this, &ItemPopup::GreetCards});
 }
 
 void ItemPopup::GreetCards() { presentations::PlayNewCardGreeings(precardbooklist_); }

@@ -122,11 +122,11 @@ void UIItemInfoPopup::OnClick_ItemUseCnt() {
 // --- Questions
 
 void UIItemInfoPopup::AskForTickets(eGOODSTYPE ticket, int64_t each, int64_t limit) {
-  constexpr int32_t kNameAP = 244, kNameBP = 245, kGrowth = 3211;
+  constexpr int32_t kNameAP = 244, kNameBP = 245;
   const int64_t added = each * UseCount();
-  const std::string growth =
-      FLocalizeString::Instance()->GetText(kGrowth, text(ticket == eGOODSTYPE::AP ? kNameAP : kNameBP),
-                                           account().UserData->GetGoods(ticket) + added, limit, added);
+  const std::string growth = FLocalizeString::Instance()->GetText(
+      eTEXTID::GROWTH_TEXT, text(ticket == eGOODSTYPE::AP ? kNameAP : kNameBP),
+      account().UserData->GetGoods(ticket) + added, limit, added);
   Ask(Question() + "\n" + growth, {this, &UIItemInfoPopup::UseChosen});
 }
 
@@ -135,19 +135,22 @@ int32_t UIItemInfoPopup::SlotsAfter() const {
 }
 
 void UIItemInfoPopup::AskForSlots() {
-  constexpr int32_t kNoMore = 3079, kQuestion = 118, kBag = 1002, kGrowth = 3211;
+  constexpr int32_t kQuestion = 118;
   const ::GameConfig& config = CurrentGameConfig();
-  if (account().UserData->ItemSlotCnt >= config.MaxItemSlotCount) return MessageToastPopup::Show(kNoMore);
+  if (account().UserData->ItemSlotCnt >= config.MaxItemSlotCount)
+    return MessageToastPopup::Show(eTEXTID::BAG_IS_LARGEST);
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string growth = texts.GetText(kGrowth, text(kBag), SlotsAfter(), config.MaxItemSlotCount,
-                                           config.AddItemSlotCount * UseCount());
-  MessagePopup::CYNItem(eTEXTID::TITLE_BUY, texts.GetText(kQuestion, text(kBag)) + "\n" + growth,
-                        eTEXTID::YES, eTEXTID::NO, row_->ID, UseCount(), {this, &UIItemInfoPopup::AddSlots});
+  const std::string growth =
+      texts.GetText(toNumber(eTEXTID::GROWTH_TEXT), text(toNumber(eTEXTID::TITLE_BAG)), SlotsAfter(),
+                    config.MaxItemSlotCount, config.AddItemSlotCount * UseCount());
+  MessagePopup::CYNItem(
+      eTEXTID::TITLE_BUY, texts.GetText(kQuestion, text(toNumber(eTEXTID::TITLE_BAG))) + "\n" + growth,
+      toNumber(eTEXTID::YES), eTEXTID::NO, row_->ID, UseCount(), {this, &UIItemInfoPopup::AddSlots});
 }
 
 void UIItemInfoPopup::AddSlots() {
-  constexpr int32_t kNoMore = 3079;
-  if (SlotsAfter() > CurrentGameConfig().MaxItemSlotCount) return MessageToastPopup::Show(kNoMore);
+  if (SlotsAfter() > CurrentGameConfig().MaxItemSlotCount)
+    return MessageToastPopup::Show(eTEXTID::BAG_IS_LARGEST);
   UseChosen();
 }
 

@@ -98,12 +98,11 @@ void UIItemPackageInfoPopup::ShowWhatCame() {
 }
 
 void UIItemPackageInfoPopup::OnNetRandom(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTitle = 1262, kText = 1263;
   if (result != 0) return;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  if (!presentations::PlayRewardOpen(texts.GetText(kTitle), texts.GetText(kText),
-                                     GameInfo::Instance()->RewardList,
-                                     {this, &UIItemPackageInfoPopup::GreetCards}))
+  if (!presentations::PlayRewardOpen(
+          texts.GetText(eTEXTID::REWARD_POPUP_TITLE), texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
+          GameInfo::Instance()->RewardList, {this, &UIItemPackageInfoPopup::GreetCards}))
     ShowRewards();
   RefreshBag();
   OnClickClose();

@@ -46,7 +46,6 @@ void UIMailBoxPopup::InitComponent() {
 int32_t UIMailBoxPopup::Count() { return static_cast<int32_t>(account().MailList.size()); }
 
 void UIMailBoxPopup::Renewal(bool bChildren) {
-  constexpr int32_t kOf = 276;
   Super::Renewal(bChildren);
   if (MailListInstance) {  // what is left stays where it was
     MailListInstance->SaveCurrentFocus();
@@ -54,7 +53,7 @@ void UIMailBoxPopup::Renewal(bool bChildren) {
     MailListInstance->LoadSavedFocus();
   }
   setActive(kNoneLabel, account().MailList.empty());
-  FLocalizeString::SetLabel(kDescLabel, kOf, Count(), CurrentGameConfig().MaxMailCnt);
+  FLocalizeString::SetLabel(kDescLabel, eTEXTID::OF_TEXT, Count(), CurrentGameConfig().MaxMailCnt);
 }
 
 void UIMailBoxPopup::UpdateCell(int32_t index, SceneObject* cell) {
@@ -135,7 +134,6 @@ static std::string textOf(const MailData& mail) {
 }
 
 void UIMailListSlot::UpdateSlot(const MailData& mailData) {
-  constexpr int32_t kLeft = 1261;
   mailUID_ = mailData.MailUID;
   const auto reward =
       std::make_shared<RewardData>(mailData.ProductType, static_cast<int32_t>(mailData.ProductIndex),
@@ -143,7 +141,7 @@ void UIMailListSlot::UpdateSlot(const MailData& mailData) {
   FLocalizeString::SetLabel(kItemNameLabel, GameSupport::GetProductName(*reward));
   FLocalizeString::SetLabel(ktextLabel, textOf(mailData));
   FLocalizeString::SetLabel(
-      kTimeLabel, kLeft,
+      kTimeLabel, eTEXTID::TIME_LEFT_TEXT,
       GameSupport::GetRemainTimeString_DayAndHours(mailData.RemainTime, GameSupport::GetCurrentServerTime()));
   if (kRewardListSlot) kRewardListSlot->UpdateSlot(reward, true, false);
 }

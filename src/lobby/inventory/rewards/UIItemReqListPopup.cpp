@@ -55,7 +55,6 @@ void UIItemReqListPopup::InitItemReqListPopup(const std::string& title, const st
 }
 
 void UIItemReqListPopup::UpdateCell(int32_t index, SceneObject* cell) {
-  constexpr int32_t kEnough = 224, kShort = 225;
   auto* slot = cell->get<UIRewardListSlot>();
   if (!slot || index >= Count()) return;
   const Shared<RewardData>& line = rewardDataList_[static_cast<size_t>(index)];
@@ -67,7 +66,8 @@ void UIItemReqListPopup::UpdateCell(int32_t index, SceneObject* cell) {
   const bool isEnough = account.UserData->GetGoods(static_cast<eGOODSTYPE>(line->Index)) >= line->Value;
   FLocalizeString::SetLabel(
       slot->kCountLabel,
-      FLocalizeString::Instance()->GetText(isEnough ? kEnough : kShort, format("{0:#,##0}", line->Value)));
+      FLocalizeString::Instance()->GetText(isEnough ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
+                                           format("{0:#,##0}", line->Value)));
 }
 
 void UIItemReqListPopup::OnClick_YesBtn() {

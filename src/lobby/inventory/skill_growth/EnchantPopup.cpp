@@ -44,7 +44,6 @@ void EnchantPopup::InitComponent() {
 // --- What it shows
 
 void EnchantPopup::Renewal(bool bChildren) {
-  constexpr int32_t kLevel = 211;
   Super::Renewal(bChildren);
   InitComponent();
   if (!isThere_) return;
@@ -54,7 +53,8 @@ void EnchantPopup::Renewal(bool bChildren) {
     kWakeSpr->setSpriteName(format("itemwake_0{0}", thing_.wake));
     kWakeSpr->makeNaturalSize();
   }
-  FLocalizeString::SetLabel(kLevelLabel, GameSupport::GetLevelText(kLevel, thing_.level, thing_.maxLevel));
+  FLocalizeString::SetLabel(
+      kLevelLabel, GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), thing_.level, thing_.maxLevel));
   setActive(kEnchantLabel, thing_.enchant > 0);
   showLevel(kEnchantLabel, thing_.enchant);
   PlaceBehind(kEnchantLabel, kNameLabel);
@@ -63,15 +63,15 @@ void EnchantPopup::Renewal(bool bChildren) {
 }
 
 void EnchantPopup::ShowStep() {
-  constexpr int32_t kChance = 1466;
   for (Component* part : std::initializer_list<Component*>{kLevelArrowSpr, kBeforeLvLabel, kAfterLvLabel,
                                                            kSuccessRateLabel, kAbilityLabel})
     setActive(part, step_.isPossible);
   setActive(kLastLabel, !step_.isPossible);
   showLevel(kBeforeLvLabel, thing_.enchant);
   showLevel(kAfterLvLabel, thing_.enchant + 1);
-  FLocalizeString::SetLabel(kSuccessRateLabel,
-                            format("{0} {1}%", FLocalizeString::Instance()->GetText(kChance), step_.chance));
+  FLocalizeString::SetLabel(
+      kSuccessRateLabel,
+      format("{0} {1}%", FLocalizeString::Instance()->GetText(eTEXTID::CHANCE), step_.chance));
   FLocalizeString::SetLabel(kAbilityLabel, Its().ability, step_.bonus, step_.nextBonus);
   setActive(kNeedGoldLabel, step_.isKnown);
   FLocalizeString::SetLabel(kNeedGoldLabel, step_.hasCost ? format("{0:#,#}", step_.gold) : "0");
@@ -96,10 +96,10 @@ bool EnchantPopup::ShowMaterials() {
 // --- Enchanting
 
 void EnchantPopup::OnClick_Enchant() {
-  constexpr int32_t kLast = 3241, kNeedsMaterials = 3042, kNeedsGold = 100;
+  constexpr int32_t kLast = 3241, kNeedsGold = 100;
   if (!isThere_ || IsBusy()) return;
   if (!step_.isPossible) return MessageToastPopup::Show(kLast);
-  if (!hasMaterials_) return MessageToastPopup::Show(kNeedsMaterials);
+  if (!hasMaterials_) return MessageToastPopup::Show(eTEXTID::NEEDS_MATERIALS);
   if (!GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, step_.gold))
     return MessageToastPopup::Show(kNeedsGold);
   request_ = Send({this, &EnchantPopup::OnNetAckEnchant});

@@ -24,8 +24,6 @@ SCREEN_LAYOUT(UIResultWeaponGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Typ
 SCREEN_LAYOUT(UIResultCardGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 SCREEN_LAYOUT(UIResultGemGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
-constexpr int32_t kLevel = 211;
-
 template <class Thing>
 static Shared<Thing> onBoard() {
   const auto thing = (GameInfo::Instance()->*GameSupport::GrowthOf<Thing>().find)(UidOnBoard<Thing>());
@@ -72,9 +70,9 @@ void UIResultWeaponGradeUpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!weapondata_) return;
   ShowGrowingThing(*weapondata_, {kWeaponTex, grade_, kNameLabel});
-  FLocalizeString::SetLabel(
-      kLevelLabel,
-      GameSupport::GetLevelText(kLevel, weapondata_->Level, GameSupport::GetWeaponMaxLevel(*weapondata_)));
+  FLocalizeString::SetLabel(kLevelLabel,
+                            GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), weapondata_->Level,
+                                                      GameSupport::GetWeaponMaxLevel(*weapondata_)));
   ShowStep();
   ShowGemSlots(weapondata_.get(), {kGemSlotLockList, kGemTexList, kGemSlotList});
 }
@@ -90,8 +88,9 @@ void UIResultCardGradeUpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!carddata_) return;
   ShowGrowingThing(*carddata_, {kCardTex, grade_, kNameLabel});
-  FLocalizeString::SetLabel(kLevelLabel, GameSupport::GetLevelText(kLevel, carddata_->Level,
-                                                                   GameSupport::GetMaxLevelCard(*carddata_)));
+  FLocalizeString::SetLabel(kLevelLabel,
+                            GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), carddata_->Level,
+                                                      GameSupport::GetMaxLevelCard(*carddata_)));
   ShowStep();
   ShowMainSkill(carddata_.get(), {kMainSkill, kMainSkillNameLabel, kMainSkillLevelLabel, kMainSkillTimeLabel,
                                   kMainSkillDescLabel});

@@ -27,7 +27,6 @@ const SkillLevelUpPopup::Kind& UIWeaponSkillLevelUpPopup::Its() const {
 }
 
 void UIWeaponSkillLevelUpPopup::Show(int32_t skillLevel) {
-  constexpr int32_t kSkillLevel = 215;
   const std::vector<float>& rates = CurrentGameConfig().WeaponSkillLvStatRate;
   ShowGrowingThing(*thing_, {picture_, kGradeSpr, kNameLabel});
   ShowStat(stat1_, kAttack, &GameSupport::GetWeaponATK, skillLevel, rates);
@@ -35,8 +34,8 @@ void UIWeaponSkillLevelUpPopup::Show(int32_t skillLevel) {
   WeaponData grown = *thing_;
   grown.SkillLv = skillLevel;
   ShowWeaponSkill(grown, {kSkillNameLabel, kSkillLevelLabel, kSkillDescLabel, kSPIconSpr, kSPLabel});
-  FLocalizeString::SetLabel(kSkillLevelLabel,
-                            GameSupport::GetLevelText(kSkillLevel, skillLevel, MaxSkillLevel()));
+  FLocalizeString::SetLabel(kSkillLevelLabel, GameSupport::GetLevelText(toNumber(eTEXTID::SKILL_LEVEL_TEXT),
+                                                                        skillLevel, MaxSkillLevel()));
   if (!kItemListSlot) return;
   kItemListSlot->ParentGO = object();
   kItemListSlot->UpdateSlot(Info, -1, thing_);

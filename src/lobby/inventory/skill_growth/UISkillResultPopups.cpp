@@ -37,14 +37,13 @@ void UIResultWeaponSkillLevelUpPopup::InitComponent() {
 }
 
 void UIResultWeaponSkillLevelUpPopup::Renewal(bool bChildren) {
-  constexpr int32_t kSkillLevel = 215;
   Super::Renewal(bChildren);
   if (!weapondata_ || !weapondata_->TableData) return;
   ShowGrowingThing(*weapondata_, {kWeaponTex});
   ShowWeaponSkill(*weapondata_, {kSkillNameLabel, kSkillLevelLabel, kSkillDesceLabel, kSPIconSpr, kSPLabel});
   FLocalizeString::SetLabel(
-      kSkillLevelLabel,
-      GameSupport::GetLevelText(kSkillLevel, weapondata_->SkillLv, GameSupport::GetMaxSkillLevelWeapon()));
+      kSkillLevelLabel, GameSupport::GetLevelText(toNumber(eTEXTID::SKILL_LEVEL_TEXT), weapondata_->SkillLv,
+                                                  GameSupport::GetMaxSkillLevelWeapon()));
 }
 
 Routine UIResultWeaponSkillLevelUpPopup::ShowEffect() {
@@ -74,7 +73,6 @@ void UIResultCardSkillLevelUpPopup::InitComponent() {
 }
 
 void UIResultCardSkillLevelUpPopup::Renewal(bool bChildren) {
-  constexpr int32_t kPercent = 273;
   Super::Renewal(bChildren);
   if (!carddata_ || !carddata_->TableData) return;
   ShowGrowingThing(*carddata_, {kCardTex});
@@ -83,5 +81,5 @@ void UIResultCardSkillLevelUpPopup::Renewal(bool bChildren) {
   if (!kExpGaugeUnit) return;
   const float share = GameSupport::GetCardLevelExpGauge(*carddata_, carddata_->Level, carddata_->Exp);
   kExpGaugeUnit->InitGaugeUnit(share, 0);
-  kExpGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kPercent, share * 100));
+  kExpGaugeUnit->SetText(FLocalizeString::Instance()->GetText(eTEXTID::PERCENT_TEXT, share * 100));
 }

@@ -60,9 +60,8 @@ void UICardFormationPopup::SetFilter(const GameSupport::BagFilter& filter) {
 }
 
 void UICardFormationPopup::Renewal(bool bChildren) {
-  constexpr int32_t kOf = 218;
   Super::Renewal(bChildren);
-  FLocalizeString::SetLabel(kFavorLimitLabel, kOf,
+  FLocalizeString::SetLabel(kFavorLimitLabel, eTEXTID::DONE_OF_TEXT,
                             static_cast<int32_t>(GameInfo::Instance()->CardFormationFavorList.size()),
                             CurrentGameConfig().CardFormationFavoritesCount);
   Utility::SetActive(kCardListNoneObj, teams_.empty());

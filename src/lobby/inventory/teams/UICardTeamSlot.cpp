@@ -16,7 +16,6 @@ SCREEN_LAYOUT(UICardTeamSlot, {.counts = {{"kCardItemListSlot", 3}, {"kCardTeamS
 // --- Its cards
 
 void ShowTeamCard(UIItemListSlot* cell, int32_t card, bool isCovered) {
-  constexpr int32_t kNumber = 216;
   if (!cell) return;
   const auto* row = Rows().FindCard(card);
   cell->SetActive(row != nullptr);
@@ -25,7 +24,8 @@ void ShowTeamCard(UIItemListSlot* cell, int32_t card, bool isCovered) {
   const auto* page = account().GameClientTable->FindBook([card](const auto& book) {
     return book.Group == toNumber(eBookGroup::Supporter) && book.ItemID == card;
   });
-  cell->SetCountLabel(page ? FLocalizeString::Instance()->GetText(kNumber, page->Num) : "");
+  cell->SetCountLabel(page ? FLocalizeString::Instance()->GetText(eTEXTID::NUMBER_TXT_NOW_NUM, page->Num)
+                           : "");
 }
 
 void UICardTeamStateUnit::UpdateSlot(bool bNew, bool bLevel, bool bFavor) {
@@ -94,11 +94,10 @@ void UICardTeamSlot::UpdateSlot(const CardTeam& team, eCharSelectFlag content) {
 }
 
 void UICardTeamSlot::ShowLife(const CardTeamState& state) {
-  constexpr int32_t kPercent = 273, kReached = 224, kNotYet = 223;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const auto show = [&](Label* label, float percent, bool isReached) {
-    FLocalizeString::SetLabel(label, isReached ? kReached : kNotYet,
-                              texts.GetText(kPercent, format("{0:F2}", percent)));
+    FLocalizeString::SetLabel(label, isReached ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::GRAY_TEXT_COLOR,
+                              texts.GetText(eTEXTID::PERCENT_TEXT, format("{0:F2}", percent)));
   };
   show(kGetHPValue, team_->GetHP, state.isThere);
   show(kLevelHPValue, team_->LevelHP, state.isGrown);

@@ -142,7 +142,7 @@ void UIUserWelcomeEventPopup::SetTopBannerData() {
 }
 
 void UIUserWelcomeEventPopup::UpdateRemainTime() {
-  constexpr int32_t kIsOver = 1759, kToday = 1758, kTimeLeft = 1059;
+  constexpr int32_t kIsOver = 1759, kToday = 1758;
   sinceTime_ = 0;
   const DateTime now = account().GetNetworkTime();
   if (days_.empty()) return;
@@ -151,7 +151,7 @@ void UIUserWelcomeEventPopup::UpdateRemainTime() {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   FLocalizeString::SetLabel(
       LbDate, texts.GetText(kToday, today.Day) + ". " +
-                  texts.GetText(kTimeLeft, GameSupport::GetRemainTimeString(today.EndTime, now)));
+                  texts.GetText(eTEXTID::TIME_TO_GO, GameSupport::GetRemainTimeString(today.EndTime, now)));
 }
 
 void UIUserWelcomeEventPopup::onPhysicsStep() {
@@ -200,9 +200,9 @@ void UIUserWelcomeEventPopup::Take(int32_t reward, int32_t day) {
 }
 
 void UIUserWelcomeEventPopup::OnNetAckRewardDailyMission(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTitle = 1262, kReceived = 1263;
   if (result != 0) return;
-  MessageRewardListPopup::RewardListMessage(kTitle, kReceived, account().RewardList);
+  MessageRewardListPopup::RewardListMessage(eTEXTID::REWARD_POPUP_TITLE, eTEXTID::REWARD_POPUP_TEXT,
+                                            account().RewardList);
   Renewal();
   for (const char* screen : {"MainPanel", "TopPanel", "GoodsPopup"})
     LobbyUIManager::Instance()->Renewal(screen);

@@ -89,8 +89,8 @@ void UIFriendPopup::ShowUsers(FList* list, Label* none, const Users& users) {
 }
 
 static void showCount(Label* label, size_t count, int32_t limit) {
-  constexpr int32_t kOfLimit = 218, kCount = 226;
-  FLocalizeString::SetLabel(label, kOfLimit, FLocalizeString::Instance()->GetText(kCount, count), limit);
+  FLocalizeString::SetLabel(label, eTEXTID::DONE_OF_TEXT,
+                            FLocalizeString::Instance()->GetText(eTEXTID::COUNT_TEXT_COLOR, count), limit);
 }
 
 void UIFriendPopup::Renewal(bool bChildren) {
@@ -163,9 +163,9 @@ void UIFriendPopup::onPhysicsStep() {
 }
 
 void UIFriendPopup::OnClick_AllGiveBtn() {
-  constexpr int32_t kNoFriends = 1536, kQuestion = 3191;
+  constexpr int32_t kQuestion = 3191;
   const size_t count = community().FriendList.size();
-  if (count == 0) return MessageToastPopup::Show(kNoFriends);
+  if (count == 0) return MessageToastPopup::Show(eTEXTID::NO_FRIENDS);
   MessagePopup::OKCANCEL(
       eTEXTID::TITLE_NOTICE,
       FLocalizeString::Instance()->GetText(kQuestion, count, CurrentGameConfig().FriendSendFPCoolHour),

@@ -34,9 +34,8 @@ void UIPassMissionListSlot::UpdateSlot(const PassMissionData& data) {
 }
 
 void UIPassMissionListSlot::ShowProgress(int32_t left, int32_t total) {
-  constexpr int32_t kOf = 218;
   if (!kGaugeUnit) return;
   const int32_t done = std::max(total - left, 0);
   kGaugeUnit->InitGaugeUnit(total > 0 ? static_cast<float>(done) / static_cast<float>(total) : 0, 0);
-  kGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kOf, done, total));
+  kGaugeUnit->SetText(FLocalizeString::Instance()->GetText(eTEXTID::DONE_OF_TEXT, done, total));
 }

@@ -124,14 +124,13 @@ void UIPassMissionPopup::Renewal(bool bChildren) {
 }
 
 void UIPassMissionPopup::ShowGoldPass() {
-  constexpr int32_t kOf = 218;
   int32_t total = 0;
   for (const auto& mission : missions_)
     if (mission->PassMissionTableData) total += mission->PassMissionTableData->RewardPoint;
   const int32_t points = GameSupport::GetPassValue(Gold);
   if (kPassGaugeUnit) {
     kPassGaugeUnit->InitGaugeUnit(total > 0 ? static_cast<float>(points) / static_cast<float>(total) : 0, 0);
-    kPassGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kOf, points, total));
+    kPassGaugeUnit->SetText(FLocalizeString::Instance()->GetText(eTEXTID::DONE_OF_TEXT, points, total));
   }
   const auto held = firstOf(account().UserData->PassSetDataList, &PassSetData::PassID, toNumber(Gold));
   if (held && held->PassTableData)

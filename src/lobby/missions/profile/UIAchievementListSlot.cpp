@@ -31,7 +31,6 @@ void UIAchievementListSlot::UpdateSlot(const Shared<AchieveData>& achievedata) {
 }
 
 void UIAchievementListSlot::ShowProgress() {
-  constexpr int32_t kNowOfMax = 278;
   const bool canBeTaken = GameSupport::IsAchievementComplete(*achievedata_);
   int32_t now = 0, max = 0;
   GameSupport::GetAchievementNowMaxValue(*achievedata_, now, max);
@@ -41,7 +40,7 @@ void UIAchievementListSlot::ShowProgress() {
   setActive(kGaugeUnit, !canBeTaken || kGaugeEFFSpr);
   if (!kGaugeUnit) return;
   kGaugeUnit->InitGaugeUnit(max > 0 ? static_cast<float>(now) / static_cast<float>(max) : 0, 1);
-  kGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kNowOfMax, now, max));
+  kGaugeUnit->SetText(FLocalizeString::Instance()->GetText(eTEXTID::BELOW_FULL_OF_TEXT, now, max));
 }
 
 void UIAchievementListSlot::OnClick_GetBtn() {

@@ -123,10 +123,9 @@ std::string UIUserInfoPopup::WordShown() const {
 }
 
 void UIUserInfoPopup::ShowNumbers() {
-  constexpr int32_t kDays = 281;
   const UserData& user = *account().UserData;
-  FLocalizeString::SetLabel(kNormalLoginCountLabel, kDays, user.LoginTotalCount);
-  FLocalizeString::SetLabel(kContiLoginLabelCountLabel, kDays, user.LoginContinuityCount);
+  FLocalizeString::SetLabel(kNormalLoginCountLabel, eTEXTID::DAYS_TEXT, user.LoginTotalCount);
+  FLocalizeString::SetLabel(kContiLoginLabelCountLabel, eTEXTID::DAYS_TEXT, user.LoginContinuityCount);
   FLocalizeString::SetLabel(kMileagePointCountLabel, eTEXTID::GOODSTEXT,
                             user.GetGoods(eGOODSTYPE::SUPPORTERPOINT));
   FLocalizeString::SetLabel(kRoomPointCountLabel, eTEXTID::GOODSTEXT, user.GetGoods(eGOODSTYPE::ROOMPOINT));
@@ -197,10 +196,10 @@ void UIUserInfoPopup::OnNetSetUserWord(int32_t result, std::shared_ptr<PktMsgTyp
 }
 
 void UIUserInfoPopup::OnClick_CopyToUserUUID() {
-  constexpr int32_t kCopied = 3175, kPlayerID = 1507;
+  constexpr int32_t kPlayerID = 1507;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   clipboard::setText(toText(account().UserData->UUID));
-  MessageToastPopup::Show(texts.GetText(kCopied, texts.GetText(kPlayerID)));
+  MessageToastPopup::Show(texts.GetText(eTEXTID::COPIED, texts.GetText(kPlayerID)));
 }
 
 // --- The main hero, and the team of cards

@@ -55,11 +55,10 @@ void UIWeeklyMissionPopup::Renewal(bool bChildren) {
 }
 
 void UIWeeklyMissionPopup::SetWeeklyMissionProgress() {
-  constexpr int32_t kTakenOf = 218;
   int32_t taken = 0;
   for (int32_t mission = 0; mission < kMissions; ++mission) taken += isTaken(mission) ? 1 : 0;
   if (kgaugeSpr) kgaugeSpr->setFill(static_cast<float>(taken) / kMissions);
-  FLocalizeString::SetLabel(kcountLabel, kTakenOf, taken, kMissions);
+  FLocalizeString::SetLabel(kcountLabel, eTEXTID::DONE_OF_TEXT, taken, kMissions);
 }
 
 void UIWeeklyMissionPopup::SetMissionCountReward() {
@@ -76,10 +75,9 @@ void UIWeeklyMissionPopup::SetMissionCountReward() {
 }
 
 void UIWeeklyMissionPopup::Show(const MissionCountReward& mark, const RewardData& reward, ReceiveType type) {
-  constexpr int32_t kAmount = 213;
   for (Label* label :
        {mark.m_rewardCountOnLabel.get(), mark.m_rewardCountOffLabel.get(), mark.m_rewardCountDisLabel.get()})
-    FLocalizeString::SetLabel(label, kAmount, reward.Value);
+    FLocalizeString::SetLabel(label, eTEXTID::STACK_COUNT_TXT, reward.Value);
   Utility::SetActive(mark.m_goOn, type == ReceiveType::Recive);
   Utility::SetActive(mark.m_goOff, type == ReceiveType::Get);
   Utility::SetActive(mark.m_goDis, type == ReceiveType::None);
@@ -87,14 +85,14 @@ void UIWeeklyMissionPopup::Show(const MissionCountReward& mark, const RewardData
 }
 
 void UIWeeklyMissionPopup::UpdateMissionListSlot(int32_t index, SceneObject* row) {
-  constexpr int32_t kTitles = 10200;
   auto* slot = row->get<UIMissionListSlot>();
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week().fWeekMissionSetID));
   if (!slot || !set || index < 0 || index >= std::min<int64_t>(kMissions, std::ssize(rewards_))) return;
   const auto place = static_cast<size_t>(index);
   const auto [type, count] = GameSupport::GetWeeklyMissions(*set)[place];
   slot->OnReceive = {this, &UIWeeklyMissionPopup::ReciveWeekQuestReward};
-  slot->UpdateSlot(index, {.title = FLocalizeString::Instance()->GetText(kTitles + toNumber(type), count),
+  slot->UpdateSlot(index, {.title = FLocalizeString::Instance()->GetText(
+                               toNumber(eTEXTID::DAILY_MISSION_TEXT_START) + toNumber(type), count),
                            .reward = rewards_[place],
                            .left = static_cast<int32_t>(week().fMissionRemainCntSlot[place]),
                            .count = count,

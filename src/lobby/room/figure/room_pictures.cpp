@@ -13,12 +13,11 @@
 #include "state/GameInfo.h"
 
 bool FigureRoomScene::ScreenShot() {
-  constexpr int32_t kFull = 3154;
   const LobbyUIManager* screens = LobbyUIManager::Instance();
   const auto* album = screens ? screens->GetUI<PictureAlbum>("FigureAlbumPopup") : nullptr;
   if (mMakingScreenShot) return false;
   if (album && album->IsFull()) {
-    MessagePopup::OK(eTEXTID::TITLE_NOTICE, kFull, {this, &FigureRoomScene::OpenAlbumPopup});
+    MessagePopup::OK(eTEXTID::TITLE_NOTICE, eTEXTID::ALBUM_IS_FULL, {this, &FigureRoomScene::OpenAlbumPopup});
     return false;
   }
   if (GameScreenShot* shots = BeginPicture(false)) shots->OnClick_ScreenShot();

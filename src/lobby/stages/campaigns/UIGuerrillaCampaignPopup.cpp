@@ -80,9 +80,8 @@ void UIGuerrillaCampaignPopup::Receive(int32_t group) {
 }
 
 void UIGuerrillaCampaignPopup::OnRewardGuerrillMission(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTaken = 3122;
   if (result != 0) return;
-  MessageToastPopup::Show(kTaken);
+  MessageToastPopup::Show(eTEXTID::EARNED_THIS);
   InitComponent();
 }
 
@@ -95,11 +94,12 @@ void UIGuerrillaCampaignPopup::OnClickClose() {
 // --- One of them
 
 static std::string timeLeft(DateTime end) {
-  constexpr int32_t kNoEnd = 1716, kLeft = 1261, kFarAway = 730;  // days
+  constexpr int32_t kNoEnd = 1716, kFarAway = 730;  // days
   const DateTime now = GameSupport::GetCurrentServerTime();
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  return (end - now).days() > kFarAway ? texts.GetText(kNoEnd)
-                                       : texts.GetText(kLeft, GameSupport::GetRemainTimeString(end, now));
+  return (end - now).days() > kFarAway
+             ? texts.GetText(kNoEnd)
+             : texts.GetText(eTEXTID::TIME_LEFT_TEXT, GameSupport::GetRemainTimeString(end, now));
 }
 
 void UIGuerrillaCampaignListSlot::UpdateSlot(const GuerrillaSlotItem& entry) {
@@ -170,12 +170,11 @@ void UIGuerrillaCampaignListSlot::ShowCampaign(const GuerrillaCampData& campaign
 }
 
 void UIGuerrillaCampaignListSlot::OnClick_NotWarpBtn() {
-  constexpr int32_t kNeedsRank = 420;
   const auto way =
       entry_.campaign ? wayTo(GameSupport::GetGuerrillaCampaignType(entry_.campaign->Type)) : std::nullopt;
   if (!way) return;
   const int32_t rank = CurrentGameConfig().ArenaOpenRank;
   if (way->panel == ePANELTYPE::ARENA && account().UserData->Level < rank)
-    return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kNeedsRank, rank));
+    return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(eTEXTID::NEEDS_RANK, rank));
   GameSupport::MoveUI("UIPANEL", std::string(enumName(way->panel)), way->place);
 }

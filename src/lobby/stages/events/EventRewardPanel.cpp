@@ -36,8 +36,8 @@ void EventRewardPanel::OnNetEventRewardTake(int32_t result, std::shared_ptr<PktM
 }
 
 void EventRewardPanel::ShowRewards() {
-  constexpr int32_t kTitle = 1262, kText = 1263;
-  MessageRewardListPopup::RewardListMessage(kTitle, kText, GameInfo::Instance()->RewardList,
+  MessageRewardListPopup::RewardListMessage(eTEXTID::REWARD_POPUP_TITLE, eTEXTID::REWARD_POPUP_TEXT,
+                                            GameInfo::Instance()->RewardList,
                                             {this, &EventRewardPanel::GreetCards});
 }
 

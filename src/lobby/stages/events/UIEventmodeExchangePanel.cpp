@@ -35,7 +35,6 @@ void UIEventExchangeRewardListSlot::UpdateSlot(int32_t idx, int32_t cnt, const R
 }
 
 bool UIEventExchangeRewardListSlot::ShowPrice(const Row& row) {
-  constexpr int32_t kEnough = 222, kTooFew = 225;
   struct Part {
     int32_t item, count;
     Picture* icon;
@@ -53,7 +52,8 @@ bool UIEventExchangeRewardListSlot::ShowPrice(const Row& row) {
     const bool hasIt = account().GetItemIDCount(part.item) >= part.count;
     hasAll &= hasIt;
     if (part.icon) part.icon->setTexture(events::ItemIcon(part.item));
-    FLocalizeString::SetLabel(part.label, hasIt ? kEnough : kTooFew, part.count);
+    FLocalizeString::SetLabel(part.label, hasIt ? eTEXTID::WHITE_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
+                              part.count);
   }
   return hasAll;
 }

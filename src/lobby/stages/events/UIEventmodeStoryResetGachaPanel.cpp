@@ -144,11 +144,10 @@ void UIEventmodeStoryResetGachaPanel::OnEventGacha(int32_t num) {
 }
 
 void UIEventmodeStoryResetGachaPanel::ShowRewards() {
-  constexpr int32_t kTitle = 1262, kText = 1263;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  if (!presentations::PlayRewardOpen(texts.GetText(kTitle), texts.GetText(kText),
-                                     GameInfo::Instance()->RewardList,
-                                     {this, &UIEventmodeStoryResetGachaPanel::GreetCards}))
+  if (!presentations::PlayRewardOpen(
+          texts.GetText(eTEXTID::REWARD_POPUP_TITLE), texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
+          GameInfo::Instance()->RewardList, {this, &UIEventmodeStoryResetGachaPanel::GreetCards}))
     Super::ShowRewards();
 }
 

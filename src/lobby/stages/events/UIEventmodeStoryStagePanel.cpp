@@ -82,9 +82,9 @@ void UIEventmodeStoryStagePanel::Renewal(bool bChildren) {
 }
 
 void UIEventmodeStoryStagePanel::ShowPrologue() {
-  constexpr int32_t kAlmostDone = 99, kShare = 273, kName = 1080001, kAbout = 1080002;
+  constexpr int32_t kAlmostDone = 99, kName = 1080001, kAbout = 1080002;
   const int32_t done = GameInfo::Instance()->UserData->ArenaPrologueValue;
-  FLocalizeString::SetLabel(kArenaPerGaugeLb, kShare, done);
+  FLocalizeString::SetLabel(kArenaPerGaugeLb, eTEXTID::PERCENT_TEXT, done);
   FLocalizeString::SetLabel(kStoryNameLabel, kName);
   FLocalizeString::SetLabel(kChapterLabel, kAbout);
   setActive(kStoryNameLabel, true);

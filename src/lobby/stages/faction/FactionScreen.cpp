@@ -16,6 +16,5 @@ void FactionScreen::onHidden() {
 }
 
 void FactionScreen::TellThatNoneRuns() {
-  constexpr int32_t kNoEvent = 100012;
-  MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNoEvent, {this, &FactionScreen::OnClickClose});
+  MessagePopup::OK(eTEXTID::TITLE_NOTICE, eTEXTID::NO_FACTION_EVENT, {this, &FactionScreen::OnClickClose});
 }

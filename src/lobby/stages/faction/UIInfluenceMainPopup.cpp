@@ -153,14 +153,14 @@ void UIInfluenceMainPopup::UpdateListSlot(int32_t index, SceneObject* row) {
 
 void UIInfluenceMissionListSlot::UpdateSlot(const GameTable::InfluenceMission::Param& mission, uint8_t left,
                                             uint8_t index) {
-  constexpr int32_t kCount = 218;
   choiceBit_ = index;
   const Shared<RewardData> reward = GameSupport::GetFirstReward(mission.RewardGroupID);
   if (RewardSlot) RewardSlot->UpdateSlot(reward, true, false);
   FLocalizeString::SetLabel(TitleLabel, mission.Desc, mission.MissionValue);
   FLocalizeString::SetLabel(DescLabel, reward ? GameSupport::GetProductName(*reward) : "");
   setActive(CountLabel, left != 0);
-  FLocalizeString::SetLabel(CountLabel, kCount, mission.MissionValue - left, mission.MissionValue);
+  FLocalizeString::SetLabel(CountLabel, eTEXTID::DONE_OF_TEXT, mission.MissionValue - left,
+                            mission.MissionValue);
   Utility::SetActive(CompleteObj, left == 0 && isTaken(index));
   Utility::SetActive(ReceBtn, left == 0 && !isTaken(index));
 }
@@ -194,9 +194,9 @@ void UIInfluenceMainPopup::TakeInfluenceInfoTargets(RewardGauge::Targets targets
 }
 
 void UIInfluenceMainPopup::OnNetReward(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTitle = 1433, kRewards = 1262;
   if (result != 0) return;
-  MessageRewardListPopup::RewardListMessage(kTitle, kRewards, std::exchange(rewardList_, {}));
+  MessageRewardListPopup::RewardListMessage(eTEXTID::TITLE_WELL_EARNED, eTEXTID::REWARD_POPUP_TITLE,
+                                            std::exchange(rewardList_, {}));
   for (const char* screen : {"GoodsPopup", "TopPanel"}) LobbyUIManager::Instance()->Renewal(screen);
   Renewal();
 }
@@ -207,9 +207,8 @@ void UIInfluenceMainPopup::OnClick_RankingUI() {
   Send_ReqGetInfluenceRankInfo({this, &UIInfluenceMainPopup::OnNetRanking});
 }
 void UIInfluenceMainPopup::OnNetRanking(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kNobodyYet = 3159;
   if (result != 0) return;
-  if (account().InfluenceRankData->Infos.empty()) return MessageToastPopup::Show(kNobodyYet);
+  if (account().InfluenceRankData->Infos.empty()) return MessageToastPopup::Show(eTEXTID::NO_PLACES_YET);
   LobbyUIManager::Instance()->ShowUI("InfluenceRankingPopup");
 }
 

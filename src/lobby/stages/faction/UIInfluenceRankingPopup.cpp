@@ -37,10 +37,9 @@ void UIInfluenceRankingPopup::UpdateListSlot(int32_t index, SceneObject* row) {
 }
 
 void UIInfluenceRankingListSlot::UpdateData(const InfluenceRankData::Piece& user) {
-  constexpr int32_t kPlace = 1053;
   const bool isFirst = user.Rank == 1;
   FLocalizeString::SetLabel(kLeftTopLabel, "{0:#,#}", user.InfluencePoint);
-  FLocalizeString::SetLabel(kLeftBottomLabel, kPlace, user.Rank);
+  FLocalizeString::SetLabel(kLeftBottomLabel, eTEXTID::PLACE_TEXT, user.Rank);
   FLocalizeString::SetLabel(kRightTopLabel, toText(user.Level));
   FLocalizeString::SetLabel(kRightBottomLabel, user.Name);
   if (kUserBadgeTexture)

@@ -65,13 +65,12 @@ void UIInfluenceRewardPopup::UpdateListSlot(int32_t index, SceneObject* row) {
 // --- A tier
 
 std::string UIInfluenceRewardListSlot::PlacesOf(const Tier& tier, int32_t start) {
-  constexpr int32_t kPlace = 1053;
   enum { kLastPlace = 1, kPercent = 2 };
   const FLocalizeString& texts = *FLocalizeString::Instance();
   if (tier.RewardType == kPercent) return format("{0}%", tier.RewardValue);
   if (tier.RewardType != kLastPlace) return {};
-  const std::string last = texts.GetText(kPlace, tier.RewardValue);
-  return start + 1 == tier.RewardValue ? last : texts.GetText(kPlace, start + 1) + "~" + last;
+  const std::string last = texts.GetText(eTEXTID::PLACE_TEXT, tier.RewardValue);
+  return start + 1 == tier.RewardValue ? last : texts.GetText(eTEXTID::PLACE_TEXT, start + 1) + "~" + last;
 }
 
 void UIInfluenceRewardListSlot::UpdateData(const Tier& tier, int32_t start, bool isReceivePeriod) {
@@ -101,11 +100,10 @@ void UIInfluenceRewardPopup::Receive() {
 }
 
 void UIInfluenceRewardPopup::OnNetAckInfluenceTgtRwd(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTitle = 1433, kRewards = 1262;
   if (result != 0) return;
   const auto own = std::ranges::find_if(tiers_, [](const Tier* tier) { return isOwn(*tier); });
   if (own != tiers_.end())
-    MessageRewardListPopup::RewardListMessage(kTitle, kRewards,
+    MessageRewardListPopup::RewardListMessage(eTEXTID::TITLE_WELL_EARNED, eTEXTID::REWARD_POPUP_TITLE,
                                               GameSupport::GetRewardsOfGroup((*own)->RewardGroupID));
   for (const char* screen : {"InfluenceRewardPopup", "GoodsPopup", "TopPanel"})
     LobbyUIManager::Instance()->Renewal(screen);

@@ -265,8 +265,8 @@ int32_t UITutorialPopup::LastVisibleStep() const {
 // --- Skipping it
 
 void UITutorialPopup::OnBtnTutorialSkip() {
-  constexpr int32_t kQuestion = 3220;
-  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, kQuestion, {this, &UITutorialPopup::StartTutorialSkip});
+  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_SKIP_TOUR,
+                         {this, &UITutorialPopup::StartTutorialSkip});
 }
 
 void UITutorialPopup::StartTutorialSkip() {

@@ -22,12 +22,11 @@ void UIGachaBtnUnit::Reset() {
 }
 
 void UIGachaBtnUnit::InitGachaBtnUnit(int32_t displayid, int32_t ticketid) {
-  constexpr int32_t kWishes = 1087;
   Reset();
   offer_ = GachaOffer::Of(displayid);
   if (!offer_) return;
   FLocalizeString::SetLabel(kNoLabel, toText(offer_.store->ProductValue));
-  FLocalizeString::SetLabel(kTextLabel, kWishes);
+  FLocalizeString::SetLabel(kTextLabel, eTEXTID::WISHES_TEXT);
   Utility::SetActive(kBasic, true);
 
   const GachaOffer ticket = ticketid >= 1 ? GachaOffer::Of(ticketid) : GachaOffer();
@@ -38,14 +37,13 @@ void UIGachaBtnUnit::InitGachaBtnUnit(int32_t displayid, int32_t ticketid) {
 }
 
 void UIGachaBtnUnit::ShowTicket(int32_t owned) {
-  constexpr int32_t kOwned = 228;
   Utility::SetActive(kTicketObj, true);
   Utility::SetActive(kTicketInfoObj, true);
   Utility::SetActive(kSRObj, ticket_.store->Value1 > 0);
   const auto* item = Rows().FindItem(ticket_.store->PurchaseIndex);
   for (Picture* icon : {kTicketIconTex.get(), kTicketNeedIconTex.get()})
     if (icon) icon->setTexture(item ? GameSupport::LoadIcon("Icon/Item/" + item->Icon) : nullptr);
-  FLocalizeString::SetLabel(kTicketCntLabel, kOwned, owned);
+  FLocalizeString::SetLabel(kTicketCntLabel, eTEXTID::OWNED_TEXT, owned);
   FLocalizeString::SetLabel(kTicketNeedCntLabel, toText(ticket_.store->PurchaseValue));
 }
 
@@ -70,7 +68,6 @@ void UIGachaBtnUnit::ShowPrice() {
 }
 
 void UIGachaBtnUnit::ShowSale(const StoreSaleData& sale) {
-  constexpr int32_t kFull = 271, kRate = 273;
   const int32_t price = offer_.store->PurchaseValue;
   const bool isFree = sale.DiscountRate == 100;
   Utility::SetActive(kFree, isFree);
@@ -82,17 +79,16 @@ void UIGachaBtnUnit::ShowSale(const StoreSaleData& sale) {
   const bool isCounted = sale.LimitType == toNumber(eStoreSaleKind::LimitCnt);
   const char* badge = sale.LimitValue > 1 ? "ico_EventShopBonus" : "ico_GachaBonus";
   if (kSaleSpr) kSaleSpr->setSpriteName(isCounted ? badge : "");
-  FLocalizeString::SetLabel(kSaleValueLabel, kFull, price);
-  FLocalizeString::SetLabel(kSaleRateLabel, kRate, sale.DiscountRate);
+  FLocalizeString::SetLabel(kSaleValueLabel, eTEXTID::GOODSTEXT_W, price);
+  FLocalizeString::SetLabel(kSaleRateLabel, eTEXTID::PERCENT_TEXT, sale.DiscountRate);
 }
 
 // The sale was used. A button with a cover is closed until the next free one of the day.
 void UIGachaBtnUnit::ShowWait(const StoreSaleData& sale) {
   const auto purchase = GameInfo::Instance()->GetStoreData(offer_.store->ID);
   const auto showTime = [](Label* label, DateTime end) {
-    constexpr int32_t kAgainIn = 1059;
     setActive(label, true);
-    FLocalizeString::SetLabel(label, kAgainIn,
+    FLocalizeString::SetLabel(label, eTEXTID::TIME_TO_GO,
                               GameSupport::GetRemainTimeString(end, GameInfo::Instance()->GetNetworkTime()));
   };
   setActive(kFreeRemainTextLabel, false);

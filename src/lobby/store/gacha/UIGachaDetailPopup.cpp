@@ -107,7 +107,6 @@ static std::optional<GachaDetailData> prizeOf(const GameTable::Random::Param& ro
 }
 
 void UIGachaDetailPopup::InitComponent() {
-  constexpr int32_t kPercent = 274;
   Super::InitComponent();
   const auto store = UIValue::Instance()->GetValue<EParamType::GachaDetailStoreID>();
   const auto* offer = store ? Rows().FindStore(*store) : nullptr;
@@ -120,7 +119,8 @@ void UIGachaDetailPopup::InitComponent() {
     if (const auto prize = prizeOf(*row)) gachadetaillist_.push_back(*prize);
   }
   for (GachaDetailData& prize : gachadetaillist_)
-    prize.Percent = FLocalizeString::Instance()->GetText(kPercent, PercentOf(prize.Rate));
+    prize.Percent =
+        FLocalizeString::Instance()->GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, PercentOf(prize.Rate));
   if (CardListInstance) CardListInstance->UpdateList();
 }
 

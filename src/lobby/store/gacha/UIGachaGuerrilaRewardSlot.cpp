@@ -40,8 +40,8 @@ bool UIGachaGuerrilaRewardSlot::OnClick_Reward(UIRewardListSlot&) {
 }
 
 void UIGachaGuerrilaRewardSlot::OnRewardGuerrillMission(int32_t result, std::shared_ptr<PktMsgType>) {
-  constexpr int32_t kTitle = 1262, kTaken = 3122;
   if (result != 0) return;
-  MessageRewardListPopup::RewardListMessage(kTitle, kTaken, {rewardOf(*guerrillaMissionData_)},
+  MessageRewardListPopup::RewardListMessage(eTEXTID::REWARD_POPUP_TITLE, eTEXTID::EARNED_THIS,
+                                            {rewardOf(*guerrillaMissionData_)},
                                             [] { LobbyUIManager::Instance()->Renewal("GachaPanel"); });
 }

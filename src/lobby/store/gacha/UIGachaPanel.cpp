@@ -148,14 +148,13 @@ void UIGachaPanel::Renewal(bool bChildren) {
 }
 
 void UIGachaPanel::ShowDesirePage(const GachaTabParam& tab) {
-  constexpr int32_t kOfMost = 218;
   const int64_t points = account().UserData->GetGoods(eGOODSTYPE::DESIREPOINT);
   const int32_t most = CurrentGameConfig().LimitMaxDP;
   if (kDesireBGSpr) kDesireBGSpr->setSpriteName(tab.BGTaxture);
   SetActive(kDesireGaugeMaxEff, points >= most);
   if (!kDesireGaugeUnit) return;
   kDesireGaugeUnit->InitGaugeUnit(most > 0 ? static_cast<float>(points) / static_cast<float>(most) : 0, 1);
-  kDesireGaugeUnit->SetText(FLocalizeString::Instance()->GetText(kOfMost, points, most));
+  kDesireGaugeUnit->SetText(FLocalizeString::Instance()->GetText(eTEXTID::DONE_OF_TEXT, points, most));
 }
 
 // --- One wish or many
@@ -219,7 +218,6 @@ void UIGachaPanel::ShowButtons(const GachaTabParam& tab) {
 }
 
 void UIGachaPanel::SetGachaGuerrillaMission(const GachaTabParam& tab) {
-  constexpr int32_t kOfGoal = 218;
   SetActive(kGachaGaugeObj, false);
   for (const GaugeReward& layout : kGuerrillaRewardList) SetActive(layout.RewardObj, false);
   const GachaOffer offer = GachaOffer::Of(tab.StoreID1);
@@ -241,7 +239,7 @@ void UIGachaPanel::SetGachaGuerrillaMission(const GachaTabParam& tab) {
   count = std::min(count, goal);
   if (kGachaGauge) {
     kGachaGauge->InitGaugeUnit(goal > 0 ? static_cast<float>(count) / static_cast<float>(goal) : 0, 1);
-    kGachaGauge->SetText(FLocalizeString::Instance()->GetText(kOfGoal, count, goal));
+    kGachaGauge->SetText(FLocalizeString::Instance()->GetText(eTEXTID::DONE_OF_TEXT, count, goal));
   }
   if (steps.size() > kGuerrillaRewardList.size()) return;
   const GaugeReward& layout = kGuerrillaRewardList[steps.size() - 1];

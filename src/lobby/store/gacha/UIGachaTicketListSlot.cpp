@@ -9,24 +9,22 @@
 REGISTER_CLASS(UIGachaTicketListSlot)
 
 void UIGachaTicketListSlot::UpdateSlot(const GachaOffer& one, const GachaOffer& many) {
-  constexpr int32_t kOwned = 228;
   datalist_ = {one, many};
   if (kBasicSpr && one.display) kBasicSpr->setSpriteName(one.display->Icon);
   FLocalizeString::SetLabel(kGachaTicketDescLabel, one.display ? one.display->Description : 0);
   const auto* item = one ? Rows().FindItem(one.store->PurchaseIndex) : nullptr;
-  FLocalizeString::SetLabel(kGoodsTextLabel, kOwned,
+  FLocalizeString::SetLabel(kGoodsTextLabel, eTEXTID::OWNED_TEXT,
                             item ? GameInfo::Instance()->GetItemIDCount(item->ID) : 0);
   if (kTicketTex) kTicketTex->setTexture(item ? GameSupport::LoadIcon("Icon/Item/" + item->Icon) : nullptr);
   for (size_t i = 0; i < kGachaTicketBtnList.size(); ++i) InitBtn(i);
 }
 
 void UIGachaTicketListSlot::InitBtn(size_t index) {
-  constexpr int32_t kWishes = 1087;
   if (index >= datalist_.size() || !datalist_[index]) return;
   const GachaOffer::Store& store = *datalist_[index].store;
   const GachaTicketButton& button = kGachaTicketBtnList[index];
   FLocalizeString::SetLabel(button.kNoLabel, toText(store.ProductValue));
-  FLocalizeString::SetLabel(button.kTextLabel, kWishes);
+  FLocalizeString::SetLabel(button.kTextLabel, eTEXTID::WISHES_TEXT);
   setActive(button.kDisabledSpr,
             store.PurchaseType != toNumber(eREWARDTYPE::ITEM) ||
                 GameInfo::Instance()->GetItemIDCount(store.PurchaseIndex) < store.PurchaseValue);

@@ -30,14 +30,14 @@ void UIGachaPanel::OnClick_GachaBtnUnit(int32_t index) {
 
 // Tells what is missing.
 static bool isAffordable(const GachaOffer::Store& offer, int64_t price) {
-  constexpr int32_t kLacksItem = 3071, kName = 224;
   if (offer.PurchaseType == toNumber(eREWARDTYPE::GOODS))
     return GameSupport::IsCheckGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex), price);
   if (offer.PurchaseType != toNumber(eREWARDTYPE::ITEM)) return false;
   if (account().GetItemIDCount(offer.PurchaseIndex) >= price) return true;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   if (const auto* item = Rows().FindItem(offer.PurchaseIndex))
-    MessageToastPopup::Show(texts.GetText(kLacksItem, texts.GetText(kName, text(item->Name))));
+    MessageToastPopup::Show(
+        texts.GetText(eTEXTID::LACKS_ITEM, texts.GetText(eTEXTID::GREEN_TEXT_COLOR, text(item->Name))));
   return false;
 }
 

@@ -55,7 +55,7 @@ bool UIGachaPanel::IsOnRotationPage() const { return Tab() && Tab()->Type == "RO
 // --- The page
 
 void UIGachaPanel::ShowRotationPage(const GachaTabParam& tab, bool bChildren) {
-  constexpr int32_t kOpensIn = 1059, kClosesIn = 1710;
+  constexpr int32_t kClosesIn = 1710;
   if (RotationGachaList && bChildren) RotationGachaList->UpdateList();
   if (RotationGachaList) RotationGachaList->SetFocus(curRotationGachaID_ - 1, false, 0.5f);
   ShowRotationDots();
@@ -63,7 +63,8 @@ void UIGachaPanel::ShowRotationPage(const GachaTabParam& tab, bool bChildren) {
   const DateTime now = account().GetNetworkTime(), closing = closingOf(curRotationGachaID_, now);
   const bool isOpen = !closing.isNone();
   countdown_ = isOpen ? Countdown{closing, kRotationBuyRemainTime, kClosesIn}
-                      : Countdown{openingOf(curRotationGachaID_, now), kRotationRemainTime, kOpensIn};
+                      : Countdown{openingOf(curRotationGachaID_, now), kRotationRemainTime,
+                                  toNumber(eTEXTID::TIME_TO_GO)};
   SetActive(kRotationBuyGachaResetTimeObj, isOpen);
   SetActive(kRotationGachaResetTimeObj, !isOpen);
   setActive(countdown_.label, !countdown_.end.isNone());
@@ -120,11 +121,12 @@ void UIGachaPanel::ShowRotationDots() {
 // --- Opening one before its turn
 
 void UIGachaPanel::OnClick_Purchase_RotationGachaTime() {
-  constexpr int32_t kNotThere = 200004, kNoCrystals = 101, kSoonOver = 3277;
+  constexpr int32_t kNotThere = 200004, kSoonOver = 3277;
   const auto* rotation = Rows().FindRotationGacha(curRotationGachaID_);
   if (!rotation) return MessageToastPopup::Show(kNotThere);
   const int64_t crystals = account().UserData->GetGoods(eGOODSTYPE::CASH);
-  if (crystals <= 0 || crystals < rotation->OpenCash) return MessageToastPopup::Show(kNoCrystals);
+  if (crystals <= 0 || crystals < rotation->OpenCash)
+    return MessageToastPopup::Show(eTEXTID::GOODSTYPE_LACK_CASH);
   if (!today()) return;
   const TimeSpan left = today()->Time - account().GetNetworkTime();
   if (left <= TimeSpan()) return;
