@@ -203,10 +203,10 @@ void AppMgr::onPause(bool paused) {
   const DateTime now = clock::localNow();
   if (!config().m_Network || (now - mCheckTime_).totalSeconds() < config().DisconnectWaitTime) return;
   mCheckTime_ = now;
-  ShowMessage(eTEXTID::TITLE_NOTICE, kLongPauseText, {this, [] {
-                                                        time::setScale(1);
-                                                        ToTitle();
-                                                      }});
+  ShowMessage(toNumber(eTEXTID::TITLE_NOTICE), kLongPauseText, {this, [] {
+                                                                  time::setScale(1);
+                                                                  ToTitle();
+                                                                }});
 }
 
 void AppMgr::AddObject(SceneObject* object) { m_listObject_.push_back(object); }
@@ -254,7 +254,7 @@ Routine AppMgr::Load(std::string sceneName, eSceneType scene) {
   }
   const bool failed = std::exchange(async_, nullptr)->failed();
   bloading_ = false;
-  if (failed) ShowMessage(eTEXTID::TITLE_NOTICE, kSceneFailedText, ToTitle);
+  if (failed) ShowMessage(toNumber(eTEXTID::TITLE_NOTICE), kSceneFailedText, ToTitle);
 }
 
 void AppMgr::EndLoad() {

@@ -203,6 +203,7 @@ void stop() {
   assets::closeAll();
   inputDevices::close();
   window::close();
+  state().options = {};
 }
 
 void quit(int exitCode) {
