@@ -179,7 +179,7 @@ void TitleUIManager::OnEscape() {
   }
   FComponent* message = GetActiveUI("MessagePopup");
   if (!top)
-    MessagePopup::CYN(eTEXTID::TITLE_NOTICE, title_texts::kAskQuit, eTEXTID::YES, eTEXTID::NO,
+    MessagePopup::CYN(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_QUIT, eTEXTID::YES, eTEXTID::NO,
                       [] { program::quit(); });
   else if (message)
     message->OnClickClose();

@@ -33,11 +33,11 @@ void UIAccountCodePopup::OnClick_LoadBtn() {
   const std::string code = typed_texts::Of(kCodeInputField);
   const std::string password = typed_texts::Of(kPasswordInputField);
   const bool isRefused = typed_texts::Refuse({
-      {code.empty() || password.empty(), texts.GetText(kFillAll)},
+      {code.empty() || password.empty(), texts.GetText(eTEXTID::FILL_ALL)},
       {textLength(code) != kCodeLength,
-       texts.GetText(kWrongLength, texts.GetText(kTransferCode), kCodeLength)},
+       texts.GetText(eTEXTID::WRONG_LENGTH, texts.GetText(kTransferCode), kCodeLength)},
       {!typed_texts::HasLength(password),
-       texts.GetText(kWrongLength, texts.GetText(kPassword), typed_texts::kLength)},
+       texts.GetText(eTEXTID::WRONG_LENGTH, texts.GetText(kPassword), typed_texts::kLength)},
       {GameSupport::CheckSpecialText(code) || GameSupport::CheckSpecialText(password),
        texts.GetText(kWrongCharacter)},
   });

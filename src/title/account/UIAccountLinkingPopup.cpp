@@ -94,7 +94,7 @@ void UIAccountLinkingPopup::OnNetAccountReward(int32_t result, Answer msg) {
     const auto type = static_cast<eGOODSTYPE>(goods->infos_[0].type_);
     const int32_t count = CurrentGameConfig().AccountInterlockReward;
     GameSupport::ShowReward(
-        account_texts::kRewardTitle, account_texts::kRewardText,
+        toNumber(eTEXTID::REWARD_POPUP_TITLE), toNumber(eTEXTID::REWARD_POPUP_TEXT),
         std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), toNumber(type), count));
   }
   Renewal(false);

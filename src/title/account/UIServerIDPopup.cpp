@@ -36,11 +36,11 @@ void UIServerIDPopup::OnClick_Apply() {
   const std::string password = typed_texts::Of(kPW1stInput);
   const std::string again = typed_texts::Of(kPW2ndInput);
   const bool isRefused = typed_texts::Refuse({
-      {id.empty() || password.empty() || again.empty(), texts.GetText(kFillAll)},
+      {id.empty() || password.empty() || again.empty(), texts.GetText(eTEXTID::FILL_ALL)},
       {relocation::IsFull(), texts.GetText(kFull)},
-      {!HasLength(id), texts.GetText(kWrongLength, "ID", typed_texts::kLength)},
+      {!HasLength(id), texts.GetText(eTEXTID::WRONG_LENGTH, "ID", typed_texts::kLength)},
       {!HasLength(password) || !HasLength(again),
-       texts.GetText(kWrongLength, texts.GetText(kPassword), typed_texts::kLength)},
+       texts.GetText(eTEXTID::WRONG_LENGTH, texts.GetText(kPassword), typed_texts::kLength)},
       {CheckSpecialText(id) || CheckSpecialText(password) || CheckSpecialText(again),
        texts.GetText(kWrongCharacter)},
       {password != again, texts.GetText(kDifferent)},

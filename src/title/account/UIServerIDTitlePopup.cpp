@@ -31,10 +31,10 @@ void UIServerIDTitlePopup::OnClick_Apply() {
   const std::string id = typed_texts::Of(InputId);
   const std::string password = typed_texts::Of(kPW1stInput);
   const bool isRefused = typed_texts::Refuse({
-      {id.empty() || password.empty(), texts.GetText(kFillAll)},
-      {!typed_texts::HasLength(id), texts.GetText(kWrongLength, "ID", typed_texts::kLength)},
+      {id.empty() || password.empty(), texts.GetText(eTEXTID::FILL_ALL)},
+      {!typed_texts::HasLength(id), texts.GetText(eTEXTID::WRONG_LENGTH, "ID", typed_texts::kLength)},
       {!typed_texts::HasLength(password),
-       texts.GetText(kWrongLength, texts.GetText(kPassword), typed_texts::kLength)},
+       texts.GetText(eTEXTID::WRONG_LENGTH, texts.GetText(kPassword), typed_texts::kLength)},
       {GameSupport::CheckSpecialText(id) || GameSupport::CheckSpecialText(password),
        texts.GetText(kWrongCharacter)},
   });
