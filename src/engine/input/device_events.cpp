@@ -250,6 +250,7 @@ News pump(bool passOn) {
 }
 
 void close() {
+  input::lockCursor(false);  // the next program in this process begins with a free one
   dropPad();
   fingers.clear();
   if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
