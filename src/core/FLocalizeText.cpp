@@ -1,6 +1,7 @@
 #include "core/FLocalizeText.h"
 
 #include "core/AppMgr.h"
+#include "core/input/BaseCustomInput.h"
 
 REGISTER_CLASS(FLocalizeText)
 REGISTER_CLASS(FLocalizeLabel)
@@ -45,17 +46,24 @@ int32_t FLocalizeText::GetTextLength() const {
 
 // --- FLocalizeLabel
 
+std::string FLocalizeLabel::text() const {
+  const AppMgr* app = AppMgr::Instance();
+  const BaseCustomInput* input = app ? app->CustomInput.get() : nullptr;
+  const bool isPC = input && input->InputType == BaseCustomInput::eInputType::KMGP;
+  return FLocalizeString::Instance()->GetText(isPC && KeyOnPC != -1 ? KeyOnPC : Key);
+}
+
 void FLocalizeLabel::OnLocalize() {
   Label* label = get<Label>();
   if (!label) return;
   if (Key == -1) return FitToLanguage(*label, FontSize);
   bSet_ = false;  // one that waits takes the text of the new language with the next frame
-  if (!IsInfiniteFind) show(FLocalizeString::Instance()->GetText(Key));
+  if (!IsInfiniteFind) show(text());
 }
 
 void FLocalizeLabel::onFrame() {
   if (!IsInfiniteFind || bSet_) return;
-  const std::string text = FLocalizeString::Instance()->GetText(Key);
+  const std::string text = this->text();
   if (!text.empty() && languageFont()) show(text);
 }
 

@@ -29,8 +29,9 @@ class FLocalizeLabel : public Component {
 
   bool IsInfiniteFind = false;  // waits for a text that isn't there yet
   int32_t Key = -1;             // -1: the label keeps its own text
+  int32_t KeyOnPC = -1;         // in its place where a mouse and a keyboard are used; -1 for the same
   int32_t FontSize = 0;
-  FIELDS(IsInfiniteFind, Key, FontSize)
+  FIELDS(IsInfiniteFind, Key, KeyOnPC, FontSize)
 
   void OnLocalize();
 
@@ -38,6 +39,7 @@ class FLocalizeLabel : public Component {
   void onFrame() override;
 
  private:
+  std::string text() const;
   void show(const std::string& text);
   bool bSet_ = false;
 };

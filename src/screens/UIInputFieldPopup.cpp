@@ -2,6 +2,7 @@
 
 #include "assets/tables/load_table.h"
 #include "engine/text/text.h"
+#include "engine/ui/text_layout.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/common_screens.h"
 
@@ -57,8 +58,22 @@ bool UIInputFieldPopup::CheckCommand(const std::string& str) const {
   return false;
 }
 
+// Whether our typeface lacks a letter, as it does Hebrew ones: everybody would see a box in its place. It
+// draws the same box for a character that exists nowhere.
+static bool hasMissingLetter(const std::string& text, const Font* font) {
+  constexpr char32_t kNowhere = 0xFFFF;
+  constexpr int32_t kAnySize = 24;
+  if (!font) return false;
+  const Font::Glyph box = font->glyph(kNowhere, false, kAnySize);
+  const TextLayout layout(text, {.markup = false});
+  return std::ranges::any_of(layout.characters(), [&](const TextLayout::Character& c) {
+    const Font::Glyph glyph = c.seen ? font->glyph(c.code, false, kAnySize) : Font::Glyph{};
+    return glyph.page && glyph.page == box.page && glyph.pixels == box.pixels;
+  });
+}
+
 void UIInputFieldPopup::OnClickOKBtn() {
-  constexpr int32_t kUnchanged = 3096, kForbidden = 3141;
+  constexpr int32_t kUnchanged = 3096, kForbidden = 3141, kMissingLetter = 3144;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string text = GetInputText();
   if (text == originStr_) return MessageToastPopup::Show(kUnchanged);
@@ -66,6 +81,7 @@ void UIInputFieldPopup::OnClickOKBtn() {
   if (textLength(text) > strLength_)
     return MessageToastPopup::Show(texts.GetText(eTEXTID::WRONG_LENGTH, title_, strLength_));
   if (CheckCommand(text)) return MessageToastPopup::Show(texts.GetText(kForbidden, title_, strLength_));
+  if (hasMissingLetter(text, Font::standard())) return MessageToastPopup::Show(kMissingLetter);
   successCallBack ? successCallBack() : OnClickClose();
 }
 

@@ -25,6 +25,8 @@
 #include "engine/timeline/virtual_camera.h"
 #include "engine/ui/atlas.h"
 #include "engine/ui/button.h"
+#include "label_checks.h"
+#include "objects.h"
 
 using namespace engine;
 
@@ -37,35 +39,6 @@ using Faults = std::vector<ContentError>;
 template <class List, class T>
 bool contains(const List& list, const T& value) {
   return std::find(std::begin(list), std::end(list), value) != std::end(list);
-}
-
-// --- The objects of a scene or template
-
-struct Listed {
-  const SceneObject& object;
-  const Json& stated;  // by this file; null for what a copied template brought along
-  int32_t line;        // that led to it
-  bool isChanged;      // stated, or in what this file put on another layer or gave another size
-};
-using Objects = std::vector<Listed>;
-
-void list(const SceneObject& object, const Json& stated, int32_t line, bool isChanged, Objects& to) {
-  static const Json kNothing;
-  if (stated.line() > 0) line = stated.line();
-  isChanged = isChanged || stated.has("layer") || stated.has("scale");
-  to.push_back({object, stated, line, isChanged || !stated.isNull()});
-  std::vector<const Json*> left;  // names may repeat
-  for (const Json& child : stated["children"].items()) left.push_back(&child);
-  for (size_t i = 0; i < object.childCount(); ++i) {
-    const SceneObject& child = *object.childAt(i);
-    const auto found = std::find_if(left.begin(), left.end(), [&](const Json* json) {
-      const Json& name = (*json)["name"];
-      return name.isNull() ? json->has("template") : name.string() == child.name;
-    });
-    const Json* json = found == left.end() ? &kNothing : *found;
-    if (found != left.end()) left.erase(found);
-    list(child, *json, line, isChanged, to);
-  }
 }
 
 // --- Pictures
@@ -383,14 +356,6 @@ void checkNamed(Library& library) {
                    format("lacks the {0} \"{1}\", which the game loads by that name", kind, name));
 }
 
-Objects objectsOf(const Item& item) {
-  Objects objects;
-  for (size_t i = 0; i < item.roots.size(); ++i)
-    list(*item.roots[i], item.kind == SceneAsset::kAssetKind ? item.json["objects"][i] : item.json, 0, false,
-         objects);
-  return objects;
-}
-
 struct MonsterKey {
   int32_t ID = 0;
   FIELDS(ID)
@@ -471,6 +436,7 @@ void checkRules(Library& library) {
   checkNamed(library);
   checkMonsters(library);
   checkPieces(library);
+  checkLabels(library);
   for (const std::string& bundle : library.bundles())
     for (const auto& item : library.items(bundle)) {
       if (!item->isSound) continue;

@@ -1,6 +1,7 @@
 #include "engine/ui/text_layout.h"
 
 #include "engine/object/value.h"
+#include "engine/text/compose.h"
 #include "engine/text/text.h"
 
 namespace engine {
@@ -74,6 +75,12 @@ void TextLayout::read(std::string_view text, const TextStyle& style) {
                 .bold = bold_,
                 .color = openColors_.empty() ? uint16_t{0} : openColors_.back()};
     position += c.code > 0xFFFF ? 2 : 1;
+    const char32_t whole = characters_.empty() ? 0 : composed(characters_.back().code, c.code);
+    if (whole) {
+      c = characters_.back();
+      c.code = whole;
+      characters_.pop_back();
+    }
     if (c.code == '\t' || (c.code == '\n' && !style.multiLine)) c.code = ' ';
     c.seen = !isUnseen(c.code) && !isSpace(c.code);
     if (!isUnseen(c.code))

@@ -6,12 +6,24 @@
 
 REGISTER_CLASS(UIGemOptUnit)
 
-void UIGemOptUnit::Empty(bool isLocked) {
+void UIGemOptUnit::Empty(bool isLocked, const std::string& text) {
+  constexpr Color kHint{0.5f, 0.55f, 0.72f, 1};
   stop("count");
   row_ = nullptr;
   setActive(kLockSpr, isLocked);
-  FLocalizeString::SetLabel(kTextLabel, "");
+  setActive(kGaugeUnit, text.empty());
+  FLocalizeString::SetLabel(kTextLabel, text);
+  if (kTextLabel) kTextLabel->setColor(isLocked ? kHint : Color{});
   if (kGaugeUnit) kGaugeUnit->InitGaugeUnit(0, 0);
+}
+
+void UIGemOptUnit::Lock(int32_t slot) {
+  constexpr int32_t kOpensWith = 1049040;
+  Empty(true, FLocalizeString::Instance()->GetText(kOpensWith, slot + 1));
+}
+void UIGemOptUnit::Open() {
+  constexpr int32_t kByLot = 1049041;
+  Empty(false, FLocalizeString::Instance()->GetText(kByLot));
 }
 
 void UIGemOptUnit::Opt(const GemData& gem, int32_t slot) {

@@ -15,14 +15,14 @@ class UIGemOptUnit : public FUnit {
   Ref<Sprite> kLockSpr;
   FIELDS(kTextLabel, kGaugeUnit, kLockSpr)
 
-  void Lock() { Empty(true); }
-  void Open() { Empty(false); }  // without an option yet
+  void Lock(int32_t slot);  // tells which awakening opens it
+  void Open();              // the next awakening brings its option
   void Opt(const GemData& gem, int32_t slot);
   void Opt(const GemData& gem, int32_t optid, int32_t optvalue, bool countsUp = false);
   void Announce(const GemData& gem, int32_t optid);  // its roll is still to come
 
  private:
-  void Empty(bool isLocked);
+  void Empty(bool isLocked, const std::string& text = {});
   void Show(float roll);
   const GameTable::GemRandOpt::Param* row_ = nullptr;
 };

@@ -97,6 +97,19 @@ TEST_F(Labels, LinesBreakWhereTheyMay) {
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.style), c.lines);
 }
 
+TEST_F(Labels, LettersAndTheirAccentsAreOneSign) {
+  const std::pair<const char*, const char*> cases[] = {{"Ame\u0301lie", "Amélie"},
+                                                       {"Vie\u0323\u0302t", "Việt"},
+                                                       {"か\u3099", "が"},
+                                                       {"\u1112\u1161\u11ab\u1100\u1173\u11af", "한글"},
+                                                       {"x\u0301", "x\u0301"}};
+  for (const auto& [typed, read] : cases) EXPECT_EQ(lines(typed, {.overflow = Overflow::Grow}), read);
+
+  label->setText("e\u0301a");
+  EXPECT_EQ(label->caret(2).x, label->caret(1).x) << "places still count what was typed";
+  EXPECT_GT(label->caret(3).x, label->caret(2).x);
+}
+
 TEST_F(Labels, WhatIsTooLongShrinksAndIsThenCut) {
   TextStyle style{.font = testFont(), .fontSize = 30, .width = 200, .height = 30};
   const auto size = [&](const char* text) { return TextLayout(text, style).size(); };

@@ -3,7 +3,9 @@
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/input/BaseCustomInput.h"
+#include "engine/asset/assets.h"
 #include "engine/input/input.h"
+#include "engine/ui/font.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/missions/profile/UIUserIconSeletePopup.h"
 #include "lobby/missions/profile/UIUserInfoPopup.h"
@@ -66,6 +68,10 @@ TEST_F(Profile, IsChangedForGood) {
   UIUserInfoPopup* profile = open(0);
   ASSERT_TRUE(profile);
   profile->OnClick_NameEditBtn();
+  Font::setStandard(assets::loadBuiltIn<Font>("ENG"));
+  write("חנה");  // all others would see boxes
+  EXPECT_TRUE(lobby().IsActiveUI("InputFieldPopup"));
+  Font::setStandard(nullptr);
   write("Ann");
   EXPECT_EQ(profile->kNameLabel->text(), "Ann");
   profile->OnClick_WordEditBtn();

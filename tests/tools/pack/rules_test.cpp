@@ -237,5 +237,46 @@ TEST_F(PackingRules, TellWhatTreesMisspell) {
   }
 }
 
+TEST_F(PackingRules, TellWhatPlayersCantRead) {
+  write(
+      "ui/Shapes.atlas/card.svg",
+      R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"><path fill="#fff" d="M0 0h20v20H0z"/></svg>)");
+  write("ui/Shapes.atlas/atlas.json", R"({"borders": {"card": 4}})");
+  write(
+      "system/String.table/String.json",
+      R"([{"ID": 7, "Text_KOR": "검", "Text_JPN": "剣", "Text_ENG": "Sword", "Text_CHS": "剑", "Text_CHT": "劍", )"
+      R"("Text_ESP": "La espada del farero"}])");
+  write(
+      "ui/Cell.template.json",
+      R"({"name": "Cell", "children": [{"name": "Count", "components": [{"class": "Label", "fontSize": 18}]}]})");
+  const auto label = [](const std::string& more, const std::string& beside = "") {
+    return R"("components": [{"class": "Label", )" + more + "}" + beside + "]";
+  };
+  const std::string sword = R"(, {"class": "FLocalizeLabel", "Key": 7})";
+  const auto onCard = [&](const std::string& color) {
+    return R"("components": [{"class": "Sprite", "atlas": "Shapes", "spriteName": "card", "color": "#1F2747"}], )"
+           R"("children": [{"name": "Text", )" +
+           label(R"("color": ")" + color + "\"") + "}]";
+  };
+  const std::pair<std::string, std::string> cases[] = {
+      {label(R"("fontSize": 16)"), ""},
+      {label(R"("fontSize": 15)"), "2: the text of \"It\" is 15 units high, 16 at the least"},
+      {label(R"("fontSize": 16)", sword), "2: the text of \"It\" is 16 units high, 18 at the least"},
+      {label(R"("fontSize": 18, "width": 300)", sword), ""},
+      {label(R"("fontSize": 18, "width": 120, "multiLine": false)", sword),
+       "2: the text of \"It\" fits in Español at 12 units alone, 16 at the least"},
+      {label(R"("fontSize": 18, "width": 120, "multiLine": false, "overflow": "Clamp")", sword),
+       "2: the text of \"It\" is cut in Español"},
+      {R"("template": "Cell")", ""},
+      {R"("template": "Cell", "scale": [0.5, 0.5, 1])",
+       "2: the text of \"Count\" is 9 units high, 16 at the least"},
+      {R"("template": "Cell", "scale": [0.5, 0.5, 1], "children": [{"name": "Count", "active": false}])", ""},
+      {onCard("#C5CEEA"), ""},
+      {onCard("#48568F"), "2: \"Text\" hardly stands out from its ground: 2.1 of 3"}};
+  for (const auto& [object, fault] : cases)
+    expectFault("ui/Board.template.json",
+                "{\"name\": \"Board\", \"children\": [\n{\"name\": \"It\", " + object + "}]}", fault);
+}
+
 }  // namespace
 }  // namespace engine

@@ -222,6 +222,6 @@ void UIUserCharDetailPopup::ShowToolTip() {
   show(kGemStatusUnit_01, row->SubType);
   for (int32_t i = 0; i < std::ssize(kGemOptList); ++i) {
     UIGemOptUnit* line = kGemOptList[static_cast<size_t>(i)];
-    if (line) i < gem_->Wake ? line->Opt(*gem_, i) : line->Lock();
+    if (line) i < gem_->Wake ? line->Opt(*gem_, i) : line->Lock(i);
   }
 }

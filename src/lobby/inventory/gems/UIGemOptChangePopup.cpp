@@ -51,7 +51,7 @@ void UIGemOptChangePopup::Renewal(bool bChildren) {
     if (static_cast<int32_t>(i) < gemdata_->Wake)
       kGemOptList[i]->Opt(*gemdata_, static_cast<int32_t>(i));
     else
-      kGemOptList[i]->Lock();
+      kGemOptList[i]->Lock(static_cast<int32_t>(i));
   }
   ShowChoice();
 }

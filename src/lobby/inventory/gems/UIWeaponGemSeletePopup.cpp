@@ -186,7 +186,7 @@ void UIWeaponGemSeletePopup::ShowGem() {
     if (static_cast<int32_t>(i) < gemdata_->Wake)
       kGemOptList[i]->Opt(*gemdata_, static_cast<int32_t>(i));
     else
-      kGemOptList[i]->Lock();
+      kGemOptList[i]->Lock(static_cast<int32_t>(i));
   }
 }
 

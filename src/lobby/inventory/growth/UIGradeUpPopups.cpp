@@ -111,7 +111,7 @@ void UIGemGradeUpPopup::ShowNext() {
     if (slot < Thing().Wake)
       kGemOptList[i]->Opt(Thing(), slot);
     else
-      slot == Thing().Wake ? kGemOptList[i]->Open() : kGemOptList[i]->Lock();
+      slot == Thing().Wake ? kGemOptList[i]->Open() : kGemOptList[i]->Lock(slot);
   }
 }
 

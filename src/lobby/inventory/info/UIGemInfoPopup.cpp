@@ -41,7 +41,7 @@ void UIGemInfoPopup::ShowOptions() {
     if (slot < gem_->Wake)
       kGemOptList[i]->Opt(*gem_, slot);
     else
-      kGemOptList[i]->Lock();
+      kGemOptList[i]->Lock(slot);
   }
 }
 

@@ -123,7 +123,7 @@ void UIResultGemGradeUpPopup::Renewal(bool bChildren) {
     const auto place = static_cast<int32_t>(i);
     if (!kGemOptList[i]) continue;
     setActive(kGemOptList[i], true);
-    place < gemdata_->Wake - 1 ? kGemOptList[i]->Opt(*gemdata_, place) : kGemOptList[i]->Lock();
+    place < gemdata_->Wake - 1 ? kGemOptList[i]->Opt(*gemdata_, place) : kGemOptList[i]->Lock(place);
   }
 }
 

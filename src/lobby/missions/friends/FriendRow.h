@@ -16,7 +16,7 @@ class FriendRow : public FSlot {
   FIELDS(kUserTex, kRankLabel, kNameLabel, kIDLabel)
 
  protected:
-  static constexpr std::string_view kOneLine = "ID : {0} {1}", kTwoLines = "ID : {0}\n{1}";
+  static constexpr std::string_view kTimeAlone = "{1}", kIdAndTime = "ID {0}\n{1}";
   void ShowFace(const Shared<FriendUserData>& data, std::string_view idFormat);
 
   Shared<FriendUserData> user_;

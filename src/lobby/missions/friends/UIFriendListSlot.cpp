@@ -11,7 +11,7 @@ REGISTER_CLASS(UIFriendDetailListSlot)
 
 void UIFriendListSlot::UpdateSlot(const Shared<FriendUserData>& data, bool addFlag, bool delFlag) {
   constexpr float kPlus = 45;
-  ShowFace(data, kTwoLines);
+  ShowFace(data, kIdAndTime);
   isForAsking_ = addFlag;
   setActive(kAddBtn, !delFlag);
   if (kAddBtnSpr) kAddBtnSpr->object()->setRotation(Quat::euler({0, 0, addFlag ? kPlus : 0}));
@@ -32,14 +32,8 @@ void UIFriendDetailListSlot::onCreated() {
   if (kRoomToggle) kRoomToggle->EventCallBack = {this, &UIFriendDetailListSlot::OnRoomToggle};
 }
 
-void SetOn(Button* button, bool isOn, const char* on, const char* off) {
-  if (!button) return;
-  button->setEnabled(isOn);
-  button->setNormalSprite(isOn ? on : off);
-}
-
 void UIFriendDetailListSlot::UpdateSlot(const Shared<FriendUserData>& data, bool useFriend) {
-  ShowFace(data, kOneLine);
+  ShowFace(data, kTimeAlone);
   for (Button* button : {kDeleteBtn.get(), kAddBtn.get()}) setActive(button, !useFriend);
   for (Button* button :
        {kUseFriendDelteBtn.get(), kUseFriendGotoRoom.get(), kUseFriendReciveBtn.get(), BtnPVP.get()})
@@ -50,11 +44,9 @@ void UIFriendDetailListSlot::UpdateSlot(const Shared<FriendUserData>& data, bool
 
   if (kRoomToggle) kRoomToggle->SetToggle(data->FriendRoomFlagWithMyRoom ? 1 : 0, SelectEvent::Code);
   constexpr Color kSignOff{0.36f, 0.42f, 0.64f, 1};
-  constexpr const char* kOff = "btn_Base_circle_s_off";
-  SetOn(kUseFriendReciveBtn, data->FriendPointTakeFlag, "btn_Base_circle_s_yellow", kOff);
-  if (kUseFriendReciveIconSpr)
-    kUseFriendReciveIconSpr->setSpriteName(data->FriendPointTakeFlag ? "ico_FPRecive" : "ico_FPRecive_dis");
-  SetOn(kUseFriendGotoRoom, !data->FriendRoomFlagWithFriendRoom, "btn_Base_circle_s", kOff);
+  if (kUseFriendReciveBtn) kUseFriendReciveBtn->setEnabled(data->FriendPointTakeFlag);
+  setActive(kUseFriendReciveBtn, data->FriendPointTakeFlag);
+  if (kUseFriendGotoRoom) kUseFriendGotoRoom->setEnabled(!data->FriendRoomFlagWithFriendRoom);
   if (VisitSign) VisitSign->setColor(data->FriendRoomFlagWithFriendRoom ? kSignOff : Color{1, 1, 1, 1});
 }
 

@@ -7,8 +7,6 @@
 #include "engine/ui/sprite.h"
 #include "lobby/missions/friends/FriendRow.h"
 
-void SetOn(Button* button, bool isOn, const char* on, const char* off);  // with a sprite for each
-
 class UIFriendListSlot : public FriendRow {
   CLASS(UIFriendListSlot, FriendRow)
 
@@ -33,10 +31,10 @@ class UIFriendDetailListSlot : public FriendRow {
   // --- For a friend
   Ref<FToggle> kRoomToggle;  // 1: must stay out of the player's room
   Ref<Button> kUseFriendDelteBtn, kUseFriendGotoRoom, kUseFriendReciveBtn, BtnPVP;
-  Ref<Sprite> kUseFriendReciveIconSpr, VisitSign;
+  Ref<Sprite> VisitSign;
   Ref<SceneObject> SprDisablePVP;  // has never been to the arena
   FIELDS(kDeleteBtn, kAddBtn, kRoomToggle, kUseFriendDelteBtn, kUseFriendGotoRoom, kUseFriendReciveBtn,
-         BtnPVP, kUseFriendReciveIconSpr, VisitSign, SprDisablePVP)
+         BtnPVP, VisitSign, SprDisablePVP)
 
   void UpdateSlot(const Shared<FriendUserData>& data, bool useFriend);
 

@@ -139,7 +139,7 @@ void UIFriendPopup::ShowGiveButton() {
   const bool canGive = account().UserData->NextFrientPointGiveTime < GameSupport::GetCurrentServerTime();
   isGiveTimeRunning_ = !canGive;
   sinceGiveTime_ = kGiveTimeRefresh;
-  SetOn(kFriendAllGivePointBtn, canGive, "btn_Base_Red_50px", "btn_Base_dis");
+  if (kFriendAllGivePointBtn) kFriendAllGivePointBtn->setEnabled(canGive);
   if (kFriendAllGivePointIconSpr)
     kFriendAllGivePointIconSpr->setSpriteName(canGive ? "ico_FPGive" : "ico_FPGive_dis");
   if (canGive) FLocalizeString::SetLabel(kFriendGiveTimeLb, kGiveToAll);
@@ -147,7 +147,7 @@ void UIFriendPopup::ShowGiveButton() {
 
 void UIFriendPopup::ShowTakeButton() {
   const bool canTake = GameSupport::GetFriendPointTakeCheck();
-  SetOn(kFriendAllGetPointBtn, canTake, "btn_Base_Yellow_50px", "btn_Base_dis");
+  if (kFriendAllGetPointBtn) kFriendAllGetPointBtn->setEnabled(canTake);
   if (kFriendAllGetPointIconSpr)
     kFriendAllGetPointIconSpr->setSpriteName(canTake ? "ico_FPRecive" : "ico_FPRecive_dis");
 }

@@ -11,7 +11,7 @@
 class UIFriendTooltipListSlot : public FriendRow {
   CLASS(UIFriendTooltipListSlot, FriendRow)
 
-  void UpdateSlot(const Shared<FriendUserData>& data) { ShowFace(data, kTwoLines); }
+  void UpdateSlot(const Shared<FriendUserData>& data) { ShowFace(data, kIdAndTime); }
 };
 
 class UIFriendTooltipPopup : public FComponent {
