@@ -141,15 +141,18 @@ void main() {
   float toward = dot(normal, sun);
   float bright = smoothstep(-0.02, 0.06, toward) * 0.75 + 0.25 * clamp(toward, 0.0, 1.0);
   vec3 color = base * mix(_SColor.rgb, _HColor.rgb * sunColor, bright);
-  color = mix(color, shadow.rgb, shadowHere() * smoothstep(0.0, 0.15, toward));
+  float dark = shadowHere();
+  color = mix(color, shadow.rgb, dark * smoothstep(0.0, 0.15, toward));
   if (_Wet > 0.0 && normal.y > 0.9) {
     vec3 from = -towardEye(place);
     color = mix(color, mirrored(from, 5.0), _Wet * pow(1.0 + from.y, 4.0));
   }
-  // Lamps turn even blue stones amber.
+  // Lamps turn even blue stones amber. Figures stand in their way, too, or they would seem to hang above the
+  // ground that a lamp before them lights.
   float lightness = dot(base, vec3(0.4, 0.4, 0.2));
-  color = mix(color, color * vec3(1.25, 0.95, 0.62), clamp(lampLight.r * 1.4, 0.0, 1.0));
-  color += lampLight * (mix(base, vec3(lightness), 0.6) * 1.9 + 0.03);
+  vec3 lamp = lampLight * (1.0 - 1.6 * dark);
+  color = mix(color, color * vec3(1.25, 0.95, 0.62), clamp(lamp.r * 1.4, 0.0, 1.0));
+  color += lamp * (mix(base, vec3(lightness), 0.6) * 1.9 + 0.03);
   result = vec4(mix(color * _Color.rgb, fog.rgb, fogAt(place)), 1) * _Color.a;
 }
 
