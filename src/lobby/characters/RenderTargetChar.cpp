@@ -4,6 +4,7 @@
 #include "battle/unit/AniEvent.h"
 #include "battle/world/factory.h"
 #include "core/util/scene_objects.h"
+#include "engine/model/renderer.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(RenderTargetChar)
@@ -73,7 +74,7 @@ void RenderTargetChar::Build(int32_t tableid, int64_t uid, LobbyPlayer* player) 
   player->CharLight_On();
   player->Init(eAnimation::None);
   OnStage();
-  if (kRenderTargetCharCamera) kRenderTargetCharCamera->size = player->LobbyRenderCamSize;
+  StandBack(1);
   DressFor(false);
 }
 
@@ -102,6 +103,26 @@ void RenderTargetChar::OnStage() {
 LobbyPlayer* RenderTargetChar::Character() {
   const RenderTargetChar* stage = Instance();
   return stage ? stage->RenderPlayer() : nullptr;
+}
+
+// --- How much is seen
+
+void RenderTargetChar::StandBack(float times) {
+  const float before = std::exchange(wayBack_, times);
+  if (!kRenderTargetCharCamera || !player_) return;
+  kRenderTargetCharCamera->size = player_->LobbyRenderCamSize * times;
+  SceneObject& camera = *kRenderTargetCharCamera->object();
+  const Vec3 place = camera.position();
+  camera.setPosition({place.x, place.y * times / before, place.z});  // the ground stays where it is
+}
+
+float RenderTargetChar::WayBackForAll() const {
+  constexpr float kFree = 0.77f, kFarthest = 1.45f;  // of the picture: its top lies below the screen's edge
+  if (!kRenderTargetCharCamera || !player_) return 1;
+  float top = 0;
+  for (const Renderer* part : player_->object()->getAllInChildren<Renderer>(true))
+    top = std::max(top, part->bounds().max.y - object()->worldPosition().y);
+  return clamp(top / (2 * player_->LobbyRenderCamSize * kFree), 1, kFarthest);
 }
 
 // --- What the character wears

@@ -40,7 +40,11 @@ class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {
   void SetCostumeWeapon(const CharData* chardata, bool bweaponshow);  // the weapon it has equipped
   void SetWeaponAttachTableData(int32_t weapontableid, bool isFullyGrown, bool bweaponshow);
   void ShowAttachedObject(bool bweaponshow);
-  void DressFor(bool battle);  // shows what the costume has for battles alone, or for home alone
+  // The camera stands back, so that so many times as much is seen above the ground; 1 as at first.
+  void StandBack(float times);
+  float WayBack() const { return wayBack_; }
+  float WayBackForAll() const;  // far enough for the weapon, too
+  void DressFor(bool battle);   // shows what the costume has for battles alone, or for home alone
 
   static LobbyPlayer* Character();                          // on the scene's stage; null without one
   int32_t RenderPlayerTableID() const { return tableid_; }  // -1: nobody
@@ -58,6 +62,7 @@ class RenderTargetChar : public FMonoSingleton<RenderTargetChar> {
   void Rearm();
   void AddWeapon(const GameTable::Weapon::Param* row, bool show);
 
+  float wayBack_ = 1;
   int32_t tableid_ = -1;
   int64_t uid_ = -1;
   int32_t addedWeaponId_ = -1;  // of the weapon's row

@@ -201,7 +201,7 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const GameClien
   const auto* row = weapon ? Rows().FindWeapon(weapon->ItemID) : nullptr;
   Fill(postype, index, {.book = weapon}, LookOf(row));
   if (!row) return;
-  SetCountLabel(FLocalizeString::Instance()->GetText(eTEXTID::NUMBER_TXT_NOW_NUM, weapon->Num));
+  SetCountLabel("");
   const GameInfo& account = *GameInfo::Instance();
   SetSelectActive(isSelected);
   setActive(kInactiveSpr,

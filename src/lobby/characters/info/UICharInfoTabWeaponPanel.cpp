@@ -49,9 +49,24 @@ Routine UICharInfoTabWeaponPanel::DrawWeapons(float delay) {
   if (!hero || !hero->costumeUnit) co_return;
   stage->SetCostumeWeapon(chardata_.get(), true);
   CostumeUnit& dress = *hero->costumeUnit;
-  if (!dress.Param) co_return;
-  dress.ShowObject(dress.Param->InGameOnly, true);
-  dress.ShowObject(dress.Param->LobbyOnly, false);
+  if (dress.Param) {
+    dress.ShowObject(dress.Param->InGameOnly, true);
+    dress.ShowObject(dress.Param->LobbyOnly, false);
+  }
+  co_await MakeRoom();
+}
+
+// A long weapon is seen whole.
+Routine UICharInfoTabWeaponPanel::MakeRoom() {
+  constexpr float kSeconds = 0.35f;
+  co_await nextFrame();  // it stands in the hand
+  const float from = RenderTargetChar::Instance()->WayBack();
+  const float to = RenderTargetChar::Instance()->WayBackForAll();
+  for (float time = 0; time < kSeconds && from != to; co_await nextFrame()) {
+    time += time::unscaledDelta();
+    const float share = clamp01(time / kSeconds);
+    if (auto* stage = RenderTargetChar::Instance()) stage->StandBack(lerp(from, to, share * (2 - share)));
+  }
 }
 
 void UICharInfoTabWeaponPanel::onHidden() {
@@ -59,6 +74,7 @@ void UICharInfoTabWeaponPanel::onHidden() {
   auto* stage = RenderTargetChar::Instance();
   LobbyPlayer* hero = stage ? stage->RenderPlayer() : nullptr;
   if (!hero || !hero->aniEvent) return;
+  stage->StandBack(1);
   stage->ShowAttachedObject(false);
   const eAnimation now = hero->aniEvent->curAniType;
   if (now == eAnimation::Lobby_Weapon || now == eAnimation::Lobby_Weapon_Idle)
@@ -120,7 +136,7 @@ void UICharInfoTabWeaponPanel::ShowSkin(int32_t weaponId, const Skin& widgets) {
   setActive(widgets.remove, weaponId != 0);
   setActive(widgets.picture, row != nullptr);
   if (widgets.picture)
-    widgets.picture->setTexture(row ? GameSupport::LoadIcon("Icon/Set/Set_" + row->Icon) : nullptr);
+    widgets.picture->setTexture(row ? GameSupport::LoadIcon("Icon/Item/" + row->Icon) : nullptr);
   FLocalizeString::SetLabel(widgets.name, row ? FLocalizeString::Instance()->GetText(row->Name) : "");
 }
 

@@ -53,6 +53,7 @@ class UICharInfoTabWeaponPanel : public FComponent, public ItemCellHost {
   };
   void Pose();
   Routine DrawWeapons(float delay);
+  Routine MakeRoom();
   void ShowOnStage();
   void ShowSecond();
   static void ShowSkin(int32_t weaponId, const Skin& widgets);

@@ -38,6 +38,15 @@ void UIChoiceitemPopup::onShown() {
   Super::onShown();
 }
 
+static void showInHand(const CharData& hero) {
+  if (auto* stage = RenderTargetChar::Instance()) stage->SetCostumeWeapon(&hero, true);
+}
+
+void UIChoiceitemPopup::onHidden() {
+  Super::onHidden();
+  if (IsForSkin() && charData_) showInHand(*charData_);
+}
+
 void UIChoiceitemPopup::InitComponent() {
   using enum eChoicePopupType;
   const auto type = UIValue::Instance()->GetValue<EParamType::ChoicePopupType>();
@@ -50,6 +59,11 @@ void UIChoiceitemPopup::InitComponent() {
   if (choiceType_ == SELECT_ITEM) ListRewards();
   if (choiceType_ == SELECT_WEAPON_SKIN) ListSkins();
   Utility::SetActive(kRunCntBtnObj, choiceType_ == SELECT_ITEM && IsUsable() && MaxCount() > 1);
+  if (kWearer) {
+    constexpr float kBeside = 204;  // both windows lie in the middle together
+    kWearer->setActive(IsForSkin());
+    kWearer->parent()->setPosition({IsForSkin() ? kBeside : 0, 0, 0});
+  }
   if (!ChoiceItemList) return;
   ChoiceItemList->UpdateList();
   if (!kWindow) return;
@@ -73,6 +87,9 @@ void UIChoiceitemPopup::ListSkins() {
     const auto* weapon = Rows().FindWeapon(page.ItemID);
     return weapon && weapon->CharacterID == charData_->TableID;
   });
+  const auto worn =
+      std::ranges::find(havebooklist_, WornSkin(), [](const auto* page) { return page->ItemID; });
+  if (worn != havebooklist_.end()) selectedIdx_ = static_cast<int32_t>(worn - havebooklist_.begin());
 }
 
 void UIChoiceitemPopup::UpdateCell(int32_t index, SceneObject* cell) {
@@ -97,6 +114,7 @@ void UIChoiceitemPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (ChoiceItemList) ChoiceItemList->RefreshNotMove();
   if (kSelectBtn) kSelectBtn->setEnabled(selectedIdx_ != -1);
+  if (IsForSkin() && charData_) TryOn(selectedIdx_ != -1 ? Chosen().Index : WornSkin());
   ShowChosen();
 }
 
@@ -149,11 +167,23 @@ void UIChoiceitemPopup::ShowWhatCame() {
 
 // --- The look of a weapon
 
+int32_t UIChoiceitemPopup::WornSkin() const {
+  return weaponSlotType_ == eWeaponSlot::MAIN ? charData_->EquipWeaponSkinTID
+                                              : charData_->EquipWeapon2SkinTID;
+}
+
+// The record stays as it is until the player agrees.
+void UIChoiceitemPopup::TryOn(int32_t skin) const {
+  CharData tried = *charData_;
+  tried.EquipWeaponSkinTID = skin;
+  showInHand(tried);
+}
+
 void UIChoiceitemPopup::WearSkin() {
   const int32_t skin = Chosen().Index;
   const bool isMain = weaponSlotType_ == eWeaponSlot::MAIN;
   const CharData& hero = *charData_;
-  if ((isMain ? hero.EquipWeaponSkinTID : hero.EquipWeapon2SkinTID) == skin) return OnClickClose();
+  if (WornSkin() == skin) return OnClickClose();
   if (request_.IsPending()) return;
   request_ = Send_ReqEquipWeaponChar(hero.CUID, hero.CostumeColor, hero.CostumeStateFlag, hero.EquipWeaponUID,
                                      hero.EquipWeapon2UID, isMain ? skin : hero.EquipWeaponSkinTID,
@@ -163,7 +193,6 @@ void UIChoiceitemPopup::WearSkin() {
 
 void UIChoiceitemPopup::OnNetSkin(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
-  if (auto* stage = RenderTargetChar::Instance()) stage->SetCostumeWeapon(charData_.get(), true);
   LobbyUIManager::Instance()->Renewal("CharInfoPanel");
   OnClickClose();
 }

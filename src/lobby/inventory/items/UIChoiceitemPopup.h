@@ -15,8 +15,9 @@ class UIChoiceitemPopup : public ItemPopup, public ItemCellHost {
 
   Ref<Button> kSelectBtn;
   Ref<FList> ChoiceItemList;
-  Ref<Widget> kWindow;  // lower when one line is enough
-  FIELDS(kSelectBtn, (ChoiceItemList, "_ChoiceItemList"), kWindow)
+  Ref<Widget> kWindow;       // lower when one line is enough
+  Ref<SceneObject> kWearer;  // the hero, who holds the chosen look
+  FIELDS(kSelectBtn, (ChoiceItemList, "_ChoiceItemList"), kWindow, kWearer)
 
   static void OpenTicket(int64_t uid);
 
@@ -28,6 +29,7 @@ class UIChoiceitemPopup : public ItemPopup, public ItemCellHost {
   void Renewal(bool bChildren = false) override;
   void onCreated() override;
   void onShown() override;
+  void onHidden() override;
 
  protected:
   void SetUseCount(int32_t count) override;
@@ -45,6 +47,8 @@ class UIChoiceitemPopup : public ItemPopup, public ItemCellHost {
 
   void UseTicket();
   void WearSkin();
+  int32_t WornSkin() const;
+  void TryOn(int32_t skin) const;
   void OnNetTicket(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void ShowWhatCame();
   void OnNetSkin(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
