@@ -2,6 +2,7 @@
 
 #include "assets/config/battle_config.h"
 #include "battle/hud/ScreenEffect.h"
+#include "battle/player/costume/CostumeUnit.h"
 #include "core/widgets/tweens.h"
 #include "state/GameInfo.h"
 
@@ -35,7 +36,16 @@ void HeroGauge::SetPlayer(Player* player) {
   Super::SetPlayer(player);
   if (!player) return;
   if (m_playerHp) m_playerHp->Set(toInt(std::ceil(player->curHp)), toInt(std::ceil(player->maxHp)));
-  if (player->data) showIcon(kFace, "Icon/Set/Set_Chara_" + player->data->Icon);
+  ShowFace();
+}
+
+// First costumes have no picture of their own: it is that of the hero.
+void HeroGauge::ShowFace() {
+  if (!kFace || !player_->data) return;
+  const std::string plain = "Icon/Set/Set_Chara_" + player_->data->Icon;
+  const CostumeUnit* dress = player_->costumeUnit;
+  showIcon(kFace, dress && dress->Param ? format("{0}_{1}", plain, dress->Param->ID) : plain);
+  if (!kFace->texture()) showIcon(kFace, plain);
 }
 
 void HeroGauge::onFrame() {

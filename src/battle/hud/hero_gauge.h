@@ -45,6 +45,7 @@ class HeroGauge : public HeroPart {
   void onFrame() override;
 
  private:
+  void ShowFace();
   void ShowLife();
   void ShowPoints();
   SpBubbleRow row_;
