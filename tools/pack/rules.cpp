@@ -150,7 +150,7 @@ std::string faultOf(const TimelineTrack& track, const SceneObject& root) {
     const SceneObject* camera = track.kind == TrackKind::Camera ? root.find(clip.object) : nullptr;
     if (track.kind == TrackKind::Camera && !(camera && camera->get<VirtualCamera>()))
       return format("\"{0}\" leads to no VirtualCamera", clip.object);
-    if (target && clip.motion && !target->getInChildren<Animator>())
+    if (target && (clip.motion || !clip.state.empty()) && !target->getInChildren<Animator>())
       return format("\"{0}\" has no Animator", track.object);
     if (target && clip.clip)
       for (const Clip::Track& moved : clip.clip->tracks)

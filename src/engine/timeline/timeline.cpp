@@ -30,7 +30,7 @@ static float lengthOf(const TimelineClip& clip) {
 // A clip without any of these would do nothing on its track.
 static std::vector<const char*> neededBy(TrackKind kind) {
   switch (kind) {
-    case TrackKind::Animation: return {"motion", "clip"};
+    case TrackKind::Animation: return {"motion", "state", "clip"};
     case TrackKind::Activation: return {"length"};
     case TrackKind::Camera: return {"object"};
     case TrackKind::Audio: return {"sound"};
@@ -56,6 +56,7 @@ std::unique_ptr<Asset> Timeline::open(const AssetData& data) {
       if (const auto needed = neededBy(track.kind);
           std::none_of(needed.begin(), needed.end(), [&](const char* key) { return where.has(key); }))
         reader.fail(where, format("needs a {0}", needed.front()));
+      if (!clip.state.empty() && clip.length <= 0) reader.fail(where, "a state needs a length");
       if (clip.start < before) reader.fail(where, "clips stand in the order of their times");
       if (clip.end() > timeline->length + 1e-3f)
         reader.fail(where, format("ends behind the timeline, at {0:0.00}", clip.end()));

@@ -12,7 +12,8 @@
 //     0.5}]},
 //     {"kind": "Audio", "name": "Music", "clips": [{"start": 0, "sound": "Dusk", "volume": 0.8}]}]}
 // A clip without a length takes that of its motion, clip or sound. Motions move an actor's bones, clips
-// whatever they name: doors, cameras and their angles, lamps.
+// whatever they name: doors, cameras and their angles, lamps. With a "state" in place of a motion each actor
+// moves as their own controller says, so that one scene serves a whole cast.
 
 #include <string>
 #include <vector>
@@ -36,11 +37,12 @@ struct TimelineClip {
   float speed = 1;  // of what it plays
   float blend = 0;  // seconds in which it takes over from the one before
   Ref<Motion> motion;
+  std::string state;  // of the actor's controller
   Ref<Clip> clip;
   Ref<AudioClip> sound;
   std::string object;  // the virtual camera of a camera track
   float volume = 1;
-  FIELDS(start, length, from, speed, blend, motion, clip, sound, object, volume)
+  FIELDS(start, length, from, speed, blend, motion, state, clip, sound, object, volume)
 
   float end() const { return start + length; }
 };

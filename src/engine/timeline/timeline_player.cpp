@@ -159,6 +159,12 @@ static float takenOver(const TimelineClip& clip, double time) {
   return clip.blend > 0 ? clamp01(static_cast<float>(time - clip.start) / clip.blend) : 1;
 }
 
+static const Motion* motionOf(const TimelineClip& clip, const Animator& actor) {
+  if (clip.state.empty() || !actor.controller) return clip.motion;
+  const Controller::State* state = actor.controller->state(clip.state);
+  return state ? state->motion.get() : nullptr;
+}
+
 void TimelinePlayer::pose(const TimelineTrack& track, SceneObject& target) {
   const auto at = static_cast<float>(time_);
   const TimelineClip* now = track.at(at);
@@ -174,14 +180,16 @@ void TimelinePlayer::pose(const TimelineTrack& track, SceneObject& target) {
     return;
   }
   auto* animator = target.getInChildren<Animator>();
-  if (!animator || !now->motion) return;
+  if (!animator || !motionOf(*now, *animator)) return;
   const auto drive = [&](const TimelineClip& clip, float weight) {
+    const Motion* motion = motionOf(clip, *animator);
+    if (!motion) return;
     float seconds = secondsOf(clip);
-    if (clip.motion->loop && clip.motion->length > 0) seconds = std::fmod(seconds, clip.motion->length);
-    animator->drive(*clip.motion, seconds, weight);
+    if (motion->loop && motion->length > 0) seconds = std::fmod(seconds, motion->length);
+    animator->drive(*motion, seconds, weight);
   };
   const float share = takenOver(*now, time_);
-  if (share < 1 && now != &track.clips.front() && (now - 1)->motion) drive(*(now - 1), 1 - share);
+  if (share < 1 && now != &track.clips.front()) drive(*(now - 1), 1 - share);
   drive(*now, share);
 }
 

@@ -108,6 +108,16 @@ TEST_F(Timelines, ShowWhatHoldsAtEachTime) {
   EXPECT_NEAR(CameraShot::current()->fieldOfView, 40, 1e-2f);
 }
 
+TEST_F(Timelines, MoveEachActorAsTheirOwnControllerSays) {
+  Controller own;
+  own.states = {{"Appear", &rise}};
+  animator->controller = &own;
+  scene.tracks[2].clips = {{.start = 1, .length = 3, .state = "Appear"}};
+  begin();
+  play(1.5f);
+  EXPECT_NEAR(arm->position().y, 0.5f, 1e-3f);
+}
+
 TEST_F(Timelines, EndAsTheirWrapSays) {
   begin();
   play(4.2f);
