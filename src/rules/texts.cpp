@@ -45,4 +45,10 @@ std::string GetLevelText(int32_t text_id, int32_t now_level, int32_t max_level, 
   return now + texts.GetText(next_max_level ? kRaised : kMaximumColour, texts.GetText(kMaximum, max_level));
 }
 
+std::string OwnedOfNeeded(int64_t owned, int64_t needed) {
+  const FLocalizeString& texts = *FLocalizeString::Instance();
+  return texts.GetText(owned >= needed ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
+                       texts.GetText(eTEXTID::OWNED_OF_NEEDED_TEXT, std::min(owned, needed), needed));
+}
+
 }  // namespace GameSupport

@@ -4,6 +4,7 @@
 
 #include "assets/ResourceMgr.h"
 #include "core/device/GameScreenShot.h"
+#include "rules/texts.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/common_screens.h"
 #include "state/GameInfo.h"
@@ -222,8 +223,7 @@ void UIMessagePopup::ShowItem(const PopupData& message) {
   if (kItemInfoIconTex)
     kItemInfoIconTex->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Icon/Item/" + row->Icon));
   const int32_t held = GameInfo::Instance()->GetItemIDCount(message.nItemID);
-  const eTEXTID color = held < message.lItemCount ? eTEXTID::RED_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR;
-  FLocalizeString::SetLabel(kItemInfoCntLabel, color, format("{0}/{1}", held, message.lItemCount));
+  FLocalizeString::SetLabel(kItemInfoCntLabel, GameSupport::OwnedOfNeeded(held, message.lItemCount));
   if (!message.bBuyWithCash || !kItemBuyCashGoodsUnit) return;
   const double price =
       std::ceil(static_cast<double>(row->CashExchange * static_cast<float>(message.lItemCount)));

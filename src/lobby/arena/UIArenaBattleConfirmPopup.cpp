@@ -97,9 +97,9 @@ void UIArenaBattleConfirmPopup::CheckItem(ItemBuff& buff, Label* count, bool& is
   buff.uid = isThere ? (*stack)->ItemUID : 0;
   isChosen = isChosen && isThere;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  FLocalizeString::SetLabel(count, isThere ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
-                            texts.GetText(eTEXTID::OWNED_OF_NEEDED_TEXT,
-                                          isThere ? account().GetItemIDCount((*stack)->TableID) : 0, 1));
+  FLocalizeString::SetLabel(
+      count, isThere ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
+      texts.GetText(eTEXTID::STACK_COUNT_TXT, isThere ? account().GetItemIDCount((*stack)->TableID) : 0));
 }
 
 void UIArenaBattleConfirmPopup::Toggle(bool canBeChosen, bool& isChosen) {

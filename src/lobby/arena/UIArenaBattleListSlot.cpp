@@ -110,10 +110,8 @@ void UIArenaBattleListSlot::ShowGrade(int32_t gradeId, int64_t score, int32_t ra
   const auto* grade = Rows().FindArenaGrade(gradeId);
   if (kArenaGradeIcoSpr) kArenaGradeIcoSpr->setSpriteName(grade ? grade->Icon : kArena);
   FLocalizeString::SetLabel(kArenaGradeLabel, format("{0:#,##0}", score));
-  if (rank > 0)
-    FLocalizeString::SetLabel(kArenaRankingLabel, eTEXTID::RANK_TEXT, rank);
-  else
-    FLocalizeString::SetLabel(kArenaRankingLabel, eTEXTID::RANK_TEXT, "-");
+  setActive(kArenaRankingLabel, rank > 0);
+  FLocalizeString::SetLabel(kArenaRankingLabel, eTEXTID::RANK_TEXT, rank);
 }
 
 void UIArenaBattleListSlot::ShowPromotion(bool isShown) {

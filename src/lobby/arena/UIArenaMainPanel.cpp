@@ -6,6 +6,7 @@
 #include "lobby/shell/lobby_panels.h"
 #include "rules/arena_season.h"
 #include "rules/arena_teams.h"
+#include "rules/time_texts.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIArenaMainPanel)
@@ -24,7 +25,7 @@ void UIArenaMainPanel::Renewal(bool bChildren) {
   if (kSerachGoods)
     kSerachGoods->InitGoodsUnit(eGOODSTYPE::GOLD, GameSupport::GetArenaSearchPrice(), true, false);
   FLocalizeString::SetLabel(kDate, eTEXTID::UNTIL_TEXT,
-                            GameSupport::GetArenaDateText(GameSupport::GetCurrentWeekArenaEndTime()));
+                            GameSupport::GetDateTimeFullString(GameSupport::GetCurrentWeekArenaEndTime()));
   const int32_t streak = record().Now_WinLoseCnt;
   FLocalizeString::SetLabel(kWinLabel, streak < 0 ? kLost : kWon, std::abs(streak));
   if (kUserArenaSlot) kUserArenaSlot->UpdateSlot(false, nullptr, false);

@@ -8,6 +8,7 @@
 #include "lobby/shell/lobby_panels.h"
 #include "requests/arena.h"
 #include "rules/arena_season.h"
+#include "rules/time_texts.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIArenaTitlePanel)
@@ -52,7 +53,7 @@ void UIArenaTitlePanel::ShowStart() {
   Show(kStartObj, kNewSeason, true);
   Utility::SetActive(kDateObj, true);
   FLocalizeString::SetLabel(kDateLb, eTEXTID::UNTIL_TEXT,
-                            GameSupport::GetArenaDateText(GameSupport::GetCurrentWeekArenaEndTime()));
+                            GameSupport::GetDateTimeFullString(GameSupport::GetCurrentWeekArenaEndTime()));
 }
 
 void UIArenaTitlePanel::ShowSettlement() {
@@ -62,7 +63,7 @@ void UIArenaTitlePanel::ShowSettlement() {
   Utility::SetActive(kDateObj, true);
   const DateTime resultAt =
       GameSupport::GetCurrentWeekArenaEndTime().addHours(CurrentGameConfig().ArenaEndResultHour);
-  FLocalizeString::SetLabel(kDateLb, kResultAt, GameSupport::GetArenaDateText(resultAt));
+  FLocalizeString::SetLabel(kDateLb, kResultAt, GameSupport::GetDateTimeFullString(resultAt));
 }
 
 void UIArenaTitlePanel::ShowResult() {

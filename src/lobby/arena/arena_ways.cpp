@@ -19,14 +19,6 @@ void SetArenaBG(int32_t bgIndex, bool isSeasonOpen) {
     lobby->BG_Arena(bgIndex, isSeasonOpen ? "Story/BG/Arena" : "Story/BG/ArenaClosed", kPlain);
 }
 
-std::string GetArenaDateText(DateTime date) {
-  constexpr int32_t kDate = 1452;
-  const FLocalizeString& texts = *FLocalizeString::Instance();
-  return format("{0} ({1}) {2:00}:{3:00}", texts.GetText(kDate, date.year(), date.month(), date.day()),
-                texts.GetText(toNumber(eTEXTID::WEEKDAY_SHORT_START) + date.dayOfWeek()), date.hour(),
-                date.minute());
-}
-
 void ShowOwnRow(FList& list, int32_t index) {
   const int32_t seen = toInt(list.ViewSize() / list.TotalItemSize().y);
   if (index > seen && list.IsScroll()) list.SetFocus(index, false, 0.5f);

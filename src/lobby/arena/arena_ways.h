@@ -11,7 +11,6 @@
 namespace GameSupport {
 
 void SetArenaBG(int32_t bgIndex, bool isSeasonOpen);  // the panel's background, its candles burning or out
-std::string GetArenaDateText(engine::DateTime date);  // with the day of the week
 
 void ShowOwnRow(FList& list, int32_t index);  // scrolls to the player's row where it lies below the others
 

@@ -99,9 +99,8 @@ void UIArmoryListSlot::UpdateSlot(int64_t weaponUID, const GameTable::ItemReqLis
   if (kWeaponSlot) kWeaponSlot->UpdateSlot(weapon ? EquipWeapon : None, 0, weapon);
   Utility::SetActive(kLightObj, weapon != nullptr);
   Utility::SetActive(kLockObj, isLocked);
-  setActive(kWeaponTitleLabel, isLocked);
-  setActive(kWeaponLockLabel, isLocked);
-  setActive(kConfirmationLabel, isLocked);
+  setActive(kWeaponSlot, weapon != nullptr);
+  Utility::SetActive(kEmptyObj, !isLocked && !weapon);
   if (isLocked) ShowLock();
 }
 
@@ -114,13 +113,14 @@ bool UIArmoryListSlot::CanOpen() const {
 }
 
 void UIArmoryListSlot::ShowLock() {
-  constexpr int32_t kOpens = 1613, kStaysLocked = 1614;
-  const FLocalizeString& texts = *FLocalizeString::Instance();
-  const bool canOpen = CanOpen();
-  const eTEXTID color = canOpen ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR;
-  FLocalizeString::SetLabel(kWeaponLockLabel, eTEXTID::DONE_OF_TEXT, texts.GetText(color, collectedWeapons()),
+  constexpr int32_t kMore = 1614;
+  const int32_t missing = itemLimitData_->LimitLevel - collectedWeapons();
+  Utility::SetActive(kTooFewObj, missing > 0);
+  Utility::SetActive(kLaterObj, missing <= 0 && !CanOpen());
+  Utility::SetActive(kOpenObj, CanOpen());
+  FLocalizeString::SetLabel(kCountLabel, eTEXTID::DONE_OF_TEXT, collectedWeapons(),
                             itemLimitData_->LimitLevel);
-  FLocalizeString::SetLabel(kConfirmationLabel, color, texts.GetText(canOpen ? kOpens : kStaysLocked));
+  FLocalizeString::SetLabel(kMissingLabel, kMore, missing);
 }
 
 void UIArmoryListSlot::OnClick_Slot() {

@@ -50,10 +50,13 @@ class UIArmoryListSlot : public FSlot {
 
   Ref<UIItemListSlot> kWeaponSlot;
   Ref<SceneObject> kLightObj;  // while a weapon hangs there; may be missing
+  Ref<SceneObject> kEmptyObj;  // it is open, and no weapon hangs there
   Ref<SceneObject> kLockObj;
-  Ref<Label> kWeaponTitleLabel, kWeaponLockLabel;  // weapons that were collected, and how many it takes
-  Ref<Label> kConfirmationLabel;                   // whether it can be opened
-  FIELDS(kWeaponSlot, kLightObj, kLockObj, kWeaponTitleLabel, kWeaponLockLabel, kConfirmationLabel)
+  // While it is locked, one of these: too few weapons were collected, another place comes first, or it opens.
+  Ref<SceneObject> kTooFewObj, kLaterObj, kOpenObj;
+  Ref<Label> kCountLabel, kMissingLabel;  // weapons that were collected, and how many are missing
+  FIELDS(kWeaponSlot, kLightObj, kEmptyObj, kLockObj, kTooFewObj, kLaterObj, kOpenObj, kCountLabel,
+         kMissingLabel)
 
   // Its weapon, 0 for none, and what it costs to open it.
   void UpdateSlot(int64_t weaponUID, const GameTable::ItemReqList::Param& itemLimitData);

@@ -92,7 +92,9 @@ void UIItemListSlot::AskHost() {
 
   const bool growsSkill = postype_ == Weapon_LevelUpMatList || postype_ == Weapon_SkillLevelUpMatList ||
                           postype_ == Card_LevelUpMatList || postype_ == Card_SkillLevelUpMatList;
-  SetSortLabel(growsSkill ? eItemSort::SkillLevel : marks.sort);
+  const int32_t skill = thing_.weapon ? thing_.weapon->SkillLv : thing_.card ? thing_.card->SkillLv : 0;
+  // A warning, where what the player has practised would be used up.
+  SetSortLabel(!growsSkill ? marks.sort : skill > 1 ? eItemSort::SkillLevel : eItemSort::None);
   if (!marks.note.empty()) SetSortLabelString(marks.note);
   if (marks.taken <= 0) return;
   SetSortLabelMatCount(marks.taken);

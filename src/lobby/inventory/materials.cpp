@@ -1,14 +1,7 @@
 #include "lobby/inventory/materials.h"
 
-#include "core/FLocalizeString.h"
 #include "rules/requirements.h"
 #include "state/GameInfo.h"
-
-std::string OwnedOfNeeded(int64_t owned, int64_t needed) {
-  const FLocalizeString& texts = *FLocalizeString::Instance();
-  return texts.GetText(owned >= needed ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
-                       texts.GetText(eTEXTID::OWNED_OF_NEEDED_TEXT, owned, needed));
-}
 
 bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::ItemReqList::Param& cost,
                    int32_t times) {

@@ -4,8 +4,9 @@
 #include <span>
 
 #include "lobby/inventory/UIItemListSlot.h"
+#include "rules/texts.h"
 
-std::string OwnedOfNeeded(int64_t owned, int64_t needed);  // "2/3", red where it isn't enough
+using GameSupport::OwnedOfNeeded;
 
 // Fills the cells with the materials and hides those that are left. False when the account lacks some for so
 // many times.

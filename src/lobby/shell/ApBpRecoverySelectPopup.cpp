@@ -100,7 +100,7 @@ void UIRecoverySlot::SetCountLabel() {
   const int64_t added = GetRecoveryValue();
   const int64_t result = GameInfo::Instance()->UserData->GetGoods(goodsType_) + added;
   FLocalizeString::SetLabel(
-      kResultLabel, "{0} : {1}/{2}[+{3}]", text(goodsType_ == eGOODSTYPE::AP ? kNameAP : kNameBP),
+      kResultLabel, "{0} {1}/{2} (+{3})", text(goodsType_ == eGOODSTYPE::AP ? kNameAP : kNameBP),
       texts.GetText(eTEXTID::YELLOW_TEXT_COLOR, amount(result)), amount(maxOf(goodsType_)), amount(added));
 }
 

@@ -10,6 +10,7 @@
 #include "lobby/shell/stage_entry.h"
 #include "rules/run_costs.h"
 #include "rules/stage_checks.h"
+#include "rules/texts.h"
 #include "screens/UIEnemyInfoPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -98,9 +99,7 @@ void StageRunPopup::ShowCost() {
   FLocalizeString::SetLabel(kSubjugationAPTicketLabel, CostText());
 
   const int32_t owned = GameInfo::Instance()->GetItemIDCount(CurrentGameConfig().FastQuestTicketID);
-  FLocalizeString::SetLabel(
-      kSubjugationLabel, owned < Runs() ? eTEXTID::RED_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR,
-      FLocalizeString::Instance()->GetText(eTEXTID::OWNED_OF_NEEDED_TEXT, owned, Runs()));
+  FLocalizeString::SetLabel(kSubjugationLabel, GameSupport::OwnedOfNeeded(owned, Runs()));
 }
 
 bool StageRunPopup::HasFastQuestTickets() const {

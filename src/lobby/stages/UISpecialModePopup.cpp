@@ -12,6 +12,7 @@
 #include "lobby/shell/tutorial_steps.h"
 #include "requests/items.h"
 #include "rules/special_mode.h"
+#include "rules/texts.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -107,10 +108,8 @@ static int32_t ownedDice() {
 
 void UISpecialModeChangePopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  const int32_t owned = ownedDice(), needed = CurrentGameConfig().SpecialModeChangeItemCnt;
   FLocalizeString::SetLabel(
-      kItemCountLabel, owned < needed ? eTEXTID::RED_TEXT_COLOR : eTEXTID::GREEN_TEXT_COLOR,
-      FLocalizeString::Instance()->GetText(eTEXTID::OWNED_OF_NEEDED_TEXT, owned, needed));
+      kItemCountLabel, GameSupport::OwnedOfNeeded(ownedDice(), CurrentGameConfig().SpecialModeChangeItemCnt));
   if (ModeListInstance) ModeListInstance->RefreshNotMove();
 }
 

@@ -57,14 +57,15 @@ TEST_F(Armory, OpensItsPlacesToWhoCollectsWeapons) {
   account().WeaponBookList.resize(1);
   open();
   EXPECT_TRUE(place(1).kLockObj->active());
-  const std::string notYet = place(1).kConfirmationLabel->text();
+  EXPECT_NE(place(1).kMissingLabel->text().find('1'), std::string::npos) << "of two";
+  EXPECT_FALSE(place(1).kOpenObj->active());
   place(1).OnClick_Slot();
   EXPECT_TRUE(isOpen("MessageToastPopup"));
 
   for (const int32_t weapon : {2, 1002, 1003}) give(eREWARDTYPE::WEAPON, weapon);
   lobby().Renewal("ArmoryPopup");
-  EXPECT_NE(place(1).kConfirmationLabel->text(), notYet);
-  EXPECT_EQ(place(2).kConfirmationLabel->text(), notYet) << "one after the other";
+  EXPECT_TRUE(place(1).kOpenObj->active());
+  EXPECT_FALSE(place(2).kOpenObj->active()) << "one after the other";
 
   give(eREWARDTYPE::ITEM, kDew, 10);
   const int32_t dew = std::exchange(account().GetItemData(kDew)->Count, 0);

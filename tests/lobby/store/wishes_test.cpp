@@ -235,7 +235,7 @@ TEST_F(Wishes, TellHowLikelyThingsAre) {
   auto* chances = LobbyUIManager::Instance()->GetActiveUI<UIGachaDetailPopup>("GachaDetailPopup");
   ASSERT_TRUE(chances);
   EXPECT_EQ(chances->kRateLabelList[0]->text(), "0.0%");
-  EXPECT_LT(chances->kRateLabelList[0]->color().a, 0.2f);
+  EXPECT_FALSE(chances->kRatSprList[0]->object()->activeSelf());
   EXPECT_EQ(chances->kRateLabelList[3]->text(), "1.0%");
   const auto* first = chances->CardListInstance->ListItem()[0].mGameObject->get<UIGachaDetailListSlot>();
   EXPECT_EQ(first->kNameLabel->text(), "Lens Shard");

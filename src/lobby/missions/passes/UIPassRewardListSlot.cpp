@@ -14,16 +14,16 @@ void UIPassRewardListSlot::DefaultSetting() {
   for (const Ref<SceneObject>& mark : {kReward1EFF, kSPRewardEFF, kSPLocked}) Utility::SetActive(mark, false);
 }
 
-// Steps of the story are stages, of which players know the chapter.
-static int32_t shownPoint(ePassSystemType pass, int32_t point) {
-  const auto* stage = pass == ePassSystemType::Story ? Rows().FindStage(point) : nullptr;
-  return stage && stage->StageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY) ? stage->Chapter : point;
-}
-
 void UIPassRewardListSlot::ShowPoint(ePassSystemType pass, int32_t value) {
   for (size_t i = 0; i < kPointObjList.size(); ++i)
     Utility::SetActive(kPointObjList[i], static_cast<int32_t>(i) + 1 == toNumber(pass));
-  FLocalizeString::SetLabel(kPointLabel, toText(shownPoint(pass, rewardData_.PassPoint)));
+  // Steps of the story are stages, of which players know the chapter and how hard it is.
+  constexpr int32_t kEasiest = 1046001;
+  const auto* stage = pass == ePassSystemType::Story ? Rows().FindStage(rewardData_.PassPoint) : nullptr;
+  const bool isChapter = stage && stage->StageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY);
+  FLocalizeString::SetLabel(kPointLabel, toText(isChapter ? stage->Chapter : rewardData_.PassPoint));
+  setActive(kDifficultyLabel, isChapter);
+  if (isChapter) FLocalizeString::SetLabel(kDifficultyLabel, kEasiest + stage->Difficulty - 1);
   setActive(kPointBgDisSpr, rewardData_.PassPoint > value);
 }
 

@@ -9,6 +9,7 @@ class UIPassRewardListSlot : public FSlot, public RewardCellHost {
   CLASS(UIPassRewardListSlot, FSlot)
 
   Ref<Label> kPointLabel;
+  Ref<Label> kDifficultyLabel;      // of a stage
   Ref<Sprite> kReward1GetStampSpr;  // taken
   Ref<SceneObject> kReward1EFF;     // can be taken
   Ref<Sprite> kSPRewardBGSpr, kSPGetStampSpr;
@@ -17,8 +18,8 @@ class UIPassRewardListSlot : public FSlot, public RewardCellHost {
   Ref<UIRewardListSlot> kRewardListSlot, kSPRewardListSlot;
   std::vector<Ref<SceneObject>> kPointObjList;  // the look of each kind of points
   Ref<Sprite> kPointBgDisSpr;                   // the player isn't there yet
-  FIELDS(kPointLabel, kReward1GetStampSpr, kReward1EFF, kSPRewardBGSpr, kSPGetStampSpr, kSPRewardEFF,
-         kSPLocked, kRewardListSlot, kSPRewardListSlot, kPointObjList, kPointBgDisSpr)
+  FIELDS(kPointLabel, kDifficultyLabel, kReward1GetStampSpr, kReward1EFF, kSPRewardBGSpr, kSPGetStampSpr,
+         kSPRewardEFF, kSPLocked, kRewardListSlot, kSPRewardListSlot, kPointObjList, kPointBgDisSpr)
 
   Callback<void(int32_t point, bool isSpecial, Shared<RewardData> reward)> OnTake;
   void UpdateSlot(ePassSystemType passId, int32_t passValue, const PassRewardData& data,

@@ -105,6 +105,7 @@ class FigureRoomScene : public RoomScene {
 
   // --- Pictures
   GameScreenShot* BeginPicture(bool isForLobby);  // null when none can be taken
+  void ShowHeroes(bool show);
   void OnPicture(bool isKept);
   void OpenAlbumPopup();
 

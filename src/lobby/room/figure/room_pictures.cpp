@@ -33,20 +33,28 @@ void FigureRoomScene::SetLobbyBGWithScreenShot() {
   if (GameScreenShot* shots = BeginPicture(true)) shots->OnSaveScreenShot();
 }
 
-// Without anything that only helps to pose.
+// Without anything that only helps to pose. At home the account's heroes stand before it, so that nobody is
+// there twice.
 GameScreenShot* FigureRoomScene::BeginPicture(bool isForLobby) {
   auto* shots = get<GameScreenShot>();
   if (!shots) return nullptr;
   mMakingScreenShot = true;
   isForLobby_ = isForLobby;
   if (EditType != eEditType::None) ShowAids(false);
+  if (isForLobby) ShowHeroes(false);
   return shots;
+}
+
+void FigureRoomScene::ShowHeroes(bool show) {
+  for (const FigureInfo& info : PlacedFigures())
+    if (info->data.Kind() == eContentsPosKind::COSTUME) info->figure->object()->setActive(show);
 }
 
 void FigureRoomScene::OnPicture(bool isKept) {
   constexpr int32_t kIsBackground = 3267;
   if (!std::exchange(mMakingScreenShot, false)) return;
   if (EditType != eEditType::None) ShowAids(true);
+  if (isForLobby_) ShowHeroes(true);
   if (isKept && isForLobby_) {
     LobbyView::Instance().SetBackGroundWithScreenShot();
     MessageToastPopup::Show(kIsBackground);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
@@ -51,6 +52,7 @@ void UIEventModePopup::InitComponent() {
     if (!isListed && GameSupport::GetJoinEventState(event->TableID) > 0) eventSetDatas_.push_back(event);
   }
   std::ranges::stable_sort(eventSetDatas_, lastsLonger);
+  Utility::SetActive(kNoneObj, eventSetDatas_.empty());
   if (EventModeSetListInstance) EventModeSetListInstance->UpdateList();
 }
 

@@ -33,7 +33,8 @@ class UIEventModePopup : public FComponent {
   CLASS(UIEventModePopup, FComponent)
 
   Ref<FList> EventModeSetListInstance;
-  FIELDS((EventModeSetListInstance, "_EventModeSetListInstance"))
+  Ref<SceneObject> kNoneObj;  // in place of the events
+  FIELDS((EventModeSetListInstance, "_EventModeSetListInstance"), kNoneObj)
 
   void InitComponent() override;
   void onCreated() override;

@@ -1,9 +1,14 @@
 #include "lobby/stages/faction/FactionScreen.h"
 
 #include "lobby/LobbyView.h"
+#include "lobby/icons.h"
 #include "screens/MessagePopup.h"
 
 REGISTER_CLASS(FactionScreen)
+
+Texture* FactionPicture(const std::string& icon) {
+  return GameSupport::LoadIcon("Icon/ForceSelection/" + icon + ".png");
+}
 
 void FactionScreen::onShown() {
   LobbyView::Instance().EnableCamera(false);

@@ -4,6 +4,8 @@
 
 #include "core/FComponent.h"
 
+Texture* FactionPicture(const std::string& icon);  // of an event, or of one of its factions
+
 class FactionScreen : public FComponent {
   CLASS(FactionScreen, FComponent)
 

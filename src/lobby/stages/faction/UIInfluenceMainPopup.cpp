@@ -127,15 +127,15 @@ void UIInfluenceMainPopup::SetInfluenceGuage() {
                             ? 0
                             : static_cast<float>(faction.Point) / static_cast<float>(totals.TotalPoint);
     InfluenceGuages[i]->SetActive(true);
-    InfluenceGuages[i]->SetData(FLocalizeString::Instance()->GetText(row->Name), share,
-                                faction.InfluID == progress().InfluID);
+    InfluenceGuages[i]->SetData(*row, share, faction.InfluID == progress().InfluID);
   }
 }
 
-void UIInfluenceGuageUnit::SetData(const std::string& title, float ratio, bool isMe) {
+void UIInfluenceGuageUnit::SetData(const GameTable::InfluenceInfo::Param& faction, float ratio, bool isMe) {
   const float share = clamp01(ratio);
   Utility::SetActive(kMeObj, isMe);
-  FLocalizeString::SetLabel(kTitle, title);
+  if (kTexture) kTexture->setTexture(FactionPicture(faction.Icon));
+  FLocalizeString::SetLabel(kTitle, faction.Name);
   if (!kGuage) return;
   kGuage->InitGaugeUnit(share, 1);
   kGuage->SetText(format("{0:0.#}%", std::floor(share * 1000) * 0.1f));

@@ -14,11 +14,12 @@ class UIInfluenceGuageUnit : public FUnit {
   CLASS(UIInfluenceGuageUnit, FUnit)
 
   Ref<SceneObject> kMeObj;  // the player's own
+  Ref<Picture> kTexture;
   Ref<Label> kTitle;
   Ref<UIGaugeUnit> kGuage;
-  FIELDS(kMeObj, kTitle, kGuage)
+  FIELDS(kMeObj, kTexture, kTitle, kGuage)
 
-  void SetData(const std::string& title, float ratio, bool isMe);
+  void SetData(const GameTable::InfluenceInfo::Param& faction, float ratio, bool isMe);
 };
 
 class UIInfluenceMissionListSlot : public FSlot {

@@ -1,7 +1,6 @@
 #include "lobby/stages/faction/UIInfluenceSelectionPopup.h"
 
 #include "core/FLocalizeString.h"
-#include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "requests/faction.h"
 #include "rules/missions.h"
@@ -13,14 +12,10 @@ REGISTER_CLASS(UIInfluenceSelectionPopup)
 SCREEN_LAYOUT(UIInfluenceSelectionPopup,
               {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}, .counts = {{"kInfluenceSelectList", 2}}})
 
-static Texture* pictureOf(const std::string& icon) {
-  return GameSupport::LoadIcon("Icon/ForceSelection/" + icon + ".png");
-}
-
 void UIInfluenceSelectListSlot::UpdateSlot(const GameTable::InfluenceInfo::Param& faction) {
   FLocalizeString::SetLabel(InfluNameLabel, faction.Name);
   FLocalizeString::SetLabel(InfluDescLabel, faction.Desc);
-  if (InfluTexture) InfluTexture->setTexture(pictureOf(faction.Icon));
+  if (InfluTexture) InfluTexture->setTexture(FactionPicture(faction.Icon));
 }
 
 void UIInfluenceSelectionPopup::InitComponent() {
@@ -35,8 +30,10 @@ void UIInfluenceSelectionPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   InitComponent();
   if (!event_) return TellThatNoneRuns();
+  // Whoever stands for a side is seen on its card, and nobody behind them.
   if (kBGTexture)
-    kBGTexture->setTexture(pictureOf(factions_.empty() ? "ServerInfluence_11" : factions_.front()->Icon));
+    kBGTexture->setTexture(
+        FactionPicture(factions_.size() == 1 ? factions_.front()->Icon : "ServerInfluence_11"));
   FLocalizeString::SetLabel(kDesciptionLabel, IsInfluence() ? kChoose : kAllTogether);
   for (size_t i = 0; i < kInfluenceSelectList.size(); ++i) {
     setActive(kInfluenceSelectList[i], i < factions_.size());

@@ -86,20 +86,21 @@ void UIGachaBtnUnit::ShowSale(const StoreSaleData& sale) {
 // The sale was used. A button with a cover is closed until the next free one of the day.
 void UIGachaBtnUnit::ShowWait(const StoreSaleData& sale) {
   const auto purchase = GameInfo::Instance()->GetStoreData(offer_.store->ID);
-  const auto showTime = [](Label* label, DateTime end) {
-    setActive(label, true);
-    FLocalizeString::SetLabel(label, eTEXTID::TIME_TO_GO,
+  constexpr int32_t kFreeAgainIn = 1011131, kFreeAgain = 1011122;
+  const auto showTime = [](Label* label, int32_t text, DateTime end) {
+    FLocalizeString::SetLabel(label, text,
                               GameSupport::GetRemainTimeString(end, GameInfo::Instance()->GetNetworkTime()));
   };
-  setActive(kFreeRemainTextLabel, false);
+  FLocalizeString::SetLabel(kFreeRemainTextLabel, kFreeAgain);
   if (sale.LimitType == toNumber(eStoreSaleKind::CycleMinute)) {
     Utility::SetActive(kFreeRemain, true);
-    return showTime(kFreeRemainTextLabel, purchase->GetTime());
+    return showTime(kFreeRemainTextLabel, kFreeAgainIn, purchase->GetTime());
   }
   if (sale.DiscountRate != 100) return;
   isFree100Gacha_ = DisablePurchase && sale.LimitType == toNumber(eStoreSaleKind::LimitDate_Day);
   Utility::SetActive(kFreeRemain, !isFree100Gacha_);
   Utility::SetActive(Root, !isFree100Gacha_);
   Utility::SetActive(DisablePurchase, isFree100Gacha_);
-  if (isFree100Gacha_) showTime(LbResetRemainTime, purchase->GetTimeByResetTime());
+  if (isFree100Gacha_)
+    showTime(LbResetRemainTime, toNumber(eTEXTID::TIME_TO_GO), purchase->GetTimeByResetTime());
 }

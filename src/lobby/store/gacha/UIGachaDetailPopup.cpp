@@ -130,15 +130,13 @@ float UIGachaDetailPopup::PercentOf(int32_t weight) const {
 
 void UIGachaDetailPopup::Renewal(bool bChildren) {
   constexpr int32_t kPercent = 275;
-  constexpr float kNone = 0.15f;  // how much of a grade is seen that nothing has
   Super::Renewal(bChildren);
   for (size_t i = 0; i < kRateLabelList.size(); ++i) {
     int32_t weight = 0;
     for (const GachaDetailData& prize : gachadetaillist_)
       if (prize.Grade == static_cast<int32_t>(i) + 1) weight += prize.Rate;
     FLocalizeString::SetLabel(kRateLabelList[i], kPercent, PercentOf(weight));
-    for (Widget* widget : {static_cast<Widget*>(kRateLabelList[i]),
-                           i < kRatSprList.size() ? static_cast<Widget*>(kRatSprList[i]) : nullptr})
-      if (widget) widget->setAlpha(weight > 0 ? 1 : kNone);
+    if (i < kRatSprList.size()) setActive(kRatSprList[i], weight > 0);
   }
+  if (kRateGrid) kRateGrid->reposition();
 }

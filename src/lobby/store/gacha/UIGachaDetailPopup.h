@@ -4,6 +4,7 @@
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"
 #include "core/widgets/FSlot.h"
+#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 
@@ -39,9 +40,10 @@ class UIGachaDetailPopup : public FComponent {
   CLASS(UIGachaDetailPopup, FComponent)
 
   std::vector<Ref<Label>> kRateLabelList;  // of the grades, from 1 on
-  std::vector<Ref<Sprite>> kRatSprList;
+  std::vector<Ref<Sprite>> kRatSprList;    // above the labels; those that nothing has are hidden
+  Ref<Grid> kRateGrid;                     // that they stand in
   Ref<FList> CardListInstance;
-  FIELDS(kRateLabelList, kRatSprList, (CardListInstance, "_CardListInstance"))
+  FIELDS(kRateLabelList, kRatSprList, kRateGrid, (CardListInstance, "_CardListInstance"))
 
   static void Open(int32_t storeId);
 

@@ -167,7 +167,7 @@ void UIGachaPanel::ShowBasicPage(const GachaTabParam& tab) {
 }
 
 void UIGachaPanel::ShowTitle(const GachaTabParam& tab) {
-  constexpr Color kForAWhile{1, 0.773f, 0.043f, 1}, kUsual{0.659f, 0, 0, 1};
+  constexpr Color kForAWhile{1, 0.773f, 0.043f, 1}, kUsual{0.773f, 0.808f, 0.918f, 1};
   const bool isLimited = tab.Has(eGachaPickupType::Limit);
   setActive(kLimitedSpr, isLimited);
   setActive(kRepeatSpr, tab.Has(eGachaPickupType::Retro));
