@@ -2,6 +2,9 @@
 
 #include <map>
 
+#include "assets/tables/game_table.h"
+#include "assets/tables/load_table.h"
+#include "engine/model/animator.h"
 #include "engine/model/motion.h"
 #include "engine/model/renderer.h"
 #include "engine/model/spring_bones.h"
@@ -350,6 +353,39 @@ TEST(Cast, HasTheBonesAndMeshesThatRulesLookUp) {
       if (const auto* renderer = part->get<SkinnedRenderer>())
         triangles += renderer->mesh->slots().at(0).battle.count / 3;
     EXPECT_LT(triangles, 8000u) << monster;
+  }
+  assets::closeAll();
+}
+
+// While it bears the weight, the ball of the foot goes back as fast as its hero goes forward.
+TEST(Cast, RunsWithoutSliding) {
+  const std::filesystem::path content =
+      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+  ASSERT_TRUE(assets::openBuiltIn(content / "builtin"));
+  for (const char* bundle : {"unit", "system"}) assets::open(bundle, Bundle::open(content / bundle));
+  const auto table = LoadTable<GameTable>("System/Table/Game.asset");
+  ASSERT_TRUE(table);
+  for (const auto& row : table->Characters) {
+    const std::string hero = row.Model.substr(0, row.Model.find('/'));
+    SceneObject* figure = instantiate(assets::loadTemplate("unit", hero));
+    auto* animator = figure->getOrAdd<Animator>();
+    const auto* moves = assets::load<Controller>("unit", hero + "_G");
+    const Motion& run = *moves->state("Run")->motion;
+    const SceneObject* foot = figure->findInTree("Bip001 R Foot");
+    constexpr float kStep = 1 / 120.0f;
+    const float ground = 0.035f * figure->scale().y;
+    std::vector<float> speeds;
+    std::optional<Vec3> before;
+    for (float at = 0; at < run.length; at += kStep) {
+      animator->sample(run, at);
+      const Vec3 ball = foot->toWorld() * Vec3{0, -0.08f, 0.10f};
+      if (before && ball.y < ground && before->y < ground) speeds.push_back((before->z - ball.z) / kStep);
+      before = ball;
+    }
+    ASSERT_GT(speeds.size(), 6u) << hero;
+    std::ranges::nth_element(speeds, speeds.begin() + std::ssize(speeds) / 2);
+    EXPECT_NEAR(speeds[speeds.size() / 2], row.MoveSpeed, row.MoveSpeed * 0.05f) << hero;
+    destroy(figure);
   }
   assets::closeAll();
 }
