@@ -12,6 +12,7 @@
 #include "requests/stages.h"
 #include "rules/GameSupport.h"
 #include "rules/special_mode.h"
+#include "rules/time_texts.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -53,7 +54,7 @@ void UIStoryMainPanel::Renewal(bool bChildren) {
 // --- The special mode
 
 std::string UIStoryMainPanel::GetStringReOpenTime(int32_t time) {
-  return format("{0:00} : {1:00} : {2:00}", time / 3600, time % 3600 / 60, time % 60);
+  return GameSupport::GetFacilityTimeString(static_cast<float>(time));
 }
 
 void UIStoryMainPanel::ShowSpecial() {

@@ -196,7 +196,7 @@ TEST_F(StageLists, TheSpecialModeIsOpenedAndChangedWithItems) {
   account().UserData->LastPlaySpecialModeTime = GameSupport::GetCurrentServerTime().addSeconds(3725);
   auto* hub = openPanel<UIStoryMainPanel>(ePANELTYPE::STORYMAIN, "StoryMainPanel");
   ASSERT_TRUE(hub);
-  EXPECT_EQ(UIStoryMainPanel::GetStringReOpenTime(3725), "01 : 02 : 05");
+  EXPECT_EQ(UIStoryMainPanel::GetStringReOpenTime(3725), "01:02:05");
   hub->OnClick_SpecialBtn();
   agree();
   ASSERT_TRUE(until(
