@@ -24,3 +24,10 @@ TEST_F(CheckedTexts, ofLevelsShowWhatRises) {
   EXPECT_EQ(GetLevelText(211, 5, -1), "now:Lv5");
   EXPECT_EQ(GetLevelText(211, 5, 50, true, true), "<Lv5></50>");
 }
+
+TEST_F(CheckedTexts, ofCostsTellWhatIsMissing) {
+  configure(kMounted);
+  const OpenTexts texts({{224, "<{0}>"}, {225, "!{0}"}, {236, "{0}/{1}"}});
+  EXPECT_EQ(OwnedOfNeeded(2, 3), "!2/3");
+  EXPECT_EQ(OwnedOfNeeded(1012, 1), "<1/1>");
+}

@@ -14,7 +14,7 @@ void UIMissionListSlot::UpdateSlot(int32_t reward, const Mission& mission) {
   FLocalizeString::SetLabel(kcountLabel, eTEXTID::DONE_OF_TEXT, std::max(mission.count - mission.left, 0),
                             mission.count);
   if (kRewardListSlot) kRewardListSlot->UpdateSlot(mission.reward, true, mission.isComing);
-  setActive(kcountLabel, !isTaken);
+  setActive(kcountLabel, !isDone);  // where the button or the mark comes then
   Utility::SetActive(kReciveBtn, isDone && !isTaken);
   Utility::SetActive(m_goComplate, isTaken);
 }

@@ -151,6 +151,7 @@ TEST_F(EventScreens, ListsWhatIsOpenTheLongestFirst) {
   ASSERT_TRUE(popup);
   const FList& list = *popup->EventModeSetListInstance;
   EXPECT_EQ(list.TotalItemCount(), 3);
+  EXPECT_FALSE(popup->kNoneObj->activeSelf());
   const FLocalizeString& texts = *FLocalizeString::Instance();
   constexpr int32_t kRuns = 1310, kOnlyRewards = 1311;
   for (const auto& [row, state] : {std::pair(0, kRuns), {1, kOnlyRewards}, {2, kRuns}}) {
