@@ -20,6 +20,7 @@ static void remove(Ref<T>& model) {
 }
 
 void RenderTargetChar::Clear() {
+  StandBack(1);
   remove(player_);
   remove(figure_);
   remove(addedWeapon_);
@@ -109,11 +110,11 @@ LobbyPlayer* RenderTargetChar::Character() {
 
 void RenderTargetChar::StandBack(float times) {
   const float before = std::exchange(wayBack_, times);
-  if (!kRenderTargetCharCamera || !player_) return;
-  kRenderTargetCharCamera->size = player_->LobbyRenderCamSize * times;
+  if (!kRenderTargetCharCamera) return;
   SceneObject& camera = *kRenderTargetCharCamera->object();
   const Vec3 place = camera.position();
   camera.setPosition({place.x, place.y * times / before, place.z});  // the ground stays where it is
+  if (player_) kRenderTargetCharCamera->size = player_->LobbyRenderCamSize * times;
 }
 
 float RenderTargetChar::WayBackForAll() const {

@@ -48,4 +48,13 @@ TEST_F(CharacterStage, KeepsTheFigureThatStandsThere) {
   EXPECT_EQ(stage->RenderPlayerTableID(), -1);
 }
 
+TEST_F(CharacterStage, LooksAtTheNextOneFromWhereItStood) {
+  SceneObject& camera = *stage->kRenderTargetCharCamera->object();
+  camera.setPosition({0, 1, 6});
+  stage->StandBack(1.4f);
+  EXPECT_NEAR(camera.position().y, 1.4f, 1e-5f);
+  stage->InitRenderTargetFigure(3);
+  EXPECT_NEAR(camera.position().y, 1, 1e-5f);
+}
+
 }  // namespace
