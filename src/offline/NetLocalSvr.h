@@ -11,7 +11,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/enums/campaigns.h"
-#include "economy/deals.h"
+#include "economy/gifts.h"
 #include "requests/IOfflineServer.h"
 #include "state/GameInfo.h"
 
@@ -55,8 +55,6 @@ class NetLocalSvr final : public IOfflineServer {
 
   // --- Gains. They are appended to `rewards`.
   using Rewards = SharedList<RewardData>;
-  void Purchase_Random(int32_t groupid, int32_t count, Rewards& rewards, bool changeGrade);
-  bool Purchase_Package(int32_t packageid, Rewards& rewards);  // false when there is nothing in it
   static bool MayJoin(int32_t membership);
 
   // --- Profile and tutorials
@@ -218,25 +216,24 @@ class NetLocalSvr final : public IOfflineServer {
   // Pays and gives; false, and nothing has happened, when something is missing.
   bool Close(const economy::Deal& deal, Rewards& rewards);
   int64_t Grant(int32_t type, int32_t index, int32_t value);  // -1 for goods and for what wasn't given
-  void GrantRow(const GameTable::Random::Param& row, Rewards& rewards, bool changeGrade);
+  void GrantGain(const economy::Gain& gain, Rewards& rewards, bool changeGrade = false);
+  void GrantAll(const std::vector<economy::Gain>& gains, Rewards& rewards);
+  void Send(const economy::Letter& letter);
 
   // --- What only one family needs
   void Join(int32_t membership, Rewards& rewards);
   static void GrantBuff(int32_t id, int32_t days);
-  void MailDailyGifts();
   void RaiseGrade(const ItemData& item, int64_t hero, const Done& done);
   static bool ForgetSharedSkills();  // for their points; false when there are none
   void GrantChoice(int32_t group, int32_t choice, int32_t count);
   static void GrantFavourBoost(const CharData& character);  // on the last level of its favour
   void GrantPurchase(const GameTable::Store::Param& offer);
   void PayPurchase(const GameTable::Store::Param& offer, int32_t count);
-  void MailRankRewards(int32_t before, int32_t after);
   static void SetWeekMissions(int32_t set);  // of the table; none is done yet
   static void EndFarTimes();                 // that only a wrong clock can have set
   void HideExpiredMails();                   // and shows those that have time again
   static void BeginWeek();                   // with the next set, once the last week is over
   static void CountPassMissions(eMISSIONTYPE type, int32_t times);
-  static const GameTable::Random::Param* FirstOf(int32_t randomGroup);
   bool EndEarly(const FacilityData& facility, int32_t itemTid, uint8_t consumeType);
   void FinishTraining(const FacilityData& facility, bool isForSkillPoints);
   static void EndJob(FacilityData& facility);

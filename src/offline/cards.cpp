@@ -101,7 +101,7 @@ void NetLocalSvr::Proc_ReqFavorLvRewardCard(int32_t tableid, int32_t level, cons
       row ? rowAt(Rows().LevelUps, &GameTable::LevelUp::Param::Group, row->FavorGroup, level) : nullptr;
   if (!book || !favour || book->FavorLevel < level) return done(1, nullptr);
   account().RewardList.clear();
-  Purchase_Random(favour->Value1, 1, account().RewardList, false);
+  GrantAll(economy::Draw(Rows(), favour->Value1, 1), account().RewardList);
   book->DoOnFlag(static_cast<eBookStateFlag>(toNumber(eBookStateFlag::FAVOR_RWD_GET_1) + level - 1));
   Save(done);
 }

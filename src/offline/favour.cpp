@@ -53,8 +53,8 @@ void NetLocalSvr::Proc_GivePresentChar(int64_t charuid, const SharedList<ItemDat
   account().RewardList.clear();
   for (int32_t level = before + 1; level <= character->FavorLevel; ++level) {
     const auto* row = curve.At(level);
-    const auto* reward = row && row->Value1 > 0 ? FirstOf(row->Value1) : nullptr;
-    if (reward) GrantRow(*reward, account().RewardList, false);
+    const auto reward = row && row->Value1 > 0 ? economy::FirstOf(Rows(), row->Value1) : std::nullopt;
+    if (reward) GrantGain(*reward, account().RewardList);
   }
   GrantFavourBoost(*character);
   const bool isStored = Store();

@@ -87,7 +87,9 @@ void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, con
       account.UserData->AddGoods(eGOODSTYPE::BP, int64_t{count} * item.Value);
       break;
     case eITEMSUBTYPE::USE_SELECT_ITEM: GrantChoice(item.Value, choice, count); break;
-    case eITEMSUBTYPE::USE_RANDOM_ITEM: Purchase_Random(item.Value, count, account.RewardList, false); break;
+    case eITEMSUBTYPE::USE_RANDOM_ITEM:
+      GrantAll(economy::Draw(Rows(), item.Value, count), account.RewardList);
+      break;
     case eITEMSUBTYPE::USE_ADDITEMSLOT:
       if (!Widen(count)) return done(4, nullptr);
       break;
@@ -95,7 +97,7 @@ void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, con
       if (!ForgetSharedSkills()) return done(4, nullptr);
       break;
     default:
-      for (int32_t i = 0; i < count; ++i) Purchase_Package(item.Value, account.RewardList);
+      for (int32_t i = 0; i < count; ++i) GrantAll(economy::AllOf(Rows(), item.Value), account.RewardList);
   }
   DelItem(uid, count);
   Save(done);

@@ -84,7 +84,8 @@ void NetLocalSvr::Join(int32_t membership, Rewards& rewards) {
       firstOf(account().UserMonthlyData->MonthlyDataList, &MonthlyData::MonthlyTableID, membership);
   Place(membership,
         Prolonged(running ? running->MonthlyEndTime : DateTime(), CurrentGameConfig().MonthlyFeeTotalDay));
-  if (const auto* row = Rows().FindMonthlyFee(membership)) Purchase_Package(row->RewardID, rewards);
+  if (const auto* row = Rows().FindMonthlyFee(membership))
+    GrantAll(economy::AllOf(Rows(), row->RewardID), rewards);
 }
 
 void NetLocalSvr::GrantBuff(int32_t id, int32_t days) {
@@ -93,16 +94,4 @@ void NetLocalSvr::GrantBuff(int32_t id, int32_t days) {
   const auto running =
       firstOf(account().UserBuffEffectData->BuffEffectDataList, &BuffEffectData::BuffTableID, id);
   PlaceBuff(*row, Prolonged(running ? running->BuffEndTime : DateTime(), days));
-}
-
-// The gifts of a day, by mail.
-void NetLocalSvr::MailDailyGifts() {
-  for (const auto& membership : account().UserMonthlyData->MonthlyDataList) {
-    const auto* row = Rows().FindMonthlyFee(static_cast<int32_t>(membership->MonthlyTableID));
-    const bool isRunning = GameSupport::GetCurrentServerTime() < membership->MonthlyEndTime;
-    const auto* product = row && isRunning ? FirstOf(row->D_RewardID) : nullptr;
-    if (product)
-      AddMail(static_cast<eMailType>(row->SendMailTypeID), std::to_string(row->MonthlyFeeID),
-              product->ProductType, product->ProductIndex, product->ProductValue);
-  }
 }

@@ -4,6 +4,7 @@
 
 #include "assets/config/game_config.h"
 #include "core/enums/campaigns.h"
+#include "economy/days.h"
 #include "economy/event_boxes.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/arena_season.h"
@@ -18,18 +19,15 @@ Shared<RewardData> LineOf(const Row& product) {
   return std::make_shared<RewardData>(product.ProductType, product.ProductIndex, product.ProductValue);
 }
 
-const GameTable::LoginBonus::Param* BonusAt(int32_t group, int32_t count) {
-  return Rows().FindLoginBonus([=](const GameTable::LoginBonus::Param& row) {
-    return row.LoginGroupID == group && row.LoginCnt == count;
-  });
+std::vector<int32_t> RunningMemberships() {
+  std::vector<int32_t> running;
+  for (const auto& membership : account().UserMonthlyData->MonthlyDataList)
+    if (GameSupport::GetCurrentServerTime() < membership->MonthlyEndTime)
+      running.push_back(static_cast<int32_t>(membership->MonthlyTableID));
+  return running;
 }
 
 }  // namespace
-
-const GameTable::Random::Param* NetLocalSvr::FirstOf(int32_t randomGroup) {
-  return Rows().FindRandom(
-      [randomGroup](const GameTable::Random::Param& row) { return row.GroupID == randomGroup; });
-}
 
 void NetLocalSvr::SaveAndReload(const Done& done) {
   const bool isStored = Store();
@@ -70,37 +68,28 @@ void NetLocalSvr::Proc_ReqMailList(int64_t /*reciveStartIDX*/, int32_t /*viewCou
 
 // --- Login bonuses
 
-static void CountDay(UserData& user, DateTime now) {
-  const bool isDayAfter = user.LoginBonusRecentDate.date().addDays(1) == now.date();
-  user.LoginContinuityCount = isDayAfter ? user.LoginContinuityCount + 1 : 1;
-  ++user.LoginTotalCount;
-}
-
 void NetLocalSvr::Proc_ReqReflashLoginBonus(const Done& done) {
-  constexpr int32_t kPastTheLastDay = 8;
   UserData& user = *account().UserData;
-  if (user.LoginBonusGroupID == 0 || user.LoginBonusGroupCnt >= kPastTheLastDay) return done(1, nullptr);
-  const DateTime now = GameSupport::GetCurrentServerTime();
-  CountDay(user, now);
+  const auto day = economy::BeginDay(Rows(),
+                                     {.group = user.LoginBonusGroupID,
+                                      .day = user.LoginBonusGroupCnt,
+                                      .last = user.LoginBonusRecentDate,
+                                      .days = user.LoginTotalCount,
+                                      .daysInARow = user.LoginContinuityCount},
+                                     RunningMemberships(), GameSupport::GetCurrentServerTime());
+  if (!day) return done(1, nullptr);
+  user.LoginBonusGroupID = day->calendar.group;
+  user.LoginBonusGroupCnt = day->calendar.day;
+  user.LoginBonusRecentDate = day->calendar.last;
+  user.LoginTotalCount = day->calendar.days;
+  user.LoginContinuityCount = day->calendar.daysInARow;
   BeginDay();
-  user.LoginBonusRecentDate = now;
-  const auto* current = BonusAt(user.LoginBonusGroupID, user.LoginBonusGroupCnt);
-  if (current && current->NextGroupID != 0) {
-    user.LoginBonusGroupID = current->NextGroupID;
-    user.LoginBonusGroupCnt = 1;
-  } else {
-    ++user.LoginBonusGroupCnt;
-  }
-  const auto* bonus = BonusAt(user.LoginBonusGroupID, user.LoginBonusGroupCnt);
-  if (const auto* product = bonus ? FirstOf(bonus->RewardGroupID) : nullptr)
-    AddMail(static_cast<eMailType>(bonus->SendMailTypeID), std::to_string(bonus->LoginCnt),
-            product->ProductType, product->ProductIndex, product->ProductValue);
+  for (const economy::Letter& letter : day->letters) Send(letter);
   SetClearMission(eMISSIONTYPE::WM_Con_DailyLogin);
   for (const Shared<CharData>& character : account().CharList) {
     character->FavorPreCnt = CurrentGameConfig().DayPresentCount;
     character->SecretQuestCount = CurrentGameConfig().SecretQuestEntranceCount;
   }
-  MailDailyGifts();
   Save(done);
 }
 
@@ -119,8 +108,8 @@ void NetLocalSvr::SetWeekMissions(int32_t set) {
 void NetLocalSvr::BeginWeek() {
   WeekMissionData& week = *account().WeekMissionData;
   if (GameSupport::GetCurrentServerTime() < week.fWeekMissionResetDate) return;
-  const auto next = static_cast<int32_t>(week.fWeekMissionSetID) + 1;
-  if (!week.fWeekMissionResetDate.isNone()) SetWeekMissions(Rows().FindWeeklyMissionSet(next) ? next : 1);
+  if (!week.fWeekMissionResetDate.isNone())
+    SetWeekMissions(economy::NextWeek(Rows(), static_cast<int32_t>(week.fWeekMissionSetID)));
   week.fWeekMissionResetDate = GameSupport::GetCuttentWeekEndTime();
 }
 

@@ -45,6 +45,31 @@ PktInfoTblSvrGuerrillaStore SampleFestival(engine::DateTime serverTime) {
   return windows;
 }
 
+PktInfoTblSvrBanner SampleBanners(engine::DateTime from, engine::DateTime to) {
+  constexpr std::pair<std::string_view, std::string_view> kBanners[] = {{"PickupGacha_Banner", "PICKUP1"},
+                                                                        {"PickupGacha_Banner2", "PICKUP2"},
+                                                                        {"PickupGacha_Banner3", "PICKUP3"},
+                                                                        {"RollGachaBanner2", "CASH"},
+                                                                        {"RollGachaBanner3", "GOLD"}};
+  const auto set = [](PktInfoStr8& text, std::string_view value) {
+    text.str_.assign(value.begin(), value.end());
+  };
+  uint32_t text = 1011003;  // the name and the description of each, one after the other
+  PktInfoTblSvrBanner banners;
+  for (const auto& [picture, tab] : kBanners) {
+    PktInfoTblSvrBanner::Piece& banner = banners.infos_.emplace_back();
+    banner.Name = text++;
+    banner.Desc = text++;
+    set(banner.URL, picture);
+    set(banner.FuncTP, "UIPANEL");
+    set(banner.FuncVal1, "GACHA");
+    set(banner.FuncVal2, tab);
+    banner.StartDate = ToPktTime(from);
+    banner.EndDate = ToPktTime(to);
+  }
+  return banners;
+}
+
 PktInfoSecretQuestOpt SampleSecretQuests(const GameTable& rows) {
   PktInfoSecretQuestOpt quests;
   for (const GameTable::Stage::Param& stage : rows.Stages) {

@@ -9,5 +9,7 @@
 
 PktInfoTblSvrStoreSale SampleSales();
 PktInfoTblSvrGuerrillaStore SampleFestival(
-    engine::DateTime serverTime);                                 // what its stall sells, and how long
+    engine::DateTime serverTime);  // what its stall sells, and how long
+// At home, each leads to a tab of the pier.
+PktInfoTblSvrBanner SampleBanners(engine::DateTime from, engine::DateTime to);
 PktInfoSecretQuestOpt SampleSecretQuests(const GameTable& rows);  // who waits behind each door

@@ -4,6 +4,8 @@
 #include "assets/config/game_config.h"
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
+#include "economy/new_accounts.h"
+#include "economy/stage_ends.h"
 #include "offline/NetLocalSvr.h"
 #include "offline/samples.h"
 #include "rules/account_growth.h"
@@ -45,27 +47,6 @@ void AddGachas(ServerData& server, DateTime now, DateTime end) {
   }
 }
 
-void AddBanners(ServerData& server, DateTime now, DateTime end) {
-  constexpr std::pair<const char*, const char*> kBanners[] = {{"PickupGacha_Banner.png", "PICKUP1"},
-                                                              {"PickupGacha_Banner2.png", "PICKUP2"},
-                                                              {"PickupGacha_Banner3.png", "PICKUP3"},
-                                                              {"RollGachaBanner2.png", "CASH"},
-                                                              {"RollGachaBanner3.png", "GOLD"}};
-  int32_t text = 1011003;  // the name and the description of each, one after the other
-  for (const auto& [image, tab] : kBanners) {
-    const auto banner = std::make_shared<BannerData>();
-    banner->Name = text++;
-    banner->Desc = text++;
-    banner->UrlImage = image;
-    banner->FunctionType = "UIPANEL";
-    banner->FunctionValue1 = "GACHA";
-    banner->FunctionValue2 = tab;
-    banner->StartDate = now;
-    banner->EndDate = end;
-    server.BannerList.push_back(banner);
-  }
-}
-
 void AddStore(ServerData& server) {
   refill(server.StoreSaleList, SampleSales().infos_);
   for (const auto& window : SampleFestival(GameSupport::GetServerClock()).infos_)
@@ -99,34 +80,22 @@ void NetLocalSvr::Regist() {
                                                      : config.InitAccountNickName;
   user.Level = 1;
   user.Exp = 0;
-  user.SetGoods(eGOODSTYPE::GOLD, config.InitGold);
-  user.SetGoods(eGOODSTYPE::CASH, config.InitCash);
-  user.SetGoods(eGOODSTYPE::SUPPORTERPOINT, config.InitSupporterPoint);
-  user.SetGoods(eGOODSTYPE::ROOMPOINT, config.InitRoomPoint);
-  user.SetGoods(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
-  user.SetGoods(eGOODSTYPE::BP, config.BPMaxCount);
+  user.Goods = {};
   user.APRemainTime = user.BPRemainTime = now;
   user.ItemSlotCnt = config.BaseItemSlotCount;
   user.UserMarkID = config.InitUserMarkID;
 
+  user.NextPlaySpecialModeTableID = economy::NextGame(Rows(), 0);
+
   BeginFacilities();
-
-  AddRoomTheme(config.InitRoomID);
-  if (!account.RoomThemaList.empty()) Add(account.RoomThemeSlotList, 0, account.RoomThemaList.front());
-  user.RoomThemeSlot = 0;
-
   BeginAchievements();
   BeginEvents();
 
-  for (const int32_t id : config.InitWeaponList) AddWeapon(id);
-  for (const int32_t id : config.InitGemList) AddGem(id);
-  for (const int32_t id : config.InitCardList) AddCard(id);
-  const size_t stacks = std::min(config.InitItemList.size(), config.InitItemCountList.size());
-  for (size_t i = 0; i < stacks; ++i)
-    if (config.InitItemCountList[i] != 0) AddItem(config.InitItemList[i], config.InitItemCountList[i]);
-  for (const int32_t id : config.InitCostumeList) AddCostume(id);
-  for (const int32_t id : config.InitFigureList) AddRoomFigure(id);
-  for (const int32_t id : config.InitUserMarkList) AddUserMark(id);
+  const economy::NewAccount begun = economy::BeginAccount(Rows(), config);
+  for (const economy::Gain& gain : begun.gains) Grant(toNumber(gain.type), gain.index, gain.value);
+  for (const economy::Letter& letter : begun.letters) Send(letter);
+  if (!account.RoomThemaList.empty()) Add(account.RoomThemeSlotList, 0, account.RoomThemaList.front());
+  user.RoomThemeSlot = 0;
 
   user.Level = config.TestLevel;
   user.Exp = ExpAtStartOf(config.TestLevel, config.AccountLevelUpGroup);
@@ -137,11 +106,7 @@ void NetLocalSvr::Regist() {
 
   if (!AppMgr::Instance()->config().Tutorial) AddStock();
 
-  for (const auto& row : Rows().Randoms)
-    if (row.GroupID == config.InitTutorialItemGroupID)
-      AddMail(eMailType::InitReward, "aaaa", row.ProductType, row.ProductIndex, row.ProductValue);
-
-  user.LoginBonusGroupID = 1;
+  user.LoginBonusGroupID = config.InitLoginBonusGroupID;
   user.LoginBonusGroupCnt = 0;
   user.LoginBonusRecentDate = now.addDays(-1);
 
@@ -163,10 +128,10 @@ void NetLocalSvr::RenewOffers(DateTime now) {
   ServerData& server = *account().ServerData;
   const DateTime end = GameSupport::GetCuttentWeekEndTime();
   server.GachaCategoryList.clear();
-  server.BannerList.clear();
   server.GuerrillaMissionList.clear();
   AddGachas(server, now.date(), end);
-  AddBanners(server, now.date(), end);
+  const TimeSpan zone = now - GameSupport::GetServerClock();  // that the records don't know
+  refill(server.BannerList, SampleBanners(now.date() - zone, end - zone).infos_);
   AddStore(server);
   server.SetPktSecretQuestData(SampleSecretQuests(Rows()));
 }

@@ -3,6 +3,7 @@
 #include "core/enums/stages.h"
 #include "assets/config/game_config.h"
 #include "core/FSaveData.h"
+#include "economy/stage_ends.h"
 #include "engine/store/settings.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
@@ -32,22 +33,8 @@ std::array<CardInSlot, 3> CardsOf(const CharData& character) {
   return slots;
 }
 
-int32_t GoldOf(const GameTable::Stage::Param& stage, int32_t pieces) {
-  if (pieces <= 0) return 0;
-  const ::GameConfig& config = CurrentGameConfig();
-  const float bonus =
-      std::min(config.StageGoldDropAddRate * static_cast<float>(pieces), config.StageGoldDropAddMaxRate);
-  const auto gold = static_cast<float>(stage.RewardGold);
-  return toInt(bonus * gold + gold);
-}
-
-// The mini-games take turns.
 void OpenNextGame(UserData& user, int32_t played) {
-  const auto games = GameSupport::GetSpecialModeStages();
-  auto next = std::ranges::find(games, played, &GameTable::Stage::Param::ID);
-  if (next != games.end()) ++next;
-  if (next == games.end()) next = games.begin();
-  if (next != games.end()) user.NextPlaySpecialModeTableID = (*next)->ID;
+  user.NextPlaySpecialModeTableID = economy::NextGame(Rows(), played);
   user.LastPlaySpecialModeTime =
       GameSupport::GetCurrentServerTime().addSeconds(60.0 * CurrentGameConfig().SpecialModeRefreshTime);
 }
@@ -62,25 +49,26 @@ void NoteRecord(int32_t stage, int64_t character, int32_t milliseconds) {
   record->HighestScoreRemainTime = GameSupport::GetCurrentServerTime().addDays(kDaysOfRecord);
 }
 
-// Lists the missions that were done for the first time.
-void NoteMissions(const GameTable::Stage::Param& stage, const std::array<bool, 3>& done) {
-  GameResultData& result = *account().GameResultData;
-  SharedList<StageClearData>& cleared = account().StageClearList;
-  Shared<StageClearData> record = firstOf(cleared, &StageClearData::TableID, stage.ID);
-  if (!record) cleared.push_back(record = std::make_shared<StageClearData>(stage.ID));
-  const std::array<int32_t, 3> missions{stage.Mission_00, stage.Mission_01, stage.Mission_02};
-  for (size_t i = 0; i < missions.size(); ++i) {
-    if (record->Mission[i] != 0 || !done[i] || missions[i] == -1) continue;
-    record->Mission[i] = missions[i];
-    result.ClearMissionIDList.push_back(missions[i]);
-  }
-  if (record->IsClearAll() && !result.ClearMissionIDList.empty())
-    result.Goods[toNumber(eGOODSTYPE::CASH)] += CurrentGameConfig().StageMissionClearCash;
+std::array<bool, 3> DoneIn(int32_t stage) {
+  const auto record = firstOf(account().StageClearList, &StageClearData::TableID, stage);
+  if (!record) return {};
+  return {record->Mission[0] != 0, record->Mission[1] != 0, record->Mission[2] != 0};
 }
 
-void NoteMonsters(const GameTable::Stage::Param& stage) {
-  for (const int32_t id : {stage.Monster1, stage.Monster2, stage.Monster3, stage.Monster4, stage.Monster5})
-    if (id != -1 && !account().GetMonsterBookData(id))
+void NoteMissions(const GameTable::Stage::Param& stage, const std::array<bool, 3>& newOnes) {
+  StageClearData& record = firstOrNew(account().StageClearList, &StageClearData::TableID, stage.ID);
+  if (record.TableID != stage.ID) record = StageClearData(stage.ID);
+  const std::array<int32_t, 3> missions{stage.Mission_00, stage.Mission_01, stage.Mission_02};
+  for (size_t i = 0; i < missions.size(); ++i) {
+    if (!newOnes[i]) continue;
+    record.Mission[i] = missions[i];
+    account().GameResultData->ClearMissionIDList.push_back(missions[i]);
+  }
+}
+
+void NoteMonsters(const std::vector<int32_t>& met) {
+  for (const int32_t id : met)
+    if (!account().GetMonsterBookData(id))
       account().MonsterBookList.push_back(std::make_shared<MonsterBookData>(id, 0));
 }
 
@@ -184,55 +172,49 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
     result.CardFavorBeforeExp[i] = cards[i].book->FavorExp;
   }
 
-  const int32_t rate = std::exchange(rewardRate_, 1);
-  result.Goods[toNumber(eGOODSTYPE::GOLD)] = rate * GoldOf(*stage, goldCnt);
-  result.Goods[toNumber(eGOODSTYPE::ROOMPOINT)] =
-      rate * toInt(CurrentGameConfig().RPRatePerTicket * static_cast<float>(stage->Ticket));
-  if (type == eSTAGETYPE::STAGE_SPECIAL)
-    result.Goods[toNumber(eGOODSTYPE::CASH)] = CurrentGameConfig().SpecialModeRewardCash;
-  AddUserExp(rate * stage->RewardEXP);
-  AddCharExp(*character, rate * stage->RewardCharEXP);
+  const bool isTimed = type == eSTAGETYPE::STAGE_TIMEATTACK;
+  economy::WonStage won{.goldPieces = goldCnt,
+                        .boxes = box1,
+                        .hasCard = cards[0].card != nullptr,
+                        .rewards = std::exchange(rewardRate_, 1)};
+  if (!isTimed) won.missions = {mission1, mission2, mission3}, won.doneBefore = DoneIn(stageid);
+  const economy::StageReward reward = economy::EndStage(Rows(), CurrentGameConfig(), *stage, won);
+  AddUserExp(reward.exp);
+  AddCharExp(*character, reward.heroExp);
   for (const CardInSlot& slot : cards)
-    if (slot.book) AddCardFavorExp(slot.card->TableID, rate * stage->RewardCardFavor);
-  character->PassviePoint += rate * stage->RewardSkillPoint;
+    if (slot.book) AddCardFavorExp(slot.card->TableID, reward.favour);
+  character->PassviePoint += reward.skillPoints;
 
-  if (type == eSTAGETYPE::STAGE_TIMEATTACK)
+  if (isTimed)
     NoteRecord(stageid, charuid, clearTime);
   else
-    NoteMissions(*stage, {mission1, mission2, mission3});
+    NoteMissions(*stage, reward.newMissions);
   if (type == eSTAGETYPE::STAGE_PVP_PROLOGUE)
     user.ArenaPrologueValue = std::min(user.ArenaPrologueValue + stage->TypeValue, 100);
 
   account.RewardList.clear();
-  const int32_t drops = rate * std::min(stage->N_DropMaxCnt, box1);
-  Purchase_Random(stage->N_DropID, drops, account.RewardList, false);
-  SetClearMission(eMISSIONTYPE::WM_Con_StageGetItem, drops);
-  if (cards[0].card) Purchase_Random(stage->Luck_DropID, rate, account.RewardList, false);
-  for (int32_t goods = 0; goods < toNumber(eGOODSTYPE::COUNT); ++goods)
-    user.AddGoods(static_cast<eGOODSTYPE>(goods), result.Goods[static_cast<size_t>(goods)]);
-  NoteMonsters(*stage);
+  GrantAll(reward.boxes, account.RewardList);
+  GrantAll(reward.luck, account.RewardList);
+  SetClearMission(eMISSIONTYPE::WM_Con_StageGetItem, static_cast<int32_t>(reward.boxes.size()));
+  for (const economy::Gain& goods : reward.goods) {
+    result.Goods[static_cast<size_t>(goods.index)] = goods.value;
+    user.AddGoods(static_cast<eGOODSTYPE>(goods.index), goods.value);
+  }
+  NoteMonsters(reward.monsters);
 
   result.UserAfterLevel = user.Level;
   result.UserAfterExp = user.Exp;
   result.CharAfterLevel = character->Level;
   result.CharAfterExp = character->Exp;
-  MailRankRewards(result.UserBeforeLevel, result.UserAfterLevel);
+  for (const auto& letter :
+       economy::RankLetters(Rows(), toNumber(eMailType::Rank), result.UserBeforeLevel, result.UserAfterLevel))
+    Send(letter);
   for (size_t i = 0; i < cards.size(); ++i) {
     if (!cards[i].book) continue;
     result.CardFavorAfterLevel[i] = cards[i].book->FavorLevel;
     result.CardFavorAfterExp[i] = cards[i].book->FavorExp;
   }
   done(Store(true) ? 0 : kNotStored, nullptr);
-}
-
-void NetLocalSvr::MailRankRewards(int32_t before, int32_t after) {
-  for (int32_t rank = before + 1; rank <= after; ++rank) {
-    const auto* reward = Rows().FindRankUPReward(rank);
-    const auto* product = reward ? FirstOf(reward->RewardGroupID) : nullptr;
-    if (product)
-      AddMail(eMailType::Rank, std::to_string(rank), product->ProductType, product->ProductIndex,
-              product->ProductValue);
-  }
 }
 
 void NetLocalSvr::Proc_ReqStageEndFail(int32_t /*clearTime*/, const Done& done) {

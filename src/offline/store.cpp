@@ -1,6 +1,6 @@
 // The store, rooms, and the collection book.
 
-#include "engine/math/random.h"
+#include "economy/purchases.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/passes.h"
 #include "rules/purchases.h"
@@ -16,22 +16,14 @@ bool CanBuyPass(int32_t storeId) {
          !GameSupport::GetUseSPItem(pass->PassID);
 }
 
-// Nobody pays for what can't be given, or is owned already.
-bool CanBeGiven(const GameTable::Store::Param& offer) {
+bool IsOwned(const GameTable::Store::Param& offer) {
   using enum eREWARDTYPE;
   switch (static_cast<eREWARDTYPE>(offer.ProductType)) {
-    case CHAR: return !account().GetCharDataByTableID(offer.ProductIndex);
-    case COSTUME: return !account().HasCostume(offer.ProductIndex);
-    case USERMARK: return !account().IsUserMark(offer.ProductIndex);
-    case PASS: return CanBuyPass(offer.ID);
-    case MONTHLYFEE: return NetLocalSvr::MayJoin(offer.ProductIndex);
-    case GACHA:
-    case GOODS:
-    case WEAPON:
-    case GEM:
-    case CARD:
-    case ITEM:
-    case PACKAGE: return true;
+    case CHAR: return account().GetCharDataByTableID(offer.ProductIndex) != nullptr;
+    case COSTUME: return account().HasCostume(offer.ProductIndex);
+    case USERMARK: return account().IsUserMark(offer.ProductIndex);
+    case PASS: return !CanBuyPass(offer.ID);
+    case MONTHLYFEE: return !NetLocalSvr::MayJoin(offer.ProductIndex);
     default: return false;
   }
 }
@@ -51,7 +43,8 @@ bool IsAffordable(const GameTable::Store::Param& offer, int32_t count) {
 
 void NetLocalSvr::Proc_Purchase(int32_t storeid, bool bfree, int32_t count, const Done& done) {
   const auto* offer = Rows().FindStore(storeid);
-  if (!offer || count < 1 || !CanBeGiven(*offer) || !GameSupport::IsStoreLeft(*offer, count))
+  if (!offer || count < 1 || !economy::IsSold(*offer) || IsOwned(*offer) ||
+      !GameSupport::IsStoreLeft(*offer, count))
     return done(1, nullptr);
   if (!bfree && !IsAffordable(*offer, count)) return done(1, nullptr);
   account().RewardList.clear();
@@ -71,34 +64,16 @@ void NetLocalSvr::Proc_Purchase(int32_t storeid, bool bfree, int32_t count, cons
 }
 
 void NetLocalSvr::GrantPurchase(const GameTable::Store::Param& offer) {
-  Rewards& rewards = account().RewardList;
   const auto product = static_cast<eREWARDTYPE>(offer.ProductType);
-  if (product == eREWARDTYPE::GACHA) {
-    int32_t left = offer.ProductValue;
-    if (offer.Value1 > 0) {
-      Purchase_Random(offer.Value1, 1, rewards, false);
-      --left;
-    }
-    if (offer.Value2 > 0 && random::below(0, 100) < offer.Value2) {
-      Purchase_Random(offer.Value3, 1, rewards, true);
-      --left;
-    }
-    Purchase_Random(offer.ProductIndex, left, rewards, false);
-    const bool givesPoints = offer.BonusGoodsType == toNumber(eGOODSTYPE::SUPPORTERPOINT);
-    account().RewardGachaSupporterPoint = givesPoints ? offer.BonusGoodsValue : 0;
-    return;
-  }
-  if (product == eREWARDTYPE::PACKAGE) {
-    Purchase_Package(offer.ProductIndex, rewards);
-    return;
-  }
-  if (product == eREWARDTYPE::MONTHLYFEE) return Join(offer.ProductIndex, rewards);
+  if (product == eREWARDTYPE::MONTHLYFEE) return Join(offer.ProductIndex, account().RewardList);
   if (product == eREWARDTYPE::PASS) return account().ApplyItemWithStoreID(offer.ID);
-  const int64_t uid = Grant(offer.ProductType, offer.ProductIndex, offer.ProductValue);
   if (product == eREWARDTYPE::GOODS && offer.ProductIndex == toNumber(eGOODSTYPE::CASH))
     account().UserData->HardCash += offer.ProductValue;
-  rewards.push_back(std::make_shared<RewardData>(uid, offer.ProductType, offer.ProductIndex,
-                                                 offer.ProductValue, false, false, false));
+  for (const economy::Bought& bought : economy::ContentsOf(Rows(), offer))
+    GrantGain(bought.gain, account().RewardList, bought.isRaised);
+  const bool givesPoints = offer.BonusGoodsType == toNumber(eGOODSTYPE::SUPPORTERPOINT);
+  if (product == eREWARDTYPE::GACHA)
+    account().RewardGachaSupporterPoint = givesPoints ? offer.BonusGoodsValue : 0;
 }
 
 void NetLocalSvr::PayPurchase(const GameTable::Store::Param& offer, int32_t count) {

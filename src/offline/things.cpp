@@ -136,7 +136,6 @@ void NetLocalSvr::AddSkill(CharData& chardata, int32_t skillid, int32_t level) {
 
 int64_t NetLocalSvr::AddMail(eMailType type, const std::string& typeValue, int32_t productType,
                              int32_t productIndex, int32_t productValue) {
-  constexpr int32_t kMostDays = 9;
   const auto mail = std::make_shared<MailData>();
   mail->MailUID = static_cast<uint64_t>(testitemuid_);
   mail->MailType = type;
@@ -144,7 +143,7 @@ int64_t NetLocalSvr::AddMail(eMailType type, const std::string& typeValue, int32
   mail->ProductType = productType;
   mail->ProductIndex = static_cast<uint32_t>(productIndex);
   mail->ProductValue = static_cast<uint32_t>(productValue);
-  mail->RemainTime = GameSupport::GetCurrentServerTime().addDays(random::inclusive(1, kMostDays));
+  mail->RemainTime = GameSupport::GetCurrentServerTime().addDays(CurrentGameConfig().DefaultDelMailDay);
   account().MailList.push_back(mail);
   ++account().MailTotalCount;
   return testitemuid_++;

@@ -1,6 +1,7 @@
 #include "rules/arena_season.h"
 
 #include "core/CurrentGameConfig.h"
+#include "economy/days.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -29,13 +30,7 @@ DateTime GetCurrentWeekArenaEndTime() {
   return account.IsConnect() ? account.ServerData->ArenaSeasonEndTime : nextEnd(GetCurrentServerTime());
 }
 
-DateTime GetCuttentWeekEndTime() {
-  const GameConfig& config = CurrentGameConfig();
-  const DateTime now = GetCurrentServerTime();
-  const int32_t days = (config.WeeklyResetDay - now.dayOfWeek() + kWeek) % kWeek;
-  const DateTime end = now.date().addDays(days).addHours(config.WeeklyResetTime);
-  return end > now ? end : end.addDays(kWeek);
-}
+DateTime GetCuttentWeekEndTime() { return economy::EndOfWeek(CurrentGameConfig(), GetCurrentServerTime()); }
 
 eArenaState ArenaPlayFlag() {
   const GameInfo& account = *GameInfo::Instance();

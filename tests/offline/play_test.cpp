@@ -167,7 +167,7 @@ TEST_F(OfflineTest, MailsBonusesAndWeeklyMissions) {
   EXPECT_EQ(gains(), "1:1*5 ");
   EXPECT_EQ(store().UserData->HardCash, 5);
   EXPECT_EQ(store().MailTotalCount, 1);
-  clock::advance(TimeSpan::fromDays(10));
+  clock::advance(TimeSpan::fromDays(40));
   ask(&NetLocalSvr::Proc_ReqMailList, 0, 10);
   EXPECT_EQ(store().MailTotalCount, 0);
 
@@ -177,7 +177,9 @@ TEST_F(OfflineTest, MailsBonusesAndWeeklyMissions) {
                            {.LoginGroupID = 20, .LoginCnt = 1, .RewardGroupID = 900, .SendMailTypeID = 2}});
   user.LoginBonusGroupID = 1;
   for (const int32_t group : {1, 20}) {
+    clock::advance(TimeSpan::fromDays(1));
     EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqReflashLoginBonus), 0);
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqReflashLoginBonus), 1) << "once a day";
     EXPECT_EQ(user.LoginBonusGroupID, group);
     EXPECT_EQ(user.LoginBonusGroupCnt, 1);
   }

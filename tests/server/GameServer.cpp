@@ -53,6 +53,7 @@ bool GameServer::Listen(const ListenParams& params) {
 }
 
 void GameServer::Step() {
+  SendAway();
   connection.frameMove();
   const auto firstDue = std::stable_partition(
       late_.begin(), late_.end(), [](const Late& late) { return late.due > engine::time::now(); });
@@ -62,11 +63,21 @@ void GameServer::Step() {
     if (const auto client = clients_.find(late.host); client != clients_.end()) late.answer(client->second);
 }
 
+// Whose account is played by somebody who has logged in since then.
+void GameServer::SendAway() {
+  for (auto& [host, client] : clients_) {
+    if (!client.account || client.session == SessionOf(world, *client.account)) continue;
+    client.account = nullptr;
+    Refuse(client, eQornErrNum::SVR_USER_ERR_USER_SHIFT_SESSION_ABOUT_RECONNECT);
+  }
+}
+
 void GameServer::Take(HostId host, const RmiContext& context, RmiId message,
                       std::function<void(Client&)> function) {
   const auto client = clients_.find(host);
   if (client == clients_.end() || context.isCutShort) return;
   std::function<void(Client&)> answer = [this, message, function = std::move(function)](Client& who) {
+    if (message != GlobalC2S::Common::ReqPing) ++world.changes;
     if (who.account && who.session != SessionOf(world, *who.account)) who.account = nullptr;
     if (who.account || IsForStrangers(message)) return function(who);
     Refuse(who, eQornErrNum::SVR_USER_ERR_EMPTY_USER_SHIFT_SESSION);

@@ -82,11 +82,15 @@ struct ServerWorld {
   std::map<uint64_t, PktInfoCommunity> communities;     // friends and others, likewise
   std::map<uint64_t, PktInfoUserCostumeColor> dyes;     // to choose from, likewise
   PktInfoUserReflash announced;                         // to everybody who logs in: sales, categories
+  std::function<void(PktInfoUserReflash&)> announce;    // anew with each login, since offers end
+  int64_t changes = 0;                                  // that requests may have made so far
   uint64_t lastUid = 1000;                              // of the things given so far
-  uint8_t rank = 1;                                     // of new players; higher ones have some heroes
-  std::multimap<RmiId, Trouble> troubles;               // one for each such message that will come
-  double delay = 3;                                     // seconds of game time
-  double lineIsBackAt = 0;                              // in game time; for whoever plays the line
+  // Of new players, who have plenty to try everything with, and from 2 on some heroes; 0 for newcomers, who
+  // begin with what the game gives everybody.
+  uint8_t rank = 1;
+  std::multimap<RmiId, Trouble> troubles;  // one for each such message that will come
+  double delay = 3;                        // seconds of game time
+  double lineIsBackAt = 0;                 // in game time; for whoever plays the line
 };
 
 PktInfoTime ServerTime(TimeSpan later = {});
@@ -106,6 +110,7 @@ class GameServer {
   void ReqPing(Client& client);
   void ReqLogOnCreditKey(Client& client, const Guid& creditKey);
   void ReqLogOut(Client& client);
+  void ReqAddCharacter(Client& client, uint32_t hero);  // the first one
   void ReqReConnectUserInfo(Client& client, const std::shared_ptr<PktInfoReconnectUserInfoReq>& who);
   void ReqRefrashUserInfo(Client& client);
 
@@ -147,6 +152,7 @@ class GameServer {
   GlobalS2C::Proxy global;
 
  private:
+  void SendAway();
   struct Late {
     double due;
     HostId host;

@@ -1,17 +1,40 @@
 // What a client asks for when it arrives in the lobby.
 
+#include "core/CurrentGameConfig.h"
+#include "economy/days.h"
 #include "server/TestServer.h"
-#include "state/GameInfo.h"
+#include "server/accounts.h"
+#include "state/packet_time.h"
 
 void LobbyServer::ReqReflashLoginBonus(Client& client) {
-  PktInfoUser& user = client.account->userInfo_;
-  user.lastLoginBonusTM_ = ServerTime();
+  Account& account = *client.account;
+  PktInfoUser& user = account.userInfo_;
+  std::vector<int32_t> memberships;
+  for (const auto& fee : account.monFees_.infos_)
+    if (fee.endTM_.time_ > ServerTime().time_) memberships.push_back(static_cast<int32_t>(fee.tableID_));
+  const auto day = economy::BeginDay(Tables(),
+                                     {.group = static_cast<int32_t>(user.loginGroupID_),
+                                      .day = user.loginGroupCnt_,
+                                      .last = user.lastLoginBonusTM_.GetTime(),
+                                      .days = user.totalLoginCnt_,
+                                      .daysInARow = user.continueLoginCnt_},
+                                     memberships, ServerTime().GetTime());
+  if (!day) return Refuse(client, GlobalC2S::Common::ReqReflashLoginBonus);
   PktInfoLoginBonus bonus;
-  bonus.lastBonusLgnTM_ = user.lastLoginBonusTM_;
-  bonus.lgnGID_ = 1;
-  bonus.lgnGroupCnt_ = 1;
-  bonus.totalLgnCnt_ = 1;
-  bonus.continueLgnCnt_ = 1;
+  bonus.lgnGID_ = user.loginGroupID_ = static_cast<uint32_t>(day->calendar.group);
+  bonus.lgnGroupCnt_ = user.loginGroupCnt_ = static_cast<uint8_t>(day->calendar.day);
+  bonus.lastBonusLgnTM_ = user.lastLoginBonusTM_ = ToPktTime(day->calendar.last);
+  bonus.totalLgnCnt_ = user.totalLoginCnt_ = static_cast<uint16_t>(day->calendar.days);
+  bonus.continueLgnCnt_ = user.continueLoginCnt_ = static_cast<uint16_t>(day->calendar.daysInARow);
+  bonus.preCnt_ = static_cast<uint8_t>(CurrentGameConfig().DayPresentCount);
+  bonus.scrCnt_ = static_cast<uint8_t>(CurrentGameConfig().SecretQuestEntranceCount);
+  for (PktInfoChar& hero : account.charInfo_) {
+    hero.preCnt_ = bonus.preCnt_;
+    hero.secretCnt_ = bonus.scrCnt_;
+  }
+  if (BeginWeek(account)) global.NotiResetWeekMission(client.host, account.mission_.weekly_);
+  SendLetters(client, day->letters);
+  Count(client, eMISSIONTYPE::WM_Con_DailyLogin);
   global.AckReflashLoginBonus(client.host, bonus);
 }
 

@@ -150,6 +150,10 @@ bool LevelUp(Account& account, const PktInfoProductComGrowReq& growth, Grown& gr
   return true;
 }
 
+int32_t MaterialsOf(const PktInfoProductComGrowReq& growth) {
+  return static_cast<int32_t>(growth.maters_.uids_.size() + growth.materItems_.infos_.size());
+}
+
 }  // namespace
 
 // --- Weapons and cards
@@ -193,12 +197,14 @@ void LobbyServer::ReqLvUpWeapon(Client& client, const std::shared_ptr<PktInfoPro
   PktInfoWeaponGrow grown;
   if (!LevelUp<Weapons>(*client.account, *growth, grown))
     return Refuse(client, ProductC2S::Common::ReqLvUpWeapon);
+  Count(client, eMISSIONTYPE::WM_Con_WpnUpgrade, MaterialsOf(*growth));
   product.AckLvUpWeapon(client.host, grown);
 }
 void LobbyServer::ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
   PktInfoCardGrow grown;
   if (!LevelUp<Cards>(*client.account, *growth, grown))
     return Refuse(client, ProductC2S::Common::ReqLvUpCard);
+  Count(client, eMISSIONTYPE::WM_Con_SptUpgrade, MaterialsOf(*growth));
   product.AckLvUpCard(client.host, grown);
 }
 
@@ -218,5 +224,6 @@ void LobbyServer::ReqSellItem(Client& client, const std::shared_ptr<PktInfoItemS
   sold.cnt_ = left.remainCnt_;
   sold.delFlag_ = left.delFlag_;
   sale->userGold_ = Goods(account, eGOODSTYPE::GOLD);
+  Count(client, eMISSIONTYPE::WM_Con_ItemSell, sold.sellCnt_);
   product.AckSellItem(client.host, *sale);
 }

@@ -29,15 +29,14 @@ void SetLeft(Record& record, const std::vector<int32_t>& left) {
 
 }  // namespace
 
-void BeginEvents(ServerWorld& world, Account& account) {
-  constexpr int32_t kPlenty = 500;
-  Gift gift(world, account);
+// Trades have a record for each step, boxes one for the box that is open.
+void BeginEvents(Account& account) {
   for (const economy::EventSet& event : Tables().EventSets) {
-    for (const int32_t item : {event.EventItemID1, event.EventItemID2, event.EventItemID3})
-      gift.Add(eREWARDTYPE::ITEM, item, kPlenty);
-    const int32_t steps =
-        KindOf(event) == eEventRewardKind::EXCHANGE ? economy::StepCount(Tables(), event) : 1;
+    const bool isTrade = KindOf(event) == eEventRewardKind::EXCHANGE;
+    const int32_t steps = isTrade ? economy::StepCount(Tables(), event) : 1;
     for (int32_t step = 1; step <= steps; ++step) {
+      const auto known = isTrade ? std::optional(static_cast<uint8_t>(step)) : std::nullopt;
+      if (FindRecord(account, static_cast<uint32_t>(event.EventID), known)) continue;
       Record& record = account.events_.reward_.infos_.emplace_back();
       record.tableID_ = static_cast<uint32_t>(event.EventID);
       record.step_ = static_cast<uint8_t>(step);

@@ -196,5 +196,6 @@ void LobbyServer::ReqFacilityOperationConfirm(Client& client,
   ended.operationRoomChar_ = FreeParticipants(account, wanted->facilityTID_);
   place->operationEndTime_ = {};
   place->operationValue_ = 0;
+  if (ended.operEndFlag_ && kind->end == EndCombining) Count(client, eMISSIONTYPE::WM_Con_FacilityGetItem);
   lobby.AckFacilityOperationConfirm(client.host, ended);
 }

@@ -130,6 +130,7 @@ void LobbyServer::ReqFriendPointGive(Client& client) {
   given.userFriPoint_ = Goods(*client.account, eGOODSTYPE::FRIENDPOINT) +=
       friends * static_cast<uint64_t>(config.FriendSendFPGetValue);
   given.nowFriCnt_ = static_cast<uint8_t>(friends);
+  Count(client, eMISSIONTYPE::WM_Con_SendFriendPoint, given.nowFriCnt_);
   lobby.AckFriendPointGive(client.host, given);
 }
 

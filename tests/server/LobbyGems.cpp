@@ -88,6 +88,7 @@ void LobbyServer::ReqLvUpGem(Client& client, const std::shared_ptr<PktInfoProduc
   PktInfoGemGrow grown;
   grown.comGrow_.maters_ = growth->maters_;
   Tell(*client.account, growth->targetUID_, grown);
+  Count(client, eMISSIONTYPE::WM_Con_GemUpgrade, static_cast<int32_t>(growth->maters_.uids_.size()));
   product.AckLvUpGem(client.host, grown);
 }
 

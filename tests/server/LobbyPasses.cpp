@@ -43,12 +43,21 @@ PassTrack TrackOf(Account& account, const PktInfoPass::Piece& held, bool isSpeci
 
 void BeginPasses(Account& account) {
   for (const auto& row : Tables().PassSets)
-    account.pass_.infos_.emplace_back().tid_ = static_cast<uint32_t>(row.PassID);
+    if (const auto id = static_cast<uint32_t>(row.PassID); !PassOf(account, id))
+      account.pass_.infos_.emplace_back().tid_ = id;
   for (const auto& row : Tables().PassMissions) {
+    if (Find(account.mission_.pass_.infos_, &Mission::missionID_, static_cast<uint32_t>(row.ID))) continue;
     Mission& mission = account.mission_.pass_.infos_.emplace_back();
     mission.missionID_ = static_cast<uint32_t>(row.ID);
     mission.value_ = static_cast<uint32_t>(row.MissionValue);
   }
+}
+
+bool CanBuyPass(Account& account, int32_t storeId) {
+  const auto* row = Tables().FindPassSet([storeId](const auto& pass) { return pass.PassStoreID == storeId; });
+  const PktInfoPass::Piece* held = row ? PassOf(account, static_cast<uint32_t>(row->PassID)) : nullptr;
+  return held && held->rwdSEndTM_.time_ <= ServerTime().time_ &&
+         !GameSupport::IsPassOver(static_cast<ePassSystemType>(row->PassID));
 }
 
 void HoldSpecialPass(Account& account, int32_t storeId) {

@@ -13,7 +13,7 @@ void GiveMark(Account& account, uint32_t id) {
   if (id / kBits < flags.size()) flags[id / kBits] |= uint64_t{1} << id % kBits;
 }
 
-static bool HasMark(const Account& account, uint32_t id) {
+bool HasMark(const Account& account, uint32_t id) {
   const auto& flags = account.marks_.flags_;
   return id / kBits < flags.size() && (flags[id / kBits] >> id % kBits & 1) != 0;
 }
@@ -67,7 +67,9 @@ void LobbyServer::ReqChangeMainChar(Client& client, const std::shared_ptr<PktInf
 
 void BeginAchievements(Account& account) {
   for (const auto& row : Tables().Achieves) {
-    if (row.GroupOrder != 1) continue;
+    const auto group = static_cast<uint32_t>(row.GroupID);
+    if (row.GroupOrder != 1 || Find(account.achieves_.infos_, &PktInfoAchieve::Piece::groupID_, group))
+      continue;
     auto& achievement = account.achieves_.infos_.emplace_back();
     achievement.groupID_ = static_cast<uint32_t>(row.GroupID);
     achievement.nowStep_ = 1;

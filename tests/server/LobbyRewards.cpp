@@ -15,6 +15,11 @@ PktInfoMail LobbyServer::PageOf(const Account& account, size_t start, size_t cou
   return page;
 }
 
+void LobbyServer::SendLetters(Client& client, const std::vector<economy::Letter>& letters) {
+  for (const economy::Letter& letter : letters) Send(world, *client.account, letter);
+  if (!letters.empty()) global.NotiAddMail(client.host, PageOf(*client.account, 0, 0));
+}
+
 void LobbyServer::ReqMailList(Client& client, const std::shared_ptr<PktInfoMailListReq>& wanted) {
   lobby.AckMailList(client.host, PageOf(*client.account, wanted->startIdx_, wanted->cnt_));
 }

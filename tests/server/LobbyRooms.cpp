@@ -19,19 +19,31 @@ static PktInfoRoomThemeSlotDetail Describe(const Account& account, const Theme& 
   return detail;
 }
 
+void GiveForRooms(Account& account, eREWARDTYPE type, int32_t id) {
+  auto& owned = account.roomPackage_.purchase_.infos_;
+  const auto* theme = type == eREWARDTYPE::ROOMTHEME ? Tables().FindRoomTheme(id) : nullptr;
+  const bool isOwned = std::ranges::any_of(owned, [&](const auto& thing) {
+    return thing.type_ == type && thing.tableID_ == static_cast<uint32_t>(id);
+  });
+  if (isOwned || (type == eREWARDTYPE::ROOMTHEME && !theme)) return;
+  owned.emplace_back().type_ = type;
+  owned.back().tableID_ = static_cast<uint32_t>(id);
+  if (theme) GiveForRooms(account, eREWARDTYPE::ROOMFUNC, theme->InitFunc);
+}
+
+void OpenRoom(Account& account) {
+  for (const auto& thing : account.roomPackage_.purchase_.infos_) {
+    if (thing.type_ != eREWARDTYPE::ROOMTHEME) continue;
+    account.roomPackage_.themeSlot_.infos_.emplace_back().tableID_ = thing.tableID_;
+    return;
+  }
+}
+
 void GiveRoom(Account& account) {
   const GameConfig& config = CurrentGameConfig();
-  const auto* theme = Tables().FindRoomTheme(config.InitRoomID);
-  if (!theme) return;
-  auto& owned = account.roomPackage_.purchase_.infos_;
-  const auto give = [&owned](eREWARDTYPE type, int32_t id) {
-    owned.emplace_back().type_ = type;
-    owned.back().tableID_ = static_cast<uint32_t>(id);
-  };
-  give(eREWARDTYPE::ROOMTHEME, theme->ID);
-  give(eREWARDTYPE::ROOMFUNC, theme->InitFunc);
-  for (const int32_t figure : config.InitFigureList) give(eREWARDTYPE::ROOMFIGURE, figure);
-  account.roomPackage_.themeSlot_.infos_.emplace_back().tableID_ = static_cast<uint32_t>(theme->ID);
+  GiveForRooms(account, eREWARDTYPE::ROOMTHEME, config.InitRoomID);
+  for (const int32_t figure : config.InitFigureList) GiveForRooms(account, eREWARDTYPE::ROOMFIGURE, figure);
+  OpenRoom(account);
 }
 
 void LobbyServer::ReqSetMainRoomTheme(Client& client, uint8_t slot) {

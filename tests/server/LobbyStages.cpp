@@ -2,7 +2,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/enums/stages.h"
-#include "economy/stage_runs.h"
+#include "economy/stage_ends.h"
 #include "engine/time/clock.h"
 #include "rules/GameSupport.h"
 #include "rules/special_mode.h"
@@ -14,18 +14,6 @@ namespace {
 
 using Stage = GameTable::Stage::Param;
 
-void GiveGoods(Gift& gift, const Stage& stage, int32_t goldPieces) {
-  const GameConfig& config = CurrentGameConfig();
-  const auto gold = static_cast<float>(stage.RewardGold);
-  const float bonus =
-      std::min(config.StageGoldDropAddRate * static_cast<float>(goldPieces), config.StageGoldDropAddMaxRate);
-  if (goldPieces > 0) gift.AddGoods(eGOODSTYPE::GOLD, static_cast<int64_t>(bonus * gold + gold));
-  gift.AddGoods(eGOODSTYPE::ROOMPOINT,
-                static_cast<int64_t>(config.RPRatePerTicket * static_cast<float>(stage.Ticket)));
-  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL))
-    gift.AddGoods(eGOODSTYPE::CASH, config.SpecialModeRewardCash);
-}
-
 // The account rises; every level fills up its tickets once.
 void Learn(Gift& gift, Account& account, int32_t exp) {
   PktInfoExpLv& user = account.userInfo_.expLv_;
@@ -36,13 +24,13 @@ void Learn(Gift& gift, Account& account, int32_t exp) {
   for (int32_t level = before; level < user.lv_; ++level) gift.AddGoods(eGOODSTYPE::AP, MaxAP(account));
 }
 
-void Learn(PktInfoChar& character, const Stage& stage) {
+void Learn(PktInfoChar& character, const economy::StageReward& reward) {
   const auto held = static_cast<int32_t>(character.exp_);
   const int32_t gain =
-      std::min(stage.RewardCharEXP, GameSupport::GetRemainCharExpToMaxLevel(held, character.grade_));
+      std::min(reward.heroExp, GameSupport::GetRemainCharExpToMaxLevel(held, character.grade_));
   character.exp_ += static_cast<uint32_t>(gain);
   character.lv_ = static_cast<uint8_t>(GameSupport::GetCharacterExpLevel(held + gain, character.grade_));
-  character.passivePT_ += static_cast<uint32_t>(stage.RewardSkillPoint);
+  character.passivePT_ += static_cast<uint32_t>(reward.skillPoints);
 }
 
 // The cards that the character carries grow fond of it.
@@ -65,37 +53,33 @@ void GrowFond(Account& account, const PktInfoChar& character, int32_t exp, PktIn
   }
 }
 
-// The missions that are done by now. The last one that was open brings cash.
-uint32_t ClearMissions(Gift& gift, Account& account, const Stage& stage,
-                       const PktInfoStageGameResultReq& end) {
-  const auto stageId = static_cast<uint32_t>(stage.ID);
-  PktInfoStageClear::Piece* clear =
-      Find(account.stageClears_.infos_, &PktInfoStageClear::Piece::tableID_, stageId);
-  if (!clear) clear = &account.stageClears_.infos_.emplace_back();
-  clear->tableID_ = stageId;
-  const uint32_t before = clear->rewardFlag_;
-  const std::pair<int32_t, bool> missions[] = {{stage.Mission_00, end.mission0_},
-                                               {stage.Mission_01, end.mission1_},
-                                               {stage.Mission_02, end.mission2_}};
-  bool isAllClear = true;
-  for (uint32_t i = 0; i < std::size(missions); ++i) {
-    if (missions[i].first <= 0) continue;
-    if (missions[i].second) clear->DoOnClear(i);
-    isAllClear &= clear->IsOnClear(i);
-  }
-  if (isAllClear && clear->rewardFlag_ != before)
-    gift.AddGoods(eGOODSTYPE::CASH, CurrentGameConfig().StageMissionClearCash);
-  return clear->rewardFlag_;
+PktInfoStageClear::Piece& ClearOf(Account& account, const Stage& stage) {
+  const auto id = static_cast<uint32_t>(stage.ID);
+  auto& clears = account.stageClears_.infos_;
+  if (auto* known = Find(clears, &PktInfoStageClear::Piece::tableID_, id)) return *known;
+  clears.emplace_back().tableID_ = id;
+  return clears.back();
 }
 
-void MeetMonsters(Account& account, const Stage& stage, PktInfoMonsterBook& met) {
-  for (const int32_t monster :
-       {stage.Monster1, stage.Monster2, stage.Monster3, stage.Monster4, stage.Monster5}) {
+bool HasFirstCard(const Account& account, const PktInfoChar& character) {
+  return std::ranges::any_of(account.cards_.infos_, [&character](const PktInfoCard::Piece& card) {
+    return card.posKind_ == eContentsPosKind::CHAR && card.posValue_ == character.cuid_ &&
+           card.posSlotNum_ == 0;
+  });
+}
+
+economy::WonStage Won(const PktInfoStageGameResultReq& end, const PktInfoStageClear::Piece& clear) {
+  return {.goldPieces = end.dropGoldItemCnt_,
+          .boxes = end.nTakeBoxCnt_,
+          .missions = {end.mission0_, end.mission1_, end.mission2_},
+          .doneBefore = {clear.IsOnClear(0), clear.IsOnClear(1), clear.IsOnClear(2)}};
+}
+
+void MeetMonsters(Account& account, const std::vector<int32_t>& monsters, PktInfoMonsterBook& met) {
+  for (const int32_t monster : monsters) {
     PktInfoMonsterBook::Piece entry;
     entry.tableID_ = static_cast<uint32_t>(monster);
-    if (monster <= 0 ||
-        Find(account.monsterBooks_.infos_, &PktInfoMonsterBook::Piece::tableID_, entry.tableID_))
-      continue;
+    if (Find(account.monsterBooks_.infos_, &PktInfoMonsterBook::Piece::tableID_, entry.tableID_)) continue;
     account.monsterBooks_.infos_.push_back(entry);
     met.infos_.push_back(entry);
   }
@@ -103,19 +87,27 @@ void MeetMonsters(Account& account, const Stage& stage, PktInfoMonsterBook& met)
 
 // --- Tickets. Several runs are paid at once, a fast quest with tickets of its own, too.
 
-int32_t RunsOf(const PktInfoStageGameStartReq& start) {
-  return economy::ChooseRuns(CurrentGameConfig(), start.ticketMultipleIdx_, 0).runs;
+// Only where all missions are done.
+economy::RunChoice RunsOf(const Account& account, const Stage& stage, const PktInfoStageGameStartReq& start) {
+  const auto& clears = account.stageClears_.infos_;
+  const auto known =
+      std::ranges::find(clears, static_cast<uint32_t>(stage.ID), &PktInfoStageClear::Piece::tableID_);
+  const std::array<int32_t, 3> missions{stage.Mission_00, stage.Mission_01, stage.Mission_02};
+  for (uint32_t i = 0; i < missions.size(); ++i)
+    if (missions[i] > 0 && (known == clears.end() || !known->IsOnClear(i))) return {};
+  return stage.TicketMultiple == 1 ? economy::ChooseRuns(CurrentGameConfig(), start.ticketMultipleIdx_, 0)
+                                   : economy::RunChoice();
 }
 
 bool IsFast(const PktInfoStageGameStartReq& start) {
   return PktMsgType::IsOnBitIdx_Func(start.optFlag_, toNumber(PktInfoStageGameStartReq::OPT::FAST_QUEST));
 }
 
-uint64_t CostOf(const Stage& stage, const PktInfoStageGameStartReq& start) {
+uint64_t CostOf(const Stage& stage, int32_t runs) {
   const bool isCheaperDay = stage.StageType == toNumber(eSTAGETYPE::STAGE_DAILY) &&
                             GameSupport::IsOnDayOfWeek(stage.TypeValue, clock::utcNow().dayOfWeek());
   const int32_t one = economy::TicketsOfRun(stage, {.isCheaperDay = isCheaperDay}, CurrentGameConfig());
-  return static_cast<uint64_t>(one * RunsOf(start));
+  return static_cast<uint64_t>(one * runs);
 }
 
 bool IsSameRun(const PktInfoStageGameStartReq& a, const PktInfoStageGameStartReq& b) {
@@ -143,14 +135,8 @@ void NoteTime(Account& account, const Stage& stage, uint64_t character, uint32_t
   told.infos_ = {*record};
 }
 
-// The next game of the special mode comes after a while.
-void PlayedSpecialMode(Account& account, const Stage& stage) {
-  const auto games = Tables().FindAllStage(
-      [](const Stage& s) { return s.StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL); });
-  const auto played = std::ranges::find(games, &stage);
-  const size_t next =
-      played == games.end() ? 0 : static_cast<size_t>(played - games.begin() + 1) % games.size();
-  account.stageInfo_.special_.tableID_ = static_cast<uint32_t>(games[next]->ID);
+void OpenNextGame(Account& account, const Stage& played) {
+  account.stageInfo_.special_.tableID_ = static_cast<uint32_t>(economy::NextGame(Tables(), played.ID));
   account.stageInfo_.special_.nextTime_ =
       ServerTime(TimeSpan::fromSeconds(60.0 * CurrentGameConfig().SpecialModeRefreshTime));
 }
@@ -161,13 +147,19 @@ void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoSta
   Account& account = *client.account;
   const Stage* stage = Tables().FindStage(static_cast<int32_t>(start->stageTID_));
   const auto refuse = [&] { Refuse(client, GlobalC2S::Common::ReqStageStart); };
-  if (!stage || !Find(account.charInfo_, &PktInfoChar::cuid_, start->cuid_)) return refuse();
+  PktInfoChar* hero = Find(account.charInfo_, &PktInfoChar::cuid_, start->cuid_);
+  if (!stage || !hero) return refuse();
   uint64_t& tickets = Goods(account, economy::TicketOf(*stage));
   // Paid until its end arrives: whoever lost the connection or the result plays it again.
   const auto begun = world.stages.find(account.userInfo_.uuid_);
   const bool isPaid = begun != world.stages.end() && IsSameRun(begun->second, *start);
-  const uint64_t cost = isPaid ? 0 : CostOf(*stage, *start);
-  if (tickets < cost || (IsFast(*start) && !FastQuestTickets(account, RunsOf(*start)))) return refuse();
+  const int32_t runs = RunsOf(account, *stage, *start).runs;
+  const uint64_t cost = isPaid ? 0 : CostOf(*stage, runs);
+  const bool isSecret = stage->StageType == toNumber(eSTAGETYPE::STAGE_SECRET);
+  if (tickets < cost || (IsFast(*start) && !FastQuestTickets(account, runs)) ||
+      (isSecret && !isPaid && hero->secretCnt_ == 0))
+    return refuse();
+  if (isSecret && !isPaid) --hero->secretCnt_;
 
   PktInfoUpdateTicketUserNoti paid;
   paid.ticketType_ = economy::TicketOf(*stage);
@@ -190,33 +182,46 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   const Stage& stage = *Tables().FindStage(static_cast<int32_t>(played.mapped().stageTID_));
   PktInfoChar& character = *Find(account.charInfo_, &PktInfoChar::cuid_, played.mapped().cuid_);
 
+  const PktInfoStageGameStartReq& start = played.mapped();
+  const auto type = static_cast<eSTAGETYPE>(stage.StageType);
+  const economy::RunChoice choice = RunsOf(account, stage, start);
+  PktInfoStageClear::Piece noted;  // a time attack has no missions
+  PktInfoStageClear::Piece& clear = type == eSTAGETYPE::STAGE_TIMEATTACK ? noted : ClearOf(account, stage);
+  economy::WonStage won = Won(*end, clear);
+  won.hasCard = HasFirstCard(account, character);
+  won.rewards = choice.rewards;
+  const economy::StageReward reward = economy::EndStage(Tables(), CurrentGameConfig(), stage, won);
+
   PktInfoStageGameResultAck result;
   Gift gift(world, account);
   const uint8_t rank = account.userInfo_.expLv_.lv_;
-  GiveGoods(gift, stage, end->dropGoldItemCnt_);
-  Learn(gift, account, stage.RewardEXP);
-  Learn(character, stage);
-  GrowFond(account, character, stage.RewardCardFavor, result.cardBook_);
-  result.missionRewardFlag_ = ClearMissions(gift, account, stage, *end);
-  const int32_t boxes = std::min<int32_t>(stage.N_DropMaxCnt, end->nTakeBoxCnt_);
-  gift.Draw(stage.N_DropID, boxes);
-  MeetMonsters(account, stage, result.monsterBooks_);
-  SendRankMails(client, rank);
+  for (const economy::Gain& goods : reward.goods) gift.Add(goods);
+  Learn(gift, account, reward.exp);
+  Learn(character, reward);
+  GrowFond(account, character, reward.favour, result.cardBook_);
+  for (uint32_t i = 0; i < reward.newMissions.size(); ++i)
+    if (reward.newMissions[i]) clear.DoOnClear(i);
+  result.missionRewardFlag_ = clear.rewardFlag_;
+  for (const auto& drawn : {reward.boxes, reward.luck})
+    for (const economy::Gain& gain : drawn) gift.Show(gain);
+  MeetMonsters(account, reward.monsters, result.monsterBooks_);
+  SendLetters(client,
+              economy::RankLetters(Tables(), toNumber(eMailType::Rank), rank, account.userInfo_.expLv_.lv_));
 
-  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY))
-    Count(client, eMISSIONTYPE::WM_Con_MainStageClear);
-  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_DAILY))
-    Count(client, eMISSIONTYPE::WM_Con_DailyStageClear);
-  Count(client, eMISSIONTYPE::WM_Con_StageGetItem, boxes);
+  if (type == eSTAGETYPE::STAGE_MAIN_STORY) Count(client, eMISSIONTYPE::WM_Con_MainStageClear);
+  if (type == eSTAGETYPE::STAGE_DAILY) Count(client, eMISSIONTYPE::WM_Con_DailyStageClear);
+  Count(client, eMISSIONTYPE::WM_Con_StageGetItem, static_cast<int32_t>(reward.boxes.size()));
   CountStage(client);
 
-  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK))
+  if (type == eSTAGETYPE::STAGE_TIMEATTACK)
     NoteTime(account, stage, character.cuid_, end->clearTime_Ms, result.timeRecord_);
-  if (stage.StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL)) PlayedSpecialMode(account, stage);
+  if (type == eSTAGETYPE::STAGE_SPECIAL) OpenNextGame(account, stage);
+  uint8_t& prologue = account.stageInfo_.arenaProc_;
+  if (type == eSTAGETYPE::STAGE_PVP_PROLOGUE)
+    prologue = static_cast<uint8_t>(std::min(prologue + stage.TypeValue, 100));
   result.info_ = account.stageInfo_;
-  const PktInfoStageGameStartReq& start = played.mapped();
-  if (const auto* stack = IsFast(start) ? FastQuestTickets(account, RunsOf(start)) : nullptr)
-    result.useItem_.infos_ = {TakeItems(account, stack->itemUID_, static_cast<uint32_t>(RunsOf(start)))};
+  if (const auto* stack = IsFast(start) ? FastQuestTickets(account, choice.runs) : nullptr)
+    result.useItem_.infos_ = {TakeItems(account, stack->itemUID_, static_cast<uint32_t>(choice.runs))};
 
   result.charUID_ = character.cuid_;
   result.clearStageTID_ = static_cast<uint32_t>(stage.ID);
@@ -224,7 +229,7 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   result.charExpLv_.lv_ = character.lv_;
   result.charExpLv_.exp_ = character.exp_;
   result.charSkillPT_ = character.passivePT_;
-  result.charSecretCnt_ = -1;
+  result.charSecretCnt_ = static_cast<int8_t>(character.secretCnt_);
   result.ticketType = economy::TicketOf(stage);
   result.ticketNextTime_ = ServerTime(TimeSpan::fromSeconds(300));
   result.isChangeUser_ = result.isChangeChar_ = true;
@@ -335,22 +340,4 @@ void LobbyServer::ReqResetSecretCntChar(Client& client, const std::shared_ptr<Pk
   answer.consume_.items_.infos_ = {TakeItems(account, tickets->itemUID_, static_cast<uint32_t>(price))};
   answer.chars_ = *wanted;
   global.AckResetSecretCntChar(client.host, answer);
-}
-
-// For every rank since then.
-void LobbyServer::SendRankMails(Client& client, uint8_t before) {
-  Account& account = *client.account;
-  for (int32_t rank = before + 1; rank <= account.userInfo_.expLv_.lv_; ++rank) {
-    const auto* reward = Tables().FindRankUPReward(rank);
-    const auto* product =
-        reward ? Tables().FindRandom([&](const auto& row) { return row.GroupID == reward->RewardGroupID; })
-               : nullptr;
-    if (!product) continue;
-    PktInfoProductOne one;
-    one.type_ = eREWARDTYPE{static_cast<uint8_t>(product->ProductType)};
-    one.index_ = static_cast<uint32_t>(product->ProductIndex);
-    one.value_ = static_cast<uint32_t>(product->ProductValue);
-    AddMail(world, account, toNumber(eMailType::Rank), rank, one);
-    global.NotiAddMail(client.host, PageOf(account, 0, 0));
-  }
 }

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/CurrentGameConfig.h"
-#include "engine/math/random.h"
+#include "economy/purchases.h"
 #include "rules/purchases.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
@@ -34,21 +34,35 @@ int64_t LeftOf(const StoreSaleData& sale, const Record& record) {
   return isOver ? sale.LimitValue : sale.LimitValue - static_cast<int64_t>(record.typeVal_);
 }
 
-void GiveGacha(Gift& gift, const Offer& offer) {
-  int32_t draws = offer.ProductValue;
-  if (offer.Value1 > 0) gift.Draw(offer.Value1, 1), --draws;
-  if (random::below(0, 100) < offer.Value2) gift.Draw(offer.Value3, 1), --draws;
-  gift.Draw(offer.ProductIndex, draws);
+bool IsOwned(Account& account, const Offer& offer) {
+  using enum eREWARDTYPE;
+  const auto id = static_cast<uint32_t>(offer.ProductIndex);
+  switch (economy::GainOf(offer).type) {
+    case CHAR: return Find(account.charInfo_, &PktInfoChar::tableID_, id) != nullptr;
+    case COSTUME: return Find(account.costumes_.infos_, &PktInfoCostume::Piece::tableID_, id) != nullptr;
+    case USERMARK: return HasMark(account, id);
+    case PASS: return !CanBuyPass(account, offer.ID);
+    case MONTHLYFEE: {
+      // It can be renewed shortly before its end.
+      const auto* running = Find(account.monFees_.infos_, &PktInfoMonthlyFee::Piece::tableID_, id);
+      const auto from = ServerTime(TimeSpan::fromSeconds(60.0 * CurrentGameConfig().MonthlyFeeLimitMin));
+      return running && running->endTM_.time_ >= from.time_;
+    }
+    default: return false;
+  }
 }
 
-void Give(Gift& gift, const Offer& offer) {
-  const auto type = eREWARDTYPE{static_cast<uint8_t>(offer.ProductType)};
-  if (type == eREWARDTYPE::GACHA)
-    GiveGacha(gift, offer);
-  else if (type == eREWARDTYPE::PACKAGE)
-    gift.AddPackage(offer.ProductIndex);
+void Give(Gift& gift, Account& account, const Offer& offer) {
+  const economy::Gain gain = economy::GainOf(offer);
+  if (gain.type == eREWARDTYPE::MONTHLYFEE)
+    gift.Join(gain.index);
+  else if (gain.type == eREWARDTYPE::PASS)
+    HoldSpecialPass(account, offer.ID);
+  else if (gain.type == eREWARDTYPE::GACHA)
+    for (const economy::Bought& bought : economy::ContentsOf(Tables(), offer))
+      gift.Show(bought.gain, bought.isRaised);
   else
-    gift.Add(type, offer.ProductIndex, offer.ProductValue);
+    for (const economy::Bought& bought : economy::ContentsOf(Tables(), offer)) gift.Add(bought.gain);
   gift.AddGoods(eGOODSTYPE{static_cast<uint8_t>(offer.BonusGoodsType)}, offer.BonusGoodsValue);
 }
 
@@ -75,7 +89,7 @@ void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfo
   Account& account = *client.account;
   const Offer* offer = Tables().FindStore(static_cast<int32_t>(wanted->storeID_));
   const auto refuse = [&] { Refuse(client, LobbyC2S::Common::ReqStorePurchase); };
-  if (!offer) return refuse();
+  if (!offer || !economy::IsSold(*offer) || IsOwned(account, *offer)) return refuse();
   const int32_t count = std::max<int32_t>(wanted->purchaseCnt_, 1);
   const auto sale = SaleOf(world, wanted->storeID_);
   const Record* known = Find(account.storeSales_.infos_, &Record::tableID_, wanted->storeID_);
@@ -92,8 +106,7 @@ void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfo
       !PayFor(account, *offer, price, gift, purchase.consumeItem_))
     return refuse();
   gift.AddGoods(eGOODSTYPE::DESIREPOINT, -wishes);
-  for (int32_t i = 0; i < count; ++i) Give(gift, *offer);
-  if (offer->ProductType == toNumber(eREWARDTYPE::PASS)) HoldSpecialPass(account, offer->ID);
+  for (int32_t i = 0; i < count; ++i) Give(gift, account, *offer);
   const int64_t room = CurrentGameConfig().LimitMaxDP - static_cast<int64_t>(wished);
   gift.AddGoods(eGOODSTYPE::DESIREPOINT, std::clamp<int64_t>(GameSupport::GetDesirePoints(*offer, count), 0,
                                                              std::max<int64_t>(room, 0)));

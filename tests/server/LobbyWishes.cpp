@@ -18,8 +18,8 @@ PktInfoTblSvrGuerrillaStore::Piece LanternsOf(uint32_t hero, DateTime now) {
   const auto store = kVelsasLanterns + 2 * (hero - 1);
   const std::string number = hero == 1 ? "" : toText(hero);
   Set(tab.Type, "PICKUP" + toText(hero));
-  Set(tab.UrlBtnImage, "PickupGacha_Banner" + number + ".png");
-  Set(tab.UrlBGImage, "PickupGacha_BigBanner" + number + ".png");
+  Set(tab.UrlBtnImage, "PickupGacha_Banner" + number);
+  Set(tab.UrlBGImage, "PickupGacha_BigBanner" + number);
   Set(tab.Val1, hero == 1 ? "Limit" : "");
   tab.Name = 1011001 + 2 * hero;
   tab.Desc = tab.Name + 1;
@@ -36,7 +36,7 @@ PktInfoTblSvrGuerrillaStore::Piece LanternsOf(uint32_t hero, DateTime now) {
 PktInfoTblSvrGuerrillaStore::Piece Ship(uint32_t id, const std::string& type, const std::string& whose) {
   PktInfoTblSvrGuerrillaStore::Piece ship;
   Set(ship.Type, type);
-  Set(ship.UrlBGImage, format("RotationShip_{0}.png", id));
+  Set(ship.UrlBGImage, format("RotationShip_{0}", id));
   Set(ship.Val1, whose);
   ship.Text = id;
   return ship;
@@ -71,8 +71,8 @@ PktInfoComTimeAndTID ShipOfToday() {
 
 void AnnounceWishes(PktInfoUserReflash& announced, DateTime now) {
   constexpr uint32_t kTicket = 20101, kVoucher = 20103, kStar = 20109;
-  for (const auto& tab : {LanternsOf(2, now), LanternsOf(1, now), Ship(1, "Weapon", "5,7,12"),
-                          Ship(2, "Card", "1"), Ship(3, "Weapon", "15,18,19")})
+  for (const auto& tab : {LanternsOf(3, now), LanternsOf(2, now), LanternsOf(1, now),
+                          Ship(1, "Weapon", "5,7,12"), Ship(2, "Card", "1"), Ship(3, "Weapon", "15,18,19")})
     announced.store_.infos_.push_back(tab);
   announced.mission_.infos_ = {RewardAfter(10, 1, kTicket, now), RewardAfter(30, 2, kVoucher, now),
                                RewardAfter(50, 3, kStar, now)};

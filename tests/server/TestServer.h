@@ -5,6 +5,7 @@
 // GameServer.h tells how to teach it an answer.
 
 #include "core/enums/campaigns.h"
+#include "economy/gifts.h"
 #include "server/GameServer.h"
 
 // What can be wished for, told to everybody who logs in: beside what is there already, and today's ship.
@@ -21,7 +22,6 @@ class LoginServer : public GameServer {
  public:
   explicit LoginServer(ServerWorld& world);
   void ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktInfoAuthLogin>& who);
-  void ReqAddCharacter(Client& client, uint32_t hero);  // the first one, before the player goes on
   void ReqMoveToLobby(Client& client);
 
  protected:
@@ -204,7 +204,7 @@ class LobbyServer : public GameServer {
   // Whether it is one that opens the special mode, or chooses its next game; then it is answered.
   bool UseForSpecialMode(Client& client, const PktInfoUseItemReq& use);
   static PktInfoMail PageOf(const Account& account, size_t start, size_t count);
-  void SendRankMails(Client& client, uint8_t before);
+  void SendLetters(Client& client, const std::vector<economy::Letter>& letters);
   void Count(Client& client, eMISSIONTYPE type, int32_t times = 1);  // for the week's missions
   void CountStage(Client& client);                                   // for the missions of campaigns
   void CountWishes(Client& client, const GameTable::Store::Param& offer, int32_t count);

@@ -1,11 +1,12 @@
 #include "server/accounts.h"
 
 #include "core/CurrentGameConfig.h"
-#include "engine/math/random.h"
+#include "economy/days.h"
 #include "rules/account_growth.h"
 #include "rules/missions.h"
 #include "rules/requirements.h"
 #include "state/GameInfo.h"
+#include "state/packet_time.h"
 
 uint64_t& Goods(Account& account, eGOODSTYPE type) { return account.goodsInfo_.goodsValues_[toNumber(type)]; }
 
@@ -70,8 +71,31 @@ void AddMail(ServerWorld& world, Account& account, int32_t type, int32_t typeVal
   mail.typeID_ = static_cast<uint32_t>(type);
   mail.typeValue_ = std::to_string(typeValue);
   mail.productInfo_ = product;
-  mail.endTime_ = ServerTime(TimeSpan::fromDays(7));
+  mail.endTime_ = ServerTime(TimeSpan::fromDays(CurrentGameConfig().DefaultDelMailDay));
   account.mails_.maxCnt_ = static_cast<uint16_t>(account.mails_.infos_.size());
+}
+
+void Send(ServerWorld& world, Account& account, const economy::Letter& letter) {
+  PktInfoProductOne product;
+  product.type_ = letter.gift.type;
+  product.index_ = static_cast<uint32_t>(letter.gift.index);
+  product.value_ = static_cast<uint32_t>(letter.gift.value);
+  AddMail(world, account, letter.kind, letter.value, product);
+}
+
+bool BeginWeek(Account& account) {
+  PktInfoMission::Weekly& week = account.mission_.weekly_;
+  const DateTime now = ServerTime().GetTime();
+  if (week.comInfo_.resetTime_.time_ != 0 && now < week.comInfo_.resetTime_.GetTime()) return false;
+  const auto last = static_cast<int32_t>(week.comInfo_.tableID_);
+  const int32_t next = last == 0 ? 1 : economy::NextWeek(Tables(), last);
+  week = {};
+  week.comInfo_.tableID_ = static_cast<uint32_t>(next);
+  week.comInfo_.resetTime_ = ToPktTime(economy::EndOfWeek(CurrentGameConfig(), now));
+  if (const auto* set = Tables().FindWeeklyMissionSet(next))
+    std::ranges::transform(GameSupport::GetWeeklyMissions(*set), week.condiVal_.begin(),
+                           [](const auto& mission) { return static_cast<uint32_t>(mission.count); });
+  return true;
 }
 
 bool CountMission(Account& account, eMISSIONTYPE type, int32_t times) {
@@ -90,6 +114,12 @@ bool CountMission(Account& account, eMISSIONTYPE type, int32_t times) {
 
 // --- Gifts
 
+// What still runs goes on behind its end.
+static PktInfoTime Prolonged(const PktInfoTime& end, int32_t days) {
+  const DateTime now = ServerTime().GetTime();
+  return ToPktTime(std::max(end.time_ == 0 ? now : end.GetTime(), now).addDays(days));
+}
+
 uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
   switch (type) {
     case eREWARDTYPE::GOODS: AddGoods(eGOODSTYPE{static_cast<uint8_t>(index)}, value); return 0;
@@ -100,6 +130,11 @@ uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
       GiveMark(account_, static_cast<uint32_t>(index));
       pack_.marks_.tids_.tids_.push_back(static_cast<uint32_t>(index));
       return 0;
+    case eREWARDTYPE::ROOMTHEME:
+    case eREWARDTYPE::ROOMFUNC:
+    case eREWARDTYPE::ROOMACTION:
+    case eREWARDTYPE::ROOMFIGURE: GiveForRooms(account_, type, index); return 0;
+    case eREWARDTYPE::BUFF: AddBuff(index, value); return 0;
     case eREWARDTYPE::GEM:
       if (!Tables().FindGem(index)) return 0;
       return AddOne(account_.gems_.infos_, pack_.gems_.infos_, &PktInfoGem::Piece::gemUID_, index);
@@ -150,6 +185,7 @@ uint64_t Gift::AddChar(int32_t index) {
   character.lv_ = character.grade_ = 1;
   character.passivePT_ = static_cast<uint32_t>(CurrentGameConfig().InitCharPassviePoint);
   character.preCnt_ = static_cast<uint8_t>(CurrentGameConfig().DayPresentCount);
+  character.secretCnt_ = static_cast<uint8_t>(CurrentGameConfig().SecretQuestEntranceCount);
   character.wpns_[0].wpnUID_ = outfit.Add(eREWARDTYPE::WEAPON, row->InitWeapon, 1);
   outfit.Add(eREWARDTYPE::COSTUME, row->InitCostume, 1);
   character.costumeID_ = static_cast<uint32_t>(row->InitCostume);
@@ -229,27 +265,47 @@ void Gift::AddGoods(eGOODSTYPE type, int64_t value) {
   told->value_ = now;
 }
 
+void Gift::AddBuff(int32_t index, int32_t days) {
+  using Buff = PktInfoEffect::Buff;
+  if (!Tables().FindBuff(index)) return;
+  const auto id = static_cast<uint32_t>(index);
+  Buff* running = Find(account_.effs_.bufs_, &Buff::tableID_, id);
+  if (!running) running = &account_.effs_.bufs_.emplace_back();
+  running->tableID_ = id;
+  running->endTM_ = Prolonged(running->endTM_, days);
+  pack_.effs_.bufs_.push_back(*running);
+}
+
+// It begins with gifts.
+void Gift::Join(int32_t membership) {
+  using Fee = PktInfoMonthlyFee::Piece;
+  const auto* row = Tables().FindMonthlyFee(membership);
+  if (!row) return;
+  const auto id = static_cast<uint32_t>(membership);
+  Fee* running = Find(account_.monFees_.infos_, &Fee::tableID_, id);
+  if (!running) running = &account_.monFees_.infos_.emplace_back();
+  running->tableID_ = id;
+  running->endTM_ = Prolonged(running->endTM_, CurrentGameConfig().MonthlyFeeTotalDay);
+  pack_.monFees_.infos_.push_back(*running);
+  AddPackage(row->RewardID);
+}
+
 void Gift::AddPackage(int32_t group) {
-  for (const auto* row : Tables().FindAllRandom([group](const auto& r) { return r.GroupID == group; }))
-    Add(eREWARDTYPE{static_cast<uint8_t>(row->ProductType)}, row->ProductIndex, row->ProductValue);
+  for (const economy::Gain& gain : economy::AllOf(Tables(), group)) Add(gain);
 }
 
 void Gift::Draw(int32_t group, int32_t times) {
-  const auto rows = Tables().FindAllRandom([group](const auto& row) { return row.GroupID == group; });
-  int32_t sum = 0;
-  for (const auto* row : rows) sum += row->Prob;
-  for (int32_t i = 0; i < times && !rows.empty(); ++i) {
-    int32_t drawn = random::below(0, sum);
-    size_t place = 0;
-    while (place + 1 < rows.size() && drawn >= rows[place]->Prob) drawn -= rows[place++]->Prob;
-    const auto& row = *rows[place];
-    PktInfoProductPack::Lottery shown;
-    shown.rwdTP_ = eREWARDTYPE{static_cast<uint8_t>(row.ProductType)};
-    shown.uid_ = Add(shown.rwdTP_, row.ProductIndex, row.ProductValue);
-    shown.idx_ = static_cast<uint32_t>(row.ProductIndex);
-    shown.value_ = static_cast<uint16_t>(row.ProductValue);
-    pack_.lotteryInfos_.push_back(shown);
-  }
+  for (const economy::Gain& gain : economy::Draw(Tables(), group, times)) Show(gain);
+}
+
+void Gift::Show(const economy::Gain& drawn, bool isRaised) {
+  PktInfoProductPack::Lottery& shown = pack_.lotteryInfos_.emplace_back();
+  shown.rwdTP_ = drawn.type;
+  shown.idx_ = static_cast<uint32_t>(drawn.index);
+  shown.value_ = static_cast<uint16_t>(drawn.value);
+  if (isRaised) shown.dropTP_ = toNumber(PktInfoProductPack::Lottery::TYPE::GRADE_UP);
+  const uint64_t uid = Add(drawn);
+  pack_.lotteryInfos_.back().uid_ = uid;
 }
 
 bool Close(Account& account, const economy::Deal& deal, PktInfoConsumeItem& paid, Gift& gift) {

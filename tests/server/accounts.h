@@ -4,7 +4,7 @@
 
 #include "core/enums/campaigns.h"
 #include "core/enums/items.h"
-#include "economy/deals.h"
+#include "economy/gifts.h"
 #include "server/GameServer.h"
 
 template <class Piece, class Key>
@@ -12,6 +12,10 @@ Piece* Find(std::vector<Piece>& owned, Key Piece::*key, std::type_identity_t<Key
   const auto found = std::find_if(owned.begin(), owned.end(), [&](const Piece& p) { return p.*key == id; });
   return found == owned.end() ? nullptr : &*found;
 }
+
+// A new one, as ServerWorld::rank says, and what the tables have for all since their last login.
+uint64_t AddAccount(ServerWorld& world, const std::string& device);
+void RenewOffers(Account& account);
 
 uint64_t& Goods(Account& account, eGOODSTYPE type);
 PktInfoGoods GoodsNow(Account& account, std::initializer_list<eGOODSTYPE> types);  // as answers tell them
@@ -26,6 +30,9 @@ bool Pay(Account& account, const GameTable::ItemReqList::Param* price, PktInfoCo
 
 void AddMail(ServerWorld& world, Account& account, int32_t type, int32_t typeValue,
              PktInfoProductOne product);
+void Send(ServerWorld& world, Account& account, const economy::Letter& letter);
+// The missions of the next week, once the last one is over.
+bool BeginWeek(Account& account);
 // Whether the week has such a mission; those that are done stay done.
 bool CountMission(Account& account, eMISSIONTYPE type, int32_t times = 1);
 // The same for the missions of the faction event, as soon as the player has a faction.
@@ -35,6 +42,7 @@ PktInfoMission::Influ FactionMissionsOfToday();  // for somebody who hasn't begu
 // All passes with their missions, what is done for these, and the special pass that an offer sells.
 void BeginPasses(Account& account);
 bool CountPassMissions(Account& account, eMISSIONTYPE type, int32_t times = 1);
+bool CanBuyPass(Account& account, int32_t storeId);
 void HoldSpecialPass(Account& account, int32_t storeId);
 // The events with new missions every day: some for new players, others for those who have a higher rank.
 PktInfoMission::Daily DailyMissionsFromToday(uint8_t rank);
@@ -46,13 +54,16 @@ PktInfoMission::Guerrilla::Piece& CampaignProgress(Account& account, uint32_t gr
 void MailReward(ServerWorld& world, Account& account, const PktInfoTblSvrGuerrillaMission::Piece& step);
 
 // Each secret stage with a level of its enemies and the rules of its fight.
+bool HasMark(const Account& account, uint32_t id);
 void GiveMark(Account& account, uint32_t id);  // an icon for the profile
 void BeginAchievements(Account& account);
 PktInfoTIDList ForgetSharedSkills(Account& account);  // all of them, for the points that they took
 // A first room to furnish, with what belongs to it.
 void GiveRoom(Account& account);
-// The events of the tables, with plenty of their items, and their pictures.
-void BeginEvents(ServerWorld& world, Account& account);
+void OpenRoom(Account& account);  // the first that the player owns
+void GiveForRooms(Account& account, eREWARDTYPE type, int32_t id);
+// The events of the tables, and their pictures.
+void BeginEvents(Account& account);
 PktInfoTblSvrBanner EventBanners();
 
 // Gives things to an account, and tells the client of them. What has no row in its table isn't given.
@@ -61,9 +72,12 @@ class Gift {
   Gift(ServerWorld& world, Account& account) : world_(world), account_(account) {}
 
   uint64_t Add(eREWARDTYPE type, int32_t index, int32_t value);  // gives its unique id, if it has one
-  void AddGoods(eGOODSTYPE type, int64_t value);                 // below 0 to take some
-  void AddPackage(int32_t group);                                // every row of the group
+  uint64_t Add(const economy::Gain& gain) { return Add(gain.type, gain.index, gain.value); }
+  void AddGoods(eGOODSTYPE type, int64_t value);  // below 0 to take some
+  void AddPackage(int32_t group);                 // every row of the group
+  void Join(int32_t membership);
   void Draw(int32_t group, int32_t times);                       // one row each time, by their weights
+  void Show(const economy::Gain& drawn, bool isRaised = false);  // gives and lists it as a draw
 
   const PktInfoProductPack& Pack() const { return pack_; }
 
@@ -72,6 +86,7 @@ class Gift {
   uint64_t AddOne(std::vector<Piece>& owned, std::vector<Piece>& given, uint64_t Piece::*uid, int32_t index);
   uint64_t AddChar(int32_t index);
   void AddCostume(int32_t index);
+  void AddBuff(int32_t index, int32_t days);
   uint64_t AddItem(int32_t index, int32_t count);
 
   ServerWorld& world_;

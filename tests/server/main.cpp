@@ -1,5 +1,8 @@
 // testserver: a game server for this machine. It says how to start a client for it and runs until it is
-// interrupted. Its certificate is made at every start.
+// interrupted, or plays a script and ends with that. Its certificate is made at every start.
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <csignal>
@@ -10,9 +13,11 @@
 #include "core/Config.h"
 #include "engine/asset/assets.h"
 #include "engine/store/settings.h"
+#include "engine/time/clock.h"
 #include "engine/time/time_control.h"
 #include "offline/samples.h"
 #include "server/TestServer.h"
+#include "server/kept_accounts.h"
 #include "state/GameInfo.h"
 #include "support/bad_line.h"
 #include "support/certificates.h"
@@ -30,12 +35,19 @@ constexpr const char* kHelp =
   --away MESSAGE     or over a line that breaks at that moment and is back after ten seconds
   --latency MS       everything travels for so long, each way
   --break SECONDS    every connection breaks so often
-  --rank RANK        where new players begin
+  --rank RANK        new players have come so far, and have some heroes and plenty of everything
+  --now DATETIME     the server's clock begins there, in UTC: 2024-05-31T18:00:00
+  --accounts FILE    where accounts are kept; else beside the program
+  --play SCRIPT      plays it on this server, with new accounts, at any free port
 
 Those with a message count once and may be repeated.
 )";
 
 volatile std::sig_atomic_t isStopped = 0;
+
+std::filesystem::path besideProgram(const char* name) {
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
+}
 
 struct NamedMessage {
   std::string_view name;
@@ -74,11 +86,24 @@ struct Lines {
 
 constexpr int32_t kStepsPerSecond = 200;
 
-bool apply(ServerWorld& world, Lines& lines, const std::string& option, const std::string& name) {
-  const int32_t number = parseInt32(name).value_or(0);
-  if (option == "--latency") return (lines.latency = number * kStepsPerSecond / 1000) > 0;
-  if (option == "--break") return (lines.breakEvery = number * kStepsPerSecond) > 0;
-  if (option == "--rank") return (world.rank = static_cast<uint8_t>(number)) > 0;
+struct Options {
+  Lines lines;
+  std::filesystem::path accounts;  // none: they end with the server
+  std::string script;
+};
+
+bool apply(ServerWorld& world, Options& options, const std::string& option, const std::string& value) {
+  const int32_t number = parseInt32(value).value_or(0);
+  if (option == "--latency") return (options.lines.latency = number * kStepsPerSecond / 1000) > 0;
+  if (option == "--break") return (options.lines.breakEvery = number * kStepsPerSecond) > 0;
+  if (option == "--rank") return (world.rank = static_cast<uint8_t>(std::clamp(number, 0, 255))) > 0;
+  if (option == "--accounts") return !(options.accounts = value).empty();
+  if (option == "--play") return !(options.script = value).empty();
+  if (option == "--now") {
+    const DateTime now = parseDateTime(value);
+    clock::setManual(now);
+    return !now.isNone();
+  }
   static const std::map<std::string, Trouble> kTroubles = {{"--delay", Trouble::Delay},
                                                            {"--cut", Trouble::Cut},
                                                            {"--refuse", Trouble::Refuse},
@@ -86,7 +111,7 @@ bool apply(ServerWorld& world, Lines& lines, const std::string& option, const st
                                                            {"--away", Trouble::Away}};
   const auto trouble = kTroubles.find(option);
   const auto message = std::find_if(std::begin(kMessages), std::end(kMessages),
-                                    [&](const NamedMessage& m) { return m.name == name; });
+                                    [&](const NamedMessage& m) { return m.name == value; });
   if (trouble == kTroubles.end() || message == std::end(kMessages)) return false;
   world.troubles.emplace(message->id, trouble->second);
   return true;
@@ -94,56 +119,114 @@ bool apply(ServerWorld& world, Lines& lines, const std::string& option, const st
 
 // Prices, rewards and levels are those of the game's own tables, which lie beside the program.
 bool openTables() {
-  const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+  const auto content = besideProgram("content");
   settings::open("");
   if (!assets::openBuiltIn(content / "builtin")) return false;
   assets::open("system", Bundle::open(content / "system"));
   return GameInfo::Instance()->GameTable != nullptr;
 }
 
+void announce(PktInfoUserReflash& announced) {
+  constexpr double kWeek = 7;
+  const DateTime now = ServerTime().GetTime();
+  announced.sale_ = SampleSales();
+  announced.store_ = SampleFestival(now);
+  announced.banner_ = SampleBanners(now.date(), now.addDays(kWeek));
+  AnnounceWishes(announced, now);
+  AnnounceCampaigns(announced, now);
+}
+
+// What a client needs to know to get here.
+std::vector<std::string> optionsOfClients(uint16_t port, const std::string& authority) {
+  std::string ports = "[";
+  for (size_t i = 0; i < Config().m_TestPort.size(); ++i) ports += format(i == 0 ? "{0}" : ",{0}", port);
+  std::vector<std::string> options;
+  for (const std::string& value : {std::string("m_Network=true"), std::string("m_ServerSelectType=Custom"),
+                                   std::string("m_ProtocolIdentifier="), "m_ServerAuthority=" + authority,
+                                   "m_TestPort=" + ports + "]"}) {
+    options.push_back("--config");
+    options.push_back(value);
+  }
+  return options;
+}
+
+pid_t play(const std::string& script, const std::vector<std::string>& options) {
+  std::vector<std::string> all = {besideProgram("play"), "--headless", "--fast", "--script", script};
+  all.insert(all.end(), options.begin(), options.end());
+  std::vector<char*> arguments;
+  for (std::string& argument : all) arguments.push_back(argument.data());
+  arguments.push_back(nullptr);
+  const pid_t player = fork();
+  if (player != 0) return player;
+  close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+  execv(arguments[0], arguments.data());
+  _exit(127);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   TestServer server;
-  Lines lines;
+  server.world.rank = 0;
+  Options options;
+  options.accounts = besideProgram("testserver.accounts");
   for (int i = 1; i < count; i += 2)
-    if (i + 1 == count || !apply(server.world, lines, arguments[i], arguments[i + 1])) {
+    if (i + 1 == count || !apply(server.world, options, arguments[i], arguments[i + 1])) {
       std::fputs(kHelp, stderr);
       return 2;
     }
+  if (!options.script.empty()) options.accounts.clear();
 
   if (!openTables()) return 1;
-  server.world.announced.sale_ = SampleSales();
-  server.world.announced.store_ = SampleFestival(ServerTime().GetTime());
-  AnnounceWishes(server.world.announced, ServerTime().GetTime());
-  AnnounceCampaigns(server.world.announced, ServerTime().GetTime());
+  if (!options.accounts.empty()) LoadAccounts(options.accounts, server.world);
+  server.world.announce = announce;
 
   const TempFolder folder;
   const TestAuthority authority(folder.path);
   const ServerCertificate own = authority.issue();
-  const uint16_t port = Config().m_TestPort[toNumber(Config::eServerSelectType::Custom)];
+  uint16_t port =
+      options.script.empty() ? Config().m_TestPort[toNumber(Config::eServerSelectType::Custom)] : uint16_t{0};
+  Lines& lines = options.lines;
   const bool hasBadLines = lines.areWanted(server.world);
   if (!server.Listen({.port = hasBadLines ? uint16_t{0} : port,
                       .certificate = own.certificate,
                       .privateKey = own.privateKey}))
     return 1;
   if (hasBadLines) {
-    lines.add(server.login.connection.port(), port);
+    port = lines.add(server.login.connection.port(), port);
     for (auto& [type, address] : server.world.servers)
       address.startPort_ = lines.add(static_cast<uint16_t>(address.startPort_));
+  } else {
+    port = server.login.connection.port();
   }
-  std::printf(
-      "./play --config m_Network=true --config m_ServerSelectType=Custom --config m_ProtocolIdentifier= "
-      "--config m_ServerAuthority=%s\n",
-      authority.file().c_str());
-  std::fflush(stdout);
+
+  const std::vector<std::string> forClients = optionsOfClients(port, authority.file());
+  const pid_t player = options.script.empty() ? 0 : play(options.script, forClients);
+  if (player == 0) {
+    std::printf("./play");
+    for (const std::string& option : forClients) std::printf(" %s", option.c_str());
+    std::printf("\n");
+    std::fflush(stdout);
+  }
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
   constexpr float kStep = 1.0f / kStepsPerSecond;
+  auto last = std::chrono::steady_clock::now();
+  int64_t stored = server.world.changes;
   while (!isStopped) {
     engine::time::beginFrame(kStep);
+    const auto now = std::chrono::steady_clock::now();
+    clock::advance(TimeSpan::fromSeconds(std::chrono::duration<double>(now - last).count()));
+    last = now;
     lines.step(server.world);
     server.Step();
+    if (stored != server.world.changes) {
+      stored = server.world.changes;
+      if (!options.accounts.empty()) StoreAccounts(options.accounts, server.world);
+    }
+    int end = 0;
+    if (player > 0 && waitpid(player, &end, WNOHANG) == player) return WIFEXITED(end) ? WEXITSTATUS(end) : 1;
     std::this_thread::sleep_for(std::chrono::duration<float>(kStep));
   }
+  if (player > 0) kill(player, SIGTERM);
 }

@@ -145,7 +145,8 @@ Outcome pack(const Job& job) {
     if (bundle != "builtin") packages.push_back(bundle);
   }
   const Item* build = library.find("Config", FileAsset::kAssetKind, "builtin");
-  if (!writePatchFolder(job.output, packages, build ? build->json["m_version"].text() : ""))
+  if (!writePatchFolder(job.output, packages, build ? build->json["m_version"].text() : "") ||
+      !writeAnnouncedPictures(job.output, library.items("temp")))
     problems.push_back({job.output + "/patch", 0, "can't be written"});
   for (const std::string& file : memory.bundles())
     if (!others.contains(file)) fs::remove(file, error);

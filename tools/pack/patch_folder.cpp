@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "assets/vaskEncrypt.h"
+#include "engine/render/texture.h"
 #include "engine/store/files.h"
 #include "engine/text/json.h"
 
@@ -55,6 +56,17 @@ bool writePatchFolder(const std::string& output, const std::vector<std::string>&
                                              .set("client-pv-play", true)
                                              .set("client-tutorial-battle-help", true)) &&
          writeJson(live.parent_path() / "version.json", Json::object());
+}
+
+bool writeAnnouncedPictures(const std::string& output, const std::vector<std::unique_ptr<Item>>& pictures) {
+  const fs::path patch = fs::path(output) / "patch";
+  return std::ranges::all_of(pictures, [&patch](const std::unique_ptr<Item>& picture) {
+    if (picture->kind != Texture::kAssetKind) return true;
+    const fs::path file = patch / fs::path(picture->name).replace_extension().concat("_KOR.png");
+    std::error_code error;
+    fs::create_directories(file.parent_path(), error);
+    return files::write(file, *picture->bytes);
+  });
 }
 
 }  // namespace pack

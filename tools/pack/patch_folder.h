@@ -9,11 +9,16 @@
 #include <string>
 #include <vector>
 
+#include "library.h"
+
 namespace pack {
 
 // The bundles lie in `output`; `clientVersion` is that of the build that the server lets in. False when
 // something can't be written.
 bool writePatchFolder(const std::string& output, const std::vector<std::string>& bundles,
                       const std::string& clientVersion);
+
+// Pictures that game servers announce lie there, too, under the names by which the program fetches them.
+bool writeAnnouncedPictures(const std::string& output, const std::vector<std::unique_ptr<Item>>& pictures);
 
 }  // namespace pack
