@@ -37,9 +37,10 @@ constexpr const char* kUnit =
 constexpr const char* kLevel = R"({"name": "Level", "components": [
     {"class": "BattleAreaManager", "MaxSpawnMonsterCount": 2, "kBattleAreaList": ["Square", "Yard"]}], "children": [
   {"name": "Square", "components": [
-     {"class": "BattleArea", "kSpawnGroupList": ["Calm", "Storm"], "kExitBarricade": "Exit", "portalEntry": "In", "portalExit": "Out"},
+     {"class": "BattleArea", "kSpawnGroupList": ["Calm", "Storm"], "kExitBarricade": "Exit", "ListPathGroup": ["Way"], "portalEntry": "In", "portalExit": "Out"},
      {"class": "BoxCollider", "trigger": true, "center": [0, 1, 0], "size": [4, 2, 4]}], "children": [
     {"name": "Exit", "position": [0, 0, 6], "components": [{"class": "Barricade"}]},
+    {"name": "Way", "components": [{"class": "PathGroup"}], "children": [{"name": "0"}, {"name": "1", "position": [0, 0, 8]}]},
     {"name": "Calm", "components": [{"class": "BattleSpawnGroup", "kSpawnPointList": ["A", "B", "C"]}], "children": [
       {"name": "A", "position": [-4, 0, 4], "components": [{"class": "BattleSpawnPoint"}]},
       {"name": "B", "position": [4, 0, 4], "components": [{"class": "BattleSpawnPoint"}]},
@@ -134,6 +135,7 @@ TEST_F(Levels, LeadFromWaveToWaveAndThroughAPortalToTheLastFoe) {
   EXPECT_TRUE(foes().empty()) << "nobody comes before the player does";
 
   goTo({});
+  EXPECT_FALSE(level->PathFrom({}).empty());
   ASSERT_TRUE(playUntil([&] { return foes().size() == 2; }));
   play(0.5f);
   EXPECT_EQ(foes().size(), 2u) << "the third one waits until there is room";
@@ -160,6 +162,10 @@ TEST_F(Levels, LeadFromWaveToWaveAndThroughAPortalToTheLastFoe) {
   goTo({0, 0, 12});
   ASSERT_TRUE(playUntil([&] { return !square.object()->active(); }));
   EXPECT_NEAR(hero->object()->worldPosition().z, 20, 0.5f);
+  Vec3 on;
+  ASSERT_TRUE(level->FindWayOn(on));
+  EXPECT_EQ(on.z, 24);
+  EXPECT_TRUE(level->PathFrom(hero->object()->worldPosition()).empty()) << "nothing leads back to the square";
   goTo({0, 0, 24});
   ASSERT_TRUE(playUntil([&] { return isAt(1, 0) && foes().size() == 1; }));
   EXPECT_EQ(stage->wins, 0);

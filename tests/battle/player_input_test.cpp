@@ -186,6 +186,26 @@ TEST_F(PlayerInputs, AnotherActionFollowsADashAndAHeldButton) {
   EXPECT_FALSE(does(eActionCommand::ChargingAttack)) << "the combo goes on";
 }
 
+TEST_F(PlayerInputs, WhoHoldsOnStrikesAgainAndWhoTapsStrikesMore) {
+  hero->actionSystem->GetAction<ActionChargeAttack>(eActionCommand::ChargingAttack)->PossibleToUse = false;
+  const float life = enemy->curHp = enemy->maxHp = 1e6f;
+  hold(eKeyKind::Attack, true);
+  pass(4);
+  hold(eKeyKind::Attack, false);
+  const float held = life - enemy->curHp;
+  pass(1);
+  const float before = enemy->curHp;
+  pass(1);
+  EXPECT_EQ(enemy->curHp, before) << "the button is free again";
+  for (int32_t i = 0; i < 20; ++i) {
+    press(eKeyKind::Attack);
+    pass(0.14f);
+  }
+  const float tapped = before - enemy->curHp;
+  EXPECT_GT(held, tapped * 0.4f);
+  EXPECT_LT(held, tapped * 0.9f);
+}
+
 TEST_F(PlayerInputs, ADashWaitsOnlyForAStance) {
   const auto dashesAtOnce = [this] {
     hold(eKeyKind::Dash, true);

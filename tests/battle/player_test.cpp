@@ -313,6 +313,29 @@ TEST_F(Players, DoWhatOptionsTellThem) {
   EXPECT_EQ(player->comboCount, 0);
 }
 
+TEST_F(Players, BuyBackOnlyACoolTimeThatRuns) {
+  row(table->CharacterSkillPassives, 2).CoolTime = 20;
+  Player* player = fight();
+  auto* skill = player->actionSystem->GetActionOrNullByTableId<ActionSelectSkillBase>(2);
+  ASSERT_TRUE(skill);
+  BaseEvent evt;
+  evt.eventType = eEventType::EVENT_SKILL_RESET_ACTION_COOL_TIME_BY_USE_SP;
+  evt.battleOptionData->actionTableId = 2;
+  evt.sender = player;
+  evt.value = 100;
+  evt.value2 = 50;
+  player->curSp = 200;
+  player->OnEvent(evt);
+  EXPECT_EQ(player->curSp, 200) << "it is ready";
+  skill->StartCoolTime();
+  play(0.1f);
+  player->curSp = 200;
+  player->OnEvent(evt);
+  EXPECT_EQ(player->curSp, 150);
+  play(0.1f);
+  EXPECT_TRUE(skill->PossibleToUse);
+}
+
 // --- Death
 
 TEST_F(Players, DieUnlessAnOptionSavesThem) {

@@ -12,6 +12,7 @@
 #include "bench/running_battle.h"
 #include "core/AppMgr.h"
 #include "dev/Beginner.h"
+#include "dev/TestScene.h"
 #include "state/GameInfo.h"
 
 namespace {
@@ -68,5 +69,43 @@ BENCHMARK(beginner)
 // Each hero with the growth of the first day: none is so much harder that it seems broken.
 void hero(benchmark::State& state) { playStage(state, 2, true, static_cast<int32_t>(state.range(0))); }
 BENCHMARK(hero)->ArgName("id")->DenseRange(1, 19)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// What one who only holds the attack button does in 20 s, as a share of one who only taps it. Aim: worth it,
+// but never more than tapping.
+void holding(benchmark::State& state) {
+  const Battle battle;
+  const auto fight = [&](bool holds) {
+    auto* scene = scenes::findOfType<TestScene>();
+    scene->PlayerTableId = static_cast<int32_t>(state.range(0));
+    scene->EnemyTableId = {1};
+    scene->InvinciblePlayer = true;
+    scene->EnableDamage = true;
+    scene->Again();
+    frames(90);
+    const auto hands = PlayDevice::Make(PlayedWith::Keys);
+    const auto enemies = scene->GetActiveEnemies(nullptr);
+    if (enemies.empty()) return 0.0;
+    Unit* enemy = enemies.front();
+    const float life = enemy->curHp = enemy->maxHp = 1e7f;
+    const int32_t period = holds ? 100 : 10, down = holds ? 90 : 3;
+    for (int32_t i = 0; i < 1200; ++i) {
+      if (i % period == 0) hands->Hold(PlayDevice::eKeyKind::Attack, true);
+      if (i % period == down) hands->Hold(PlayDevice::eKeyKind::Attack, false);
+      frames(1);
+    }
+    hands->Hold(PlayDevice::eKeyKind::Attack, false);
+    return static_cast<double>(life - enemy->curHp);
+  };
+  double held = 0, tapped = 0;
+  for (auto _ : state) {
+    held += fight(true);
+    tapped += fight(false);
+  }
+  const auto plays = static_cast<double>(state.iterations());
+  state.counters["held"] = held / plays;
+  state.counters["tapped"] = tapped / plays;
+  state.counters["share"] = held / std::max(tapped, 1.0);
+}
+BENCHMARK(holding)->ArgName("id")->DenseRange(1, 19)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 }  // namespace

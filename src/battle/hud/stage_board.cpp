@@ -1,6 +1,8 @@
 #include "battle/hud/stage_board.h"
 
 #include "battle/scenery/OtherObject.h"
+#include "battle/world/BattleAreaManager.h"
+#include "battle/world/World.h"
 
 REGISTER_CLASS(StageBoard)
 
@@ -30,8 +32,15 @@ void StageBoard::ShowDefended(Unit* defended) {
   setActive(kDefended, defended);
   const auto* other = dynamic_cast<const OtherObject*>(defended);
   if (TexDefenceObj && other && other->Portrait) TexDefenceObj->setTexture(other->Portrait);
+  const bool isWayOut = dynamic_cast<const PassPortal*>(defended);
+  setActive(DefenceObjHp, !isWayOut);
+  setActive(kFleeingLabel, isWayOut);
 }
 
 void StageBoard::onFrame() {
   if (defended_ && DefenceObjHp) DefenceObjHp->Follow(defended_->curHp, defended_->maxHp);
+  const World* world = World::Instance();
+  const auto* level = world ? dynamic_cast<const BattleAreaManager*>(world->EnemyMgr.get()) : nullptr;
+  if (level && kFleeingLabel && kFleeingLabel->isShown())
+    kFleeingLabel->setText(format("× {0}", level->CountFleeing()));
 }

@@ -1,6 +1,6 @@
 #pragma once
 // StageBoard: what a stage counts: its time, what was picked up, who has fallen, and the life of whom the
-// hero defends.
+// hero defends, or how many are still to be kept from fleeing.
 
 #include "battle/hud/UIHPGaugeUnit.h"
 #include "battle/hud/hero_part.h"
@@ -13,7 +13,8 @@ class StageBoard : public HeroPart {
   Ref<Widget> kDefended;  // all of it
   Ref<Picture> TexDefenceObj;
   Ref<UIHPGaugeUnit> DefenceObjHp;
-  FIELDS(lbTime, LbGold, LbDieMobCount, kDefended, TexDefenceObj, DefenceObjHp)
+  Ref<Label> kFleeingLabel;
+  FIELDS(lbTime, LbGold, LbDieMobCount, kDefended, TexDefenceObj, DefenceObjHp, kFleeingLabel)
 
   void UpdateTime(float seconds, bool withMilliseconds, bool isTimeLimit);
   void ShowGold(int32_t count);

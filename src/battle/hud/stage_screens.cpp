@@ -1,5 +1,7 @@
 #include "battle/hud/stage_screens.h"
 
+#include <algorithm>
+
 #include "battle/world/WorldStage.h"
 #include "core/FLocalizeString.h"
 
@@ -36,6 +38,24 @@ void UIGameStartPanel::onShown() {
   Super::onShown();
   cancelLater(&UIGameStartPanel::Leave);
   callLater(&UIGameStartPanel::Leave, kReadIn);
+}
+
+void UIGameFailPanel::Renewal(bool bChildren) {
+  Super::Renewal(bChildren);
+  using enum eEventType;
+  struct Reason {
+    eEventType event;
+    int32_t text, advice;
+  };
+  constexpr Reason kBeaten{EVENT_GAME_PLAYER_DEAD, 1041006, 1041007};
+  constexpr Reason kOthers[] = {{EVENT_GAME_PASS_PORTAL, 1041011, 1041012},
+                                {EVENT_GAME_OTHER_OBJECT_DEAD, 1041013, 1041014},
+                                {EVENT_GAME_END_TIMER, 1041015, 1041016}};
+  const World* world = World::Instance();
+  const auto* other = std::ranges::find(kOthers, world ? world->EndedBy : EVENT_NONE, &Reason::event);
+  const Reason& reason = other == std::end(kOthers) ? kBeaten : *other;
+  FLocalizeString::SetLabel(kReasonLabel, reason.text);
+  FLocalizeString::SetLabel(kAdviceLabel, reason.advice);
 }
 
 void UIGameFailPanel::onShown() {

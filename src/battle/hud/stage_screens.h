@@ -24,9 +24,14 @@ class UIGameStartPanel : public FComponent {
   void Leave() { SetUIActive(false, true); }
 };
 
-// The battle leaves by itself a few seconds later.
+// It tells why the stage was lost. The battle leaves by itself a few seconds later.
 class UIGameFailPanel : public FComponent {
   CLASS(UIGameFailPanel, FComponent)
+
+  Ref<Label> kReasonLabel, kAdviceLabel;
+  FIELDS(kReasonLabel, kAdviceLabel)
+
+  void Renewal(bool bChildren) override;
   void onShown() override;
 };
 

@@ -128,7 +128,16 @@ void InputController::PressAttack() {
   beganCombo_ = !wasInCombo && isInCombo(owner_);
 }
 void InputController::HoldAttack() {
+  holdsAttack_ = true;
   if (!beganCombo_) OnBtnGestureSkill();
+}
+
+void InputController::StrikeOn() {
+  if (!holdsAttack_ || !owner_->actionSystem) return;
+  const ActionBase* action = owner_->actionSystem->peek();
+  const bool isFree = !action || !action->isPlaying || action->actionCommand == eActionCommand::Idle ||
+                      action->actionCommand == eActionCommand::MoveByDirection;
+  if (isFree) OnBtnAttack();
 }
 
 void InputController::PressDash() {
@@ -154,7 +163,10 @@ void InputController::OnBtnChargeAttackEnd() {
   Press(EVENT_PLAYER_INPUT_CHARGE_ATK_END, ELockBtnFlag::ATTACK);
 }
 void InputController::OnBtnAtkPressStart() { Press(EVENT_PLAYER_INPUT_ATK_PRESS_START, ELockBtnFlag::NONE); }
-void InputController::OnBtnAtkTouchEnd() { SendEvent(EVENT_PLAYER_INPUT_ATK_TOUCH_END, false); }
+void InputController::OnBtnAtkTouchEnd() {
+  holdsAttack_ = false;
+  SendEvent(EVENT_PLAYER_INPUT_ATK_TOUCH_END, false);
+}
 void InputController::OnBtnDash() { Press(EVENT_PLAYER_INPUT_DEFENCE, ELockBtnFlag::DASH); }
 void InputController::OnBtnJump() { Press(EVENT_PLAYER_INPUT_JUMP, ELockBtnFlag::DASH); }
 void InputController::OnBtnUltimateSkill() { Press(EVENT_PLAYER_INPUT_ULTIMATE_SKILL, ELockBtnFlag::USKILL); }
@@ -202,6 +214,7 @@ void InputController::onFrame() {
   if (!owner_ || !owner_->IsActivate() || owner_->AI || !IsSteered()) return;
   if (s_bound != this) Bind();
   if (isPause || isFightHeld() || !device()) return;
+  StrikeOn();
   const auto service = AppMgr::Instance()->config().m_ServiceType;
   if (service == Config::eServiceType::Nintendo || !(isSteam() ? ReadKeys() : ReadTouch())) return;
 
@@ -288,6 +301,7 @@ void InputController::Pause(bool pause) {
   if (LockPause) return;
   if (pause) Center();
   isPause = pause;
+  holdsAttack_ = false;
   beforeDir_ = {};
   if (!pause || !owner_) return;
   if (owner_->IsAutoMove)

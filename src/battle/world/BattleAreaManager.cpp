@@ -244,6 +244,26 @@ bool BattleAreaManager::IsAllMonsterDie() const {
   });
 }
 
+int32_t BattleAreaManager::CountFleeing() const {
+  const auto* way = dynamic_cast<const PassPortal*>(otherObject.get());
+  if (!way) return 0;
+  int32_t count = 0;
+  std::vector<int32_t> kinds;
+  for (const Unit* unit : listEnemy) {
+    const auto* enemy = dynamic_cast<const Enemy*>(unit);
+    if (!enemy || enemy->GetTargetOnStart() != BTBase::eTargetOnStart::OtherObject) continue;
+    kinds.push_back(enemy->tableId);
+    if (enemy->IsActivate() && enemy->curHp > 0) ++count;
+  }
+  for (const BattleArea* area : kBattleAreaList)
+    for (const BattleSpawnGroup* group : area->kSpawnGroupList)
+      for (const BattleSpawnPoint* point : group->kSpawnPointList)
+        if (std::ranges::find(kinds, point->kMonsterID) != kinds.end() &&
+            !(point->IsOut() && point->ListSpawnEnemy.empty()))  // else it was over in an earlier run
+          count += point->GetMaxMonsterCount() - static_cast<int32_t>(point->ListSpawnEnemy.size());
+  return count;
+}
+
 // --- Where it is fought
 
 BattleArea* BattleAreaManager::GetBattleArea(int32_t index) const {

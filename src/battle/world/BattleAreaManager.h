@@ -40,6 +40,7 @@ class BattleAreaManager : public BaseEnemyMgr {
   BattleSpawnGroup* GetCurrentSpawnGroup() const;
   bool IsPortalOrPathOpen() const;
   bool IsAllMonsterDie() const;
+  int32_t CountFleeing() const;  // who make for the way out, or will when they come
   Units GetActiveEnvObjects() override;
   bool HasBattleArea() const override { return !kBattleAreaList.empty(); }
   std::optional<Vec3> AreaCenter() const override;

@@ -83,7 +83,8 @@ class World : public MonoSingleton<World>, public BattleWorld {
   // --- How it goes
   bool IsPause = false;  // units and input stand still; see Pause
   bool IsEndGame = false;
-  bool ProcessingEnd = false;  // it is being won or lost: no further events
+  eEventType EndedBy = eEventType::EVENT_NONE;  // what won or lost it
+  bool ProcessingEnd = false;                   // it is being won or lost: no further events
   bool IsBossDead = false;
   bool IsAnyPlayerDead = false;  // in the arena
   bool EnableDamage = true;

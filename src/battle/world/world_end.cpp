@@ -30,6 +30,7 @@ void World::EndGame(eEventType eventType) {
   if (IsEndGame) return;
   if (controls()) controls()->ShowCursor(true);
   IsEndGame = true;
+  EndedBy = eventType;
   if (ProjectileMgr) ProjectileMgr->DestroyAllProjectile(false);
   if (InGameCamera)
     InGameCamera->SetFixedMode(InGameCamera->object()->worldPosition(),

@@ -59,14 +59,20 @@ void LobbyCamera::SetCameraType(eType newType, SceneObject* target, bool keepPoi
 // --- Moving
 
 void LobbyCamera::MoveVertical(bool up) {
-  const Vec3 way{0, moveSpeed * time::kPhysicsStep, 0};
-  object()->setWorldPosition(object()->worldPosition() + (up ? way : -way));
+  const float way = moveSpeed * time::kPhysicsStep;
+  Move({0, up ? way : -way, 0});
 }
 
+// It stops before the corners of the picture reach through the wall.
 static Vec3 untilWall(const Vec3& from, const Vec3& to) {
-  constexpr float kGap = 0.01f;  // whoever stands in a wall already would get through
-  const auto wall = physics::line(from, to, 1u << toNumber(eLayer::Wall));
-  return wall ? from + normalized(to - from) * std::max(wall->distance - kGap, 0.0f) : to;
+  constexpr float kGap = 0.16f, kLeastSlope = 0.05f;
+  const float way = length(to - from);
+  if (way <= 0) return to;
+  const Vec3 ahead = normalized(to - from);
+  const auto wall = physics::ray(from, ahead, way + kGap / kLeastSlope, 1u << toNumber(eLayer::Wall));
+  if (!wall) return to;
+  const float slope = std::max(-dot(ahead, wall->normal), kLeastSlope);
+  return from + ahead * std::clamp(wall->distance - kGap / slope, 0.0f, way);
 }
 
 Vec3 LobbyCamera::CheckCollisionWall(const Vec3& next) const {

@@ -33,7 +33,7 @@ class LobbyCamera : public Component {
   void SetCameraType(eType type, SceneObject* target, bool keepPoint);
   void SetJoystick(VirtualJoystick* joystick);  // null for none
   void InitCameraTransform();                   // as it was at first
-  void MoveVertical(bool up);                   // for one physics step, through everything
+  void MoveVertical(bool up);                   // for one physics step
   void SpeedUp(float ratio) { moveSpeed *= ratio; }
   void ResetSpeed() { moveSpeed = firstSpeed_; }
   void EnableCamera(bool enable);

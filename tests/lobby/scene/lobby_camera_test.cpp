@@ -103,7 +103,7 @@ TEST_F(LobbyCameras, GoAroundThingsOnThisSideOfWalls) {
     for (int32_t i = 0; i < 180; ++i) moved({60 / camera->rotateSpeed, 0, 0});
   };
   turnHalf();
-  EXPECT_NEAR(camera->object()->worldPosition().z, 1, 0.02f);
+  EXPECT_NEAR(camera->object()->worldPosition().z, 0.84f, 0.02f);
   turnHalf();
   EXPECT_NEAR(length(camera->object()->worldPosition() - first), 0, 0.01f) << "as far away as before";
 
@@ -118,9 +118,12 @@ TEST_F(LobbyCameras, StopAtWallsHoweverOftenOnePushes) {
   wall->add<BoxCollider>()->setSize({4, 4, 0.2f});
   camera->SetCameraType(Normal, nullptr, false);
   for (int32_t i = 0; i < 10; ++i) moved({}, 40);
-  EXPECT_NEAR(camera->object()->worldPosition().z, 0.9f, 0.02f);
+  EXPECT_NEAR(camera->object()->worldPosition().z, 0.74f, 0.01f) << "one doesn't see through it from here";
   camera->MoveVertical(true);
   EXPECT_NEAR(camera->object()->worldPosition().y, 0.06f, 1e-4f);
+  wall->setWorldPosition({0, 3, 0.7f});
+  for (int32_t i = 0; i < 100; ++i) camera->MoveVertical(true);
+  EXPECT_LT(camera->object()->worldPosition().y, 1) << "a roof stops it, too";
 }
 
 }  // namespace

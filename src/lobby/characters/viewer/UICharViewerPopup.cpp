@@ -98,6 +98,8 @@ void UICharViewerPopup::CreateCharViewer(const RewardData& reward) {
 void UICharViewerPopup::Borrow(SceneObject& picture, SceneObject* parent, const ViewedStage& stage) {
   stage_ = stage;
   before_ = {.picture = picture.get<Widget>(), .parent = parent, .place = picture.position()};
+  while (parent && before_.order < parent->childCount() && parent->childAt(before_.order) != &picture)
+    ++before_.order;
   if (stage_.camera) {
     before_.cameraSize = stage_.camera->size;
     before_.cameraPlace = stage_.camera->object()->position();
@@ -144,6 +146,7 @@ void UICharViewerPopup::GiveBack() {
   if (Widget* picture = before_.picture) {
     SceneObject& lent = *picture->object();
     lent.setParent(before_.parent);
+    lent.setSiblingIndex(before_.order);
     picture->setSize(before_.width, before_.height);
     if (lent.get<Tween>()) {
       Tween::start(lent, TweenProperty::Rotation, kTween, {});

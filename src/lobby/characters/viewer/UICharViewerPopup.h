@@ -74,6 +74,7 @@ class UICharViewerPopup : public FComponent {
   struct Before {
     Ref<Widget> picture;
     Ref<SceneObject> parent;
+    size_t order = 0;  // among its siblings: what is above it must stay so, or nobody could press it
     Vec3 place;
     int32_t width = 0, height = 0;
     float cameraSize = 0;
