@@ -5,6 +5,7 @@
 #include "battle/enemy/ActionEnemyBase.h"
 #include "battle/enemy/Enemy.h"
 #include "battle/hud/battle_panel.h"
+#include "battle/hud/unit_bars.h"
 #include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/world/BaseEnemyMgr.h"
@@ -73,7 +74,7 @@ void Beginner::Fight(const World& world) {
   }
   const Vec3 way = flat(foe->object()->worldPosition() - here);
   Walk(length(way) > 1.9f ? way : Vec3{});
-  if (length(way) >= 3 || time::now() < nextPress_) return;
+  if (length(way) >= 3 || !IsTime(nextPress_)) return;
   if (evades_ && HelpsItself(world)) return;
   Press(eKeyKind::Attack, Between(0.22, 0.36));
 }
@@ -123,8 +124,9 @@ bool Beginner::SeesABlow(const BaseEnemyMgr& level, const Vec3& here) {
     if (length(enemy->object()->worldPosition() - here) > 5) continue;
     const double falls = enemy->aniEvent->GetFirstAttackEventLength(enemy->aniEvent->curAniType);
     const auto [moment, isNew] = evadeAt_.try_emplace(enemy, 0);
-    if (isNew) moment->second = time::now() + std::max(0.25, falls - Between(0.04, 0.26));
-    if (time::now() < moment->second) continue;
+    const double left = StrikeSign::SecondsToBlow(*enemy), since = left > 0 ? falls - left : 0;
+    if (isNew) moment->second = time::now() - since + std::max(0.25, falls - Between(0.04, 0.26));
+    if (!IsTime(moment->second)) continue;
     moment->second = 1e9;
     if (Between(0, 1) < 0.6) return true;
   }

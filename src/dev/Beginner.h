@@ -44,6 +44,8 @@ class Beginner : public engine::Hands {
   // For so many seconds; none other is pressed before the pause is over.
   void Press(eKeyKind key, double pause, double seconds = 0.06);
   void LetGo();
+  // People also press between two pictures, and the game takes that as the beginning of the next one.
+  static bool IsTime(double moment) { return moment <= engine::time::now() + engine::time::delta() / 2; }
   double Between(double low, double high) { return std::uniform_real_distribution(low, high)(chance_); }
 
   bool evades_;

@@ -43,7 +43,7 @@ TEST_F(RealFights, SkillsAndWeaponsAddTheirActions) {
     frames(60);
     auto* skill = hero()->actionSystem->GetActionOrNullByTableId<ActionSelectSkillBase>(id);
     ASSERT_TRUE(skill);
-    hero()->curSp = hero()->maxSp;
+    hero()->curSp = 1000;
     hero()->CommandAction(skill->actionCommand);
     EXPECT_TRUE(skill->SetAddAction);
   }
