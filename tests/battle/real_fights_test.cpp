@@ -45,6 +45,10 @@ TEST_F(RealFights, SkillsAndWeaponsAddTheirActions) {
     ASSERT_TRUE(skill);
     hero()->curSp = 1000;
     hero()->CommandAction(skill->actionCommand);
+    for (int32_t i = 0; i < 30 && !skill->SetAddAction; ++i) {  // a charge brings it when it is let go
+      frames(6);
+      skill->OnUpdating(nullptr);
+    }
     EXPECT_TRUE(skill->SetAddAction);
   }
 }
@@ -81,6 +85,8 @@ TEST_F(RealFights, BossesComeAndGoWithAScene) {
     SCOPED_TRACE(row.ModelPb);
     fight->EnemyTableId = {row.ID};
     fight->Again();
+    ASSERT_TRUE(World::Instance()->Boss);
+    World::Instance()->Boss->CommandAction(eActionCommand::Appear);
     scene("its entrance");
     while (Enemy* boss = World::Instance()->Boss) {
       boss->curHp = 0;

@@ -154,6 +154,8 @@ TEST_F(Clothes, AreSeenFromNear) {
   UICharInfoTabCostumePanel& wardrobe = openPage();
   const Picture& picture = *panel()->kCharTex;
   SceneObject* home = picture.object()->parent();
+  const SceneObject* above = home->childAt(home->childCount() - 1);
+  ASSERT_NE(above, picture.object());
   const Vec3 place = picture.object()->position();
   const int32_t width = picture.width();
   const Camera& camera = *stage().kRenderTargetCharCamera;
@@ -181,6 +183,7 @@ TEST_F(Clothes, AreSeenFromNear) {
   frames(60);
   EXPECT_FALSE(viewer->object()->activeSelf());
   EXPECT_EQ(picture.object()->parent(), home);
+  EXPECT_EQ(home->childAt(home->childCount() - 1), above) << "the picture would take the presses of the tabs";
   EXPECT_LT(length(picture.object()->position() - place), 0.01f);
   EXPECT_EQ(picture.object()->scale(), Vec3(1, 1, 1));
   EXPECT_EQ(picture.width(), width);

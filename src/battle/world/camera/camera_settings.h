@@ -16,8 +16,8 @@ ENUM(eCameraMode, int32_t, DEFAULT = 0, SIDE = 1, FOCUS = 2, FIXED = 3, FOLLOW_P
 
 // Behind the player, high enough to see over it whom it strikes; the user turns it.
 struct sDefaultSetting {
-  Vec3 Distance{0, 3, -4.8f};
-  Vec2 LookAt{0, 1.25f};  // beside and above the player
+  Vec3 Distance{0, 3.6f, -4.7f};
+  Vec2 LookAt{0, 1.2f};  // beside and above the player
   FIELDS(Distance, LookAt)
 
   Ref<Unit> Target;  // to be seen together with the player
