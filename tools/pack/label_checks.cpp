@@ -26,9 +26,6 @@ constexpr float kLeastCaption = 18;                         // units, as players
 constexpr float kLeastSize = 16;                            // of counts, and of whatever else code writes
 constexpr float kLeastContrast = 3;
 
-// Drawn anew at present.
-constexpr std::string_view kLater[] = {"/armory/", "/campaigns/", "/factions/", "/WishButton."};
-
 // A field that only its class may change.
 template <class T>
 const T& valueOf(const Component& component, std::string_view field) {
@@ -254,9 +251,7 @@ void checkLabels(Library& library) {
   for (const std::string_view bundle : kBundles) {
     if (!library.hasBundle(bundle)) continue;
     for (const auto& item : library.items(std::string(bundle))) {
-      const auto isIn = [&](std::string_view part) { return item->file.find(part) != std::string::npos; };
-      if (!item->isSound || item->kind != TemplateAsset::kAssetKind || std::ranges::any_of(kLater, isIn))
-        continue;
+      if (!item->isSound || item->kind != TemplateAsset::kAssetKind) continue;
       const Objects objects = objectsOf(*item);
       if (objects.empty()) continue;
       std::vector<ContentError> faults;

@@ -98,6 +98,11 @@ CommandRun printScreens(ScriptPlayer&, const Parameters&) {
   co_return "";
 }
 
+CommandRun printSmallTexts(ScriptPlayer&, const Parameters&) {
+  for (const std::string& text : sight::smallTexts()) print(text);
+  co_return "";
+}
+
 std::string save(const Image& picture, const std::string& path) {
   std::ofstream file(path, std::ios::binary);
   file << encodePng(picture);
@@ -282,6 +287,7 @@ constexpr PlayCommand kCommands[] = {
     {"expect-not", "SCREEN", "fails when it is", expectNoScreen},
     {"expect-text", "SCREEN.FIELD TEXT", "fails unless that is the text", expectText},
     {"print", "SCREEN", "every visible text of the screen and every tap that it takes", printScreen},
+    {"small-texts", "", "prints the visible texts that are smaller than people can read", printSmallTexts},
     {"screens", "", "prints the open screens, the uppermost first", printScreens},
     {"shot", "FILE.png", "saves a picture of the screen", takePicture},
     {"film", "FILE.png COUNT SECONDS", "saves so many pictures over that time on one sheet", film},

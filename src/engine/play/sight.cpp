@@ -163,12 +163,36 @@ std::vector<Control> controls(const UIScreen& screen) {
   return found;
 }
 
-std::vector<std::string> texts(const UIScreen& screen) {
+static std::vector<Label*> labelsOf(const UIScreen& screen) {
   std::vector<Label*> labels = screen.object()->getAllInChildren<Label>(true);
   std::erase_if(labels, [](const Label* label) { return !label->isVisible() || label->shownText().empty(); });
   sortAsRead<Label*>(labels, [](Label* const& label) { return label->object(); });
+  return labels;
+}
+
+std::vector<std::string> texts(const UIScreen& screen) {
   std::vector<std::string> texts;
-  for (const Label* label : labels) texts.push_back(label->shownText());
+  for (const Label* label : labelsOf(screen)) texts.push_back(label->shownText());
+  return texts;
+}
+
+// In units of the interface, after it has shrunk to fit: a caret stands half-way up the first line.
+static float shownSize(const Label& label) {
+  const UIRoot* root = UIRoot::of(*label.object());
+  const float below = (label.printedSize().y - label.rect().height) * (1 - label.pivotOffset().y);
+  const float scale = root ? label.object()->worldScale().y / root->object()->worldScale().y : 1;
+  return (below - label.caret(0).y) * 2 * std::abs(scale);
+}
+
+std::vector<std::string> smallTexts() {
+  constexpr float kReadable = 15.5f;
+  std::vector<std::string> texts;
+  for (const UIScreen* screen : UIScreen::shown())
+    for (const Label* label : labelsOf(*screen))
+      if (const float size = shownSize(*label); size < kReadable)
+        texts.push_back(format("{0:0.0} {1} {2}", size, pathOf(*label->object()), label->shownText()));
+  std::ranges::sort(texts);
+  texts.erase(std::unique(texts.begin(), texts.end()), texts.end());
   return texts;
 }
 

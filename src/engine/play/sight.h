@@ -31,6 +31,7 @@ struct Control {
 };
 std::vector<Control> controls(const UIScreen& screen);  // the visible ones, as one reads them
 std::vector<std::string> texts(const UIScreen& screen);
+std::vector<std::string> smallTexts();  // those that can be seen but hardly read, with their size and place
 
 struct Found {
   SceneObject* object = nullptr;

@@ -62,7 +62,7 @@ void UIArenaStorePopup::InitComponent() {
 }
 
 void UIArenaStorePopup::ShowTabs() {
-  constexpr float kFaded = 0.25f;
+  constexpr float kFaded = 0.6f;
   for (int32_t tab = 0; kMainTab && tab < std::ssize(kMainTab->kBtnList); ++tab) {
     const auto first = std::ranges::find(arenaStoreList_, tab + 1, &GameSupport::StoreDisplay::Category);
     if (first == arenaStoreList_.end()) {

@@ -144,7 +144,7 @@ TEST_F(Factions, TheRankingRewardsThoseWhoStayedToTheEnd) {
   tier()->OnClick_Receive();
   closeRewards();
   EXPECT_EQ(own().TgtRwdFlag, 1u << 30);
-  EXPECT_EQ(tier()->kReceiveBGSpr->spriteName(), "btn_Base_dis");
+  EXPECT_LT(tier()->kReceiveBGSpr->color().b, 0.5f) << "it no longer asks to be pressed";
   lobby().Renewal("InfluenceMainPopup");
   EXPECT_TRUE(event->InfluenceMissionFinishSpr->activeSelf());
 }

@@ -87,7 +87,8 @@ void UIInfluenceRewardListSlot::UpdateData(const Tier& tier, int32_t start, bool
   if (kItemGrid) kItemGrid->reposition();
   Utility::SetActive(kMeObj, isOwn(tier) && !rewards.empty());
   Utility::SetActive(kReceiveObjObj, isReceivePeriod && isOwn(tier) && !rewards.empty());
-  if (kReceiveBGSpr) kReceiveBGSpr->setSpriteName(isTaken() ? "btn_Base_dis" : "btn_Base_Yellow_50px");
+  constexpr Color kReady{0.29f, 0.45f, 0.96f, 1}, kTaken{0.2f, 0.24f, 0.43f, 1};
+  if (kReceiveBGSpr) kReceiveBGSpr->setColor(isTaken() ? kTaken : kReady);
 }
 
 // --- The reward
