@@ -186,6 +186,14 @@ TEST_F(PlayerInputs, AnotherActionFollowsADashAndAHeldButton) {
   EXPECT_FALSE(does(eActionCommand::ChargingAttack)) << "the combo goes on";
 }
 
+TEST_F(PlayerInputs, AChargeIsLetGoByItselfAfterAWhile) {
+  hold(eKeyKind::Attack, true);
+  pass(1.5f);
+  EXPECT_TRUE(does(eActionCommand::ChargingAttack));
+  pass(1.5f);
+  EXPECT_FALSE(does(eActionCommand::ChargingAttack));
+}
+
 TEST_F(PlayerInputs, WhoHoldsOnStrikesAgainAndWhoTapsStrikesMore) {
   hero->actionSystem->GetAction<ActionChargeAttack>(eActionCommand::ChargingAttack)->PossibleToUse = false;
   const float life = enemy->curHp = enemy->maxHp = 1e6f;

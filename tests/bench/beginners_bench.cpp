@@ -87,11 +87,15 @@ void holding(benchmark::State& state) {
     if (enemies.empty()) return 0.0;
     Unit* enemy = enemies.front();
     const float life = enemy->curHp = enemy->maxHp = 1e7f;
-    const int32_t period = holds ? 100 : 10, down = holds ? 90 : 3;
+    const int32_t period = holds ? 1200 : 10, down = holds ? 1199 : 3;
     for (int32_t i = 0; i < 1200; ++i) {
       if (i % period == 0) hands->Hold(PlayDevice::eKeyKind::Attack, true);
       if (i % period == down) hands->Hold(PlayDevice::eKeyKind::Attack, false);
       frames(1);
+      SceneObject& hero = *World::Instance()->Player->object();
+      const Vec3 before = hero.worldPosition() + hero.forward() * 1.4f;
+      if (i % 60 == 0 && length(enemy->object()->worldPosition() - before) > 1)  // thrown away
+        enemy->SetInitialPosition(before, enemy->object()->worldRotation(), enemy->scale);
     }
     hands->Hold(PlayDevice::eKeyKind::Attack, false);
     return static_cast<double>(life - enemy->curHp);

@@ -1,11 +1,13 @@
 #include "battle/player/InputController.h"
 
 #include "battle/actions/ActionSystem.h"
+#include "battle/actions/attack/ActionChargeAttack.h"
 #include "battle/enemy/BTBase.h"
 #include "battle/events/EventMgr.h"
 #include "battle/hud/battle_controls.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/player/Player.h"
+#include "battle/player/characters/kit_actions.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
 #include "core/AppMgr.h"
@@ -135,6 +137,15 @@ void InputController::HoldAttack() {
 void InputController::StrikeOn() {
   if (!holdsAttack_ || !owner_->actionSystem) return;
   const ActionBase* action = owner_->actionSystem->peek();
+  const auto* combo = dynamic_cast<const ChargedCombo*>(action);
+  const bool charges = action && action->isPlaying &&
+                       (dynamic_cast<const ActionChargeAttack*>(action) || (combo && combo->IsCharging()));
+  charged_ = charges ? charged_ + time::delta() : 0;
+  constexpr float kLongest = 2;  // seconds
+  if (charged_ > kLongest) {
+    charged_ = 0;
+    return OnBtnChargeAttackEnd();
+  }
   const bool isFree = !action || !action->isPlaying || action->actionCommand == eActionCommand::Idle ||
                       action->actionCommand == eActionCommand::MoveByDirection;
   if (isFree) OnBtnAttack();

@@ -3,8 +3,9 @@
 // pressed. Each press and each new direction goes to the fighter as an event.
 //
 // Attack and dash count when they go down. Held, the same press goes on to mean more: out of the blow that it
-// began comes the charge, within a combo the upper blow, after the dash the stance. While none of these is
-// ready, whoever holds on strikes again after each blow, slower than by taps.
+// began comes the charge, within a combo the upper blow, after the dash the stance. Whoever holds
+// on all the same lets go of the charge after a while, and strikes again after each blow, slower than by
+// taps.
 //
 // The stick is the one on the screen, or keys and game pad. Its vector is at most 360 long on the screen and
 // 480 with keys, along each axis; up to MIN_MOVE_DISTANCE it rests.
@@ -87,6 +88,7 @@ class InputController : public Component {
 
   bool beganCombo_ = false;
   bool holdsAttack_ = false;
+  float charged_ = 0;       // seconds
   bool dashWaits_ = false;  // until it is known whether the button is held
 
   Ref<Player> owner_;
