@@ -1,6 +1,5 @@
 #include "dev/SkillGrowthGallery.h"
 
-#include "lobby/inventory/skill_growth/UICardTypeChangePopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "offline/NetLocalSvr.h"
 #include "screens/UIValue.h"
@@ -55,13 +54,4 @@ Routine UISkillGrowthGallery::Answer(EnchantPopup* popup, eGrowState state, int3
   grown->growState_ = state;
   grown->retEnc_ = static_cast<uint8_t>(level);
   popup->OnNetAckEnchant(0, grown);
-}
-
-void UISkillGrowthGallery::OnClick_ChangeType() {
-  LobbyUIManager* lobby = LobbyUIManager::Instance();
-  const auto& card = account().CardList.back();
-  card->Type = 1;
-  lobby->GetUI<UIResultCardTypeChangePopup>("ResultCardTypeChangePopup")
-      ->SetResultInfo(card, card->TableData->Type);
-  lobby->ShowUI("ResultCardTypeChangePopup");
 }

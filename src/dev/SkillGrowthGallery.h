@@ -1,7 +1,7 @@
 #pragma once
 // The place to look at the screens that make weapons and cards better without levels: skills, enchanting,
 // types and their results. It plays on this device's own account, gives it more than it begins with, and
-// answers what otherwise only a server does.
+// knows whether light stays.
 
 #include "lobby/inventory/skill_growth/EnchantPopup.h"
 
@@ -10,8 +10,7 @@ class UISkillGrowthGallery : public FComponent {
 
   void OnClick_Open(const std::string& screen);     // for the last thing of each kind
   void OnClick_Enchant(const std::string& screen);  // and answers: a weapon gets its light, a card doesn't
-  void OnClick_ChangeType();                        // shows a card that has got another
-  OPERATIONS(OnClick_Open, OnClick_Enchant, OnClick_ChangeType)
+  OPERATIONS(OnClick_Open, OnClick_Enchant)
 
   void onFrame() override;  // begins once the account is there
 

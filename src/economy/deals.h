@@ -28,6 +28,7 @@ Gain GainOf(const Row& row) {
 struct Deal {
   Price price;
   std::vector<Gain> gains;
+  int32_t cash = 0;  // crystals, beside the price
 };
 
 }  // namespace economy

@@ -60,6 +60,8 @@ class NetLocalSvr final : public IOfflineServer {
   // --- Profile and tutorials
   void Proc_ReqUserMarkList(const Done& done) override { Save(done); }
   void Proc_ReqUserSetMark(int32_t mark, const Done& done) override;  // 2: not owned
+  void Proc_ReqUserLobbyThemeList(const Done& done) override;
+  void Proc_ReqUserSetLobbyTheme(int32_t theme, const Done& done) override;
   void Proc_ReqUserSetName(const std::string& nickname, const Done& done) override;
   void Proc_ReqUserSetCommentMsg(const std::string& word, const Done& done) override;
   void Proc_ReqSetTutorialVal(int32_t state, int32_t step, const Done& done) override;
@@ -84,6 +86,8 @@ class NetLocalSvr final : public IOfflineServer {
   // --- Items. 2: too few, 3: not to be used, 4: not in this way
   void Proc_ReqAddItemSlot(const Done& done) override;
   void Proc_ReqSellItemList(int64_t uid, int32_t count, const Done& done) override;
+  void Proc_ReqDecomposition(eContentsPosKind kind, const Uids& uids, const Done& done) override;
+  void Proc_ReqItemExchangeCash(int32_t itemTableID, int32_t count, const Done& done) override;
   void Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, const Done& done) override;
 
   // --- Weapons, gems and cards. Sales: 1: not owned, 2: locked, 3: in use; then none of them is sold.
@@ -92,6 +96,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqLvUpWeapon(int64_t weaponuid, bool bmatitem, const Uids& matlist, const Materials& matitemlist,
                           const Done& done) override;
   void Proc_ReqWakeWeapon(int64_t weaponuid, const Done& done) override;
+  void Proc_ReqEnchantWeapon(int64_t weaponuid, const Done& done) override;
   void Proc_ReqSkillLvUpWeapon(int64_t weaponuid, int32_t mattype, int64_t matuid, const Done& done) override;
   void Proc_GemWeaponEquip(int64_t weaponuid, const Uids& gemlist, const Ids& slotlist,
                            const Done& done) override;
@@ -108,8 +113,13 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqLvUpCard(int64_t carduid, bool bmatitem, const Uids& matlist, const Materials& matitemlist,
                         const Done& done) override;
   void Proc_ReqWakeCard(int64_t carduid, const Done& done) override;
+  void Proc_ReqEnchantCard(int64_t carduid, const Done& done) override;
+  void Proc_ReqChangeTypeCard(int64_t carduid, int32_t type, eGOODSTYPE price, const Done& done) override;
+  void Proc_ReqUserSetMainCardFormation(int32_t team, const Done& done) override;
+  void Proc_ReqUserCardFormationFavi(const Ids& teams, const Done& done) override;
   void Proc_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid, const Done& done) override;
-  void Proc_ReqFavorLvRewardCard(int32_t tableid, int32_t level, const Done& done) override;
+  void Proc_ReqFavorLvRewardCard(int32_t tableid, const std::vector<uint8_t>& flags,
+                                 const Done& done) override;
   void Proc_ReqBookNewConfirm(int32_t type, int32_t tableid, const Done& done) override;
 
   // --- Facilities
@@ -131,15 +141,14 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqDispatchOper(int32_t tableid, const Uids& carduids, const Done& done) override;
   void Proc_ReqDispatchOperConfirm(int32_t tableid, const Done& done) override;
 
-  // --- Store and rooms. Rooms are saved as the request left them.
+  // --- Store and rooms. The device keeps one room.
   void Proc_Purchase(int32_t storeid, bool bfree, int32_t count, const Done& done) override;
+  void Proc_ReqUserRotationGachaOpen(const Ids& rotations, const Done& done) override;
   void Proc_RoomPurchase(int32_t storeroomtid, const Done& done) override;
   void Proc_SetMainRoomTheme(int32_t, const Done& done) override { Save(done); }
   void Proc_RoomThemeSlotDetailInfo(int32_t, const Done& done) override { Save(done); }
   void Proc_RoomThemeSlotSave(const Shared<RoomThemeSlotData>&, const SharedList<RoomThemeFigureSlotData>&,
-                              const Done& done) override {
-    Save(done);
-  }
+                              const Done& done) override;
 
   // --- Stages
   void Proc_ReqStageStart(int32_t stageid, int64_t charuid, bool isFastQuest, const Done& done) override;
@@ -201,6 +210,7 @@ class NetLocalSvr final : public IOfflineServer {
   void PersistTower(Saved& saved);
   static void PersistPasses(Saved& saved);
   static void PersistMemberships(Saved& saved);
+  static void PersistShips(Saved& saved);
   static void PersistFavour(Saved& saved);      // beside the characters, whose own records don't hold it
   static void PersistDispatches(Saved& saved);  // behind the cards, which don't know where they are
   void PlaceCards();                            // where cards are is kept with those who carry them
@@ -208,6 +218,7 @@ class NetLocalSvr final : public IOfflineServer {
   // run itself is forgotten: neither a kill nor a full disk pays it twice.
   bool Store(bool endsRun = false);
   void Save(const Done& done);
+  void SaveWith(const std::shared_ptr<PktMsgType>& answer, const Done& done);  // null: it isn't possible
   void SaveAndReload(const Done& done);
 
   // --- Prices and gains
@@ -252,6 +263,8 @@ class NetLocalSvr final : public IOfflineServer {
   template <class Thing>
   bool RaiseSkill(const MaterialRules<Thing>& rules, Thing& thing, int32_t mattype, int64_t matuid,
                   int32_t maxLevel);
+  template <class Grown, class Thing>
+  std::shared_ptr<Grown> Enchant(Thing* thing, int64_t uid);
   template <class Thing>
   void Sell(const SharedList<Thing>& things, const Uids& uids, bool (NetLocalSvr::*remove)(int64_t));
 

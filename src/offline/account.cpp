@@ -158,6 +158,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   account.WeekMissionData->Persist(saved);
   PersistPasses(saved);
   PersistMemberships(saved);
+  PersistShips(saved);
 
   const auto records = [&saved](const char* countKey, auto& list) {
     if (saved.isLoading()) list.clear();
@@ -193,6 +194,8 @@ void NetLocalSvr::Persist(Saved& saved) {
   records("EventSetDataList_Count", account.EventSetDataList);
 
   PersistAwakenSkills(saved, account.UserData->ListAwakenSkillData);
+  PersistIds(saved, "CardFormationFavorList_Count", "CardFormationFavorList_",
+             account.CardFormationFavorList);
   PersistIds(saved, "CostumeList_Count", "CostumeList_", account.CostumeList);
   PersistIds(saved, "RoomActionList_Count", "RoomActionList_", account.RoomActionList);
   PersistIds(saved, "RoomThemaList_Count", "RoomThemaList_", account.RoomThemaList);
@@ -225,6 +228,12 @@ bool NetLocalSvr::Store(bool endsRun) {
 }
 
 void NetLocalSvr::Save(const Done& done) { done(Store() ? 0 : kNotStored, nullptr); }
+
+void NetLocalSvr::SaveWith(const std::shared_ptr<PktMsgType>& answer, const Done& done) {
+  if (!answer) return done(1, nullptr);
+  const bool isStored = Store();
+  done(isStored ? 0 : kNotStored, isStored ? answer : nullptr);
+}
 
 // Each item is looked for in one stack: there is only one of a kind.
 bool NetLocalSvr::CanPay(const GameTable::ItemReqList::Param* price, int32_t times) const {

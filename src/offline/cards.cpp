@@ -1,8 +1,10 @@
 // Cards: on characters, and how they grow.
 
 #include "assets/config/game_config.h"
+#include "economy/things.h"
 #include "offline/materials.h"
 #include "rules/card_growth.h"
+#include "rules/card_teams.h"
 #include "rules/requirements.h"
 
 using namespace GameSupport;
@@ -86,6 +88,24 @@ void NetLocalSvr::Proc_ReqWakeCard(int64_t carduid, const Done& done) {
   Save(done);
 }
 
+void NetLocalSvr::Proc_ReqEnchantCard(int64_t carduid, const Done& done) {
+  SaveWith(Enchant<PktInfoCardGrow>(account().GetCardData(carduid).get(), carduid), done);
+}
+
+void NetLocalSvr::Proc_ReqChangeTypeCard(int64_t carduid, int32_t type, eGOODSTYPE price, const Done& done) {
+  const auto card = account().GetCardData(carduid);
+  const auto deal = card && card->TableData ? economy::ChangeType(CurrentGameConfig(), *card->TableData,
+                                                                  GetCardType(*card), type, price)
+                                            : std::nullopt;
+  Rewards nothing;
+  if (!deal || !Close(*deal, nothing)) return done(1, nullptr);
+  card->Type = type;
+  const auto changed = std::make_shared<PktInfoCardTypeChangeAck>();
+  changed->cardUID_ = static_cast<uint64_t>(carduid);
+  changed->type_ = static_cast<uint8_t>(type);
+  SaveWith(changed, done);
+}
+
 void NetLocalSvr::Proc_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid, const Done& done) {
   const auto card = account().GetCardData(carduid);
   if (!card || IsMaxSkillLevelCard(*card) ||
@@ -94,14 +114,43 @@ void NetLocalSvr::Proc_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_
   Save(done);
 }
 
-void NetLocalSvr::Proc_ReqFavorLvRewardCard(int32_t tableid, int32_t level, const Done& done) {
+void NetLocalSvr::Proc_ReqFavorLvRewardCard(int32_t tableid, const std::vector<uint8_t>& flags,
+                                            const Done& done) {
   const auto book = account().GetCardBookData(tableid);
   const auto* row = Rows().FindCard(tableid);
-  const auto* favour =
-      row ? rowAt(Rows().LevelUps, &GameTable::LevelUp::Param::Group, row->FavorGroup, level) : nullptr;
-  if (!book || !favour || book->FavorLevel < level) return done(1, nullptr);
+  if (!book || !row || flags.empty()) return done(1, nullptr);
+  const int32_t before = book->StateFlag;
+  std::vector<int32_t> presents;
+  for (const uint8_t flag : flags) {
+    const int32_t level = flag - toNumber(eBookStateFlag::FAVOR_RWD_GET_1) + 1;
+    const auto* favour = rowAt(Rows().LevelUps, &GameTable::LevelUp::Param::Group, row->FavorGroup, level);
+    const auto taken = static_cast<eBookStateFlag>(flag);
+    if (!favour || level < 1 || book->FavorLevel < level || book->IsOnFlag(taken)) {
+      book->StateFlag = before;
+      return done(1, nullptr);
+    }
+    book->DoOnFlag(taken);
+    presents.push_back(favour->Value1);
+  }
   account().RewardList.clear();
-  GrantAll(economy::Draw(Rows(), favour->Value1, 1), account().RewardList);
-  book->DoOnFlag(static_cast<eBookStateFlag>(toNumber(eBookStateFlag::FAVOR_RWD_GET_1) + level - 1));
+  for (const int32_t present : presents) GrantAll(economy::Draw(Rows(), present, 1), account().RewardList);
+  Save(done);
+}
+
+// --- Teams
+
+void NetLocalSvr::Proc_ReqUserSetMainCardFormation(int32_t team, const Done& done) {
+  const auto* row = Rows().FindCardFormation(team);
+  if (team != 0 && (!row || !StateOfTeam(*row).IsComplete())) return done(1, nullptr);
+  account().UserData->CardFormationID = team;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqUserCardFormationFavi(const Ids& teams, const Done& done) {
+  const auto isKnown = [](int32_t team) { return Rows().FindCardFormation(team) != nullptr; };
+  if (std::ssize(teams) > CurrentGameConfig().CardFormationFavoritesCount ||
+      !std::ranges::all_of(teams, isKnown))
+    return done(1, nullptr);
+  account().CardFormationFavorList = teams;
   Save(done);
 }

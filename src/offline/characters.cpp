@@ -28,6 +28,18 @@ void NetLocalSvr::Proc_ReqUserSetCommentMsg(const std::string& word, const Done&
   Save(done);
 }
 
+// All themes are open to everybody.
+void NetLocalSvr::Proc_ReqUserLobbyThemeList(const Done& done) {
+  account().UserLobbyThemeList.clear();
+  for (const auto& theme : Rows().LobbyThemes) account().UserLobbyThemeList.push_back(theme.ID);
+  done(0, nullptr);
+}
+void NetLocalSvr::Proc_ReqUserSetLobbyTheme(int32_t theme, const Done& done) {
+  if (!Rows().FindLobbyTheme(theme)) return done(1, nullptr);
+  account().UserData->UserLobbyThemeID = theme;
+  Save(done);
+}
+
 // --- Characters
 
 void NetLocalSvr::Proc_LobbyChars(const Uids& charuids, const Done& done) {

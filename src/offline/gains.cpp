@@ -35,8 +35,10 @@ int64_t NetLocalSvr::Grant(int32_t type, int32_t index, int32_t value) {
 }
 
 bool NetLocalSvr::Close(const economy::Deal& deal, Rewards& rewards) {
-  if (!CanPay(&deal.price)) return false;
+  UserData& user = *account().UserData;
+  if (!CanPay(&deal.price) || !user.IsGoods(eGOODSTYPE::CASH, deal.cash)) return false;
   Pay(deal.price);
+  user.SubGoods(eGOODSTYPE::CASH, deal.cash);
   for (const economy::Gain& gain : deal.gains) {
     const int32_t type = toNumber(gain.type);
     const int64_t uid = Grant(type, gain.index, gain.value);

@@ -2,9 +2,11 @@
 
 #include "assets/config/game_config.h"
 #include "core/enums/stages.h"
+#include "economy/things.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/special_mode.h"
+#include "rules/thing_sales.h"
 #include "state/times.h"
 
 namespace {
@@ -61,6 +63,33 @@ void NetLocalSvr::Proc_ReqSellItemList(int64_t uid, int32_t count, const Done& d
   Save(done);
 }
 
+void NetLocalSvr::Proc_ReqItemExchangeCash(int32_t itemTableID, int32_t count, const Done& done) {
+  const auto* item = Rows().FindItem(itemTableID);
+  const auto deal = item ? economy::BuyMissing(*item, count) : std::nullopt;
+  Rewards bought;
+  if (!deal || !Close(*deal, bought)) return done(1, nullptr);
+  account().RewardList = bought;
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqDecomposition(eContentsPosKind kind, const Uids& uids, const Done& done) {
+  const bool isWeapon = kind == eContentsPosKind::WEAPON;
+  economy::Deal parts;
+  for (const int64_t uid : uids) {
+    if (!GameSupport::CanTakeApart(kind, uid) || std::ranges::count(uids, uid) > 1) return done(1, nullptr);
+    const int32_t group = isWeapon ? account().GetWeaponData(uid)->TableData->Decomposition
+                                   : account().GetCardData(uid)->TableData->Decomposition;
+    const auto gains = economy::PartsOf(Rows(), group);
+    if (gains.empty()) return done(1, nullptr);
+    parts.gains.insert(parts.gains.end(), gains.begin(), gains.end());
+  }
+  Rewards won;
+  Close(parts, won);
+  for (const int64_t uid : uids) isWeapon ? DelWeapon(uid) : DelCard(uid);
+  account().RewardList = won;
+  Save(done);
+}
+
 void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, const Done& done) {
   const auto stack = account().GetItemData(uid);
   if (!stack || !stack->TableData || count < 0) return done(1, nullptr);
@@ -114,8 +143,7 @@ void NetLocalSvr::RaiseGrade(const ItemData& item, int64_t hero, const Done& don
   answer->expLv_.exp_ = static_cast<uint32_t>(character->Exp);
   answer->expLv_.lv_ = static_cast<uint8_t>(character->Level);
   DelItem(item.ItemUID, 1);
-  const bool isStored = Store();
-  done(isStored ? 0 : kNotStored, isStored ? answer : nullptr);
+  SaveWith(answer, done);
 }
 
 // Each pick is listed, also one that gave nothing.

@@ -2,6 +2,7 @@
 // Weapons, gems and cards grow in the same way: others of their kind, or items, are used up for experience
 // and gold. This says for one kind how to find, measure and use it up.
 
+#include "economy/enchanting.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/growth.h"
 #include "rules/thing_growth.h"
@@ -80,6 +81,22 @@ void NetLocalSvr::Sell(const SharedList<Thing>& things, const Uids& uids,
   UserData& user = *GameInfo::Instance()->UserData;
   user.AddGoods(eGOODSTYPE::GOLD, gold);
   user.AddGoods(eGOODSTYPE::SUPPORTERPOINT, supporterPoints);
+}
+
+// One step, which may fail; null when it can't be tried. The answer tells screens what came of it.
+template <class Grown, class Thing>
+std::shared_ptr<Grown> NetLocalSvr::Enchant(Thing* thing, int64_t uid) {
+  const auto* row = thing ? thing->TableData : nullptr;
+  const auto attempt =
+      row ? economy::TryEnchanting(Rows(), row->EnchantGroup, thing->EnchantLv) : std::nullopt;
+  Rewards nothing;
+  if (!attempt || !Close(*attempt, nothing)) return nullptr;
+  if (attempt->succeeds) ++thing->EnchantLv;
+  auto grown = std::make_shared<Grown>();
+  grown->comGrow_.targetUID_ = static_cast<uint64_t>(uid);
+  grown->growState_ = attempt->succeeds ? eGrowState::SUCC_NOR : eGrowState::FAIL;
+  grown->retEnc_ = static_cast<uint8_t>(thing->EnchantLv);
+  return grown;
 }
 
 // Awakened a second time, a thing stands in its book as seen anew.

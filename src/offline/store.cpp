@@ -89,6 +89,14 @@ void NetLocalSvr::PayPurchase(const GameTable::Store::Param& offer, int32_t coun
     user.AddGoods(static_cast<eGOODSTYPE>(offer.BonusGoodsType), int64_t{offer.BonusGoodsValue} * count);
 }
 
+// The request has told it as a server would.
+void NetLocalSvr::Proc_RoomThemeSlotSave(const Shared<RoomThemeSlotData>&,
+                                         const SharedList<RoomThemeFigureSlotData>&, const Done& done) {
+  account().RoomThemeSlotList.clear();
+  account().SetPktInfoRoomThemeSlotDetail(*account().RoomThemeSlotDetail);
+  Save(done);
+}
+
 void NetLocalSvr::Proc_RoomPurchase(int32_t storeroomtid, const Done& done) {
   const auto* offer = Rows().FindStoreRoom(storeroomtid);
   if (!offer) return done(1, nullptr);

@@ -51,6 +51,10 @@ void NetLocalSvr::Proc_ReqWakeWeapon(int64_t weaponuid, const Done& done) {
   Save(done);
 }
 
+void NetLocalSvr::Proc_ReqEnchantWeapon(int64_t weaponuid, const Done& done) {
+  SaveWith(Enchant<PktInfoWeaponGrow>(account().GetWeaponData(weaponuid).get(), weaponuid), done);
+}
+
 void NetLocalSvr::Proc_ReqSkillLvUpWeapon(int64_t weaponuid, int32_t mattype, int64_t matuid,
                                           const Done& done) {
   const auto weapon = account().GetWeaponData(weaponuid);
@@ -73,13 +77,11 @@ void NetLocalSvr::Proc_GemWeaponEquip(int64_t weaponuid, const Uids& gemlist, co
         slotlist[i] >= std::ssize(weapon->SlotGemUID))
       return done(1, nullptr);
 
-  // The screen hands over the weapon's own slots, already changed: they are copied before any is cleared.
-  const Uids gems = gemlist;
   for (size_t i = 0; i < open; ++i) {
-    if (gems[i] != 0)
+    if (gemlist[i] != 0)
       for (const Shared<WeaponData>& other : account().WeaponList)
-        std::replace(other->SlotGemUID.begin(), other->SlotGemUID.end(), gems[i], int64_t{0});
-    weapon->SlotGemUID[slotlist[i]] = gems[i];
+        std::replace(other->SlotGemUID.begin(), other->SlotGemUID.end(), gemlist[i], int64_t{0});
+    weapon->SlotGemUID[slotlist[i]] = gemlist[i];
   }
   Save(done);
 }

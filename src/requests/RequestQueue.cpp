@@ -11,6 +11,10 @@ namespace {
 
 constexpr int32_t kNoConnectionText = 3132;
 
+void TellItNeedsPeople() {
+  Screens::Instance().ShowToast(FLocalizeString::Instance()->GetText(eTEXTID::NEEDS_SERVER));
+}
+
 }  // namespace
 
 // --- Asking
@@ -29,8 +33,7 @@ Request RequestQueue::Ask(ProtocolData data, const OfflineAnswer& answer) {
 }
 
 Request RequestQueue::AskConnected(ProtocolData data) {
-  if (!account().netFlag)
-    Screens::Instance().ShowToast(FLocalizeString::Instance()->GetText(eTEXTID::NEEDS_SERVER));
+  if (!account().netFlag) TellItNeedsPeople();
   if (IsProtocolData() || !account().netFlag || !CheckConnect()) return {};
   const Request request(Queue(std::move(data))->Course);
   SendProtocolData();
@@ -57,7 +60,10 @@ void RequestQueue::AnswerOffline(const Data& data, const OfflineAnswer& answer) 
     TakeOff(data);
     if (data->Course->End(RequestState::Answered)) data->ReceiveCallBack(result, record);
   });
-  if (answer) answer(done);
+  if (answer)
+    answer(done);
+  else if (!data->Kind->IsDoneOffline)
+    TellItNeedsPeople();
   done(data->Kind->IsDoneOffline ? 0 : 1, nullptr);  // nothing when it was answered
 }
 

@@ -10,6 +10,7 @@
 #include "requests/ask.h"
 #include "requests/id_lists.h"
 #include "requests/offline/account.h"
+#include "requests/offline/cards.h"
 #include "state/analytics.h"
 
 namespace {
@@ -207,7 +208,8 @@ void RecvAckUserSetMark(uint32_t mark) {
 }
 
 Request Send_ReqUserLobbyThemeList(const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqUserLobbyThemeList>({}, callback);
+  return AskConnectedOrDevice<Requests::ReqUserLobbyThemeList>({}, callback,
+                                                               &IAccountOffline::Proc_ReqUserLobbyThemeList);
 }
 void RecvAckUserLobbyThemeList(const std::shared_ptr<PktInfoTIDList>& themes) {
   account().UserLobbyThemeList.clear();
@@ -216,7 +218,8 @@ void RecvAckUserLobbyThemeList(const std::shared_ptr<PktInfoTIDList>& themes) {
 }
 
 Request Send_ReqUserSetLobbyTheme(int32_t tableid, const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqUserSetLobbyTheme>(static_cast<uint32_t>(tableid), callback);
+  return AskConnectedOrDevice<Requests::ReqUserSetLobbyTheme>(
+      static_cast<uint32_t>(tableid), callback, &IAccountOffline::Proc_ReqUserSetLobbyTheme, tableid);
 }
 void RecvAckUserSetLobbyTheme(uint32_t theme) {
   account().UserData->UserLobbyThemeID = static_cast<int32_t>(theme);
@@ -224,7 +227,8 @@ void RecvAckUserSetLobbyTheme(uint32_t theme) {
 }
 
 Request Send_ReqUserSetMainCardFormation(int32_t tableid, const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqUserSetMainCardFormation>(static_cast<uint32_t>(tableid), callback);
+  return AskConnectedOrDevice<Requests::ReqUserSetMainCardFormation>(
+      static_cast<uint32_t>(tableid), callback, &ICardsOffline::Proc_ReqUserSetMainCardFormation, tableid);
 }
 void RecvAckUserSetMainCardFormation(uint32_t formation) {
   account().UserData->CardFormationID = static_cast<int32_t>(formation);
@@ -234,7 +238,8 @@ void RecvAckUserSetMainCardFormation(uint32_t formation) {
 Request Send_ReqUserCardFormationFavi(int32_t tableId, const OnReceiveCallBack& callback) {
   std::vector<int32_t> favourites = account().CardFormationFavorList;
   if (std::erase(favourites, tableId) == 0) favourites.push_back(tableId);
-  return AskConnected<Requests::ReqUserCardFormationFavi>(TIDList(favourites), callback);
+  return AskConnectedOrDevice<Requests::ReqUserCardFormationFavi>(
+      TIDList(favourites), callback, &ICardsOffline::Proc_ReqUserCardFormationFavi, favourites);
 }
 void RecvAckUserCardFormationFavi(const std::shared_ptr<PktInfoCardFormaFavi>& favourites) {
   account().SetCardFormationFavor(*favourites);

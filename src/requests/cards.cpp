@@ -93,7 +93,8 @@ Request Send_ReqChangeCardType(int64_t cardUid, int32_t type, int32_t goodsType,
   change.cardUID_ = static_cast<uint64_t>(cardUid);
   change.type_ = static_cast<uint8_t>(type);
   change.goodsTP_ = static_cast<eGOODSTYPE>(goodsType);
-  return AskConnected<Requests::ReqChangeTypeCard>(change, callback);
+  return AskConnectedOrDevice<Requests::ReqChangeTypeCard>(
+      change, callback, &ICardsOffline::Proc_ReqChangeTypeCard, cardUid, type, change.goodsTP_);
 }
 void RecvAckChangeTypeCard(const std::shared_ptr<PktInfoCardTypeChangeAck>& change) {
   account().UserData->SetPktData(change->goods_);
@@ -116,7 +117,8 @@ Request Send_ReqWakeCard(int64_t carduid, const OnReceiveCallBack& callback) {
                                     carduid);
 }
 Request Send_ReqEnchantCard(int64_t TargetUID, const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqEnchantCard>(Requests::Growth(TargetUID), callback);
+  return AskConnectedOrDevice<Requests::ReqEnchantCard>(Requests::Growth(TargetUID), callback,
+                                                        &ICardsOffline::Proc_ReqEnchantCard, TargetUID);
 }
 Request Send_ReqSkillLvUpCard(int64_t carduid, int32_t mattype, int64_t matuid,
                               const OnReceiveCallBack& callback) {
@@ -146,13 +148,13 @@ void RecvAckSkillLvUpCard(const std::shared_ptr<PktInfoCardGrow>& grown) { Apply
 
 // --- The collection book
 
-Request Send_ReqFavorLvRewardCard(int32_t tableid, int32_t level, const std::vector<uint8_t>& favorList,
+Request Send_ReqFavorLvRewardCard(int32_t tableid, int32_t /*level*/, const std::vector<uint8_t>& favorList,
                                   const OnReceiveCallBack& callback) {
   PktInfoBookOnStateReq reward;
   reward.tid_ = static_cast<uint32_t>(tableid);
   reward.idxs_.idxs_.vals_ = favorList;
   return Ask<Requests::ReqFavorLvRewardCard>(reward, callback, &ICardsOffline::Proc_ReqFavorLvRewardCard,
-                                             tableid, level);
+                                             tableid, favorList);
 }
 void RecvAckFavorLvRewardCard(const std::shared_ptr<PktInfoBookStateReward>& reward) {
   account().ApplyProduct(reward->products_, false, false);

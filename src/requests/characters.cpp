@@ -248,8 +248,7 @@ Request Send_ReqApplySkillInChar(int64_t charuid, const Requests::Ids& skills,
   PktInfoCharSlotSkill slots;
   slots.cuid_ = static_cast<uint64_t>(charuid);
   slots.tutoVal_ = LoggedTutorialStep();
-  if (const auto character = account().GetCharData(charuid))
-    std::copy(character->EquipSkill.begin(), character->EquipSkill.end(), slots.skilTIDs_.begin());
+  std::copy_n(skills.begin(), std::min(skills.size(), slots.skilTIDs_.size()), slots.skilTIDs_.begin());
   return Ask<Requests::ReqApplySkillInChar>(slots, callback, &ICharactersOffline::Proc_CharSkillUpdate,
                                             charuid, skills);
 }

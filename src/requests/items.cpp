@@ -83,7 +83,8 @@ Request Send_ReqDecomposition(eContentsPosKind kind, const Requests::Uids& uids,
   PktInfoDecompositionReq decomposition;
   decomposition.kind_ = kind;
   decomposition.decompositionList_ = UIDList(uids);
-  return AskConnected<Requests::ReqDecomposition>(decomposition, callback);
+  return AskConnectedOrDevice<Requests::ReqDecomposition>(decomposition, callback,
+                                                          &IItemsOffline::Proc_ReqDecomposition, kind, uids);
 }
 void RecvAckDecomposition(const std::shared_ptr<PktInfoDecompositionAck>& decomposition) {
   if (decomposition->kind_ == eContentsPosKind::CARD)
@@ -99,7 +100,8 @@ Request Send_ReqItemExchangeCash(int32_t itemTableID, int32_t itemCnt, const OnR
   bought.infos_.resize(1);
   bought.infos_[0].tid_ = static_cast<uint32_t>(itemTableID);
   bought.infos_[0].cnt_ = static_cast<uint16_t>(itemCnt);
-  return AskConnected<Requests::ReqItemExchangeCash>(bought, callback);
+  return AskConnectedOrDevice<Requests::ReqItemExchangeCash>(
+      bought, callback, &IItemsOffline::Proc_ReqItemExchangeCash, itemTableID, itemCnt);
 }
 void RecvAckItemExchangeCash(const std::shared_ptr<PktInfoRwdItemGoods>& bought) {
   account().UserData->SetPktData(bought->goods_);

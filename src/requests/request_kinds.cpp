@@ -193,18 +193,21 @@ constexpr bool kIsAnswered = true;
 template <>
 constexpr bool kIsAnswered<ReqStageEndFail> = false;
 
+// What only a server wants to know, or would answer with other people: without one there are none.
 template <class R>
 constexpr bool kIsDoneOffline = false;
-template <>
-constexpr bool kIsDoneOffline<ReqRefrashUserInfo> = true;
-template <>
-constexpr bool kIsDoneOffline<ReqAccountCode> = true;
-template <>
-constexpr bool kIsDoneOffline<ReqLinkAccountList> = true;
-template <>
-constexpr bool kIsDoneOffline<ReqCommunityInfoGet> = true;
-template <>
-constexpr bool kIsDoneOffline<ReqFriendSuggestList> = true;
+#define DONE_OFFLINE(Request) \
+  template <>                 \
+  constexpr bool kIsDoneOffline<Request> = true;
+DONE_OFFLINE(ReqRefrashUserInfo)
+DONE_OFFLINE(ReqAccountCode)
+DONE_OFFLINE(ReqLinkAccountList)
+DONE_OFFLINE(ReqCommunityInfoGet)
+DONE_OFFLINE(ReqFriendSuggestList)
+DONE_OFFLINE(ReqPushNotifiTokenSet)
+DONE_OFFLINE(ReqUserSetCountryAndLangCode)
+DONE_OFFLINE(ReqUserPkgShowOff)
+DONE_OFFLINE(ReqUpdateGllaMission)
 
 // --- The value that a queued request carries
 

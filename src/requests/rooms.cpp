@@ -75,10 +75,6 @@ Request Send_RoomThemeSlotSave(const Shared<RoomThemeSlotData>& room,
   for (const Shared<RoomThemeFigureSlotData>& figure : figures)
     account().RoomThemeSlotDetail->figureSlot_.infos_.push_back(PieceOf(*figure));
 
-  if (!account().netFlag) {  // the device keeps one room
-    account().RoomThemeSlotList.clear();
-    account().SetPktInfoRoomThemeSlotDetail(*account().RoomThemeSlotDetail);
-  }
   return Ask<Requests::ReqRoomThemeSlotSave>(*account().RoomThemeSlotDetail, callback,
                                              &IRoomsOffline::Proc_RoomThemeSlotSave, room, figures);
 }

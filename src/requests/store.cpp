@@ -35,7 +35,9 @@ void RecvAckStorePurchase(const std::shared_ptr<PktInfoStorePurchase>& purchase)
 
 Request Send_ReqUserRotationGachaOpen(const std::vector<uint32_t>& tableIDs,
                                       const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqUserRotationGachaOpen>(TIDList(tableIDs), callback);
+  return AskConnectedOrDevice<Requests::ReqUserRotationGachaOpen>(
+      TIDList(tableIDs), callback, &IStoreOffline::Proc_ReqUserRotationGachaOpen,
+      Requests::Ids(tableIDs.begin(), tableIDs.end()));
 }
 
 void RecvAckUserRotationGachaOpen(const std::shared_ptr<PktInfoUserRGachaOpenAck>& opened) {

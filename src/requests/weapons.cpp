@@ -47,7 +47,8 @@ Request Send_ReqWakeWeapon(int64_t weaponuid, const OnReceiveCallBack& callback)
                                       &IWeaponsOffline::Proc_ReqWakeWeapon, weaponuid);
 }
 Request Send_ReqEnchantWeapon(int64_t TargetUID, const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqEnchantWeapon>(Requests::Growth(TargetUID), callback);
+  return AskConnectedOrDevice<Requests::ReqEnchantWeapon>(Requests::Growth(TargetUID), callback,
+                                                          &IWeaponsOffline::Proc_ReqEnchantWeapon, TargetUID);
 }
 Request Send_ReqSkillLvUpWeapon(int64_t weaponuid, int32_t mattype, int64_t matuid,
                                 const OnReceiveCallBack& callback) {
@@ -81,6 +82,9 @@ Request Send_ReqApplyGemInWeapon(int64_t weaponuid, const Requests::Uids& gemlis
   gems.weaponUID_ = static_cast<uint64_t>(weaponuid);
   if (const auto weapon = account().GetWeaponData(weaponuid))
     std::copy(weapon->SlotGemUID.begin(), weapon->SlotGemUID.end(), gems.gemUIDs_.begin());
+  for (size_t i = 0; i < std::min(gemlist.size(), slotlist.size()); ++i)
+    if (const auto slot = static_cast<size_t>(slotlist[i]); slot < gems.gemUIDs_.size())
+      gems.gemUIDs_[slot] = static_cast<uint64_t>(gemlist[i]);
   return Ask<Requests::ReqApplyGemInWeapon>(gems, callback, &IWeaponsOffline::Proc_GemWeaponEquip, weaponuid,
                                             gemlist, slotlist);
 }

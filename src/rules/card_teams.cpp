@@ -13,17 +13,18 @@
 // --- How far it is
 
 static CardTeamState stateOf(std::initializer_list<int32_t> cards) {
-  CardTeamState state;
-  for (const int32_t card : cards)
-    GameSupport::GetAddCardFormationEffectValue(card, state.isThere, state.isGrown, state.isLoved);
-  if (!state.isThere) state.isGrown = state.isLoved = false;
-  return state;
+  return CardTeamState::Of(cards, [](int32_t card) -> std::optional<economy::BookedCard> {
+    const Shared<CardBookData> entry = account().GetCardBookData(card);
+    if (!entry) return std::nullopt;
+    return economy::BookedCard{entry->IsOnFlag(eBookStateFlag::MAX_WAKE_AND_LV),
+                               entry->IsOnFlag(eBookStateFlag::MAX_FAVOR_LV)};
+  });
 }
 
-CardTeamState CardTeamState::Of(const CardTeam& team) {
+CardTeamState StateOfTeam(const CardTeam& team) {
   return stateOf({team.CardID1, team.CardID2, team.CardID3});
 }
-CardTeamState CardTeamState::OfCard(int32_t card) { return stateOf({card}); }
+CardTeamState StateOfCard(int32_t card) { return stateOf({card}); }
 
 bool IsFavourite(const CardTeam& team) {
   return std::ranges::count(GameInfo::Instance()->CardFormationFavorList, team.ID) > 0;
@@ -40,7 +41,7 @@ std::string CardTeamDesc(const CardTeam& team) {
 bool CardTeamFilter::Passes(const CardTeam& team) const {
   enum : int32_t { kThere = 1, kGrown = 2, kLoved = 4, kIncomplete = 8 };
   if (flagFilter != kAll) {
-    const CardTeamState state = CardTeamState::Of(team);
+    const CardTeamState state = StateOfTeam(team);
     const int32_t holds =
         (state.isThere ? kThere : kIncomplete) | (state.isGrown ? kGrown : 0) | (state.isLoved ? kLoved : 0);
     if ((flagFilter & ~holds & (kThere | kGrown | kLoved | kIncomplete)) != 0) return false;
@@ -58,7 +59,7 @@ std::vector<const CardTeam*> ListCardTeams(const CardTeamFilter& filter, eCharSe
   auto teams = Rows().FindAllCardFormation(
       [&](const CardTeam& team) { return team.ID == chosen || filter.Passes(team); });
   std::ranges::sort(teams, {}, [](const CardTeam* team) {
-    return std::tuple(-CardTeamState::Of(*team).GetFlagCount(), team->ID);
+    return std::tuple(-StateOfTeam(*team).GetFlagCount(), team->ID);
   });
   // Favourites come in the opposite order, as if each had been put on top.
   const auto others = std::stable_partition(teams.begin(), teams.end(),

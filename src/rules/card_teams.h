@@ -7,20 +7,13 @@
 
 #include "assets/tables/game_table.h"
 #include "core/enums/screens.h"
+#include "economy/card_teams.h"
 
 using CardTeam = GameTable::CardFormation::Param;
 
-// Of all cards of a team, or of one. Each of the others needs the first.
-struct CardTeamState {
-  bool isThere = true;  // in the book
-  bool isGrown = true;  // awake and at the highest level
-  bool isLoved = true;  // at the highest favour
-
-  static CardTeamState Of(const CardTeam& team);
-  static CardTeamState OfCard(int32_t card);
-  int32_t GetFlagCount() const { return isThere + isGrown + isLoved; }
-  bool IsComplete() const { return isThere && isGrown && isLoved; }  // it can be chosen
-};
+using economy::CardTeamState;
+CardTeamState StateOfTeam(const CardTeam& team);
+CardTeamState StateOfCard(int32_t card);
 
 bool IsFavourite(const CardTeam& team);
 std::string CardTeamDesc(const CardTeam& team);  // what whoever has chosen it gets

@@ -111,6 +111,12 @@ bool GetCharLastSkillSlotCheck(const CharData& chardata) {
   return skill == int64_t{chardata.TableID} * 1000 + 301;
 }
 
+std::vector<int32_t> WithoutLastSkill(const CharData& chardata) {
+  std::vector<int32_t> skills(chardata.EquipSkill.begin(), chardata.EquipSkill.end());
+  skills.back() = 0;
+  return skills;
+}
+
 // --- Who is meant
 
 Shared<CharData> GetGameSeleteCharUID() {

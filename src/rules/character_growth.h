@@ -32,6 +32,7 @@ bool IsCharSkillCondWithTableData(const CharData& chardata, const SharedList<Car
 
 // Whether the fourth skill must be taken out before a battle.
 bool GetCharLastSkillSlotCheck(const CharData& chardata);
+std::vector<int32_t> WithoutLastSkill(const CharData& chardata);  // those in use, to ask the server for
 
 Shared<CharData> GetGameSeleteCharUID();  // the one chosen for the next battle, else the main character
 Shared<CharData> GetCharDataByUidOrNull(int64_t uid);

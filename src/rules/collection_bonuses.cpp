@@ -1,6 +1,7 @@
 #include "rules/collection_bonuses.h"
 
 #include "core/CurrentGameConfig.h"
+#include "rules/card_teams.h"
 #include "rules/growth.h"
 #include "rules/requirements.h"
 #include "rules/screen_hooks.h"
@@ -70,26 +71,13 @@ int32_t GetCostumeStat(const CharData& chardata, eCHARABILITY eStat) {
 float GetTotalCardFormationEffectValue() {
   float sum = 0;
   for (const auto& row : Rows().CardFormations) {
-    bool isComplete = true, isLevelled = true, isFavoured = true;
-    for (const int32_t card : {row.CardID1, row.CardID2, row.CardID3})
-      GetAddCardFormationEffectValue(card, isComplete, isLevelled, isFavoured);
-    if (!isComplete) continue;
+    const CardTeamState state = StateOfTeam(row);
+    if (!state.isThere) continue;
     sum += row.GetHP;
-    if (isLevelled) sum += row.LevelHP;
-    if (isFavoured) sum += row.FavorHP;
+    if (state.isGrown) sum += row.LevelHP;
+    if (state.isLoved) sum += row.FavorHP;
   }
   return sum;
-}
-
-void GetAddCardFormationEffectValue(int32_t cardTableID, bool& newFlag, bool& levelFlag, bool& favorFlag) {
-  if (cardTableID == 0) return;
-  const Shared<CardBookData> entry = GameInfo::Instance()->GetCardBookData(cardTableID);
-  if (!entry) {
-    newFlag = false;
-    return;
-  }
-  levelFlag = levelFlag && entry->IsOnFlag(eBookStateFlag::MAX_WAKE_AND_LV);
-  favorFlag = favorFlag && entry->IsOnFlag(eBookStateFlag::MAX_FAVOR_LV);
 }
 
 float GetAddHpFromCardFormations() {

@@ -21,8 +21,6 @@ int32_t GetCostumeStat(const CharData& chardata, eCHARABILITY eStat);
 
 // --- Card formations, in percent of the maximum HP. All of them count, whichever is selected.
 float GetTotalCardFormationEffectValue();
-// Clears what the card stands in the way of: the formation itself, its part for level, its part for favour.
-void GetAddCardFormationEffectValue(int32_t cardTableID, bool& newFlag, bool& levelFlag, bool& favorFlag);
 // Counts otherwise: the first place must hold a card, and the further parts need three.
 float GetAddHpFromCardFormations();
 int32_t GetSelectCardFormationID(eCharSelectFlag content);  // that was chosen for it; 0 for none

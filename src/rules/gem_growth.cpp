@@ -80,14 +80,6 @@ int32_t IsWeaponEquipGemCount(int64_t weaponUID) {
   }));
 }
 
-void GetHiGradeColorGem(SharedList<GemData>& gemdatalist, const std::vector<int64_t>& gemlist) {
-  const auto weapons = WeaponsOfGems();
-  for (const Shared<GemData>& gem : GameInfo::Instance()->GemList)
-    if (!weapons.contains(gem->GemUID) &&
-        std::find(gemlist.begin(), gemlist.end(), gem->GemUID) == gemlist.end())
-      gemdatalist.push_back(gem);
-}
-
 int32_t GetGemAutoEpuipList(const WeaponData& weapondata, std::vector<int64_t>& gemlist,
                             std::vector<int32_t>& slotlist) {
   std::vector<int32_t> freeSlots;
@@ -97,7 +89,14 @@ int32_t GetGemAutoEpuipList(const WeaponData& weapondata, std::vector<int64_t>& 
   if (freeSlots.empty()) return 0;
 
   SharedList<GemData> gems;
-  GetHiGradeColorGem(gems, gemlist);
+  const auto weapons = WeaponsOfGems();
+  for (const Shared<GemData>& gem : GameInfo::Instance()->GemList) {
+    const auto holder = weapons.find(gem->GemUID);
+    const bool isElsewhere = holder != weapons.end() && holder->second != weapondata.WeaponUID;
+    if (!isElsewhere && std::ranges::count(weapondata.SlotGemUID, gem->GemUID) == 0 &&
+        std::ranges::count(gemlist, gem->GemUID) == 0)
+      gems.push_back(gem);
+  }
   std::stable_sort(gems.begin(), gems.end(), [](const Shared<GemData>& a, const Shared<GemData>& b) {
     return GemData::CompareFuncGradeLevel(*a, *b) < 0;
   });

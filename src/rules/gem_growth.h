@@ -31,10 +31,9 @@ bool IsGemLevelUp();                                  // some gem is free to be 
 std::unordered_map<int64_t, int64_t> WeaponsOfGems();      // where each gem is; the first of several
 int32_t GetGemEmptySlotIdx(const WeaponData& weapondata);  // -1 when no open slot is free
 int32_t IsWeaponEquipGemCount(int64_t weaponUID);          // gems that are in no other weapon than this one
-// Appends the gems that are in no weapon, without those of gemlist.
-void GetHiGradeColorGem(SharedList<GemData>& gemdatalist, const std::vector<int64_t>& gemlist);
 
-// Finds the best free gem for each free slot, best by GemData::SortUp. Appends gems and slots in step with
+// Finds the best free gem for each free slot, best by GemData::SortUp. The weapon may be a copy on which the
+// player tries gems: those that he took out are free. Appends gems and slots in step with
 // each other and gives the length of gemlist, or 0 when the weapon has no free slot.
 int32_t GetGemAutoEpuipList(const WeaponData& weapondata, std::vector<int64_t>& gemlist,
                             std::vector<int32_t>& slotlist);

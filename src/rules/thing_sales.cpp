@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/CurrentGameConfig.h"
+#include "economy/things.h"
 #include "rules/rewards.h"
 #include "state/GameInfo.h"
 
@@ -65,30 +66,29 @@ bool CanSell(eContentsPosKind kind, int64_t uid) {
   return can;
 }
 
-// Cards can always be taken apart.
 bool CanTakeApart(eContentsPosKind kind, int64_t uid) {
   if (kind != WEAPON) return kind == CARD && CanSell(kind, uid);
   const auto weapon = GameInfo::Instance()->GetWeaponData(uid);
-  return weapon && weapon->TableData && weapon->TableData->Decomposable == 1 && CanSell(kind, uid);
+  return weapon && weapon->TableData && economy::CanTakeApart(*weapon->TableData) && CanSell(kind, uid);
 }
 
 SharedList<RewardData> PartsOf(eContentsPosKind kind, std::span<const int64_t> uids) {
   SharedList<RewardData> parts;
-  const auto add = [&parts](const GameTable::Random::Param& row) {
-    const auto known = std::ranges::find_if(parts, [&row](const Shared<RewardData>& part) {
-      return part->Type == row.ProductType && part->Index == row.ProductIndex;
+  const auto add = [&parts](const economy::Gain& gain) {
+    const int32_t type = toNumber(gain.type);
+    const auto known = std::ranges::find_if(parts, [&](const Shared<RewardData>& part) {
+      return part->Type == type && part->Index == gain.index;
     });
     if (known != parts.end())
-      (*known)->Value += row.ProductValue;
+      (*known)->Value += gain.value;
     else
-      parts.push_back(std::make_shared<RewardData>(row.ProductType, row.ProductIndex, row.ProductValue));
+      parts.push_back(std::make_shared<RewardData>(type, gain.index, gain.value));
   };
   for (const int64_t uid : uids)
     visit(kind, uid, [&add](const auto& thing) {
       if constexpr (requires { thing.TableData->Decomposition; })
         if (thing.TableData)
-          for (const auto& row : Rows().Randoms)
-            if (row.GroupID == thing.TableData->Decomposition) add(row);
+          std::ranges::for_each(economy::PartsOf(Rows(), thing.TableData->Decomposition), add);
     });
   for (const Shared<RewardData>& part : parts) part->SetGrade();
   std::ranges::stable_sort(parts, std::greater<>(),

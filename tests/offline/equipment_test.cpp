@@ -160,3 +160,48 @@ TEST_F(OfflineEquipment, CardsChangePlaces) {
   EXPECT_EQ(store().GetCharData(int64_t{2})->EquipCard[1], 0);
   (void)second;
 }
+
+TEST_F(OfflineEquipment, LightTypesAndTeamsAreKept) {
+  ask(&NetLocalSvr::Proc_Login);
+  addCard(500, 1);
+  addWeapon(600, 1);
+  row(table->Cards, 1).Changeable = 1;
+  row(table->Cards, 1).EnchantGroup = row(table->Weapons, 1).EnchantGroup = 4;
+  table->Enchants.fill(
+      {{.GroupID = 4, .Level = 0, .Prob = 100000, .ItemReqListID = 6}, {.GroupID = 4, .Level = 1}});
+  require(6, 0, -1, 0).Gold = 100;
+  config->CardChangeGold = 300;
+  setGold(600);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqEnchantCard, 500), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqEnchantWeapon, 600), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqEnchantWeapon, 600), 1) << "that was the last step";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqChangeTypeCard, 500, 3, eGOODSTYPE::GOLD), 0);
+  EXPECT_EQ(gold(), 100);
+
+  table->CardFormations.fill({{.ID = 8, .CardID1 = 1}});
+  CardBookData& entry = *store().GetCardBookData(1);
+  entry.DoOnFlag(eBookStateFlag::MAX_WAKE_AND_LV);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetMainCardFormation, 8), 1) << "it isn't loved yet";
+  entry.DoOnFlag(eBookStateFlag::MAX_FAVOR_LV);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserSetMainCardFormation, 8), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqUserCardFormationFavi, IOfflineServer::Ids{8}), 0);
+  store().UserData->CardFormationID = 0;
+  restart();
+  EXPECT_EQ(card(500).EnchantLv, 1);
+  EXPECT_EQ(card(500).Type, 3);
+  EXPECT_EQ(weapon(600).EnchantLv, 1);
+  EXPECT_EQ(store().UserData->CardFormationID, 8);
+  EXPECT_EQ(store().CardFormationFavorList, std::vector<int32_t>{8});
+}
+
+TEST_F(OfflineEquipment, PresentsOfCardsAreGivenOnce) {
+  row(table->Cards, 1).FavorGroup = 30;
+  table->LevelUps.fill({{.Group = 30, .Level = 1, .Value1 = 900}, {.Group = 30, .Level = 2, .Value1 = 900}});
+  addProduct(900, eREWARDTYPE::GOODS, toNumber(eGOODSTYPE::GOLD), 5);
+  store().GetCardBookData(1)->FavorLevel = 2;
+  const auto first = static_cast<uint8_t>(eBookStateFlag::FAVOR_RWD_GET_1);
+  const std::vector<uint8_t> both{first, static_cast<uint8_t>(first + 1)};
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFavorLvRewardCard, 1, both), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFavorLvRewardCard, 1, both), 1);
+  EXPECT_EQ(gold(), 10'010);
+}

@@ -50,7 +50,7 @@ TEST_F(CharacterRequests, TellWhatThePlayerChose) {
       {"ReqEquipWeaponChar wpns=[{wpnUID=31 wpnSkin=8} {wpnUID=32}] "
        "skinColor={cuid=21 skinStateFlag=6 costumeClr=2}",
        [&](const auto& done) { return Send_ReqEquipWeaponChar(21, 2, 6, 31, 32, 8, 0, done); }},
-      {"ReqApplySkillInChar cuid=21 skilTIDs=[4 0 6 7]",
+      {"ReqApplySkillInChar cuid=21 skilTIDs=[1 2 3 4]",
        [&](const auto& done) {
          return Send_ReqApplySkillInChar(21, {1, 2, 3, 4}, done);
        }},

@@ -130,9 +130,9 @@ TEST_F(EquipmentRequests, TellWhereThingsGo) {
   addWeapon(11, 1)->SlotGemUID = {5, 0, 0, 7};
   GameInfo& s = store();
   expectSent({
-      {"ReqApplyGemInWeapon gemUIDs=[5 0 0 7] weaponUID=11",
+      {"ReqApplyGemInWeapon gemUIDs=[5 2 0 4] weaponUID=11",
        [&](const auto& done) {
-         return Send_ReqApplyGemInWeapon(11, {1, 2, 3, 4}, {0, 1, 2, 3}, done);
+         return Send_ReqApplyGemInWeapon(11, {2, 4}, {1, 3}, done);
        }},
       {"ReqApplyPosCard cardUID=11 posValue=21 posKind=1 slotNum=2",
        [&](const auto& done) { return Send_ReqApplyPosCard(11, 21, 2, done); }},

@@ -2,6 +2,8 @@
 
 #include "requests/cards.h"
 #include "requests/weapons.h"
+#include "rules/card_growth.h"
+#include "server/accounts.h"
 
 namespace {
 
@@ -18,30 +20,43 @@ class EnchantedOnServer : public ServerTest {
                           {.GroupID = 4, .Level = 2}});
     require(6, 0, 3, 2).Gold = 100;
     config->CardChangeGold = 300;
+    config->CardChangeCash = 20;
+    row(table->Cards, 1).Type = row(table->Cards, 1).Changeable = 1;
     config->WeaponSkillLevelupCostByGrade = {50};
   }
-  std::string enchant() {
-    const Request request = Send_ReqEnchantWeapon(kWeapon, {});
-    play(0.5f);
-    return format("{0}: +{1}, {2} items, {3} gold",
-                  request.State() == RequestState::Answered ? "done" : "refused",
-                  store().GetWeaponData(kWeapon)->EnchantLv, store().GetItemIDCount(3),
-                  store().UserData->GetGoods(eGOODSTYPE::GOLD));
+  std::string told() override {
+    const UserData& user = *store().UserData;
+    return format("+{0}, type {1}, {2} items, {3} gold, {4} crystals",
+                  store().GetWeaponData(kWeapon)->EnchantLv,
+                  GameSupport::GetCardType(*store().GetCardData(kCard)), store().GetItemIDCount(3),
+                  user.GetGoods(eGOODSTYPE::GOLD), user.GetGoods(eGOODSTYPE::CASH));
   }
 };
 
-TEST_F(EnchantedOnServer, StepsCostTheSameWhetherTheySucceedOrFail) {
-  Account& account = onServer();
-  account.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)] = 1000;
-  PktInfoItem::Piece item;
+TEST_F(EnchantedOnServer, LightAndTypesCostTheSameEverywhere) {
+  Account rich = onServer();
+  rich.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)] = 400;
+  rich.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::CASH)] = 30;
+  PktInfoItem::Piece& item = rich.items_.infos_.emplace_back();
   item.itemUID_ = 51;
   item.tableID_ = 3;
   item.cnt_ = 5;
-  account.items_.infos_ = {item};
-  takeFromServer();
-  EXPECT_EQ(enchant(), "done: +1, 3 items, 900 gold");
-  EXPECT_EQ(enchant(), "done: +1, 1 items, 800 gold") << "it failed";
-  EXPECT_EQ(enchant(), "refused: +1, 1 items, 800 gold") << "there isn't enough";
+  const auto enchant = [] { return Send_ReqEnchantWeapon(kWeapon, {}); };
+  const auto change = [](int32_t type, eGOODSTYPE price) {
+    return [=] { return Send_ReqChangeCardType(kCard, type, toNumber(price), {}); };
+  };
+  constexpr auto kAnswered = RequestState::Answered, kRefused = RequestState::Refused;
+  expectSameEverywhere(rich, {enchant, kAnswered, "+1, type 1, 3 items, 300 gold, 30 crystals"});
+  expectSameEverywhere(
+      rich, {change(2, eGOODSTYPE::GOLD), kAnswered, "+0, type 2, 5 items, 100 gold, 30 crystals"});
+  expectSameEverywhere(
+      rich, {change(3, eGOODSTYPE::CASH), kAnswered, "+0, type 3, 5 items, 400 gold, 10 crystals"});
+  expectSameEverywhere(rich, {change(1, eGOODSTYPE::GOLD), kRefused, nullptr});  // it has that one
+
+  Find(rich.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, kWeapon)->encLv_ = 1;
+  expectSameEverywhere(rich, {enchant, kAnswered, "+1, type 1, 3 items, 300 gold, 30 crystals"});  // it fails
+  rich.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)] = 99;
+  expectSameEverywhere(rich, {enchant, kRefused, nullptr});
 }
 
 TEST_F(EnchantedOnServer, SkillsUseUpOneMoreOfTheirKind) {
@@ -55,17 +70,6 @@ TEST_F(EnchantedOnServer, SkillsUseUpOneMoreOfTheirKind) {
   EXPECT_FALSE(store().GetWeaponData(12));
   EXPECT_TRUE(store().GetWeaponData(10)) << "there is no gold for another";
   EXPECT_EQ(store().UserData->GetGoods(eGOODSTYPE::GOLD), 10);
-}
-
-TEST_F(EnchantedOnServer, CardsChangeTheirTypeForGold) {
-  onServer().goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)] = 500;
-  takeFromServer();
-  for (const int32_t type : {2, 3}) {
-    Send_ReqChangeCardType(kCard, type, toNumber(eGOODSTYPE::GOLD), {});
-    play(0.5f);
-  }
-  EXPECT_EQ(store().GetCardData(kCard)->Type, 2) << "the second time there isn't enough";
-  EXPECT_EQ(store().UserData->GetGoods(eGOODSTYPE::GOLD), 200);
 }
 
 }  // namespace

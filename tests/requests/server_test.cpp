@@ -9,6 +9,10 @@ namespace {
 using Uids = std::vector<int64_t>;
 constexpr auto kAnswered = RequestState::Answered, kRefused = RequestState::Refused;
 
+Request TakeApart(const Uids& weapons) {
+  return Send_ReqDecomposition(eContentsPosKind::WEAPON, weapons, nullptr);
+}
+
 // An account that is played on the game server, and the same without a network.
 class PlayedOnServer : public ServerTest {
  protected:
@@ -25,10 +29,12 @@ class PlayedOnServer : public ServerTest {
     row(table->Weapons, 1).SellMPoint = row(table->Cards, 1).SellMPoint = 3;
     row(table->Weapons, 1).Exp = row(table->Cards, 1).Exp = 150;
     row(table->Weapons, 1).Decomposition = 8;
+    row(table->Weapons, 1).Decomposable = 1;
     table->Randoms.fill({{.GroupID = 8, .ProductType = 1, .ProductValue = 4},
                          {.GroupID = 8, .ProductType = 7, .ProductIndex = 3, .ProductValue = 2}});
     row(table->Items, 3).Value = 40;
     row(table->Items, 3).SellPrice = 5;
+    row(table->Items, 3).CashExchange = 0.5f;
     for (const int32_t id : {4, 5}) row(table->Items, id).Type = toNumber(eITEMTYPE::USE);
     row(table->Items, 4).SubType = toNumber(eITEMSUBTYPE::USE_BP_CHARGE);
     row(table->Items, 4).Value = 6;
@@ -41,6 +47,7 @@ class PlayedOnServer : public ServerTest {
     account.userInfo_.uuid_ = kUuid;
     account.userInfo_.expLv_.lv_ = 1;
     account.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::GOLD)] = 95;
+    account.goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::CASH)] = 4;
     account.charInfo_.resize(1);
     account.charInfo_[0].cuid_ = 21;
     account.charInfo_[0].tableID_ = 1;
@@ -86,20 +93,6 @@ class PlayedOnServer : public ServerTest {
   }
 };
 
-TEST_F(PlayedOnServer, WeaponsAreTakenApart) {
-  onServer() = account();
-  takeFromServer();
-  const auto ask = [&](std::vector<int64_t> uids) {
-    const Request request = Send_ReqDecomposition(eContentsPosKind::WEAPON, uids, nullptr);
-    play(0.1f);
-    return request.State();
-  };
-  EXPECT_EQ(ask({12, 13}), kRefused) << "one is locked";
-  EXPECT_EQ(ask({12}), kAnswered);
-  EXPECT_EQ(told(), "99 0 0 0 | 11 13L 31 32 33L | 12 10 10");
-  EXPECT_EQ(store().RewardList.size(), 2u) << "what came is shown";
-}
-
 TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameEverywhere) {
   GameInfo& s = store();
   const auto items = [&s](int32_t count) {
@@ -144,6 +137,17 @@ TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameEverywhere) {
             kAnswered, "75 0 0 0 | 11 12 13L 31:3/300 | 10 10 10"},
            {[&] { return Send_ReqLvUpCard(31, true, {}, items(1), nullptr); }, kAnswered,
             "85 0 0 0 | 11 12 13L 31:1/40 32 33L | 9 10 10"},
+
+           {[&] { return TakeApart({12}); }, kAnswered, "99 0 0 0 | 11 13L 31 32 33L | 12 10 10"},
+           {[&] {
+              return TakeApart({12, 13});
+            },
+            kRefused, nullptr},
+           {[&] { return TakeApart({11}); }, kRefused, nullptr},
+           {[&] { return Send_ReqItemExchangeCash(3, 7, nullptr); }, kAnswered,
+            "95 0 0 0 | 11 12 13L 31 32 33L | 17 10 10"},
+           {[&] { return Send_ReqItemExchangeCash(3, 9, nullptr); }, kRefused, nullptr},
+           {[&] { return Send_ReqItemExchangeCash(4, 1, nullptr); }, kRefused, nullptr},
 
            {[&] { return Send_ReqUseItem(51, 1, 0, nullptr); }, kRefused, nullptr},
            {[&] { return Send_ReqUseItem(52, 2, 0, nullptr); }, kAnswered,

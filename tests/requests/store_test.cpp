@@ -1,5 +1,6 @@
 #include "requests/store.h"
 #include "engine/time/clock.h"
+#include "offline/NetLocalSvr.h"
 #include "requests/answers.h"
 #include "requests/mails.h"
 #include "requests/rooms.h"
@@ -177,7 +178,9 @@ TEST_F(RoomRequests, ASavedRoomIsKeptByTheAnswer) {
   EXPECT_EQ(store().RoomThemeFigureSlotList.size(), 1u);
 
   store().netFlag = false;  // the device keeps one room
+  NetLocalSvr::Instance();
   save(nullptr);
+  IOfflineServer::Use(nullptr);
   ASSERT_EQ(store().RoomThemeSlotList.size(), 1u);
   EXPECT_NE(store().RoomThemeSlotList[0], room) << "the editor goes on with it";
   EXPECT_TRUE(store().RoomThemeSlotList[0]->RoomThemeFuncList[1]->On);

@@ -2,12 +2,10 @@
 // types.
 
 #include "core/CurrentGameConfig.h"
-#include "engine/math/random.h"
-#include "rules/enchanting.h"
+#include "economy/enchanting.h"
+#include "economy/things.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
-
-using GameSupport::EnchantStep;
 
 namespace {
 
@@ -22,26 +20,14 @@ void Tell(const Account& account, const Piece& thing, uint64_t uid, auto& grown)
   grown.retEnc_ = thing.encLv_;
 }
 
-// False, and nothing is used up, when it can't be. A failure costs as much as a success.
-bool Enchant(Account& account, auto* thing, const auto* row, uint64_t uid, auto& grown) {
-  if (!thing || !row) return false;
-  const EnchantStep step = EnchantStep::From(row->EnchantGroup, thing->encLv_);
-  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
-  if (!step.isPossible || gold < static_cast<uint64_t>(step.gold)) return false;
-  const auto stackOf = [&](const EnchantStep::Material& material) {
-    return Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(material.item));
-  };
-  for (const auto& material : step.materials) {
-    const auto* stack = stackOf(material);
-    if (!stack || stack->cnt_ < static_cast<uint32_t>(material.count)) return false;
-  }
-  for (const auto& material : step.materials)
-    grown.comGrow_.materItems_.infos_.push_back(
-        TakeItems(account, stackOf(material)->itemUID_, static_cast<uint32_t>(material.count)));
-  gold -= static_cast<uint64_t>(step.gold);
-  const bool succeeds = random::below(0, 100) < step.chance;
-  grown.growState_ = succeeds ? eGrowState::SUCC_NOR : eGrowState::FAIL;
-  if (succeeds) ++thing->encLv_;
+// False, and nothing is used up, when it can't be.
+bool Enchant(ServerWorld& world, Account& account, auto* thing, const auto* row, uint64_t uid, auto& grown) {
+  const auto attempt =
+      row ? economy::TryEnchanting(Tables(), row->EnchantGroup, thing->encLv_) : std::nullopt;
+  Gift nothing(world, account);
+  if (!attempt || !Close(account, *attempt, grown.comGrow_.materItems_, nothing)) return false;
+  grown.growState_ = attempt->succeeds ? eGrowState::SUCC_NOR : eGrowState::FAIL;
+  if (attempt->succeeds) ++thing->encLv_;
   Tell(account, *thing, uid, grown);
   return true;
 }
@@ -109,7 +95,7 @@ void LobbyServer::ReqEnchantWeapon(Client& client, const std::shared_ptr<PktInfo
   auto* weapon = Find(account.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, growth->targetUID_);
   const auto* row = weapon ? Tables().FindWeapon(static_cast<int32_t>(weapon->tableID_)) : nullptr;
   PktInfoWeaponGrow grown;
-  if (!Enchant(account, weapon, row, growth->targetUID_, grown))
+  if (!Enchant(world, account, weapon, row, growth->targetUID_, grown))
     return Refuse(client, ProductC2S::Common::ReqEnchantWeapon);
   product.AckEnchantWeapon(client.host, grown);
 }
@@ -119,7 +105,7 @@ void LobbyServer::ReqEnchantCard(Client& client, const std::shared_ptr<PktInfoPr
   auto* card = Find(account.cards_.infos_, &PktInfoCard::Piece::cardUID_, growth->targetUID_);
   const auto* row = card ? Tables().FindCard(static_cast<int32_t>(card->tableID_)) : nullptr;
   PktInfoCardGrow grown;
-  if (!Enchant(account, card, row, growth->targetUID_, grown))
+  if (!Enchant(world, account, card, row, growth->targetUID_, grown))
     return Refuse(client, ProductC2S::Common::ReqEnchantCard);
   product.AckEnchantCard(client.host, grown);
 }
@@ -127,18 +113,18 @@ void LobbyServer::ReqEnchantCard(Client& client, const std::shared_ptr<PktInfoPr
 void LobbyServer::ReqChangeTypeCard(Client& client, const std::shared_ptr<PktInfoCardTypeChangeReq>& change) {
   Account& account = *client.account;
   auto* card = Find(account.cards_.infos_, &PktInfoCard::Piece::cardUID_, change->cardUID_);
-  const ::GameConfig& config = CurrentGameConfig();
-  const auto type = change->goodsTP_ == eGOODSTYPE::GOLD ? eGOODSTYPE::GOLD : eGOODSTYPE::CASH;
-  const auto price =
-      static_cast<uint64_t>(type == eGOODSTYPE::GOLD ? config.CardChangeGold : config.CardChangeCash);
-  uint64_t& goods = Goods(account, type);
-  if (!card || goods < price) return Refuse(client, ProductC2S::Common::ReqChangeTypeCard);
-  goods -= price;
+  const auto* row = card ? Tables().FindCard(static_cast<int32_t>(card->tableID_)) : nullptr;
+  const auto deal =
+      row ? economy::ChangeType(CurrentGameConfig(), *row, card->type_ != 0 ? card->type_ : row->Type,
+                                change->type_, change->goodsTP_)
+          : std::nullopt;
+  PktInfoConsumeItem nothingPaid;
+  Gift nothing(world, account);
+  if (!deal || !Close(account, *deal, nothingPaid, nothing))
+    return Refuse(client, ProductC2S::Common::ReqChangeTypeCard);
   card->type_ = change->type_;
   PktInfoCardTypeChangeAck answer;
-  PktInfoGoods::Piece& left = answer.goods_.infos_.emplace_back();
-  left.type_ = type;
-  left.value_ = goods;
+  answer.goods_ = GoodsNow(account, {change->goodsTP_});
   answer.cardUID_ = change->cardUID_;
   answer.type_ = change->type_;
   product.AckChangeTypeCard(client.host, answer);

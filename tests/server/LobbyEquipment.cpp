@@ -2,6 +2,7 @@
 // account ends the same wherever it is played.
 
 #include "core/CurrentGameConfig.h"
+#include "economy/things.h"
 #include "rules/account_growth.h"
 #include "rules/card_growth.h"
 #include "rules/growth.h"
@@ -77,19 +78,23 @@ bool Sell(Account& account, Sale& sale, uint64_t Sale::Piece::*uid) {
   return true;
 }
 
-// All that the group of each one's row holds. False, and nothing is taken apart, when one can't be.
+// False, and nothing is taken apart, when one can't be.
 template <class Kind>
 bool TakeApart(Account& account, const std::vector<uint64_t>& uids, Gift& gift) {
   std::vector<typename Kind::Piece>& owned = Kind::Of(account);
   for (const uint64_t uid : uids) {
     const auto* thing = Find(owned, Kind::kUid, uid);
-    if (!thing || thing->lock_ || Kind::IsInUse(account, *thing)) return false;
+    const auto* row = thing ? Kind::Row(static_cast<int32_t>(thing->tableID_)) : nullptr;
+    if (!row || thing->lock_ || Kind::IsInUse(account, *thing) || !economy::CanTakeApart(*row) ||
+        economy::PartsOf(Tables(), row->Decomposition).empty())
+      return false;
   }
   for (const uint64_t uid : uids) {
     const auto* thing = Find(owned, Kind::kUid, uid);
     if (!thing) continue;  // named twice
-    if (const auto* row = Kind::Row(static_cast<int32_t>(thing->tableID_)))
-      gift.AddPackage(row->Decomposition);
+    for (const economy::Gain& part :
+         economy::PartsOf(Tables(), Kind::Row(static_cast<int32_t>(thing->tableID_))->Decomposition))
+      gift.Add(part.type, part.index, part.value);
     owned.erase(owned.begin() + (thing - owned.data()));
   }
   return true;

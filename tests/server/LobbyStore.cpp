@@ -1,10 +1,9 @@
 // What the lobby server sells: the offers of the store, with their sales, what belongs into rooms, and items
 // that somebody lacks.
 
-#include <cmath>
-
 #include "core/CurrentGameConfig.h"
 #include "economy/purchases.h"
+#include "economy/things.h"
 #include "rules/purchases.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
@@ -156,19 +155,13 @@ void LobbyServer::ReqRoomPurchase(Client& client, uint32_t storeRoomId) {
 }
 
 void LobbyServer::ReqItemExchangeCash(Client& client, const std::shared_ptr<PktInfoItemTIDCnt>& wanted) {
-  Account& account = *client.account;
-  float price = 0;
-  for (const PktInfoItemTIDCnt::Piece& item : wanted->infos_) {
-    const auto* row = Tables().FindItem(static_cast<int32_t>(item.tid_));
-    if (!row || row->CashExchange <= 0) return Refuse(client, ProductC2S::Common::ReqItemExchangeCash);
-    price += std::ceil(row->CashExchange * static_cast<float>(item.cnt_));
-  }
-  if (Goods(account, eGOODSTYPE::CASH) < static_cast<uint64_t>(price))
+  const auto* item =
+      wanted->infos_.size() == 1 ? Tables().FindItem(static_cast<int32_t>(wanted->infos_[0].tid_)) : nullptr;
+  const auto deal = item ? economy::BuyMissing(*item, wanted->infos_[0].cnt_) : std::nullopt;
+  PktInfoConsumeItem paid;
+  Gift gift(world, *client.account);
+  if (!deal || !Close(*client.account, *deal, paid, gift))
     return Refuse(client, ProductC2S::Common::ReqItemExchangeCash);
-  Gift gift(world, account);
-  gift.AddGoods(eGOODSTYPE::CASH, -static_cast<int64_t>(price));
-  for (const PktInfoItemTIDCnt::Piece& item : wanted->infos_)
-    gift.Add(eREWARDTYPE::ITEM, static_cast<int32_t>(item.tid_), item.cnt_);
   PktInfoRwdItemGoods answer;
   answer.items_.rets_ = gift.Pack().items_;
   answer.items_.adds_ = gift.Pack().addItemInfos_;

@@ -1,16 +1,20 @@
 // What the lobby server keeps of the teams of cards.
 
+#include "core/CurrentGameConfig.h"
+#include "economy/card_teams.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 #include "state/GameInfo.h"
 
 static bool isComplete(Account& account, const GameTable::CardFormation::Param& team) {
-  return std::ranges::all_of(std::array{team.CardID1, team.CardID2, team.CardID3}, [&](int32_t card) {
+  const auto inBook = [&](int32_t card) -> std::optional<economy::BookedCard> {
     const auto* entry =
         Find(account.cardBooks_.infos_, &PktInfoCardBook::Piece::tableID_, static_cast<uint32_t>(card));
-    return card == 0 || (entry && entry->IsOnFlag(toNumber(eBookStateFlag::MAX_WAKE_AND_LV)) &&
-                         entry->IsOnFlag(toNumber(eBookStateFlag::MAX_FAVOR_LV)));
-  });
+    if (!entry) return std::nullopt;
+    return economy::BookedCard{entry->IsOnFlag(toNumber(eBookStateFlag::MAX_WAKE_AND_LV)),
+                               entry->IsOnFlag(toNumber(eBookStateFlag::MAX_FAVOR_LV))};
+  };
+  return economy::CardTeamState::Of({team.CardID1, team.CardID2, team.CardID3}, inBook).IsComplete();
 }
 
 void LobbyServer::ReqUserSetMainCardFormation(Client& client, uint32_t team) {
@@ -32,6 +36,8 @@ void LobbyServer::ReqSetArenaTeam(Client& client, const std::shared_ptr<PktInfoU
 void LobbyServer::ReqUserCardFormationFavi(Client& client, const std::shared_ptr<PktInfoTIDList>& teams) {
   constexpr uint32_t kBits = 64;
   PktInfoCardFormaFavi favourites;
+  if (std::ssize(teams->tids_) > CurrentGameConfig().CardFormationFavoritesCount)
+    return Refuse(client, LobbyC2S::Common::ReqUserCardFormationFavi);
   for (const uint32_t team : teams->tids_) {
     if (team < 1 || team > kBits * favourites.flags_.size())
       return Refuse(client, LobbyC2S::Common::ReqUserCardFormationFavi);

@@ -309,7 +309,9 @@ void Gift::Show(const economy::Gain& drawn, bool isRaised) {
 }
 
 bool Close(Account& account, const economy::Deal& deal, PktInfoConsumeItem& paid, Gift& gift) {
-  if (!Pay(account, &deal.price, paid)) return false;
+  if (Goods(account, eGOODSTYPE::CASH) < static_cast<uint64_t>(deal.cash) || !Pay(account, &deal.price, paid))
+    return false;
+  gift.AddGoods(eGOODSTYPE::CASH, -deal.cash);
   for (const economy::Gain& gain : deal.gains) gift.Add(gain.type, gain.index, gain.value);
   return true;
 }

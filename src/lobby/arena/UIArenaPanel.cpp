@@ -22,8 +22,13 @@ using enum ePANELTYPE;
 static constexpr int32_t kWhole = 100;  // of the prologue
 static UIValue& board() { return *UIValue::Instance(); }
 
+static int32_t prologue() {
+  const bool isSkipped = CurrentGameConfig().TestMode || AppMgr::Instance()->Review;
+  return isSkipped ? kWhole : account().UserData->ArenaPrologueValue;
+}
+
 static bool isPrologueDone() {
-  const bool isDone = account().UserData->ArenaPrologueValue >= kWhole;
+  const bool isDone = prologue() >= kWhole;
   if (!isDone) MessageToastPopup::Show(eTEXTID::NEEDS_ARENA_PROLOGUE);
   return isDone;
 }
@@ -42,8 +47,7 @@ void UIArenaPanel::InitComponent() {
 
 void UIArenaPanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  int32_t& done = account().UserData->ArenaPrologueValue;
-  if (CurrentGameConfig().TestMode || AppMgr::Instance()->Review) done = kWhole;
+  const int32_t done = prologue();
   const bool isOpen = done >= kWhole;
   if (kPrologueGaugeUnit) {
     kPrologueGaugeUnit->InitGaugeUnit(static_cast<float>(done) * 0.01f, 1);

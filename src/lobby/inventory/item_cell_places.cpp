@@ -23,7 +23,6 @@ static uint32_t usersShownAt(ePosType place) {
     case Weapon_SeleteList:
     case FacilityCard_SeleteList: return kFacility;
     case DispatchCard_SelectList: return kDispatch;
-    case Gem_SeleteList: return kWeapon;
     default: return 0;
   }
 }
@@ -89,6 +88,7 @@ void UIItemListSlot::AskHost() {
   SetSelectActive(marks.isFramed);
   setActive(kInactiveSpr, marks.isCovered);
   if (marks.isLocked) SetLockSprite(*marks.isLocked);
+  if (marks.weapon) State().InitItemStateUnit(marks.weapon);
 
   const bool growsSkill = postype_ == Weapon_LevelUpMatList || postype_ == Weapon_SkillLevelUpMatList ||
                           postype_ == Card_LevelUpMatList || postype_ == Card_SkillLevelUpMatList;

@@ -7,7 +7,6 @@
 #include "lobby/LobbyView.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/inventory/RenderTargetWeapon.h"
-#include "lobby/scene/lobby_picture.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIBackgroundChangeListSlot.h"
 #include "lobby/shell/lobby_panels.h"
@@ -195,23 +194,18 @@ void UIMainPanel::ChangeTopAndHome(int32_t clip, bool hide) {
 // --- Themes of the lobby
 
 void UIMainPanel::OnClick_BackgroundChange() {
-  GameInfo& account = *GameInfo::Instance();
   if (IsBackgroundEnable_) return SetStateBackgroundChangBtn(false);
-  if (account.netFlag) return void(Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList}));
-  account.UserLobbyThemeList = {account.UserData->UserLobbyThemeID};
-  SetStateBackgroundChangBtn(true);
+  Send_ReqUserLobbyThemeList({this, &UIMainPanel::OnNetUserLobbyThemeList});
 }
 
 void UIMainPanel::OnNetUserLobbyThemeList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) SetStateBackgroundChangBtn(true);
 }
 
-// Other themes are the server's. Without one there is only the way back from the player's own picture.
 void UIMainPanel::SetStateBackgroundChangBtn(bool isOpen) {
-  const bool hasChoice = GameInfo::Instance()->netFlag || lobby_picture::IsChosen();
   IsBackgroundEnable_ = isOpen;
   setActive(kBackgruondChangeOn, isOpen);
-  setActive(kBackgruondChangeOff, !isOpen && hasChoice);
+  setActive(kBackgruondChangeOff, !isOpen);
   setActive(BackgroundList, isOpen);
   if (BackgroundList) BackgroundList->UpdateList();
 }

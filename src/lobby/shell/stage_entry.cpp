@@ -44,15 +44,10 @@ void TakeOutLastSkill(const CharData& character, const std::function<void()>& th
   const auto owned = account.GetCharData(uid);
   if (!owned || !GameSupport::GetCharLastSkillSlotCheck(*owned)) return then();
 
-  auto& skills = owned->EquipSkill;
-  const auto putBack = [uid, skill = std::exchange(skills.back(), 0)] {
-    if (const auto owner = GameInfo::Instance()->GetCharData(uid)) owner->EquipSkill.back() = skill;
-  };
-  Send_ReqApplySkillInChar(
-      uid, {skills.begin(), skills.end()},
-      {&account,
-       [then, putBack](int32_t result, std::shared_ptr<PktMsgType>) { result == 0 ? then() : putBack(); }})
-      .OnFailed({&account, [putBack](RequestState) { putBack(); }});
+  Send_ReqApplySkillInChar(uid, GameSupport::WithoutLastSkill(*owned),
+                           {&account, [then](int32_t result, std::shared_ptr<PktMsgType>) {
+                              if (result == 0) then();
+                            }});
 }
 
 void DrawBoxes(const GameTable::Stage::Param& stage) {

@@ -23,7 +23,7 @@ struct StageStart {
 void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered);
 
 // Takes the skill out of a slot that the character doesn't have (any more), and then goes on; at once where
-// there is none. When the server refuses, it is put back, and nothing follows.
+// there is none. When the server refuses, nothing follows.
 void TakeOutLastSkill(const CharData& character, const std::function<void()>& then);
 
 void DrawBoxes(const GameTable::Stage::Param& stage);  // that can be found; a server has drawn them itself

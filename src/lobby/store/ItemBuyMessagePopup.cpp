@@ -1,8 +1,7 @@
 #include "lobby/store/ItemBuyMessagePopup.h"
 
-#include <cmath>
-
 #include "core/FLocalizeString.h"
+#include "economy/things.h"
 #include "lobby/inventory/materials.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
@@ -40,11 +39,11 @@ void UIItemBuyMessagePopup::InitItemBuyPopup(int32_t itemId, int32_t nowCount, i
 }
 
 void UIItemBuyMessagePopup::ShowPrice() {
-  const bool isSold = itemdata_->CashExchange > 0 && needCnt_ > 0;
-  setActive(kGoodsUnit, isSold);
-  setActive(kGoodsBuyBtn, isSold);
-  roundNeedCash_ = isSold ? toInt(std::ceil(itemdata_->CashExchange * static_cast<float>(needCnt_))) : 0;
-  if (isSold && kGoodsUnit) kGoodsUnit->InitGoodsUnit(eGOODSTYPE::CASH, roundNeedCash_, true, false);
+  roundNeedCash_ = economy::CashPriceOf(*itemdata_, needCnt_);
+  setActive(kGoodsUnit, roundNeedCash_ > 0);
+  setActive(kGoodsBuyBtn, roundNeedCash_ > 0);
+  if (roundNeedCash_ > 0 && kGoodsUnit)
+    kGoodsUnit->InitGoodsUnit(eGOODSTYPE::CASH, roundNeedCash_, true, false);
 }
 
 void UIItemBuyMessagePopup::OnClick_BuyBtn() {

@@ -8,6 +8,8 @@ class IAccountOffline : public OfflineFamily {
   virtual void Proc_Login(const Done&) {}
   virtual void Proc_ReqUserMarkList(const Done&) {}
   virtual void Proc_ReqUserSetMark(int32_t /*mark*/, const Done&) {}
+  virtual void Proc_ReqUserLobbyThemeList(const Done&) {}
+  virtual void Proc_ReqUserSetLobbyTheme(int32_t /*theme*/, const Done&) {}
   virtual void Proc_ReqUserSetName(const std::string& /*nickname*/, const Done&) {}
   virtual void Proc_ReqUserSetCommentMsg(const std::string& /*word*/, const Done&) {}
   virtual void Proc_ReqSetTutorialVal(int32_t /*state*/, int32_t /*step*/, const Done&) {}

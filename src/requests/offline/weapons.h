@@ -10,6 +10,7 @@ class IWeaponsOffline : public OfflineFamily {
   virtual void Proc_ReqLvUpWeapon(int64_t /*weaponuid*/, bool /*bmatitem*/, const Uids& /*matlist*/,
                                   const Materials& /*matitemlist*/, const Done&) {}
   virtual void Proc_ReqWakeWeapon(int64_t /*weaponuid*/, const Done&) {}
+  virtual void Proc_ReqEnchantWeapon(int64_t /*weaponuid*/, const Done&) {}
   virtual void Proc_ReqSkillLvUpWeapon(int64_t /*weaponuid*/, int32_t /*mattype*/, int64_t /*matuid*/,
                                        const Done&) {}
   virtual void Proc_GemWeaponEquip(int64_t /*weaponuid*/, const Uids& /*gemlist*/, const Ids& /*slotlist*/,

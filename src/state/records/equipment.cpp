@@ -75,6 +75,7 @@ void WeaponData::Persist(Saved& saved, int32_t n) {
   saved("WeaponData_SkillLv_", n, SkillLv);
   saved("WeaponData_SlotGemUID_", n, SlotGemUID);
   saved("WeaponData_Lock_", n, Lock);
+  saved("WeaponData_EnchantLv_", n, EnchantLv);
   if (saved.isLoading()) TableData = Rows().FindWeapon(TableID);
 }
 
@@ -183,6 +184,8 @@ void CardData::Persist(Saved& saved, int32_t n) {
   saved("CardData_Wake_", n, Wake);
   saved("CardData_SkillLv_", n, SkillLv);
   saved("CardData_Lock_", n, Lock);
+  saved("CardData_EnchantLv_", n, EnchantLv);
+  saved("CardData_Type_", n, Type);
   if (saved.isLoading()) TableData = Rows().FindCard(TableID);
 }
 

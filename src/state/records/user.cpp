@@ -196,6 +196,8 @@ void UserData::Persist(Saved& saved) {
   saved("UserData_LastPlaySpecialModeTime", LastPlaySpecialModeTime);
   saved("UserData_NextPlaySpecialModeTableID", NextPlaySpecialModeTableID);
   saved("UserData_ArenaPrologueValue", ArenaPrologueValue);
+  saved("UserData_CardFormationID", CardFormationID);
+  saved.kept("UserData_UserLobbyThemeID", UserLobbyThemeID);  // accounts of before had the first one
   if (saved.isLoading()) ClearLobbyBgChars();
   for (size_t i = 0; i < ArrLobbyBgCharUid.size(); ++i)
     saved("UserData_LobbyBgCharUid", static_cast<int32_t>(i), ArrLobbyBgCharUid[i]);

@@ -13,10 +13,14 @@
 
 namespace {
 
-// Says yes or no.
+// Says yes or no, and keeps what it agreed to.
 struct Answers : IOfflineServer {
   static inline bool agrees = true;
-  void Proc_CharSkillUpdate(int64_t, const Ids&, const Done& done) override { done(agrees ? 0 : 1, nullptr); }
+  void Proc_CharSkillUpdate(int64_t uid, const Ids& skills, const Done& done) override {
+    if (!agrees) return done(1, nullptr);
+    std::ranges::copy(skills, account().GetCharData(uid)->EquipSkill.begin());
+    done(0, nullptr);
+  }
 };
 
 class CharacterPlaces : public LobbyTest {

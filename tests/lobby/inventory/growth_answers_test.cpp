@@ -184,7 +184,7 @@ TEST_F(GrowthAnswers, GiveLightOrNot) {
   constexpr int32_t kLast = 4;  // the step that fails most often
   ASSERT_TRUE(goHome());
   giveGoods();
-  const auto step = GameSupport::EnchantStep::From(1, kLast);
+  const auto step = economy::EnchantStep::From(Rows(), 1, kLast);
   ASSERT_TRUE(step.isPossible);
   for (const auto& material : step.materials) giveItems(static_cast<uint32_t>(material.item), 5000);
   std::set<int32_t> seen;

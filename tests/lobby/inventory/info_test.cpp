@@ -92,7 +92,7 @@ TEST_F(ThingInfos, TellHowCompleteATeamOfCardsIs) {
   table->CardFormations.fill({{.ID = 1, .CardID1 = 4, .CardID2 = 5}});
   const auto& team = table->CardFormations.rows().front();
   const auto state = [&team] {
-    const CardTeamState now = CardTeamState::Of(team);
+    const CardTeamState now = StateOfTeam(team);
     return std::tuple(now.isThere, now.isGrown, now.isLoved);
   };
   auto& book = account().CardBookList;
@@ -103,7 +103,7 @@ TEST_F(ThingInfos, TellHowCompleteATeamOfCardsIs) {
   }
   EXPECT_EQ(state(), std::tuple(true, true, false));
   for (const auto& entry : book) entry->DoOnFlag(eBookStateFlag::MAX_FAVOR_LV);
-  EXPECT_TRUE(CardTeamState::Of(team).IsComplete());
+  EXPECT_TRUE(StateOfTeam(team).IsComplete());
 }
 
 // A way that leads nowhere, or where one is already, doesn't leave an empty lobby.

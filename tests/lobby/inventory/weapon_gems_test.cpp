@@ -1,4 +1,4 @@
-// Gems that are tried leave the weapon again unless the player agrees.
+// Gems are tried on a copy of the weapon.
 
 #include "lobby/inventory/gems/UIWeaponGemSeletePopup.h"
 
@@ -42,21 +42,15 @@ using Slots = std::array<int64_t, 4>;
 TEST_F(TriedGems, MoveWithinAWeaponAndOut) {
   popup->OnClick_SeleteBtn(2);  // locked: the first place stays chosen
   popup->SetSeleteGemUID(2);    // from the second place into the first
-  EXPECT_EQ(weapon->SlotGemUID, (Slots{2, 0, 0, 0}));
+  EXPECT_EQ(popup->TriedGems(), (Slots{2, 0, 0, 0}));
   popup->SetSeleteGemUID(2);
-  EXPECT_EQ(weapon->SlotGemUID, (Slots{0, 0, 0, 0}));
-  popup->OnClick_GemAutoEpuipBtn();  // the best one first
-  EXPECT_EQ(weapon->SlotGemUID[0], 3);
-  EXPECT_NE(weapon->SlotGemUID[1], 0);
-}
-
-TEST_F(TriedGems, ComeBackHoweverThePlayerLeaves) {
-  popup->OnClick_GemRemoveBtn();
+  EXPECT_EQ(popup->TriedGems(), (Slots{0, 0, 0, 0}));
+  popup->OnClick_GemAutoEpuipBtn();  // the best one first, also of those that were taken out
+  EXPECT_EQ(popup->TriedGems()[0], 3);
+  EXPECT_NE(popup->TriedGems()[1], 0);
+  EXPECT_EQ(weapon->SlotGemUID, (Slots{1, 2, 0, 0})) << "the weapon keeps its own meanwhile";
   popup->InitComponent();  // another screen has changed a gem
-  EXPECT_EQ(weapon->SlotGemUID, (Slots{1, 2, 0, 0}));
-  popup->OnClick_GemRemoveBtn();
-  popup->object()->setActive(false);
-  EXPECT_EQ(weapon->SlotGemUID, (Slots{1, 2, 0, 0}));
+  EXPECT_EQ(popup->TriedGems(), weapon->SlotGemUID);
 }
 
 TEST_F(TriedGems, TellWhatTheirOptionsGive) {

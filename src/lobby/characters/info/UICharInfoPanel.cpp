@@ -60,9 +60,7 @@ UICharInfoPanel::eCHARINFOTAB UICharInfoPanel::FirstTab() {
 // A skill that may not be there any more would go into battles.
 Request UICharInfoPanel::EmptyLastSkillSlot() {
   if (!GameSupport::GetCharLastSkillSlotCheck(*chardata_)) return {};
-  auto& skills = chardata_->EquipSkill;
-  skills.back() = 0;
-  return Send_ReqApplySkillInChar(chardata_->CUID, {skills.begin(), skills.end()},
+  return Send_ReqApplySkillInChar(chardata_->CUID, GameSupport::WithoutLastSkill(*chardata_),
                                   {this, &UICharInfoPanel::OnNetCharSkillRelease});
 }
 

@@ -9,7 +9,6 @@
 #include "lobby/characters/skills/UISkillPassvieLeveUpPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/tutorial_steps.h"
-#include "requests/NetSession.h"
 #include "requests/characters.h"
 #include "rules/character_growth.h"
 #include "screens/MessageToastPopup.h"
@@ -159,24 +158,21 @@ void UICharSkillSeletePopup::OnClick_EquipBtn() {
   Put(skill_->ID);
 }
 
-// The request tells what the record has, so that changes first; a refusal takes it back.
 void UICharSkillSeletePopup::Put(int32_t skillId) {
-  if (!chardata_ || NetSession::Instance()->IsProtocolData()) return;
-  asked_ = chardata_;
-  auto& skills = chardata_->EquipSkill;
-  before_ = skills;
+  if (!chardata_) return;
+  std::vector<int32_t> skills(chardata_->EquipSkill.begin(), chardata_->EquipSkill.end());
   skills[static_cast<size_t>(slot_)] = skillId;
-  Send_ReqApplySkillInChar(chardata_->CUID, {skills.begin(), skills.end()},
-                           {this, &UICharSkillSeletePopup::OnNetCharSkillEquip})
-      .OnFailed({this, &UICharSkillSeletePopup::TakeBack});
+  Send_ReqApplySkillInChar(
+      chardata_->CUID, skills,
+      OnReceiveCallBack(this, &UICharSkillSeletePopup::OnNetCharSkillEquip, chardata_->TableID));
 }
 
-void UICharSkillSeletePopup::OnNetCharSkillEquip(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result != 0) return TakeBack(RequestState::Refused);
+void UICharSkillSeletePopup::OnNetCharSkillEquip(int32_t result, std::shared_ptr<PktMsgType>, int32_t hero) {
+  if (result != 0) return;
   for (const char* screen : {"TopPanel", "GoodsPopup", "CharInfoPanel"})
     LobbyUIManager::Instance()->Renewal(screen);
   OnClickClose();
-  VoiceMgr::Instance()->PlayChar(eVOICECHAR::SkillSet, asked_->TableID, -1);
+  VoiceMgr::Instance()->PlayChar(eVOICECHAR::SkillSet, hero, -1);
   GameSupport::TutorialNext();
 }
 

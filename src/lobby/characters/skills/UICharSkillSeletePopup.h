@@ -5,7 +5,6 @@
 #include "core/FComponent.h"
 #include "lobby/characters/skills/SkillMovie.h"
 #include "lobby/characters/skills/UISkillSeleteListSlot.h"
-#include "requests/Request.h"
 
 // What cards make of the skill; pale while the character doesn't carry them.
 class SkillConditionLine : public Component {
@@ -58,14 +57,11 @@ class UICharSkillSeletePopup : public FComponent {
   void ShowCommand();
   void ShowButtons(bool isLearned);
   void Put(int32_t skillId);
-  void TakeBack(RequestState) { asked_->EquipSkill = before_; }
-  void OnNetCharSkillEquip(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void OnNetCharSkillEquip(int32_t result, std::shared_ptr<PktMsgType> pktmsg, int32_t hero);
   int32_t InSlot() const { return chardata_->EquipSkill[static_cast<size_t>(slot_)]; }
 
   Shared<CharData> chardata_;
   int32_t slot_ = 0;
-  Shared<CharData> asked_;  // whose skills the server was told, and what they were before
-  decltype(CharData::EquipSkill) before_{};
   const GameSupport::SkillRow* skill_ = nullptr;
   Ref<UISkillSeleteListSlot> cell_;  // that shows it
 };

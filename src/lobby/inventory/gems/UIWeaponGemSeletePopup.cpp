@@ -30,26 +30,15 @@ void UIWeaponGemSeletePopup::onShown() {
   Super::onShown();
 }
 
-void UIWeaponGemSeletePopup::onHidden() {
-  Super::onHidden();
-  TakeBack();
-}
-
-void UIWeaponGemSeletePopup::TakeBack() {
-  const auto before = std::exchange(before_, std::nullopt);
-  if (before && weapondata_) weapondata_->SlotGemUID = *before;
-}
-
 void UIWeaponGemSeletePopup::InitComponent() {
-  TakeBack();
   const auto weapon = UIValue::Instance()->GetValue<EParamType::WeaponUID>();
   weapondata_ = weapon ? account().GetWeaponData(*weapon) : nullptr;
   gemdata_ = nullptr;
   equipslot_ = -1;
   statusAry_ = {};
   if (!weapondata_) return callLater(&UIWeaponGemSeletePopup::OnClickClose, 0);
-  before_ = weapondata_->SlotGemUID;
-  GameSupport::GetGemTotalStat(*before_, statusAry_);
+  tried_ = *weapondata_;
+  GameSupport::GetGemTotalStat(tried_.SlotGemUID, statusAry_);
   ListGems();
   SetEquipSlot(UIValue::Instance()->GetValue<EParamType::WeaponGemIndex>().value_or(-1));
 }
@@ -78,16 +67,18 @@ void UIWeaponGemSeletePopup::UpdateCell(int32_t index, SceneObject* cell) {
 }
 
 ItemCellMarks UIWeaponGemSeletePopup::MarksOf(const UIItemListSlot& cell) const {
-  return {.isFramed = cell.Thing().uid() == SeleteGemUID()};
+  const int64_t uid = cell.Thing().uid();
+  return {.isFramed = uid == SeleteGemUID(),
+          .weapon = std::ranges::count(tried_.SlotGemUID, uid) > 0 ? &tried_ : nullptr};
 }
 
 // --- What is tried
 
 void UIWeaponGemSeletePopup::SetEquipSlot(int32_t slot) {
-  const int32_t open = weapondata_ ? GameSupport::GetWeaponSlotCount(*weapondata_) : 0;
+  const int32_t open = weapondata_ ? GameSupport::GetWeaponSlotCount(tried_) : 0;
   equipslot_ = slot >= 0 && slot < open ? slot : -1;
   if (equipslot_ >= 0)
-    if (const auto gem = account().GetGemData(weapondata_->SlotGemUID[static_cast<size_t>(slot)])) {
+    if (const auto gem = account().GetGemData(tried_.SlotGemUID[static_cast<size_t>(slot)])) {
       gemdata_ = gem;
       const auto row = std::ranges::find(gems_, gem) - gems_.begin();
       if (ItemListInstance && ItemListInstance->IsScroll())
@@ -97,9 +88,9 @@ void UIWeaponGemSeletePopup::SetEquipSlot(int32_t slot) {
 }
 
 void UIWeaponGemSeletePopup::OnClick_SeleteBtn(int32_t index) {
-  if (!weapondata_ || index < 0 || index >= GameSupport::GetWeaponSlotCount(*weapondata_)) return;
+  if (!weapondata_ || index < 0 || index >= GameSupport::GetWeaponSlotCount(tried_)) return;
   if (index != equipslot_) return SetEquipSlot(index);
-  SetSeleteGemUID(weapondata_->SlotGemUID[static_cast<size_t>(index)]);
+  SetSeleteGemUID(tried_.SlotGemUID[static_cast<size_t>(index)]);
 }
 
 // A gem that was in another place of the weapon leaves it.
@@ -107,7 +98,7 @@ void UIWeaponGemSeletePopup::SetSeleteGemUID(int64_t uid) {
   const auto gem = account().GetGemData(uid);
   if (!gem || !weapondata_) return;
   if (equipslot_ >= 0) {
-    auto& slots = weapondata_->SlotGemUID;
+    auto& slots = tried_.SlotGemUID;
     int64_t& chosen = slots[static_cast<size_t>(equipslot_)];
     const bool isOut = chosen == uid;
     std::ranges::replace(slots, uid, int64_t{0});
@@ -123,14 +114,14 @@ void UIWeaponGemSeletePopup::OnClick_GemAutoEpuipBtn() {
   std::vector<int64_t> gems;
   std::vector<int32_t> slots;
   GemData::SortUp = true;  // the best first
-  if (!weapondata_ || GameSupport::GetGemAutoEpuipList(*weapondata_, gems, slots) == 0) return;
-  for (size_t i = 0; i < gems.size(); ++i) weapondata_->SlotGemUID[static_cast<size_t>(slots[i])] = gems[i];
+  if (!weapondata_ || GameSupport::GetGemAutoEpuipList(tried_, gems, slots) == 0) return;
+  for (size_t i = 0; i < gems.size(); ++i) tried_.SlotGemUID[static_cast<size_t>(slots[i])] = gems[i];
   Renewal(true);
 }
 
 void UIWeaponGemSeletePopup::OnClick_GemRemoveBtn() {
-  if (!weapondata_ || GameSupport::IsWeaponGemSlotAllEmpty(*weapondata_)) return;
-  weapondata_->SlotGemUID = {};
+  if (!weapondata_ || GameSupport::IsWeaponGemSlotAllEmpty(tried_)) return;
+  tried_.SlotGemUID = {};
   gemdata_ = nullptr;
   Renewal(true);
 }
@@ -141,12 +132,12 @@ void UIWeaponGemSeletePopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!weapondata_) return;
   GameSupport::StatusAry now{};
-  GameSupport::GetGemTotalStat(weapondata_->SlotGemUID, now);
+  GameSupport::GetGemTotalStat(tried_.SlotGemUID, now);
   for (size_t i = 0; i < kCharStatusUnit.size() && i < now.size(); ++i)
     if (kCharStatusUnit[i])
       kCharStatusUnit[i]->InitStatusUnit(toNumber(eTEXTID::STAT_LIFE) + static_cast<int32_t>(i),
                                          statusAry_[i], now[i], 0);
-  ShowGemSlots(weapondata_.get(), {kLockList, kGemTexList, kGemSeleteBtnList});
+  ShowGemSlots(&tried_, {kLockList, kGemTexList, kGemSeleteBtnList});
   ShowLocks();
   setActive(kSelEquipSpr, equipslot_ >= 0);
   if (equipslot_ >= 0 && equipslot_ < std::ssize(kGemSeleteBtnList) && kSelEquipSpr)
@@ -158,7 +149,7 @@ void UIWeaponGemSeletePopup::Renewal(bool bChildren) {
 
 // Here all places are seen, also those that this weapon will never open.
 void UIWeaponGemSeletePopup::ShowLocks() {
-  const auto open = static_cast<size_t>(GameSupport::GetWeaponSlotCount(*weapondata_));
+  const auto open = static_cast<size_t>(GameSupport::GetWeaponSlotCount(tried_));
   for (size_t i = 0; i < kGemSeleteBtnList.size(); ++i) {
     setActive(kGemSeleteBtnList[i], true);
     if (kGemSeleteBtnList[i]) kGemSeleteBtnList[i]->setEnabled(i < open);
@@ -193,16 +184,15 @@ void UIWeaponGemSeletePopup::ShowGem() {
 // --- Agreeing
 
 void UIWeaponGemSeletePopup::OnClick_ChangeBtn() {
-  if (!weapondata_ || !before_) return;
-  if (weapondata_->SlotGemUID == *before_) return OnClickClose();
-  const auto& slots = weapondata_->SlotGemUID;
+  if (!weapondata_) return;
+  const auto& slots = tried_.SlotGemUID;
+  if (slots == weapondata_->SlotGemUID) return OnClickClose();
   Send_ReqApplyGemInWeapon(weapondata_->WeaponUID, {slots.begin(), slots.end()}, {0, 1, 2, 3},
                            {this, &UIWeaponGemSeletePopup::OnNetGemWeaponEquip});
 }
 
 void UIWeaponGemSeletePopup::OnNetGemWeaponEquip(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
-  before_ = std::nullopt;  // they are the weapon's now
   OnClickClose();
   LobbyUIManager::Instance()->InitComponent("WeaponInfoPopup");
   RefreshAfter(eContentsPosKind::WEAPON);

@@ -1,6 +1,6 @@
 #pragma once
-// UIWeaponGemSeletePopup: the gems in the four places of a weapon. The player tries what he likes; the weapon
-// gets them when he agrees, and its old ones back when he leaves in any other way.
+// UIWeaponGemSeletePopup: the gems in the four places of a weapon. The player tries what he likes on a copy
+// of it; the weapon gets them when he agrees.
 
 #include "core/FComponent.h"
 #include "core/widgets/FList.h"
@@ -26,6 +26,7 @@ class UIWeaponGemSeletePopup : public FComponent, public ItemCellHost {
          kGemOptList, kLockList, kGemTexList, kGemSeleteBtnList, kSelEquipSpr,
          (ItemListInstance, "_ItemListInstance"))
 
+  const std::array<int64_t, 4>& TriedGems() const { return tried_.SlotGemUID; }
   int64_t SeleteGemUID() const { return gemdata_ ? gemdata_->GemUID : -1; }
   void SetSeleteGemUID(int64_t uid);  // into the chosen place, or out of it
   void SetEquipSlot(int32_t slot);
@@ -43,11 +44,8 @@ class UIWeaponGemSeletePopup : public FComponent, public ItemCellHost {
   void Renewal(bool bChildren = false) override;
   void onCreated() override;
   void onShown() override;
-  void onHidden() override;
 
  private:
-  using Slots = std::array<int64_t, 4>;
-  void TakeBack();
   void ListGems();
   void ShowLocks();
   void ShowGem();
@@ -56,9 +54,9 @@ class UIWeaponGemSeletePopup : public FComponent, public ItemCellHost {
   void OnNetGemWeaponEquip(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
 
   Shared<WeaponData> weapondata_;
+  WeaponData tried_;  // the same with the gems that the player tries
   SharedList<GemData> gems_;
   Shared<GemData> gemdata_;
-  std::optional<Slots> before_;  // while the player tries
   GameSupport::StatusAry statusAry_{};
   int32_t equipslot_ = -1;
 };

@@ -48,7 +48,7 @@ void EnchantPopup::Renewal(bool bChildren) {
   InitComponent();
   if (!isThere_) return;
   thing_ = Show();
-  step_ = GameSupport::EnchantStep::From(thing_.group, thing_.enchant);
+  step_ = economy::EnchantStep::From(Rows(), thing_.group, thing_.enchant);
   if (kWakeSpr) {
     kWakeSpr->setSpriteName(format("itemwake_0{0}", thing_.wake));
     kWakeSpr->makeNaturalSize();

@@ -5,9 +5,9 @@
 // screens have in common; each says which thing it is about and whom to ask.
 
 #include "core/FComponent.h"
+#include "economy/enchanting.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "requests/Request.h"
-#include "rules/enchanting.h"
 #include "state/GameInfo.h"
 
 class EnchantPopup : public FComponent {
@@ -71,7 +71,7 @@ class EnchantPopup : public FComponent {
 
   bool isThere_ = false, hasMaterials_ = true;
   Thing thing_;
-  GameSupport::EnchantStep step_;
+  economy::EnchantStep step_;
   Request request_;
   RoutineHandle result_;
   enum class Touch { Ignored, Awaited, Done } touch_ = Touch::Ignored;

@@ -6,6 +6,7 @@
 #include "lobby/inventory/skill_growth/growing_things.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/goods_prompts.h"
 #include "requests/cards.h"
 #include "rules/card_growth.h"
 #include "screens/MessagePopup.h"
@@ -74,7 +75,9 @@ void UICardTypeChangePopup::Renewal(bool bChildren) {
 
 void UICardTypeChangePopup::ShowConfirmMessagePopup(eGOODSTYPE confirmGoodsType) {
   constexpr int32_t kReally = 3228;
-  if (!card_) return;
+  const ::GameConfig& config = CurrentGameConfig();
+  const int32_t price = confirmGoodsType == eGOODSTYPE::GOLD ? config.CardChangeGold : config.CardChangeCash;
+  if (!card_ || !GameSupport::IsCheckGoods(confirmGoodsType, price)) return;
   goods_ = confirmGoodsType;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, texts.GetText(kReally, texts.GetText(nameOf(ChosenType()))),

@@ -61,7 +61,7 @@ void UICardTeamSlot::UpdateSlot(const CardTeam& team, eCharSelectFlag content) {
   constexpr Color kGray{0.5f, 0.55f, 0.72f, 1};
   team_ = &team;
   content_ = content;
-  const CardTeamState state = CardTeamState::Of(team);
+  const CardTeamState state = StateOfTeam(team);
   const bool isComplete = state.IsComplete();
   const bool isChosen = isComplete && GameSupport::GetSelectCardFormationID(content) == team.ID;
   setActive(kSelSpr, isChosen);
@@ -79,7 +79,7 @@ void UICardTeamSlot::UpdateSlot(const CardTeam& team, eCharSelectFlag content) {
 
   const std::array cards{team.CardID1, team.CardID2, team.CardID3};
   for (size_t i = 0; i < cards.size(); ++i) {
-    const CardTeamState card = CardTeamState::OfCard(cards[i]);
+    const CardTeamState card = StateOfCard(cards[i]);
     if (i < kCardItemListSlot.size() && kCardItemListSlot[i]) {
       kCardItemListSlot[i]->ParentGO = object();
       ShowTeamCard(kCardItemListSlot[i], cards[i], !card.isThere);

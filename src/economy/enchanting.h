@@ -1,14 +1,13 @@
 #pragma once
 // Enchanting: step by step a weapon or a card gets better stats. Each step uses up materials and gold, and
-// may fail. Whether it does, the server alone decides.
+// may fail. Whether it does, who keeps the account decides alone.
 
-#include <cstdint>
-#include <vector>
+#include "economy/deals.h"
 
-namespace GameSupport {
+namespace economy {
 
 struct EnchantStep {  // from one level to the next
-  static EnchantStep From(int32_t group, int32_t level);
+  static EnchantStep From(const GameTable& tables, int32_t group, int32_t level);
 
   bool isKnown = false;              // the level has a row; without one the rest is unknown, too
   bool isPossible = false;           // there is a next level, and what it costs is known
@@ -22,4 +21,9 @@ struct EnchantStep {  // from one level to the next
   std::vector<Material> materials;
 };
 
-}  // namespace GameSupport
+struct EnchantTry : Deal {  // costs the same whether it succeeds or not
+  bool succeeds = false;
+};
+std::optional<EnchantTry> TryEnchanting(const GameTable& tables, int32_t group, int32_t level);
+
+}  // namespace economy

@@ -1,12 +1,12 @@
 // What a step of enchanting costs, how likely it is, and what it brings.
 
-#include "rules/enchanting.h"
+#include "economy/enchanting.h"
 
 #include "support/rules.h"
 
 namespace {
 
-using GameSupport::EnchantStep;
+using economy::EnchantStep;
 
 class Enchanting : public RulesTest {
  protected:
@@ -22,7 +22,7 @@ class Enchanting : public RulesTest {
 };
 
 TEST_F(Enchanting, TakesTheMaterialsOfAllRowsAndTheGoldOfTheFirst) {
-  const EnchantStep step = EnchantStep::From(1, 0);
+  const EnchantStep step = EnchantStep::From(*table, 1, 0);
   EXPECT_TRUE(step.isPossible);
   EXPECT_EQ(step.chance, 33) << "of a hundred, cut";
   EXPECT_EQ(step.nextBonus, 5);
@@ -33,12 +33,12 @@ TEST_F(Enchanting, TakesTheMaterialsOfAllRowsAndTheGoldOfTheFirst) {
 }
 
 TEST_F(Enchanting, EndsWithTheLastLevel) {
-  const EnchantStep last = EnchantStep::From(1, 1);
+  const EnchantStep last = EnchantStep::From(*table, 1, 1);
   EXPECT_TRUE(last.isKnown);
   EXPECT_FALSE(last.isPossible);
   EXPECT_EQ(last.chance, 0);
   EXPECT_FALSE(last.hasCost);
-  EXPECT_FALSE(EnchantStep::From(1, 2).isKnown);
+  EXPECT_FALSE(EnchantStep::From(*table, 1, 2).isKnown);
 }
 
 }  // namespace

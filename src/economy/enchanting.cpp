@@ -1,0 +1,49 @@
+#include "economy/enchanting.h"
+
+#include "engine/math/random.h"
+
+namespace economy {
+
+EnchantStep EnchantStep::From(const GameTable& tables, int32_t group, int32_t level) {
+  constexpr float kPercent = 0.001f;
+  const auto rowAt = [&](int32_t at) {
+    return tables.FindEnchant([=](const auto& row) { return row.GroupID == group && row.Level == at; });
+  };
+  EnchantStep step;
+  const auto *now = rowAt(level), *next = rowAt(level + 1);
+  if (!now) return step;
+  step.isKnown = true;
+  step.isPossible = next != nullptr;
+  step.chance = static_cast<int32_t>(static_cast<float>(now->Prob) * kPercent);
+  step.bonus = now->IncreaseValue;
+  step.nextBonus = next ? next->IncreaseValue : 0;
+
+  const auto costs =
+      tables.FindAllItemReqList([now](const Price& row) { return row.Group == now->ItemReqListID; });
+  step.hasCost = !costs.empty();
+  if (step.hasCost) step.gold = costs.front()->Gold;
+  for (const Price* cost : costs)
+    for (const Material& material : {Material{cost->ItemID1, cost->Count1},
+                                     {cost->ItemID2, cost->Count2},
+                                     {cost->ItemID3, cost->Count3},
+                                     {cost->ItemID4, cost->Count4}})
+      if (tables.FindItem(material.item)) step.materials.push_back(material);
+  return step;
+}
+
+std::optional<EnchantTry> TryEnchanting(const GameTable& tables, int32_t group, int32_t level) {
+  const EnchantStep step = EnchantStep::From(tables, group, level);
+  Price price{.Gold = step.gold};
+  const std::pair<int32_t*, int32_t*> places[] = {{&price.ItemID1, &price.Count1},
+                                                  {&price.ItemID2, &price.Count2},
+                                                  {&price.ItemID3, &price.Count3},
+                                                  {&price.ItemID4, &price.Count4}};
+  if (!step.isPossible || step.materials.size() > std::size(places)) return std::nullopt;
+  for (size_t i = 0; i < step.materials.size(); ++i) {
+    *places[i].first = step.materials[i].item;
+    *places[i].second = step.materials[i].count;
+  }
+  return EnchantTry{{.price = price}, random::below(0, 100) < step.chance};
+}
+
+}  // namespace economy
