@@ -29,7 +29,7 @@ void InGameCamera::onPhysicsStep() {
 void InGameCamera::onLateFrame() {
   FollowCarrier();
   if (auto* view = getInChildren<ClearView>())
-    view->of = mPlayer && !isOver() && !Director::IsPlaying() ? mPlayer->object() : nullptr;
+    view->of = mPlayer && !Director::IsPlaying() ? mPlayer->object() : nullptr;
   if (!mPlayer || isOver()) return;
   switch (Mode) {
     case EMode::FOCUS: LookFocused(); break;
