@@ -65,6 +65,7 @@ void NetSession::onCreated() {
   NetMgr::JoinServerComplete = {this, &NetSession::DoOnJoinServerComplete};
   NetMgr::LeaveServer = {this, [this](eServerType, const ErrorInfo&) { SetConnectValue(false); }};
   NetMgr::ServerOffline = {this, [this](eServerType) { SetConnectValue(false); }};
+  NetMgr::ServerOnline = {this, [this](eServerType) { SetConnectValue(true); }};
   AppMgr::ToTitle = {this, &NetSession::OnMsg_ToTitle};
   AppMgr::ShowMessage = {this, [](int32_t title, int32_t text, Callback<void()> onOK) {
                            Screens::Instance().ShowOK({.title = static_cast<eTEXTID>(title),
@@ -232,7 +233,7 @@ void NetSession::SvrConnect_LobbyToBattle() { NETStatic::PktLby().ReqMoveToBattl
 
 void NetSession::SetConnectValue(bool b) {
   account().IsConnected = b;
-  Screens::Instance().HideWait();
+  if (!IsProtocolData()) Screens::Instance().HideWait();  // what was asked is still on its way
   if (AppMgr::Instance()->SceneType == AppMgr::eSceneType::Lobby) Screens::Instance().Renewal("TopPanel");
 }
 

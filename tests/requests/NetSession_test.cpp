@@ -74,6 +74,21 @@ TEST_F(LoginTest, LogsInMovesAndSells) {
   EXPECT_EQ(server.world.accounts.size(), 1u);
 }
 
+TEST_F(LoginTest, EndsWhenSomebodyElseLogsIn) {
+  enterLobby();
+  const auto who = std::make_shared<PktInfoAuthLogin>();
+  who->uuid_ = 1001;
+  who->accountID_.str_ = server.world.keys.at(1001).device;
+  Client another{};
+  server.login.ReqAccountAuthLogin(another, who);
+  play(1);
+  ASSERT_EQ(shown->messages.size(), 1u) << "without asking";
+  EXPECT_EQ(shown->messages[0].text, "t110014\nt3098");
+  sell(11);
+  play(1);
+  EXPECT_EQ(weaponsAtServer(), 3u);
+}
+
 // A lost connection is taken up by the next request, which goes out once; every join keeps one ping.
 TEST_F(LoginTest, ComesBackForARequest) {
   enterLobby();

@@ -48,6 +48,7 @@ class NetMgr {
   static inline HOOK(void(eServerType, const ErrorInfo&), JoinServerComplete);  // or failed
   static inline HOOK(void(eServerType, const ErrorInfo&), LeaveServer);
   static inline HOOK(void(eServerType), ServerOffline);  // the connection has broken; it may recover
+  static inline HOOK(void(eServerType), ServerOnline);   // and did, with all that was on its way
 
   // --- Connecting. True says that an attempt has begun. The server that is active already is only joined
   // anew by `force`; without an address it is where that kind of server was the last time.

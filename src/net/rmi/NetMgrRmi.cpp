@@ -52,6 +52,7 @@ KitClient& NetMgrRmi::AddServer(eServerType svrType) {
   };
   connection.onLeaveServer = [svrType](const ErrorInfo& info) { LeaveServer(svrType, info); };
   connection.onServerOffline = [svrType](const ErrorInfo&) { ServerOffline(svrType); };
+  connection.onServerOnline = [svrType](const ErrorInfo&) { ServerOnline(svrType); };
   return connection;
 }
 
