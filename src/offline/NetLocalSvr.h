@@ -28,6 +28,7 @@ class NetLocalSvr final : public IOfflineServer {
   void SaveLocalData();  // with the frame's end: all of it or, when the program is killed, nothing
   void LoadLocalData();
   void Proc_Login(const Done& done) override;
+  static void RecoverTickets();  // stamina and battle points, by the time that has passed
 
   // --- Owned things. What is added gives its unique id, what has none 1; -1 says that the tables don't know
   // it, or that it can't be owned twice. The caller saves.

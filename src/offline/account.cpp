@@ -1,6 +1,8 @@
 // The account on this device: logins, and how it is kept.
 
+#include "core/FGlobalTimer.h"
 #include "core/FSaveData.h"
+#include "economy/tickets.h"
 #include "engine/store/settings_file.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
@@ -87,6 +89,30 @@ static void OpenRotation(DateTime now) {
   GameInfo::Instance()->ServerRotationGachaData->Infos = {today};
 }
 
+void NetLocalSvr::RecoverTickets() {
+  const ::GameConfig& config = CurrentGameConfig();
+  UserData& user = *account().UserData;
+  const auto recover = [&user](eGOODSTYPE kind, DateTime& next, int64_t all, int32_t secondsForOne) {
+    const economy::Tickets now = economy::Recover({user.GetGoods(kind), next}, all, secondsForOne,
+                                                  GameSupport::GetCurrentServerTime());
+    user.SetGoods(kind, now.count);
+    next = now.next;
+  };
+  recover(eGOODSTYPE::AP, user.APRemainTime, GameSupport::GetMaxAP(true), config.APUpdateTimeSec);
+  recover(eGOODSTYPE::BP, user.BPRemainTime, config.BPMaxCount, config.BPUpdateTimeSec);
+}
+
+// While one plays on, as a server's notices do.
+static void KeepRecovering() {
+  static int32_t timer = 0;
+  FGlobalTimer* timers = FGlobalTimer::Instance();
+  if (!timers || timers->GetIsLiveTimer(timer)) return;
+  const auto everySecond = [] {
+    if (!account().netFlag) NetLocalSvr::RecoverTickets();
+  };
+  timer = timers->AddTimer(1, Callback<void()>::unowned(everySecond), true);
+}
+
 void NetLocalSvr::Login() {
   GameInfo& account = *GameInfo::Instance();
   // One that was lent when the program was killed
@@ -95,12 +121,8 @@ void NetLocalSvr::Login() {
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
   EndFarTimes();
   BeginDay();
-  // What a new rank brought may be more than that.
-  const auto fill = [&account](eGOODSTYPE tickets, int64_t full) {
-    if (!account.UserData->IsGoods(tickets, full)) account.UserData->SetGoods(tickets, full);
-  };
-  fill(eGOODSTYPE::AP, GameSupport::GetMaxAP(true));
-  fill(eGOODSTYPE::BP, CurrentGameConfig().BPMaxCount);
+  RecoverTickets();
+  KeepRecovering();
   account.ServerData->LoginTime = GameSupport::GetCurrentServerTime();
 }
 

@@ -5,6 +5,8 @@
 
 #include <csignal>
 
+#include "engine/time/clock.h"
+#include "rules/account_growth.h"
 #include "support/full_disk.h"
 #include "support/offline.h"
 
@@ -61,6 +63,24 @@ TEST_F(OfflineTest, NewPlayersFindThingsThemselves) {
   EXPECT_EQ(store().GetItemData(7)->Count, 5);
 }
 
+TEST_F(OfflineTest, TicketsComeBackByTimeAndNotByLogins) {
+  ask(&NetLocalSvr::Proc_Login);
+  store().UserData->SetGoods(eGOODSTYPE::AP, 0);
+  store().UserData->SetGoods(eGOODSTYPE::BP, 0);
+  server().SaveLocalData();
+  config->AccountLevelUpGroup = 1;
+  table->LevelUps.fill({{.Group = 1, .Level = 1, .Exp = 100, .Value1 = 50}});
+  restart();
+  EXPECT_EQ(goods(eGOODSTYPE::AP), 0);
+  engine::clock::advance(engine::TimeSpan::fromSeconds(2.5 * config->APUpdateTimeSec));
+  NetLocalSvr::RecoverTickets();  // as each second does
+  EXPECT_EQ(goods(eGOODSTYPE::AP), 2);
+  engine::clock::advance(engine::TimeSpan::fromDays(1));
+  restart();
+  EXPECT_EQ(goods(eGOODSTYPE::AP), GameSupport::GetMaxAP(true));
+  EXPECT_EQ(goods(eGOODSTYPE::BP), config->BPMaxCount);
+}
+
 // What stands in the settings' file.
 static std::map<std::string, std::string> storedIn(const std::string& file) {
   std::map<std::string, std::string> values;
@@ -101,12 +121,13 @@ TEST_F(OfflineTest, AnAccountWithEverythingIsTheSameAfterARestart) {
     return !store().GetEventSetData(row.EventID) || row.EventType == toNumber(eEventRewardKind::EXCHANGE);
   });
   table->EventSets.fill(std::move(events));
+  NetLocalSvr::RecoverTickets();
   auto before = saved();
-  // A login refills the tickets, begins a week and renews the offers, and an event's box is as large as the
+  // A login begins a week and renews the offers, and an event's box is as large as the
   // table says.
-  for (const char* key : {"UserData_Goods4", "WeeklyMisstionData_fWeeklyMissionResetDate",
-                          "EventSetData_ItemCount_0", "EventSetData_ItemCount_1", "ServerData_BannerCount",
-                          "ServerData_GachaCategoryCount", "ServerData_StoreSaleCount"})
+  for (const char* key :
+       {"WeeklyMisstionData_fWeeklyMissionResetDate", "EventSetData_ItemCount_0", "EventSetData_ItemCount_1",
+        "ServerData_BannerCount", "ServerData_GachaCategoryCount", "ServerData_StoreSaleCount"})
     EXPECT_EQ(before.erase(key), 1u);
   EXPECT_GT(before.size(), 1000u);
 
