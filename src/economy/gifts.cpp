@@ -52,8 +52,8 @@ std::vector<Letter> RankLetters(const GameTable& tables, int32_t kind, int32_t b
   std::vector<Letter> letters;
   for (int32_t rank = before + 1; rank <= now; ++rank) {
     const auto* reward = tables.FindRankUPReward(rank);
-    if (const auto gift = reward ? FirstOf(tables, reward->RewardGroupID) : std::nullopt)
-      letters.push_back({kind, rank, *gift});
+    for (const Row& row : tables.Randoms)
+      if (reward && row.GroupID == reward->RewardGroupID) letters.push_back({kind, rank, GainOf(row)});
   }
   return letters;
 }

@@ -1,6 +1,7 @@
 #include "economy/stage_ends.h"
 
 #include "assets/config/game_config.h"
+#include "core/enums/battle.h"
 #include "core/enums/stages.h"
 #include "core/util/numbers.h"
 
@@ -15,9 +16,19 @@ int32_t GoldOf(const GameConfig& config, const Stage& stage, int32_t pieces) {
   return toInt(bonus * gold + gold);
 }
 
+bool HasTeam(const Stage& stage, const WonStage& won) {
+  return AsksForCards(stage) && std::ranges::count(won.cardTypes, stage.Condi_Type) >= stage.Condi_Value;
+}
+
 bool IsGame(const Stage& stage) { return stage.StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL); }
 
 }  // namespace
+
+bool AsksForCards(const Stage& stage) {
+  const auto condition = static_cast<eSTAGE_CONDI>(stage.Condi_Type);
+  return condition != eSTAGE_CONDI::NONE && condition != eSTAGE_CONDI::INFLUENCE_CONDI &&
+         condition != eSTAGE_CONDI::NOT_CHECK_CONDI;
+}
 
 StageReward EndStage(const GameTable& tables, const GameConfig& config, const Stage& stage,
                      const WonStage& won) {
@@ -46,8 +57,9 @@ StageReward EndStage(const GameTable& tables, const GameConfig& config, const St
   for (const auto& [type, value] : goods)
     if (value > 0) reward.goods.push_back({eREWARDTYPE::GOODS, toNumber(type), value});
 
+  if (HasTeam(stage, won)) reward.team = Draw(tables, stage.Condi_DropID, won.rewards);
   reward.boxes = Draw(tables, stage.N_DropID, won.rewards * std::min(stage.N_DropMaxCnt, won.boxes));
-  if (won.hasCard) reward.luck = Draw(tables, stage.Luck_DropID, won.rewards);
+  if (won.cardTypes[0] != 0) reward.luck = Draw(tables, stage.Luck_DropID, won.rewards);
   for (const int32_t monster :
        {stage.Monster1, stage.Monster2, stage.Monster3, stage.Monster4, stage.Monster5})
     if (monster > 0) reward.monsters.push_back(monster);

@@ -173,10 +173,9 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
   }
 
   const bool isTimed = type == eSTAGETYPE::STAGE_TIMEATTACK;
-  economy::WonStage won{.goldPieces = goldCnt,
-                        .boxes = box1,
-                        .hasCard = cards[0].card != nullptr,
-                        .rewards = std::exchange(rewardRate_, 1)};
+  economy::WonStage won{.goldPieces = goldCnt, .boxes = box1, .rewards = std::exchange(rewardRate_, 1)};
+  for (size_t i = 0; i < cards.size(); ++i)
+    if (cards[i].card) won.cardTypes[i] = GameSupport::GetCardType(*cards[i].card);
   if (!isTimed) won.missions = {mission1, mission2, mission3}, won.doneBefore = DoneIn(stageid);
   const economy::StageReward reward = economy::EndStage(Rows(), CurrentGameConfig(), *stage, won);
   AddUserExp(reward.exp);
@@ -193,6 +192,7 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
     user.ArenaPrologueValue = std::min(user.ArenaPrologueValue + stage->TypeValue, 100);
 
   account.RewardList.clear();
+  GrantAll(reward.team, account.RewardList);
   GrantAll(reward.boxes, account.RewardList);
   GrantAll(reward.luck, account.RewardList);
   SetClearMission(eMISSIONTYPE::WM_Con_StageGetItem, static_cast<int32_t>(reward.boxes.size()));

@@ -1,3 +1,4 @@
+#include "core/enums/battle.h"
 #include "core/enums/stages.h"
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
@@ -154,6 +155,26 @@ TEST_F(OfflineTest, AStageIsPaidPlayedAndRewarded) {
     ask(&NetLocalSvr::Proc_ReqStageEnd, 2, 1, time, 0, 0, false, false, false);
     EXPECT_EQ(store().GetTimeAttackClearData(2)->HighestScore, best);
   }
+}
+
+TEST_F(OfflineTest, AStageThatAsksForCardsGivesMoreToThem) {
+  const auto hero = addChar(1, 4);
+  auto& stage = row(table->Stages, 2);
+  stage.Condi_Type = toNumber(eSTAGE_CONDI::PROTECT_CARD_CNT);
+  stage.Condi_Value = 1;
+  stage.Condi_DropID = 900;
+  stage.N_DropID = 901;
+  stage.N_DropMaxCnt = 1;
+  addProduct(900, eREWARDTYPE::ITEM, 21);
+  addProduct(901, eREWARDTYPE::ITEM, 22);
+  const auto gainsOfOne = [&] {
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageEnd, 2, 1, 1000, 0, 1, false, false, false), 0);
+    return gains();
+  };
+  EXPECT_EQ(gainsOfOne(), "7:22*1 ");
+  addCard(11, 1)->Type = 2;
+  hero->EquipCard = {0, 11, 0};
+  EXPECT_EQ(gainsOfOne(), "7:21*1 7:22*1 ");
 }
 
 TEST_F(OfflineTest, MailsBonusesAndWeeklyMissions) {

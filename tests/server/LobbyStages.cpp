@@ -61,11 +61,16 @@ PktInfoStageClear::Piece& ClearOf(Account& account, const Stage& stage) {
   return clears.back();
 }
 
-bool HasFirstCard(const Account& account, const PktInfoChar& character) {
-  return std::ranges::any_of(account.cards_.infos_, [&character](const PktInfoCard::Piece& card) {
-    return card.posKind_ == eContentsPosKind::CHAR && card.posValue_ == character.cuid_ &&
-           card.posSlotNum_ == 0;
-  });
+// By their places; 0 where there is none
+std::array<int32_t, 3> CardTypesOf(const Account& account, const PktInfoChar& character) {
+  std::array<int32_t, 3> types{};
+  for (const PktInfoCard::Piece& card : account.cards_.infos_) {
+    if (card.posKind_ != eContentsPosKind::CHAR || card.posValue_ != character.cuid_) continue;
+    const auto* row = Tables().FindCard(static_cast<int32_t>(card.tableID_));
+    if (row && card.posSlotNum_ < types.size())
+      types[card.posSlotNum_] = card.type_ != 0 ? card.type_ : row->Type;
+  }
+  return types;
 }
 
 economy::WonStage Won(const PktInfoStageGameResultReq& end, const PktInfoStageClear::Piece& clear) {
@@ -188,7 +193,7 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   PktInfoStageClear::Piece noted;  // a time attack has no missions
   PktInfoStageClear::Piece& clear = type == eSTAGETYPE::STAGE_TIMEATTACK ? noted : ClearOf(account, stage);
   economy::WonStage won = Won(*end, clear);
-  won.hasCard = HasFirstCard(account, character);
+  won.cardTypes = CardTypesOf(account, character);
   won.rewards = choice.rewards;
   const economy::StageReward reward = economy::EndStage(Tables(), CurrentGameConfig(), stage, won);
 
@@ -202,7 +207,7 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   for (uint32_t i = 0; i < reward.newMissions.size(); ++i)
     if (reward.newMissions[i]) clear.DoOnClear(i);
   result.missionRewardFlag_ = clear.rewardFlag_;
-  for (const auto& drawn : {reward.boxes, reward.luck})
+  for (const auto& drawn : {reward.team, reward.boxes, reward.luck})
     for (const economy::Gain& gain : drawn) gift.Show(gain);
   MeetMonsters(account, reward.monsters, result.monsterBooks_);
   SendLetters(client,

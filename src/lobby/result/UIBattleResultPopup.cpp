@@ -5,6 +5,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/widgets/tweens.h"
+#include "economy/stage_ends.h"
 #include "lobby/LobbyView.h"
 #include "lobby/icons.h"
 #include "lobby/result/UIRewardBoxListSlot.h"
@@ -166,9 +167,8 @@ void UIBattleResultPopup::InitGains() {
     unit->SetActive(false);
   }
 
-  using enum eSTAGE_CONDI;
   const auto condition = static_cast<eSTAGE_CONDI>(stage_->Condi_Type);
-  const bool isMet = condition != NONE && condition != INFLUENCE_CONDI && condition != NOT_CHECK_CONDI &&
+  const bool isMet = economy::AsksForCards(*stage_) &&
                      GameSupport::GetCardCondiCheck(character_, condition, stage_->Condi_Value);
   const auto& runs = CurrentGameConfig().MultipleList;
   const auto chosen = static_cast<size_t>(account.SelectMultipleIndex);

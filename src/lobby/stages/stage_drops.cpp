@@ -4,22 +4,18 @@
 
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "economy/stage_ends.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/shell/reward_popups.h"
 #include "lobby/stages/UIStageDetailPopup.h"
 #include "rules/GameSupport.h"
 #include "state/GameInfo.h"
 
-static bool asksForCards(int32_t condition) {
-  return condition != 0 && condition != toNumber(eSTAGE_CONDI::INFLUENCE_CONDI) &&
-         condition != toNumber(eSTAGE_CONDI::NOT_CHECK_CONDI);
-}
-
 void UIStageDetailPopup::ListDrops() {
   constexpr int32_t kWithCards = 1425;
   constexpr float kFaint = 0.5f;
   const auto condition = static_cast<eSTAGE_CONDI>(stage_->Condi_Type);
-  const bool isConditional = asksForCards(stage_->Condi_Type);
+  const bool isConditional = economy::AsksForCards(*stage_);
   hasCards_ = isConditional && GameSupport::GetCardCondiCheck(character_, condition, stage_->Condi_Value);
   drops_.clear();
   if (stage_->Condi_Type != 0) AddDropItemList(stage_->Condi_DropID);
