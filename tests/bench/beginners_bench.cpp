@@ -6,50 +6,25 @@
 
 #include <benchmark/benchmark.h>
 
-#include "assets/config/game_config.h"
-#include "battle/player/Player.h"
-#include "battle/world/World.h"
-#include "bench/running_battle.h"
-#include "core/AppMgr.h"
-#include "dev/Beginner.h"
+#include "bench/fights.h"
 #include "dev/TestScene.h"
-#include "state/GameInfo.h"
 
 namespace {
 
-// `hero`: 0 for whom the account begins with.
-void playStage(benchmark::State& state, int32_t stage, bool evades, int32_t hero) {
+void beginner(benchmark::State& state) {
+  const auto stage = static_cast<int32_t>(state.range(0));
+  const bool evades = state.range(1) != 0;
   const Battle battle;
   GameInfo& account = *GameInfo::Instance();
-  if (hero > 0) {  // each fight begins with a new account
-    auto config = std::make_shared<GameConfig>(*account.GameConfig);
-    config->TestInitCharTID = hero;
-    account.GameConfig = config;
-  }
   double life = 0, won = 0, seconds = 0;
   uint32_t seed = 0;
   for (auto _ : state) {
     account.SelecteStageTableId = stage;
-    AppMgr::Instance()->SceneType = AppMgr::eSceneType::None;  // so that it begins by itself
-    scenes::load(
-        GameInfo::Instance()->GameTable->FindStage(GameInfo::Instance()->SelecteStageTableId)->Scene);
-    frames(60);
-    World* world = World::Instance();
-    if (!world || !world->Player) return state.SkipWithError("the stage didn't begin");
-    if (hero > 0 && world->Player->charData->TableID != hero)
-      return state.SkipWithError("another hero fights");
-    Beginner somebody(evades, ++seed);
-    constexpr float kLongest = 400;
-    while (!world->IsOver() && world->ProgressTime < kLongest) {
-      somebody.play();
-      frames(1);
-    }
-    const Player& fighter = *world->Player;
-    won += fighter.curHp > 0 && world->IsOver();
-    life += 100 * std::max(fighter.curHp, 0.0f) / fighter.maxHp;
-    seconds += world->ProgressTime;
-    scenes::load("WidgetGallery");
-    frames(10);
+    const FightResult end = fight(account.GameTable->FindStage(stage)->Scene, evades, ++seed);
+    if (!end.hasBegun) return state.SkipWithError("the stage didn't begin");
+    won += end.isWon;
+    life += end.life;
+    seconds += end.seconds;
   }
   const auto plays = static_cast<double>(state.iterations());
   state.counters["won"] = won / plays;
@@ -57,18 +32,11 @@ void playStage(benchmark::State& state, int32_t stage, bool evades, int32_t hero
   state.counters["seconds"] = seconds / plays;
 }
 
-void beginner(benchmark::State& state) {
-  playStage(state, static_cast<int32_t>(state.range(0)), state.range(1) != 0, 0);
-}
 BENCHMARK(beginner)
     ->ArgNames({"stage", "evades"})
     ->ArgsProduct({{1, 2, 3}, {0, 1}})
     ->Iterations(6)
     ->Unit(benchmark::kMillisecond);
-
-// Each hero with the growth of the first day: none is so much harder that it seems broken.
-void hero(benchmark::State& state) { playStage(state, 2, true, static_cast<int32_t>(state.range(0))); }
-BENCHMARK(hero)->ArgName("id")->DenseRange(1, 19)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 // What one who only holds the attack button does in 20 s, as a share of one who only taps it. Aim: worth it,
 // but never more than tapping.

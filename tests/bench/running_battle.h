@@ -13,9 +13,18 @@ inline void frames(int32_t count) {
   for (int32_t i = 0; i < count; ++i) engine::program::frame(engine::kFixedFrame);
 }
 
+// In the tutorial's fights the hero can't fall.
+inline void endTutorial() {
+  constexpr int32_t kEnd = 11;
+  GameInfo::Instance()->UserData->SetTutorial(kEnd, 1);
+  GameInfo::Instance()->UserData->TutorialFlag = -1;
+}
+
 class RunningScene {
  public:
-  explicit RunningScene(const char* scene) {
+  // New players are led by the tutorial and have little; others have one of everything.
+  explicit RunningScene(const char* scene, bool isNewPlayer = false)
+      : program_(nullptr, {{"m_Network", "false"}, {"_Tutorial", isNewPlayer ? "true" : "false"}}) {
     const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
     for (const auto& file : std::filesystem::directory_iterator(content)) {
       const std::string name = file.path().filename();
@@ -31,7 +40,7 @@ class RunningScene {
   }
 
  private:
-  engine::Program program_{nullptr, {{"m_Network", "false"}, {"_Tutorial", "false"}}};
+  engine::Program program_;
 };
 
 class Battle : RunningScene {

@@ -80,6 +80,8 @@ TEST_F(StoreSales, showWhatThePlayerCanUse) {
                {"HCT_RankLess", 11, 0, 0, false},
                {"HCT_RankLess", 11, 0, 50, true},
                {"HCT_HaveChar", 7, 0, 0, false},
+               {"HCT_NoServer", 0, 0, 0, true},
+               {"HCT_Server", 0, 0, 0, false},
                {"HCT_HaveUserMark", 8, 0, 0, false},
                {"HCT_HaveCostume ", 9, 0, 0, false},
                {"HCT_HaveCostume", 9, 0, 0, true}};

@@ -19,6 +19,7 @@ void TableMaker::checkGrowth() {
   forEachRow("GameConfig", [this](const Source& file, const Json& config) {
     checkPrices(config);
     checkKeys(file, config);
+    checkSources();
   });
 }
 

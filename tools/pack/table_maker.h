@@ -66,6 +66,7 @@ class TableMaker {
   void checkGrowth();
   void checkPrices(const engine::Json& config);
   void checkKeys(const Source& file, const engine::Json& config);
+  void checkSources();
   void checkOptions();
   void checkStories(const Table& table);
   void checkStoryRow(const Table& table, const Source& source, const engine::Json& row, int64_t count);

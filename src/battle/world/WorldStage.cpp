@@ -41,6 +41,8 @@ void WorldStage::Init(int32_t tableId, eSTAGETYPE stageType) {
   PostInit();
   if (EnemyMgr && StageData)
     EnemyMgr->AddStageBOSet(SecretQuestData ? SecretQuestStageBOSetId : StageData->StageBOSet);
+  constexpr int32_t kBelowFirstFloor = 100;  // StageBOSet has a group for each floor that is harder
+  if (EnemyMgr && TowerStageData) EnemyMgr->AddStageBOSet(kBelowFirstFloor + TowerStageData->ID);
   BeginIntro();
 }
 

@@ -192,7 +192,8 @@ void UIStorePanel::TryOn(const StoreDisplay& offer) {
 }
 
 void UIStorePanel::Buy(const StoreDisplay& offer) {
-  const bool isForFriends = offer.Category == toNumber(eStoreCategory::FRIENDPOINT);
+  const auto* store = Rows().FindStore(offer.StoreID);
+  const bool isForFriends = store && store->PurchaseIndex == toNumber(eGOODSTYPE::FRIENDPOINT);
   BuyInStore(
       *this, offer,
       {.goodsBar = isForFriends ? ePOPUPGOODSTYPE::FRIENDPOINT_NONE_BTN : ePOPUPGOODSTYPE::MPOINT_NONE_BTN,

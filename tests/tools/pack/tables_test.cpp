@@ -118,7 +118,7 @@ TEST_F(PackingTables, KnowsWhichStepsOfAPassCanBeTaken) {
 
 TEST_F(PackingTables, AsksForEachPriceAndEachKey) {
   write("system/GameConfig.json",
-        "{\"_CardWakeMax\": [0, 2],\n\"_CharSkillSlotLimitLevel\": [1, 5, 10, 99]}");
+        "{\"_CardWakeMax\": [0, 2], \"_InitCardList\": [1],\n\"_CharSkillSlotLimitLevel\": [1, 5, 10, 99]}");
   write("system/Game.table/ItemReqList.json", R"([{"Group": 4}, {"Group": 5}, {"Group": 5, "Level": 1}])");
   write("system/Game.table/Card.json", R"([{"ID": 1, "Grade": 1, "WakeReqGroup": 5},
 {"ID": 2, "Grade": 1, "WakeReqGroup": 4}])");
@@ -133,7 +133,8 @@ TEST_F(PackingTables, AsksForEachPriceAndEachKey) {
   const std::string shown = R"([{"ID": 1, "StoreID": 6})";
   write("system/GameClient.table/StoreDisplayGoods.json", shown + "]");
   const std::string price =
-      "content/system/Game.table/Card.json:2: ItemReqList 4 has no price from level 1 on\n";
+      "content/system/Game.table/Card.json:2: ItemReqList 4 has no price from level 1 on\n"
+      "content/system/Game.table/Card.json:2: nobody can get this: no stage, store or reward has it\n";
   EXPECT_EQ(problems(),
             price +
                 "content/system/Game.table/Character.json:2: no store shows this hero\n"

@@ -1,0 +1,70 @@
+// Whether stages and heroes are fair, with the growth that a player has when he meets the stage: no stage
+// that can't be lost, none that can't be won, and no hero who wins less than half as often as the best.
+// Beginners fight: one evades, the other knows the attack button only.
+//
+//   ./bench --benchmark_filter=stages        a table of all stages, by step of their difficulty
+//   ./bench --benchmark_filter=heroes/stage:21
+
+#include <benchmark/benchmark.h>
+
+#include <iostream>
+
+#include "bench/grown_hero.h"
+#include "engine/time/clock.h"
+
+namespace {
+
+void begin() {
+  engine::clock::setManual(engine::DateTime(2026, 1, 5, 8));
+  NetSession::Instance()->DoInitGame(false);
+  NetLocalSvr::Instance().Proc_Login(OnReceiveCallBack::unowned([](int32_t, const Shared<PktMsgType>&) {}));
+  endTutorial();
+}
+
+struct Tally {
+  int32_t fights = 0, won = 0;
+  double life = 0, seconds = 0;
+};
+Tally fightOften(const GameTable::Stage::Param& stage, int32_t hero, bool evades, int32_t times) {
+  Tally tally;
+  for (int32_t seed = 1; seed <= times; ++seed) {
+    const int64_t fighter = grownHero(hero, kGrowthOfStep[stepOf(stage)]);
+    const FightResult end = fightStage(stage, fighter, evades, static_cast<uint32_t>(seed));
+    ++tally.fights;
+    tally.won += end.isWon;
+    tally.life += end.life / times;
+    tally.seconds += end.seconds / times;
+  }
+  return tally;
+}
+std::ostream& operator<<(std::ostream& out, const Tally& tally) {
+  return out << tally.won << " of " << tally.fights << ", life " << static_cast<int32_t>(tally.life) << "%, "
+             << static_cast<int32_t>(tally.seconds) << " s";
+}
+
+void stages(benchmark::State& state) {
+  constexpr int32_t kTimes = 5, kVelsa = 1;
+  const RunningScene scene("WidgetGallery", true);
+  begin();
+  for (auto _ : state)
+    for (const auto& stage : Rows().Stages) {
+      if (stepOf(stage) != state.range(0) || stage.StageType == toNumber(eSTAGETYPE::STAGE_SPECIAL)) continue;
+      std::cout << "stage " << stage.ID << ": evades " << fightOften(stage, kVelsa, true, kTimes)
+                << "; attacks only " << fightOften(stage, kVelsa, false, kTimes) << std::endl;
+    }
+}
+BENCHMARK(stages)->ArgName("step")->DenseRange(0, std::ssize(kGrowthOfStep) - 1)->Iterations(1);
+
+void heroes(benchmark::State& state) {
+  constexpr int32_t kTimes = 10;
+  const RunningScene scene("WidgetGallery", true);
+  begin();
+  const auto& stage = *Rows().FindStage(static_cast<int32_t>(state.range(0)));
+  for (auto _ : state)
+    for (const auto& hero : Rows().Characters)
+      std::cout << "stage " << stage.ID << ", hero " << hero.ID << ": "
+                << fightOften(stage, hero.ID, true, kTimes) << std::endl;
+}
+BENCHMARK(heroes)->ArgName("stage")->Arg(1)->Arg(2)->Arg(3)->Arg(4)->Arg(5)->Arg(21)->Arg(43)->Iterations(1);
+
+}  // namespace
