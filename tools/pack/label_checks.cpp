@@ -25,6 +25,9 @@ constexpr std::string_view kBundles[] = {"builtin", "ui"};  // that hold screens
 constexpr float kLeastCaption = 18;                         // units, as players see them
 constexpr float kLeastSize = 16;                            // of counts, and of whatever else code writes
 constexpr float kLeastContrast = 3;
+constexpr Color kPicture{0.55f, 0.45f, 0.42f,
+                         1};         // a wall in lamplight: shines through what lies over a picture
+constexpr float kLeastCover = 0.3f;  // thinner shapes are glows and shadows, no ground
 
 // A field that only its class may change.
 template <class T>
@@ -193,6 +196,7 @@ void checkContrast(const Objects& objects, Shapes& shapes, std::vector<ContentEr
     if (!label || label->color().a == 0) continue;
     const Vec3 start = startOf(drawn[i]);
     std::optional<Color> ground;  // none: a picture, or nothing that this file knows
+    bool mayBePicture = true;
     bool isOwnGround = isOwn(*drawn[i].at);
     for (size_t j = 0; j < i; ++j) {
       const auto* image = dynamic_cast<const ImageWidget*>(drawn[j].widget);
@@ -205,10 +209,12 @@ void checkContrast(const Objects& objects, Shapes& shapes, std::vector<ContentEr
       const std::optional<Color> own = sprite && isSure ? shapes.middleOf(*sprite) : std::nullopt;
       if (own && own->a == 0) continue;
       const Color color = own ? *own * image->color().withAlpha(drawn[j].alpha) : Color{};
-      if (!own)
+      if (!own) {
         ground.reset();
-      else if (ground || color.a > 0.9f)
-        ground = over(ground.value_or(color), color);
+        mayBePicture = isSure;
+      } else if (ground || color.a > 0.9f || (mayBePicture && color.a > kLeastCover)) {
+        ground = over(ground.value_or(kPicture), color);
+      }
       isOwnGround |= isOwn(*drawn[j].at);
     }
     if (!ground || !isOwnGround) continue;

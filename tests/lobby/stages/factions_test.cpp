@@ -159,7 +159,8 @@ TEST_F(Factions, PlacesReadAsRanges) {
   };
   EXPECT_EQ(read(1, 1, 0), "No. 1");
   EXPECT_EQ(read(1, 3, 1), "No. 2~No. 3");
-  EXPECT_EQ(read(2, 30, 10), "30%");
+  EXPECT_EQ(read(2, 30, 10), "The best 30%");
+  EXPECT_EQ(read(2, 100, 10), "Everybody else");
   EXPECT_EQ(read(3, 30, 10), "");
 }
 

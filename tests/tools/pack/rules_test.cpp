@@ -253,10 +253,9 @@ TEST_F(PackingRules, TellWhatPlayersCantRead) {
     return R"("components": [{"class": "Label", )" + more + "}" + beside + "]";
   };
   const std::string sword = R"(, {"class": "FLocalizeLabel", "Key": 7})";
-  const auto onCard = [&](const std::string& color) {
-    return R"("components": [{"class": "Sprite", "atlas": "Shapes", "spriteName": "card", "color": "#1F2747"}], )"
-           R"("children": [{"name": "Text", )" +
-           label(R"("color": ")" + color + "\"") + "}]";
+  const auto onCard = [&](const std::string& card, const std::string& text) {
+    return R"("components": [{"class": "Sprite", "atlas": "Shapes", "spriteName": "card", "color": ")" +
+           card + R"("}], "children": [{"name": "Text", )" + label(R"("color": ")" + text + "\"") + "}]";
   };
   const std::pair<std::string, std::string> cases[] = {
       {label(R"("fontSize": 16)"), ""},
@@ -271,8 +270,10 @@ TEST_F(PackingRules, TellWhatPlayersCantRead) {
       {R"("template": "Cell", "scale": [0.5, 0.5, 1])",
        "2: the text of \"Count\" is 9 units high, 16 at the least"},
       {R"("template": "Cell", "scale": [0.5, 0.5, 1], "children": [{"name": "Count", "active": false}])", ""},
-      {onCard("#C5CEEA"), ""},
-      {onCard("#48568F"), "2: \"Text\" hardly stands out from its ground: 2.1 of 3"}};
+      {onCard("#1F2747", "#C5CEEA"), ""},
+      {onCard("#1F2747", "#48568F"), "2: \"Text\" hardly stands out from its ground: 2.1 of 3"},
+      {onCard("#12172C80", "#7F8CB8"),
+       "2: \"Text\" hardly stands out from its ground: 1.7 of 3"}};  // the scene shines through
   for (const auto& [object, fault] : cases)
     expectFault("ui/Board.template.json",
                 "{\"name\": \"Board\", \"children\": [\n{\"name\": \"It\", " + object + "}]}", fault);

@@ -67,7 +67,9 @@ void UIInfluenceRewardPopup::UpdateListSlot(int32_t index, SceneObject* row) {
 std::string UIInfluenceRewardListSlot::PlacesOf(const Tier& tier, int32_t start) {
   enum { kLastPlace = 1, kPercent = 2 };
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  if (tier.RewardType == kPercent) return format("{0}%", tier.RewardValue);
+  constexpr int32_t kBest = 1020028, kAllOthers = 1020029, kAll = 100;
+  if (tier.RewardType == kPercent)
+    return tier.RewardValue < kAll ? texts.GetText(kBest, tier.RewardValue) : texts.GetText(kAllOthers);
   if (tier.RewardType != kLastPlace) return {};
   const std::string last = texts.GetText(eTEXTID::PLACE_TEXT, tier.RewardValue);
   return start + 1 == tier.RewardValue ? last : texts.GetText(eTEXTID::PLACE_TEXT, start + 1) + "~" + last;
