@@ -43,11 +43,9 @@ void UIFriendDetailListSlot::UpdateSlot(const Shared<FriendUserData>& data, bool
   if (!useFriend) return;
 
   if (kRoomToggle) kRoomToggle->SetToggle(data->FriendRoomFlagWithMyRoom ? 1 : 0, SelectEvent::Code);
-  constexpr Color kSignOff{0.36f, 0.42f, 0.64f, 1};
   if (kUseFriendReciveBtn) kUseFriendReciveBtn->setEnabled(data->FriendPointTakeFlag);
   setActive(kUseFriendReciveBtn, data->FriendPointTakeFlag);
   if (kUseFriendGotoRoom) kUseFriendGotoRoom->setEnabled(!data->FriendRoomFlagWithFriendRoom);
-  if (VisitSign) VisitSign->setColor(data->FriendRoomFlagWithFriendRoom ? kSignOff : Color{1, 1, 1, 1});
 }
 
 void UIFriendDetailListSlot::OnClick_DeleteBtn() {

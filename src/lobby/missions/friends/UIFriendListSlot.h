@@ -31,10 +31,9 @@ class UIFriendDetailListSlot : public FriendRow {
   // --- For a friend
   Ref<FToggle> kRoomToggle;  // 1: must stay out of the player's room
   Ref<Button> kUseFriendDelteBtn, kUseFriendGotoRoom, kUseFriendReciveBtn, BtnPVP;
-  Ref<Sprite> VisitSign;
   Ref<SceneObject> SprDisablePVP;  // has never been to the arena
   FIELDS(kDeleteBtn, kAddBtn, kRoomToggle, kUseFriendDelteBtn, kUseFriendGotoRoom, kUseFriendReciveBtn,
-         BtnPVP, VisitSign, SprDisablePVP)
+         BtnPVP, SprDisablePVP)
 
   void UpdateSlot(const Shared<FriendUserData>& data, bool useFriend);
 

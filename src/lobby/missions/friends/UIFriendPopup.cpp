@@ -140,16 +140,12 @@ void UIFriendPopup::ShowGiveButton() {
   isGiveTimeRunning_ = !canGive;
   sinceGiveTime_ = kGiveTimeRefresh;
   if (kFriendAllGivePointBtn) kFriendAllGivePointBtn->setEnabled(canGive);
-  if (kFriendAllGivePointIconSpr)
-    kFriendAllGivePointIconSpr->setSpriteName(canGive ? "ico_FPGive" : "ico_FPGive_dis");
   if (canGive) FLocalizeString::SetLabel(kFriendGiveTimeLb, kGiveToAll);
 }
 
 void UIFriendPopup::ShowTakeButton() {
   const bool canTake = GameSupport::GetFriendPointTakeCheck();
   if (kFriendAllGetPointBtn) kFriendAllGetPointBtn->setEnabled(canTake);
-  if (kFriendAllGetPointIconSpr)
-    kFriendAllGetPointIconSpr->setSpriteName(canTake ? "ico_FPRecive" : "ico_FPRecive_dis");
 }
 
 void UIFriendPopup::onPhysicsStep() {

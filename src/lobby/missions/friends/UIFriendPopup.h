@@ -23,7 +23,6 @@ class UIFriendPopup : public FComponent {
   Ref<UIGoodsUnit> kFriendPointUnit;
   Ref<Label> kFriendGiveTimeLb;  // on the button, with the time until it can be pressed again
   Ref<Button> kFriendAllGivePointBtn, kFriendAllGetPointBtn;
-  Ref<Sprite> kFriendAllGivePointIconSpr, kFriendAllGetPointIconSpr;
 
   // --- Who could become one: found or suggested, and asked already
   Ref<SceneObject> kFriendAddObj, kFriendAddBottomObjs;
@@ -38,8 +37,8 @@ class UIFriendPopup : public FComponent {
 
   FIELDS(kFriendTab, kFriendListObj, kFirendListBottomObjs, (FriendListInstance, "_FriendListInstance"),
          kNoneFriendListLb, kFriendCountLb, kFriendPointUnit, kFriendGiveTimeLb, kFriendAllGivePointBtn,
-         kFriendAllGetPointBtn, kFriendAllGivePointIconSpr, kFriendAllGetPointIconSpr, kFriendAddObj,
-         kFriendAddBottomObjs, (FriendPushListInstance, "_FriendPushListInstance"),
+         kFriendAllGetPointBtn, kFriendAddObj, kFriendAddBottomObjs,
+         (FriendPushListInstance, "_FriendPushListInstance"),
          (FriendWaitingListInstance, "_FriendWaitingListInstance"), kNoneSearchFriendLb,
          kNoneRecommendFriendLb, kWaitingCountLb, kMyUUIDLb, kSerachUUIDLb, kFriendApplyObj,
          kFriendApplyBottomObjs, (FriendApplyListInstance, "_FriendApplyListInstance"), kNoneApplyFriendLb,
