@@ -28,7 +28,8 @@ Request Ask(const typename R::Value& value, const OnReceiveCallBack& callback,
       [&](const OnReceiveCallBack& done) { (OnDevice<Family>().*answer)(arguments..., done); });
 }
 
-// The same, but with the network off the request ends at once.
+// The same for what needs other people: with the network off the player is told so, and the request ends at
+// once.
 template <class R>
 Request Ask(const typename R::Value& value, const OnReceiveCallBack& callback) {
   return NetSession::Instance()->Ask(MakeProtocolData<R>(value, callback), {});

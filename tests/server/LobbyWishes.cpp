@@ -1,6 +1,7 @@
 // The pier of the test server: what can be wished for today, ships that are let in early, and rewards for
 // many wishes. The wishes themselves are purchases like all others.
 
+#include "rules/store_prices.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 #include "state/GameInfo.h"
@@ -83,19 +84,34 @@ void AnnounceWishes(PktInfoUserReflash& announced, DateTime now) {
   tenADay.LimitValue = 1;
 }
 
+// As the campaign that runs just now makes it.
+static int32_t priceOf(const GameTable::RotationGacha::Param& ship,
+                       const PktInfoTblSvrGuerrillaCamp& campaigns) {
+  const PktInfoTime now = ServerTime();
+  for (const auto& campaign : campaigns.infos_)
+    if (campaign.Type.GetStr() == "GC_Rotation_OpenCashSale" && campaign.StartDate.time_ <= now.time_ &&
+        now.time_ < campaign.EndDate.time_)
+      return GameSupport::GetSalePrice(ship.OpenCash, static_cast<int32_t>(campaign.EffectValue));
+  return ship.OpenCash;
+}
+
 void LobbyServer::ReqUserRotationGachaOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& wanted) {
   Account& account = *client.account;
+  const uint32_t id = wanted->tids_.size() == 1 ? wanted->tids_[0] : 0;
+  const auto* ship = Tables().FindRotationGacha(static_cast<int32_t>(id));
+  PktInfoComTimeAndTID::Piece stay = ShipOfToday().infos_.front();
+  const auto isThere = [&](const PktInfoComTimeAndTID::Piece& open) {
+    return open.tid_ == id && open.tm_.time_ >= stay.tm_.time_;
+  };
+  PktInfoConsumeItem nothingElse;
   Gift price(world, account);
+  if (!ship || isThere(stay) || std::ranges::any_of(account.rgacha_.infos_, isThere) ||
+      !Close(account, {.cash = priceOf(*ship, world.announced.campaign_)}, nothingElse, price))
+    return Refuse(client, LobbyC2S::Common::ReqUserRotationGachaOpen);
+  stay.tid_ = id;
+  account.rgacha_.infos_.push_back(stay);
   PktInfoUserRGachaOpenAck opened;
-  for (const uint32_t id : wanted->tids_) {
-    const auto* ship = Tables().FindRotationGacha(static_cast<int32_t>(id));
-    if (!ship || Goods(account, eGOODSTYPE::CASH) < static_cast<uint64_t>(ship->OpenCash))
-      return Refuse(client, LobbyC2S::Common::ReqUserRotationGachaOpen);
-    price.AddGoods(eGOODSTYPE::CASH, -ship->OpenCash);
-    PktInfoComTimeAndTID::Piece& stay = opened.infos_.infos_.emplace_back(ShipOfToday().infos_.front());
-    stay.tid_ = id;
-    account.rgacha_.infos_.push_back(stay);
-  }
+  opened.infos_.infos_ = {stay};
   opened.goods_ = price.Pack().retGoods_;
   lobby.AckUserRotationGachaOpen(client.host, opened);
 }
