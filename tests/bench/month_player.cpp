@@ -261,9 +261,9 @@ FightResult MonthPlayer::Really(Fight fight) {
   return end;
 }
 
-void MonthPlayer::Tell(const Stage& stage, const FightResult& end) const {
-  std::cout << "  day " << day_ + 1 << (end.isWon ? ": won " : ": lost ") << stage.ID << " with power "
-            << Power() << ", attack " << end.attack << ", health " << end.health << "; life "
+void MonthPlayer::Tell(const std::string& what, const FightResult& end) const {
+  std::cout << "  day " << day_ + 1 << (end.isWon ? ": won " : ": lost ") << what << " with power " << Power()
+            << ", attack " << end.attack << ", health " << end.health << "; life "
             << static_cast<int32_t>(end.life) << "%, " << static_cast<int32_t>(end.seconds) << " s\n";
 }
 
@@ -277,14 +277,14 @@ void MonthPlayer::Play(int32_t fights) {
     if (isNew) {
       const FightResult end = Really([&] { return fightStage(*stage, hero_, true, ++fights_); });
       if (!end.isWon) {
-        Tell(*stage, end);
+        Tell(std::to_string(stage->ID), end);
         lostAt_[stage->ID] = Power();
         ++lost_;
         Ask("losing", &NetLocalSvr::Proc_ReqStageEndFail, 0);
         Grow();
         continue;
       }
-      Tell(*stage, end);
+      Tell(std::to_string(stage->ID), end);
       secondsOf_[stage->ID] = end.seconds;
     } else {
       seconds_ += secondsOf_[stage->ID] + 25;
@@ -309,6 +309,7 @@ void MonthPlayer::Climb() {
       return fight(floor->Scene, true, ++fights_);
     });
     account().IsTowerStage = false;
+    Tell("floor " + std::to_string(floor->ID), end);
     device().Proc_ReqArenaTowerGameStart(0, floor->ID, nobody());
     Ask("the tower", &NetLocalSvr::Proc_ReqArenaTowerGameEnd, end.isWon);
     if (!end.isWon) {
@@ -316,7 +317,6 @@ void MonthPlayer::Climb() {
       return;
     }
     account().TowerClearID = floor->ID;
-    std::cout << "  day " << day_ + 1 << ": won floor " << floor->ID << " with power " << Power() << '\n';
   }
 }
 

@@ -43,7 +43,7 @@ class MonthPlayer {
   const Stage* Source() const;
   bool PayFor(const Stage& stage);
   void Play(int32_t fights);
-  void Tell(const Stage& stage, const FightResult& end) const;
+  void Tell(const std::string& what, const FightResult& end) const;
   void Climb();  // the arena's tower
   template <class Fight>
   FightResult Really(Fight fight);  // keeps the account from noticing that its scene was loaded

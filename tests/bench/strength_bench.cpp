@@ -24,6 +24,7 @@ void begin() {
 struct Tally {
   int32_t fights = 0, won = 0;
   double life = 0, seconds = 0;
+  float attack = 0, health = 0;  // of the hero
 };
 Tally fightOften(const GameTable::Stage::Param& stage, int32_t hero, bool evades, int32_t times) {
   Tally tally;
@@ -32,6 +33,8 @@ Tally fightOften(const GameTable::Stage::Param& stage, int32_t hero, bool evades
     const FightResult end = fightStage(stage, fighter, evades, static_cast<uint32_t>(seed));
     ++tally.fights;
     tally.won += end.isWon;
+    tally.attack = end.attack;
+    tally.health = end.health;
     tally.life += end.life / times;
     tally.seconds += end.seconds / times;
   }
@@ -39,7 +42,8 @@ Tally fightOften(const GameTable::Stage::Param& stage, int32_t hero, bool evades
 }
 std::ostream& operator<<(std::ostream& out, const Tally& tally) {
   return out << tally.won << " of " << tally.fights << ", life " << static_cast<int32_t>(tally.life) << "%, "
-             << static_cast<int32_t>(tally.seconds) << " s";
+             << static_cast<int32_t>(tally.seconds) << " s, with attack " << tally.attack << " and health "
+             << tally.health;
 }
 
 void stages(benchmark::State& state) {
