@@ -102,7 +102,6 @@ void MonthPlayer::Session(int32_t fights) {
   SendCards();  // those whom the hero doesn't carry
   Befriend();
   Play(fights);
-  Climb();
   Games();
   Arena();
   Claim();
@@ -291,32 +290,6 @@ void MonthPlayer::Play(int32_t fights) {
     }
     Ask(isNew ? "first wins" : "stages", &NetLocalSvr::Proc_ReqStageEnd, stage->ID, hero_, 90'000, 10,
         random::inclusive(stage->N_DropMinCnt, stage->N_DropMaxCnt), true, true, true);
-  }
-}
-
-void MonthPlayer::Climb() {
-  constexpr int32_t kOpenRank = 3;
-  if (account().UserData->Level < kOpenRank) return;
-  for (;;) {
-    const auto* floor = Rows().FindArenaTower(account().TowerClearID + 1);
-    if (!floor) return;
-    const auto lost = lostAt_.find(-floor->ID);
-    if (lost != lostAt_.end() && Power() < lost->second * 1.05) return;
-    Ask("the tower's team", &NetLocalSvr::Proc_ReqSetArenaTowerTeam, IOfflineServer::Uids{0, 0, hero_}, 0);
-    const FightResult end = Really([&] {
-      account().IsTowerStage = true;
-      account().SelecteStageTableId = floor->ID;
-      return fight(floor->Scene, true, ++fights_);
-    });
-    account().IsTowerStage = false;
-    Tell("floor " + std::to_string(floor->ID), end);
-    device().Proc_ReqArenaTowerGameStart(0, floor->ID, nobody());
-    Ask("the tower", &NetLocalSvr::Proc_ReqArenaTowerGameEnd, end.isWon);
-    if (!end.isWon) {
-      lostAt_[-floor->ID] = Power();
-      return;
-    }
-    account().TowerClearID = floor->ID;
   }
 }
 

@@ -44,7 +44,6 @@ class MonthPlayer {
   bool PayFor(const Stage& stage);
   void Play(int32_t fights);
   void Tell(const std::string& what, const FightResult& end) const;
-  void Climb();  // the arena's tower
   template <class Fight>
   FightResult Really(Fight fight);  // keeps the account from noticing that its scene was loaded
 
@@ -74,7 +73,7 @@ class MonthPlayer {
   int32_t day_ = 0, lost_ = 0, runs_ = 0;
   double seconds_ = 0;
   uint32_t fights_ = 0;
-  std::map<int32_t, int32_t> lostAt_;  // the power with which a stage was lost; floors of the tower below 0
+  std::map<int32_t, int32_t> lostAt_;  // the power with which a stage was lost
   std::map<int32_t, double> secondsOf_;
   std::map<std::string, int64_t> crystals_;
   std::set<std::string> paidForNothing_;
