@@ -214,7 +214,9 @@ class NetLocalSvr final : public IOfflineServer {
   static void PersistShips(Saved& saved);
   static void PersistFavour(Saved& saved);      // beside the characters, whose own records don't hold it
   static void PersistDispatches(Saved& saved);  // behind the cards, which don't know where they are
-  void PlaceCards();                            // where cards are is kept with those who carry them
+  void HideUnknown();
+  void ShowUnknown();
+  void PlaceCards();  // where cards are is kept with those who carry them
   // False: the disk didn't take it, and the account is again as it was saved last. With the end of a run the
   // run itself is forgotten: neither a kill nor a full disk pays it twice.
   bool Store(bool endsRun = false);
@@ -281,6 +283,14 @@ class NetLocalSvr final : public IOfflineServer {
   int32_t playedFloor_ = 0;        // 0 when none is
 
   SharedList<MailData> expiredMails_;
+  // What the tables don't know. It stays out of the account's lists, as it does with a newer server, and is
+  // kept until they know it again.
+  template <class... Records>
+  using Lists = std::tuple<SharedList<Records>...>;
+  Lists<CharData, WeaponData, GemData, CardData, ItemData, FacilityData, StageClearData, TimeAttackClearData,
+        RoomThemeSlotData, RoomThemeFigureSlotData, AchieveData, EventSetData, PassSetData, PassMissionData,
+        BuffEffectData>
+      unknown_;
 
   Saved::Memory saved_;
 

@@ -7,6 +7,7 @@
 #include "offline/NetLocalSvr.h"
 #include "rules/account_growth.h"
 #include "rules/requirements.h"
+#include "state/known_rows.h"
 #include "state/times.h"
 
 namespace {
@@ -141,8 +142,10 @@ void NetLocalSvr::BeginDay() {
 void NetLocalSvr::SaveLocalData() {
   const settings::Batch together;
   if (!HasAccount()) saved_.clear();  // also when the settings were emptied
+  ShowUnknown();
   Saved saved(Saved::Way::Save, &saved_);
   Persist(saved);
+  HideUnknown();
 }
 
 void NetLocalSvr::LoadLocalData() {
@@ -155,6 +158,8 @@ void NetLocalSvr::LoadLocalData() {
   const KnownRecords items(account().ItemList, &ItemData::ItemUID);
   Saved saved(Saved::Way::Load);
   Persist(saved);
+  HideUnknown();
+  replaceUnknownMainHero();
   testcharuid_ = std::max(testcharuid_, nextChar);
   testitemuid_ = std::max(testitemuid_, nextItem);
   HideExpiredMails();
@@ -224,6 +229,42 @@ void NetLocalSvr::Persist(Saved& saved) {
   PersistIds(saved, "RoomFigureList_Count", "RoomFigureList_", account.RoomFigureList);
   PersistIds(saved, "RoomFuncList_Count", "RoomFuncList_", account.RoomFuncList);
   PersistIds(saved, "RoomUserMark_Count", "UserMarkList_", account.UserMarkList);
+}
+
+// --- Things that the tables don't know
+
+// In the order of those that are hidden.
+static auto ListsWithRows() {
+  GameInfo& account = *GameInfo::Instance();
+  return std::tie(account.CharList, account.WeaponList, account.GemList, account.CardList, account.ItemList,
+                  account.FacilityList, account.StageClearList, account.TimeAttackClearList,
+                  account.RoomThemeSlotList, account.RoomThemeFigureSlotList, account.AchieveList,
+                  account.EventSetDataList, account.UserData->PassSetDataList, account.PassMissionData,
+                  account.UserBuffEffectData->BuffEffectDataList);
+}
+
+template <class Unknown, class Do>
+static void WithEachList(Unknown& unknown, const Do& move) {
+  std::apply(
+      [&](auto&... hidden) {
+        std::apply([&](auto&... shown) { (move(shown, hidden), ...); }, ListsWithRows());
+      },
+      unknown);
+}
+
+void NetLocalSvr::HideUnknown() {
+  WithEachList(unknown_, [](auto& shown, auto& hidden) {
+    const auto firstKnown = std::stable_partition(shown.begin(), shown.end(),
+                                                  [](const auto& record) { return !isKnown(*record); });
+    hidden.assign(shown.begin(), firstKnown);
+    shown.erase(shown.begin(), firstKnown);
+  });
+}
+
+void NetLocalSvr::ShowUnknown() {
+  WithEachList(unknown_, [](auto& shown, const auto& hidden) {
+    shown.insert(shown.begin(), hidden.begin(), hidden.end());
+  });
 }
 
 void NetLocalSvr::PlaceCards() {

@@ -30,13 +30,13 @@ void Place(int32_t id, DateTime end) {
   membership.MonthlyEndTime = end;
 }
 
-void PlaceBuff(const GameTable::Buff::Param& row, DateTime end) {
-  BuffEffectData& buff = firstOrNew(account().UserBuffEffectData->BuffEffectDataList,
-                                    &BuffEffectData::BuffTableID, int64_t{row.ID});
-  buff.BuffTableID = row.ID;
+void PlaceBuff(int32_t id, DateTime end) {
+  BuffEffectData& buff =
+      firstOrNew(account().UserBuffEffectData->BuffEffectDataList, &BuffEffectData::BuffTableID, int64_t{id});
+  buff.BuffTableID = id;
   buff.BuffEndTime = end;
-  buff.TableData = &row;
-  buff.BuffEffectType = enumValue(row.Type, eBuffEffectType::NONE);
+  buff.TableData = Rows().FindBuff(id);
+  if (buff.TableData) buff.BuffEffectType = enumValue(buff.TableData->Type, eBuffEffectType::NONE);
 }
 
 // What still runs goes on behind its end.
@@ -55,7 +55,7 @@ void NetLocalSvr::PersistMemberships(Saved& saved) {
       memberships.push_back(
           std::make_shared<Kept>(Kept{static_cast<int32_t>(data->MonthlyTableID), data->MonthlyEndTime}));
     for (const auto& data : account().UserBuffEffectData->BuffEffectDataList)
-      if (data->TableData && data->TableData->UseType == 0)
+      if (!data->TableData || data->TableData->UseType == 0)
         buffs.push_back(std::make_shared<KeptBuff>(
             KeptBuff{{static_cast<int32_t>(data->BuffTableID), data->BuffEndTime}}));
   }
@@ -66,8 +66,7 @@ void NetLocalSvr::PersistMemberships(Saved& saved) {
   std::erase_if(account().UserBuffEffectData->BuffEffectDataList,
                 [](const auto& buff) { return !buff->TableData || buff->TableData->UseType == 0; });
   for (const auto& kept : memberships) Place(kept->id, kept->end);
-  for (const auto& kept : buffs)
-    if (const auto* row = Rows().FindBuff(kept->id)) PlaceBuff(*row, kept->end);
+  for (const auto& kept : buffs) PlaceBuff(kept->id, kept->end);
 }
 
 // It can be renewed shortly before its end.
@@ -93,5 +92,5 @@ void NetLocalSvr::GrantBuff(int32_t id, int32_t days) {
   if (!row) return;
   const auto running =
       firstOf(account().UserBuffEffectData->BuffEffectDataList, &BuffEffectData::BuffTableID, id);
-  PlaceBuff(*row, Prolonged(running ? running->BuffEndTime : DateTime(), days));
+  PlaceBuff(row->ID, Prolonged(running ? running->BuffEndTime : DateTime(), days));
 }

@@ -29,23 +29,23 @@ struct KeptMission {
   }
 };
 
-void AddPass(const GameTable::PassSet::Param& row, const KeptPass& kept) {
+void AddPass(const KeptPass& kept) {
   const auto pass = std::make_shared<PassSetData>();
-  pass->PassID = row.PassID;
-  pass->PassTableData = &row;
+  pass->PassID = kept.pass;
+  pass->PassTableData = Rows().FindPassSet(kept.pass);
   pass->PassBuyEndTime = kept.end;
   pass->Pass_NormalReward = kept.normal;
   pass->Pass_SPReward = kept.special;
   account().UserData->PassSetDataList.push_back(pass);
 }
 
-void AddMission(const GameTable::PassMission::Param& row, int32_t left, int32_t state) {
+void AddMission(const KeptMission& kept) {
   const auto mission = std::make_shared<PassMissionData>();
-  mission->PassID = row.PassID;
-  mission->PassMissionTableData = &row;
-  mission->PassMissionID = row.ID;
-  mission->PassMissionValue = left;
-  mission->PassMissionState = state;
+  mission->PassMissionTableData = Rows().FindPassMission(kept.mission);
+  if (mission->PassMissionTableData) mission->PassID = mission->PassMissionTableData->PassID;
+  mission->PassMissionID = kept.mission;
+  mission->PassMissionValue = kept.left;
+  mission->PassMissionState = kept.state;
   account().PassMissionData.push_back(mission);
 }
 
@@ -70,18 +70,17 @@ void NetLocalSvr::PersistPasses(Saved& saved) {
 
   passes.clear();
   missions.clear();
-  for (const auto& kept : keptPasses)
-    if (const auto* row = Rows().FindPassSet(kept->pass)) AddPass(*row, *kept);
-  for (const auto& kept : keptMissions)
-    if (const auto* row = Rows().FindPassMission(kept->mission)) AddMission(*row, kept->left, kept->state);
+  for (const auto& kept : keptPasses) AddPass(*kept);
+  for (const auto& kept : keptMissions) AddMission(*kept);
 }
 
 void NetLocalSvr::BeginPasses() {
   for (const auto& row : Rows().PassSets)
-    if (!firstOf(account().UserData->PassSetDataList, &PassSetData::PassID, row.PassID)) AddPass(row, {});
+    if (!firstOf(account().UserData->PassSetDataList, &PassSetData::PassID, row.PassID))
+      AddPass({.pass = row.PassID});
   for (const auto& row : Rows().PassMissions)
     if (!firstOf(account().PassMissionData, &PassMissionData::PassMissionID, row.ID))
-      AddMission(row, row.MissionValue, 0);
+      AddMission({.mission = row.ID, .left = row.MissionValue});
 }
 
 void NetLocalSvr::CountPassMissions(eMISSIONTYPE type, int32_t times) {

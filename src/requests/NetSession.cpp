@@ -233,7 +233,8 @@ void NetSession::SvrConnect_LobbyToBattle() { NETStatic::PktLby().ReqMoveToBattl
 
 void NetSession::SetConnectValue(bool b) {
   account().IsConnected = b;
-  if (!IsProtocolData()) Screens::Instance().HideWait();  // what was asked is still on its way
+  // What was asked is still on its way, and buttons would do nothing.
+  if (!IsProtocolData() && !IsAnswerAwaited()) Screens::Instance().HideWait();
   if (AppMgr::Instance()->SceneType == AppMgr::eSceneType::Lobby) Screens::Instance().Renewal("TopPanel");
 }
 

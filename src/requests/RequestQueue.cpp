@@ -125,8 +125,10 @@ bool RequestQueue::CheckConnect() {
 
 // --- Time-outs
 
-void RequestQueue::StartTimeOutSend() { restart("TimeOut", TimeOut(toNumber(eTEXTID::SERVER_SILENT))); }
-void RequestQueue::StartTimeOutConnect() { restart("TimeOut", TimeOut(kNoConnectionText)); }
+void RequestQueue::StartTimeOutSend() {
+  timeOut_ = restart("TimeOut", TimeOut(toNumber(eTEXTID::SERVER_SILENT)));
+}
+void RequestQueue::StartTimeOutConnect() { timeOut_ = restart("TimeOut", TimeOut(kNoConnectionText)); }
 void RequestQueue::StartTimeoutCheckSend(const Callback<void()>& timeoutCallback) {
   restart("TimeOut", TimeOutOfCaller(timeoutCallback));
 }

@@ -34,6 +34,7 @@ class RequestQueue : public FMonoSingleton<NetSession> {
   void StartTimeOutConnect();
   void StartTimeoutCheckSend(const Callback<void()>& timeoutCallback);
   void StopTimeOut() { stop("TimeOut"); }
+  bool IsAnswerAwaited() const { return bool(timeOut_); }
 
   // --- Callbacks of what is asked outside the queue, by the name of its operation. They stay after their
   // use.
@@ -59,6 +60,7 @@ class RequestQueue : public FMonoSingleton<NetSession> {
   Routine TimeOut(int32_t text);
   Routine TimeOutOfCaller(Callback<void()> callback);
 
+  RoutineHandle timeOut_;
   std::vector<Data> protocolList_;
   struct NamedCallBack {
     OnReceiveCallBack callback;

@@ -171,6 +171,7 @@ void GameInfoAppliers::ApplyLogin(const PktInfoLoginCommon& common, const PktInf
 void GameInfoAppliers::SetPktCharList(const std::vector<PktInfoChar>& chars) {
   refillKnown(CharList, chars);
   UserData->SetPktData(chars);
+  replaceUnknownMainHero();
 }
 
 void GameInfoAppliers::AddPktCharList(const PktInfoChar& added) {

@@ -9,6 +9,8 @@ template <class Record>
 bool isKnown(const Record& record) {
   return record.TableData || !GameInfo::Instance()->GameTable;
 }
+inline bool isKnown(const PassSetData& pass) { return pass.PassTableData; }
+inline bool isKnown(const PassMissionData& mission) { return mission.PassMissionTableData; }
 
 template <class Record>
 void removeUnknown(SharedList<Record>& list) {
@@ -20,4 +22,13 @@ template <class Record, class Piece>
 void refillKnown(SharedList<Record>& list, const std::vector<Piece>& pieces) {
   refill(list, pieces);
   removeUnknown(list);
+}
+
+// While the tables don't know the main hero, another one stands at home and sets out.
+inline void replaceUnknownMainHero() {
+  const GameInfo& account = *GameInfo::Instance();
+  if (account.CharList.empty() || account.GetMainChar()) return;
+  UserData& user = *account.UserData;
+  user.MainCharUID = account.CharList.front()->CUID;
+  if (!user.ArrLobbyBgCharUid.empty()) user.ArrLobbyBgCharUid[0] = user.MainCharUID;
 }

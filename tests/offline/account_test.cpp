@@ -388,3 +388,46 @@ TEST_F(OfflineTest, IsWholeAfterAKillInTheMiddleOfASave) {
   EXPECT_EQ(store().UserData->NickName, std::to_string(gold()));
   for (const auto& weapon : store().WeaponList) EXPECT_EQ(weapon->Exp, gold());
 }
+
+TEST_F(OfflineTest, WhatTheTablesDontKnowIsKeptForThoseThatDo) {
+  ask(&NetLocalSvr::Proc_Login);
+  server().AddChar(4, -1);
+  server().AddChar(5, -1);
+  const int64_t main = store().CharList.at(0)->CUID, other = store().CharList.at(1)->CUID;
+  ask(&NetLocalSvr::Proc_LobbyChars, Uids{main, 0, 0});
+  store().CharList[0]->FavorLevel = 3;
+  const int64_t card = server().AddCard(6);
+  server().AddItem(7, 5);
+  server().SaveLocalData();
+  const size_t weapons = store().WeaponList.size();
+
+  const auto forget = [](auto& sheet, int32_t id) {
+    const auto all = sheet.rows();
+    auto others = all;
+    std::erase_if(others, [id](const auto& row) { return row.ID == id; });
+    sheet.fill(std::move(others));
+    return all;
+  };
+  const auto characters = forget(table->Characters, 4);
+  const auto cards = forget(table->Cards, 6);
+  const auto items = forget(table->Items, 7);
+  restart();
+  EXPECT_EQ(store().CharList.size(), 1u);
+  EXPECT_EQ(store().GetMainCharUID(), other);
+  EXPECT_FALSE(store().GetCardData(card));
+  EXPECT_FALSE(store().GetItemData(7));
+  server().AddItem(8, 1);
+  server().SaveLocalData();
+
+  table->Characters.fill(characters);
+  table->Cards.fill(cards);
+  table->Items.fill(items);
+  restart();
+  ASSERT_TRUE(store().GetCharData(main));
+  EXPECT_EQ(store().GetCharData(main)->FavorLevel, 3);
+  EXPECT_EQ(store().GetCharData(other)->FavorLevel, 0);
+  EXPECT_TRUE(store().GetCardData(card));
+  ASSERT_TRUE(store().GetItemData(7));
+  EXPECT_GE(store().GetItemData(7)->Count, 5);
+  EXPECT_EQ(store().WeaponList.size(), weapons);
+}

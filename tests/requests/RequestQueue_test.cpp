@@ -163,6 +163,8 @@ TEST_F(QueueTest, GivesUpAfterSomeTime) {
     lost.OnFailed(outcome.failed());
     wait(14);
     EXPECT_TRUE(lost.IsPending());
+    NetSession::Instance()->SetConnectValue(false);
+    EXPECT_TRUE(shown->isWaiting) << "nothing else can be asked";
     wait(2);
     EXPECT_FALSE(shown->isWaiting);
     if (c.scene == eSceneType::Title) {
