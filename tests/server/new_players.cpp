@@ -1,6 +1,7 @@
 // Who begins: a newcomer, or somebody who has played up to a rank and has plenty to try everything with.
 
 #include "core/CurrentGameConfig.h"
+#include "core/enums/stages.h"
 #include "economy/new_accounts.h"
 #include "economy/stage_ends.h"
 #include "rules/account_growth.h"
@@ -154,6 +155,14 @@ void Train(PktInfoChar& hero, int32_t level) {
   hero.exp_ = static_cast<uint32_t>(exp);
 }
 
+void LearnFirstSkill(Account& account, PktInfoChar& hero) {
+  const auto* row = Tables().FindCharacter(static_cast<int32_t>(hero.tableID_));
+  if (!row || row->InitSkillSlot1 <= 0) return;
+  PktInfoCharSkill::Piece& skill = account.charSkls_.infos_.emplace_back();
+  skill.tableID_ = hero.skillID_[0] = static_cast<uint32_t>(row->InitSkillSlot1);
+  skill.lv_ = 1;
+}
+
 // Somebody who has played for a while, and may enter the arena.
 void GrowUp(ServerWorld& world, Account& account) {
   constexpr int32_t kLevel = 20;
@@ -172,6 +181,10 @@ void GrowUp(ServerWorld& world, Account& account) {
   gift.Add(eREWARDTYPE::ITEM, GameSupport::kFriendsBell, kBells);
   GiveMaterials(gift);
   BuildTown(gift, account);
+  for (const auto& stage : Tables().Stages)
+    if (stage.StageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY) && stage.Chapter == 1)
+      account.stageClears_.infos_.emplace_back().tableID_ = static_cast<uint32_t>(stage.ID);
+  LearnFirstSkill(account, account.charInfo_.front());
   for (PktInfoChar& hero : account.charInfo_) Train(hero, kLevel);
 }
 
