@@ -5,6 +5,7 @@
 #include "engine/object/scenes.h"
 #include "engine/time/clock.h"
 #include "engine/time/time.h"
+#include "server/accounts.h"
 #include "state/GameInfo.h"
 #include "state/packet_time.h"
 
@@ -157,7 +158,25 @@ void GameServer::ReqLogOut(Client& client) {
 
 // --- Others
 
-void GameServer::ReqPing(Client& client) { global.AckPing(client.host, ServerTime()); }
+void GameServer::ReqPing(Client& client) {
+  global.AckPing(client.host, ServerTime());
+  if (client.account) TellTickets(client);
+}
+
+// Those that have come back since then.
+void GameServer::TellTickets(const Client& client) {
+  Account& account = *client.account;
+  const auto before = account.goodsInfo_.goodsValues_;
+  RecoverTickets(account);
+  for (const eGOODSTYPE kind : {eGOODSTYPE::AP, eGOODSTYPE::BP}) {
+    if (Goods(account, kind) == before[toNumber(kind)]) continue;
+    PktInfoUpdateTicketUserNoti now;
+    now.ticketType_ = kind;
+    now.resultTicket_ = Goods(account, kind);
+    now.nextTime_ = kind == eGOODSTYPE::AP ? account.userInfo_.ticketRemainTM_ : account.userInfo_.BPNextTM_;
+    global.NotiUpdateTicket(client.host, now);
+  }
+}
 
 void GameServer::Refuse(const Client& client, RmiId message) {
   constexpr auto kError = eQornErrNum::COM_ERR_NOT_FIND_CONDITION_ABOUT_TARGET;  // the client plays on

@@ -153,6 +153,7 @@ class GameServer {
 
  private:
   void SendAway();
+  void TellTickets(const Client& client);
   struct Late {
     double due;
     HostId host;

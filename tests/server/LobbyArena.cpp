@@ -246,6 +246,7 @@ void LobbyServer::ReqArenaGameStart(Client& client, const std::shared_ptr<PktInf
   Account& account = *client.account;
   const GameConfig& config = CurrentGameConfig();
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
+  RecoverTickets(account);
   uint64_t& tickets = Goods(account, eGOODSTYPE::BP);
   const auto price = static_cast<uint64_t>(start->useBattleCoinBuff_ ? config.ArenaCoinBuffPrice : 0);
   const auto cost = static_cast<uint64_t>(config.ArenaUseBP);
@@ -256,7 +257,7 @@ void LobbyServer::ReqArenaGameStart(Client& client, const std::shared_ptr<PktInf
   PktInfoUpdateTicketUserNoti paid;
   paid.ticketType_ = eGOODSTYPE::BP;
   paid.resultTicket_ = tickets -= cost;
-  paid.nextTime_ = ServerTime(TimeSpan::fromSeconds(300));
+  paid.nextTime_ = account.userInfo_.BPNextTM_;
   global.NotiUpdateTicket(client.host, paid);
 
   PktInfoArenaGameStartAck match;

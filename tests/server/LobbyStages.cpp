@@ -115,6 +115,11 @@ uint64_t CostOf(const Stage& stage, int32_t runs) {
   return static_cast<uint64_t>(one * runs);
 }
 
+PktInfoTime NextTicket(const Account& account, const Stage& stage) {
+  return economy::TicketOf(stage) == eGOODSTYPE::AP ? account.userInfo_.ticketRemainTM_
+                                                    : account.userInfo_.BPNextTM_;
+}
+
 bool IsSameRun(const PktInfoStageGameStartReq& a, const PktInfoStageGameStartReq& b) {
   return a.stageTID_ == b.stageTID_ && a.cuid_ == b.cuid_ && a.ticketMultipleIdx_ == b.ticketMultipleIdx_ &&
          a.optFlag_ == b.optFlag_;
@@ -154,6 +159,7 @@ void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoSta
   const auto refuse = [&] { Refuse(client, GlobalC2S::Common::ReqStageStart); };
   PktInfoChar* hero = Find(account.charInfo_, &PktInfoChar::cuid_, start->cuid_);
   if (!stage || !hero) return refuse();
+  RecoverTickets(account);
   uint64_t& tickets = Goods(account, economy::TicketOf(*stage));
   // Paid until its end arrives: whoever lost the connection or the result plays it again.
   const auto begun = world.stages.find(account.userInfo_.uuid_);
@@ -169,7 +175,7 @@ void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoSta
   PktInfoUpdateTicketUserNoti paid;
   paid.ticketType_ = economy::TicketOf(*stage);
   paid.resultTicket_ = tickets -= cost;
-  paid.nextTime_ = ServerTime(TimeSpan::fromSeconds(300));
+  paid.nextTime_ = NextTicket(account, *stage);
   global.NotiUpdateTicket(client.host, paid);
 
   world.stages[account.userInfo_.uuid_] = *start;
@@ -236,7 +242,7 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   result.charSkillPT_ = character.passivePT_;
   result.charSecretCnt_ = static_cast<int8_t>(character.secretCnt_);
   result.ticketType = economy::TicketOf(stage);
-  result.ticketNextTime_ = ServerTime(TimeSpan::fromSeconds(300));
+  result.ticketNextTime_ = NextTicket(account, stage);
   result.isChangeUser_ = result.isChangeChar_ = true;
   global.AckStageEnd(client.host, result, gift.Pack());
 }

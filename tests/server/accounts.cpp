@@ -2,6 +2,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "economy/days.h"
+#include "economy/tickets.h"
 #include "rules/account_growth.h"
 #include "rules/missions.h"
 #include "rules/requirements.h"
@@ -23,6 +24,21 @@ PktInfoGoods GoodsNow(Account& account, std::initializer_list<eGOODSTYPE> types)
 int32_t MaxAP(const Account& account) {
   return GameSupport::GetMaxAPByRank(account.userInfo_.expLv_.lv_, false) +
          CurrentGameConfig().CharOpenAddAP * static_cast<int32_t>(account.charInfo_.size());
+}
+
+void RecoverTickets(Account& account) {
+  const ::GameConfig& config = CurrentGameConfig();
+  const DateTime now = ServerTime().GetTime();
+  const auto recover = [&](eGOODSTYPE kind, PktInfoTime& next, int32_t all, int32_t secondsForOne) {
+    uint64_t& count = Goods(account, kind);
+    if (next.time_ == 0) next = ServerTime(TimeSpan::fromSeconds(secondsForOne));  // it begins now
+    const economy::Tickets tickets =
+        economy::Recover({static_cast<int64_t>(count), next.GetTime()}, all, secondsForOne, now);
+    count = static_cast<uint64_t>(tickets.count);
+    next = ToPktTime(tickets.next);
+  };
+  recover(eGOODSTYPE::AP, account.userInfo_.ticketRemainTM_, MaxAP(account), config.APUpdateTimeSec);
+  recover(eGOODSTYPE::BP, account.userInfo_.BPNextTM_, config.BPMaxCount, config.BPUpdateTimeSec);
 }
 
 PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count) {

@@ -20,6 +20,7 @@ void RenewOffers(Account& account);
 uint64_t& Goods(Account& account, eGOODSTYPE type);
 PktInfoGoods GoodsNow(Account& account, std::initializer_list<eGOODSTYPE> types);  // as answers tell them
 int32_t MaxAP(const Account& account);
+void RecoverTickets(Account& account);  // stamina and battle points, by the time that has passed
 
 // A stack that has so many; null when there is none.
 PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count);

@@ -232,11 +232,7 @@ uint64_t AddAccount(ServerWorld& world, const std::string& device) {
 }
 
 void RenewOffers(Account& account) {
-  const auto fill = [&account](eGOODSTYPE tickets, int32_t full) {
-    Goods(account, tickets) = std::max(Goods(account, tickets), static_cast<uint64_t>(full));
-  };
-  fill(eGOODSTYPE::AP, MaxAP(account));
-  fill(eGOODSTYPE::BP, CurrentGameConfig().BPMaxCount);
+  RecoverTickets(account);
   BeginWeek(account);
   BeginEvents(account);
   BeginPasses(account);
