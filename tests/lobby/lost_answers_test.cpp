@@ -106,7 +106,7 @@ TEST_F(LostAnswers, LetThePlayerGoOn) {
   server.world.troubles.emplace(GlobalC2S::Common::ReqStageStart, Trouble::Delay);
   startStage();
   EXPECT_TRUE(until([] { return GameUIManager::Instance() != nullptr; }));
-  EXPECT_EQ(tickets(), before - 5);
+  EXPECT_EQ(tickets(), before - static_cast<uint64_t>(Rows().FindStage(1)->Ticket));
   EXPECT_TRUE(server.world.troubles.empty());
 }
 
