@@ -1,12 +1,12 @@
 #include "dev/BadgeGallery.h"
 
 #include "core/CurrentGameConfig.h"
+#include "economy/badges.h"
 #include "lobby/inventory/badges/UIBadgeTooltipPopup.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "offline/NetLocalSvr.h"
 #include "rules/arena_power.h"
-#include "rules/badge_growth.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIBadgeGallery)
@@ -29,8 +29,8 @@ static void gatherBadges() {
     badge.PosKind = toNumber(ARENA);
     badge.PosSlotNum = i;
   }
-  for (const auto& price : {GameSupport::GetBadgeLevelUpPrice(0), GameSupport::GetBadgeResetPrice()})
-    for (const auto* material : price.materials) NetLocalSvr::Instance().AddItem(material->ID, kMaterials);
+  for (const economy::Price& price : {economy::BadgeRaisePrice(Rows(), 0), economy::BadgeResetPrice(Rows())})
+    NetLocalSvr::Instance().AddItem(price.ItemID1, kMaterials);
   account().UserData->SetGoods(eGOODSTYPE::GOLD, kGold);
 }
 

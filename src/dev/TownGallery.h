@@ -1,6 +1,6 @@
 #pragma once
-// The place to come to the facilities and the armory without building them: its button prepares this device's
-// own account and leads into the lobby.
+// The place to come to the facilities and the armory: its buttons prepare this device's own account, as
+// somebody who has played for a while, and lead into the lobby.
 
 #include "core/FComponent.h"
 
@@ -8,5 +8,9 @@ class UITownGallery : public FComponent {
   CLASS(UITownGallery, FComponent)
 
   void OnClick_Built();  // all rooms at the same level, and things to work with
-  OPERATIONS(OnClick_Built)
+  void OnClick_Empty();  // nothing is built yet
+  OPERATIONS(OnClick_Built, OnClick_Empty)
+
+ private:
+  static void Begin(int32_t level);
 };

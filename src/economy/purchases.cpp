@@ -50,6 +50,7 @@ bool IsSold(const Offer& offer) {
     case GEM:
     case CARD:
     case ITEM:
+    case BADGE:
     case PACKAGE: return true;
     default: return IsOwnedOnce(offer);
   }

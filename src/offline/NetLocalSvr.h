@@ -11,6 +11,8 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/enums/campaigns.h"
+#include "economy/badges.h"
+#include "economy/dyes.h"
 #include "economy/gifts.h"
 #include "requests/IOfflineServer.h"
 #include "state/GameInfo.h"
@@ -38,6 +40,7 @@ class NetLocalSvr final : public IOfflineServer {
   int64_t AddGem(int32_t tableid);
   int64_t AddCard(int32_t tableid);
   int64_t AddItem(int32_t tableid, int32_t count);  // to its stack, if there is one
+  int64_t AddBadge(int32_t mainOption);             // 0 for any
   int64_t AddCostume(int32_t tableid);              // its table id, also when it is owned already
   int64_t AddRoomTheme(int32_t tableid);
   int64_t AddRoomFigure(int32_t tableid);
@@ -81,6 +84,10 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done& done);
   void Proc_CharCostumeEquip(int64_t charuid, int32_t costumeid, int32_t costumecolor, int32_t costumeflag,
                              const Done& done) override;
+  void Proc_ReqCostumeDyeingLock(int32_t costumeid, uint8_t locks, const Done& done) override;
+  void Proc_ReqRandomCostumeDyeing(int32_t costumeid, const Done& done) override;
+  void Proc_ReqUserCostumeColor(int32_t costumeid, const Done& done) override;
+  void Proc_ReqSetCostumeDyeing(const Ids& choices, const Done& done) override;
   void Proc_WeaponCharEquip(int64_t charuid, int64_t mainWeaponUID, int64_t subWeaponUID, int32_t mainSkinTID,
                             int32_t subSkinTID, const Done& done) override;
 
@@ -123,9 +130,23 @@ class NetLocalSvr final : public IOfflineServer {
                                  const Done& done) override;
   void Proc_ReqBookNewConfirm(int32_t type, int32_t tableid, const Done& done) override;
 
+  // --- The armory, and badges
+  void Proc_ReqAddSlotInWpnDepot(const Done& done) override;
+  void Proc_ReqApplySlotInWpnDepot(const Uids& weapons, const Done& done) override;
+  void Proc_ReqApplyPosBadge(int64_t badgeUID, int32_t slotNum, eContentsPosKind team,
+                             const Done& done) override;
+  void Proc_ReqApplyOutPosBadge(int64_t badgeUID, const Done& done) override;
+  void Proc_ReqSellBadge(const Uids& uids, const Done& done) override;
+  void Proc_ReqSetLockBadge(const Uids& uids, const Flags& locks, const Done& done) override;
+  void Proc_ReqUpgradeBadge(int64_t badgeUID, const Done& done) override;
+  void Proc_ReqResetUpgradeBadge(int64_t badgeUID, const Done& done) override;
+
   // --- Facilities
   void Proc_FacilityActive(int32_t tableid, const Done& done);
-  void Proc_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt, const Done& done) override;
+  void Proc_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt, const Uids& heroes,
+                                 const Done& done) override;
+  void Proc_ReqFacilityTrade(int32_t tableid, int64_t formula, const Uids& things, eContentsPosKind kind,
+                             int32_t addOn, const Done& done) override;
   void Proc_ReqFacilityComplete(int32_t tableid, int32_t speedItemTid, uint8_t consumeType,
                                 const Done& done) override;
   void Proc_ReqFacilityCancel(int32_t tableid, const Done& done) override;  // gives back what it cost
@@ -176,6 +197,7 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqEventRewardReset(int32_t eventID, const Done& done) override;
   void Proc_ReqEventRewardTake(int32_t eventID, int32_t cnt, int32_t eventresetstep, int32_t idx,
                                const Done& done) override;
+  void Proc_ReqRewardGllaMission(int32_t group, const Done& done) override;
 
   // --- The arena
   void Proc_ReqArenaSeasonPlay(const Done& done) override;
@@ -187,14 +209,8 @@ class NetLocalSvr final : public IOfflineServer {
   void Proc_ReqArenaTowerGameStart(int64_t lender, int32_t floor, const Done& done) override;
   void Proc_ReqArenaTowerGameEnd(bool isWon, const Done& done) override;
 
-  // --- Rankings and badges, which need other players: agreed to without any effect
+  // --- Rankings need other players: agreed to without any effect
   void Proc_ReqArenaRankingList(const Done& done) override { done(0, nullptr); }
-  void Proc_ReqApplyPosBadge(int64_t, int32_t, const Done& done) override { done(0, nullptr); }
-  void Proc_ReqApplyOutPosBadge(int64_t, const Done& done) override { done(0, nullptr); }
-  void Proc_ReqSellBadge(const Uids&, const Done& done) override { done(0, nullptr); }
-  void Proc_ReqSetLockBadge(const Uids&, const Flags&, const Done& done) override { done(0, nullptr); }
-  void Proc_ReqUpgradeBadge(int64_t, const Done& done) override { done(0, nullptr); }
-  void Proc_ReqResetUpgradeBadge(int64_t, const Done& done) override { done(0, nullptr); }
 
   // --- A character that is only lent for the training room: NewChar with this unique id, which no owned one
   // has. It goes with all that came along.
@@ -212,6 +228,10 @@ class NetLocalSvr final : public IOfflineServer {
   static void PersistPasses(Saved& saved);
   static void PersistMemberships(Saved& saved);
   static void PersistShips(Saved& saved);
+  void PersistDyes(Saved& saved);  // behind the costumes
+  static void PersistArmory(Saved& saved);
+  static void PersistCampaigns(Saved& saved);
+  static void PersistBadges(Saved& saved);
   static void PersistFavour(Saved& saved);      // beside the characters, whose own records don't hold it
   static void PersistDispatches(Saved& saved);  // behind the cards, which don't know where they are
   void HideUnknown();
@@ -250,6 +270,8 @@ class NetLocalSvr final : public IOfflineServer {
   static void CountPassMissions(eMISSIONTYPE type, int32_t times);
   bool EndEarly(const FacilityData& facility, int32_t itemTid, uint8_t consumeType);
   void FinishTraining(const FacilityData& facility, bool isForSkillPoints);
+  void FinishOperation(const FacilityData& facility);
+  void GrowBadge(int64_t uid, const std::optional<economy::BadgeDeal>& deal, const Done& done);
   static void EndJob(FacilityData& facility);
 
   // --- What the tables have got since the last login
@@ -257,7 +279,10 @@ class NetLocalSvr final : public IOfflineServer {
   static void BeginAchievements();
   static void BeginEvents();
   static void BeginFacilities();
+  static void BeginDyes();
   static void RenewOffers(DateTime now);
+  static void OfferWishGifts(DateTime now, DateTime end);
+  static void CountWishes(int32_t draw, int32_t times);
 
   // --- Growth and sales of weapons, gems and cards: see materials.h
   template <class Thing>
@@ -281,6 +306,8 @@ class NetLocalSvr final : public IOfflineServer {
   int32_t rewardRate_ = 1;         // of the stage that runs
   int32_t wonFloors_ = 0;          // of the tower
   int32_t playedFloor_ = 0;        // 0 when none is
+
+  economy::Dyes dyes_{};  // that were drawn last, to choose from
 
   SharedList<MailData> expiredMails_;
   // What the tables don't know. It stays out of the account's lists, as it does with a newer server, and is

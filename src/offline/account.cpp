@@ -186,6 +186,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   PersistPasses(saved);
   PersistMemberships(saved);
   PersistShips(saved);
+  PersistCampaigns(saved);
 
   const auto records = [&saved](const char* countKey, auto& list) {
     if (saved.isLoading()) list.clear();
@@ -195,9 +196,11 @@ void NetLocalSvr::Persist(Saved& saved) {
   records("AchieveList_Count", account.AchieveList);
   records("CharList_Count", account.CharList);
   PersistFavour(saved);
+  PersistBadges(saved);
   PersistArena(saved);
   PersistTower(saved);
   records("WeaponList_Count", account.WeaponList);
+  PersistArmory(saved);
   records("GemList_Count", account.GemList);
   records("CardList_Count", account.CardList);
   PersistDispatches(saved);
@@ -224,6 +227,7 @@ void NetLocalSvr::Persist(Saved& saved) {
   PersistIds(saved, "CardFormationFavorList_Count", "CardFormationFavorList_",
              account.CardFormationFavorList);
   PersistIds(saved, "CostumeList_Count", "CostumeList_", account.CostumeList);
+  PersistDyes(saved);
   PersistIds(saved, "RoomActionList_Count", "RoomActionList_", account.RoomActionList);
   PersistIds(saved, "RoomThemaList_Count", "RoomThemaList_", account.RoomThemaList);
   PersistIds(saved, "RoomFigureList_Count", "RoomFigureList_", account.RoomFigureList);

@@ -1,13 +1,16 @@
 // Facilities: jobs, the cards that help with them, and their levels.
 
+#include "economy/facility_jobs.h"
 #include "offline/NetLocalSvr.h"
+#include "rules/facility_choices.h"
 #include "rules/facility_times.h"
+#include "rules/operations.h"
 #include "rules/requirements.h"
 #include "state/times.h"
 
 namespace {
 
-enum class Job { Other, CharExp, CharSkillPoints, WeaponExp, ItemCombine };
+enum class Job { Other, CharExp, CharSkillPoints, WeaponExp, ItemCombine, Operation, Trade };
 
 Job JobOf(const FacilityData& facility) {
   const std::string effect = facility.TableData ? facility.TableData->EffectType : "";
@@ -15,7 +18,8 @@ Job JobOf(const FacilityData& facility) {
   if (effect == "FAC_CHAR_SP") return Job::CharSkillPoints;
   if (effect == "FAC_WEAPON_EXP") return Job::WeaponExp;
   if (effect == "FAC_ITEM_COMBINE") return Job::ItemCombine;
-  return Job::Other;
+  if (effect == "FAC_OPERATION_ROOM") return Job::Operation;
+  return effect == "FAC_CARD_TRADE" ? Job::Trade : Job::Other;
 }
 bool TrainsCharacters(Job job) { return job == Job::CharExp || job == Job::CharSkillPoints; }
 bool IsIdle(const FacilityData& facility) { return facility.Stats == toNumber(eFACILITYSTATS::WAIT); }
@@ -25,6 +29,28 @@ const GameTable::FacilityItemCombine::Param* RecipeOf(const FacilityData& facili
 }
 
 DateTime Now() { return GameSupport::GetCurrentServerTime(); }
+
+// It works from now on, for as long as that takes.
+void Begin(FacilityData& facility, int32_t times = 1) {
+  facility.RemainTime = Now().addSeconds(60 * GameSupport::GetFacilityTime(facility, times));
+  facility.Stats = toNumber(eFACILITYSTATS::USE);
+}
+
+// Those who aren't away yet; false when they can't go.
+bool SetOut(const FacilityData& room, std::span<const int64_t> heroes) {
+  const auto participants = static_cast<int32_t>(heroes.size());
+  if (!GameSupport::GetOperation(room, participants) ||
+      participants > GameSupport::GetFreeParticipantMaxCount())
+    return false;
+  SharedList<CharData> team;
+  for (const int64_t uid : heroes) {
+    const auto hero = account().GetCharData(uid);
+    if (!hero || hero->OperationRoomTID != 0 || std::ranges::count(team, hero) > 0) return false;
+    team.push_back(hero);
+  }
+  for (const auto& hero : team) hero->OperationRoomTID = room.TableID;
+  return true;
+}
 
 }  // namespace
 
@@ -41,10 +67,15 @@ void NetLocalSvr::Proc_FacilityActive(int32_t tableid, const Done& done) {
 // --- Jobs
 
 void NetLocalSvr::Proc_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemcnt,
-                                            const Done& done) {
+                                            const Uids& heroes, const Done& done) {
   const auto facility = account().GetFacilityData(tableid);
-  if (!facility || !IsIdle(*facility)) return done(1, nullptr);
+  if (!facility || facility->Level < 1 || !IsIdle(*facility)) return done(1, nullptr);
   const Job job = JobOf(*facility);
+  if (job == Job::Trade || (job == Job::Operation && !SetOut(*facility, heroes))) return done(1, nullptr);
+  if (job == Job::Operation) {
+    facility->Selete = selete;
+    facility->OperationCnt = itemcnt;
+  }
   if (TrainsCharacters(job)) {
     const auto isBusy = [selete](const Shared<FacilityData>& other) {
       return TrainsCharacters(JobOf(*other)) && other->Selete == selete;
@@ -60,12 +91,31 @@ void NetLocalSvr::Proc_ReqFacilityOperation(int32_t tableid, int64_t selete, int
     const auto* price = recipe ? Rows().FindItemReqList(recipe->ItemReqGroup) : nullptr;
     if (itemcnt < 1 || !CanPay(price, itemcnt)) return done(1, nullptr);
     Pay(*price, itemcnt);
-    const int32_t seconds = itemcnt * recipe->Time * 60;
-    facility->RemainTime = Now().addSeconds(GameSupport::GetFacilityItemCombineTime(seconds, *facility));
-  } else {
-    facility->RemainTime = Now().addSeconds(60 * GameSupport::GetFacilityTime(*facility));
   }
-  facility->Stats = toNumber(eFACILITYSTATS::USE);
+  Begin(*facility, job == Job::ItemCombine ? itemcnt : 1);
+  Save(done);
+}
+
+void NetLocalSvr::Proc_ReqFacilityTrade(int32_t tableid, int64_t formula, const Uids& things,
+                                        eContentsPosKind kind, int32_t addOn, const Done& done) {
+  using enum eFacilityTradeType;
+  const auto post = account().GetFacilityData(tableid);
+  const auto* terms = Rows().FindFacilityTrade(static_cast<int32_t>(formula));
+  const auto* extra = Rows().FindFacilityTradeAddon(addOn);
+  if (!post || JobOf(*post) != Job::Trade || post->Level < 1 || !IsIdle(*post) || !terms ||
+      (addOn != 0 && !extra))
+    return done(1, nullptr);
+  const bool areWeapons = kind == eContentsPosKind::WEAPON;
+  std::vector<economy::TradeThing> given;
+  for (const int64_t uid : things)
+    given.push_back(GameSupport::GetTradeThing(uid, areWeapons ? WEAPON : CARD));
+  const auto deal =
+      economy::Trade(Rows(), {*terms, areWeapons, extra}, given, GameSupport::GetTradePlaces(*post));
+  Rewards rewards;
+  if (!deal || !Close(*deal, rewards)) return done(1, nullptr);
+  for (const int64_t uid : things) areWeapons ? DelWeapon(uid) : DelCard(uid);
+  account().RewardList = rewards;
+  Begin(*post);
   Save(done);
 }
 
@@ -88,7 +138,9 @@ void NetLocalSvr::Proc_ReqFacilityComplete(int32_t tableid, int32_t speedItemTid
   result.Init();
   result.FacilityID = tableid;
   int32_t favour = facility->TableData ? facility->TableData->RewardCardFavor : 0;
-  if (job != Job::ItemCombine) {
+  if (job == Job::Operation) {
+    FinishOperation(*facility);
+  } else if (job != Job::ItemCombine) {
     FinishTraining(*facility, job == Job::CharSkillPoints);
   } else {
     const auto& recipe = *RecipeOf(*facility);
@@ -152,6 +204,15 @@ void NetLocalSvr::FinishTraining(const FacilityData& facility, bool isForSkillPo
     grow(*character, [&] { AddCharExp(*character, effect); });
 }
 
+void NetLocalSvr::FinishOperation(const FacilityData& facility) {
+  const auto* operation = GameSupport::GetOperation(facility, GameSupport::GetParticipantCount(facility));
+  if (!operation) return;
+  const economy::Gain brought = economy::BringHome(*operation);
+  AddItem(brought.index, brought.value);
+  account().FacilityResultData->ItemUID = brought.index;
+  account().FacilityResultData->ItemCount = brought.value;
+}
+
 void NetLocalSvr::Proc_ReqFacilityCancel(int32_t tableid, const Done& done) {
   const auto facility = account().GetFacilityData(tableid);
   if (!facility || facility->Stats != toNumber(eFACILITYSTATS::USE) || facility->RemainTime < Now())
@@ -172,6 +233,8 @@ void NetLocalSvr::Proc_ReqFacilityCancel(int32_t tableid, const Done& done) {
 void NetLocalSvr::EndJob(FacilityData& facility) {
   facility.Stats = toNumber(eFACILITYSTATS::WAIT);
   facility.Selete = 0;
+  for (const auto& hero : account().CharList)
+    if (hero->OperationRoomTID == facility.TableID) hero->OperationRoomTID = 0;
 }
 
 // --- What is placed there
@@ -220,9 +283,10 @@ void NetLocalSvr::Proc_FacilityItemRemove(int32_t tableid, const Done& done) {
 // An upgrade is paid at one facility and raises those that belong to it.
 void NetLocalSvr::Proc_ReqFacilityUpgrade(int32_t tableid, const Done& done) {
   const auto facility = account().GetFacilityData(tableid);
-  const auto* price = facility && facility->TableData
-                          ? GameSupport::requirementAt(facility->TableData->LevelUpItemReq, facility->Level)
-                          : nullptr;
+  const auto* price =
+      facility && facility->TableData
+          ? economy::FacilityPrice(Rows(), *facility->TableData, facility->Level, account().UserData->Level)
+          : nullptr;
   if (!CanPay(price)) return done(1, nullptr);
   Pay(*price);
   for (const Shared<FacilityData>& other : account().FacilityList)

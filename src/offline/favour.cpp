@@ -68,6 +68,7 @@ void NetLocalSvr::PersistFavour(Saved& saved) {
     saved("CharFavor_Level_", n, character.FavorLevel);
     saved.kept("CharFavor_PreCnt_", n, character.FavorPreCnt);
     saved.kept("CharSecret_Tries_", n, character.SecretQuestCount);
+    saved.kept("CharOperation_Room_", n, character.OperationRoomTID);
   }
 }
 

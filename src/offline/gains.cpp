@@ -29,6 +29,7 @@ int64_t NetLocalSvr::Grant(int32_t type, int32_t index, int32_t value) {
     case eREWARDTYPE::ROOMACTION: return AddRoomAction(index);
     case eREWARDTYPE::ROOMFIGURE: return AddRoomFigure(index);
     case eREWARDTYPE::USERMARK: return AddUserMark(index);
+    case eREWARDTYPE::BADGE: return AddBadge(index);
     case eREWARDTYPE::BUFF: return GrantBuff(index, value), -1;
     default: return -1;
   }

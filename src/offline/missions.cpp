@@ -48,7 +48,8 @@ void NetLocalSvr::Proc_ReqMailTakeProductList(const Uids& uids, const Done& done
     const auto index = static_cast<int32_t>(mail->ProductIndex);
     const auto value = static_cast<int32_t>(mail->ProductValue);
     const bool isGiven = type == eREWARDTYPE::GOODS || type == eREWARDTYPE::WEAPON ||
-                         type == eREWARDTYPE::GEM || type == eREWARDTYPE::CARD || type == eREWARDTYPE::ITEM;
+                         type == eREWARDTYPE::GEM || type == eREWARDTYPE::CARD || type == eREWARDTYPE::ITEM ||
+                         type == eREWARDTYPE::BADGE;
     if (isGiven) {
       Grant(mail->ProductType, index, value);
       if (type == eREWARDTYPE::GOODS && index == toNumber(eGOODSTYPE::CASH))

@@ -70,6 +70,27 @@ PktInfoTblSvrBanner SampleBanners(engine::DateTime from, engine::DateTime to) {
   return banners;
 }
 
+PktInfoTblSvrGuerrillaMission SampleWishGifts(uint32_t draw, uint32_t group, engine::DateTime start,
+                                              engine::DateTime end) {
+  constexpr uint32_t kTicket = 20101, kVoucher = 20103, kStar = 20109;
+  constexpr std::string_view kType = "GM_BuyStoreGacha_Cnt";
+  PktInfoTblSvrGuerrillaMission gifts;
+  for (const auto& [wishes, item] : {std::pair(10u, kTicket), {30u, kVoucher}, {50u, kStar}}) {
+    PktInfoTblSvrGuerrillaMission::Piece& step = gifts.infos_.emplace_back();
+    step.Type.str_.assign(kType.begin(), kType.end());
+    step.StartDate = ToPktTime(start);
+    step.EndDate = ToPktTime(end);
+    step.Condition = draw;
+    step.Count = wishes;
+    step.GroupID = group;
+    step.GroupOrder = static_cast<uint32_t>(gifts.infos_.size());
+    step.RewardType = toNumber(eREWARDTYPE::ITEM);
+    step.RewardIndex = item;
+    step.RewardValue = 1;
+  }
+  return gifts;
+}
+
 PktInfoSecretQuestOpt SampleSecretQuests(const GameTable& rows) {
   PktInfoSecretQuestOpt quests;
   for (const GameTable::Stage::Param& stage : rows.Stages) {

@@ -12,4 +12,7 @@ PktInfoTblSvrGuerrillaStore SampleFestival(
     engine::DateTime serverTime);  // what its stall sells, and how long
 // At home, each leads to a tab of the pier.
 PktInfoTblSvrBanner SampleBanners(engine::DateTime from, engine::DateTime to);
+// What many wishes in one draw (a group of the sheet Random) bring besides: one group of missions.
+PktInfoTblSvrGuerrillaMission SampleWishGifts(uint32_t draw, uint32_t group, engine::DateTime start,
+                                              engine::DateTime end);
 PktInfoSecretQuestOpt SampleSecretQuests(const GameTable& rows);  // who waits behind each door

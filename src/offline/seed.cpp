@@ -128,10 +128,10 @@ void NetLocalSvr::RenewOffers(DateTime now) {
   ServerData& server = *account().ServerData;
   const DateTime end = GameSupport::GetCuttentWeekEndTime();
   server.GachaCategoryList.clear();
-  server.GuerrillaMissionList.clear();
   AddGachas(server, now.date(), end);
   const TimeSpan zone = now - GameSupport::GetServerClock();  // that the records don't know
   refill(server.BannerList, SampleBanners(now.date() - zone, end - zone).infos_);
+  OfferWishGifts(now.date(), end);
   AddStore(server);
   server.SetPktSecretQuestData(SampleSecretQuests(Rows()));
 }

@@ -49,8 +49,10 @@ void NetLocalSvr::Proc_Purchase(int32_t storeid, bool bfree, int32_t count, cons
   if (!bfree && !IsAffordable(*offer, count)) return done(1, nullptr);
   account().RewardList.clear();
   for (int32_t i = 0; i < count; ++i) GrantPurchase(*offer);
-  if (offer->ProductType == toNumber(eREWARDTYPE::GACHA))
+  if (offer->ProductType == toNumber(eREWARDTYPE::GACHA)) {
     SetClearMission(eMISSIONTYPE::WM_Con_GachaGetItem, offer->ProductValue * count);
+    CountWishes(offer->ProductIndex, offer->ProductValue * count);
+  }
   if (!bfree) PayPurchase(*offer, count);
   const auto wished = static_cast<int32_t>(account().UserData->GetGoods(eGOODSTYPE::DESIREPOINT));
   const int32_t room = std::max(CurrentGameConfig().LimitMaxDP - wished, 0);

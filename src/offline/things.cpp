@@ -107,7 +107,9 @@ int64_t NetLocalSvr::AddItem(int32_t tableid, int32_t count) {
 
 int64_t NetLocalSvr::AddCostume(int32_t tableid) {
   if (account().HasCostume(tableid)) return tableid;
-  return AddId(account().CostumeList, tableid, Rows().FindCostume(tableid)) == 1 ? tableid : -1;
+  if (AddId(account().CostumeList, tableid, Rows().FindCostume(tableid)) != 1) return -1;
+  BeginDyes();
+  return tableid;
 }
 
 int64_t NetLocalSvr::AddRoomTheme(int32_t tableid) {
@@ -156,7 +158,10 @@ bool NetLocalSvr::DelItem(int64_t uid, int32_t count) {
   if (stack->Count < 1) Remove(account().ItemList, &ItemData::ItemUID, uid);
   return true;
 }
-bool NetLocalSvr::DelWeapon(int64_t uid) { return Remove(account().WeaponList, &WeaponData::WeaponUID, uid); }
+bool NetLocalSvr::DelWeapon(int64_t uid) {
+  std::erase(account().WeaponArmoryData->ArmoryWeaponUIDList, uid);
+  return Remove(account().WeaponList, &WeaponData::WeaponUID, uid);
+}
 bool NetLocalSvr::DelGem(int64_t uid) { return Remove(account().GemList, &GemData::GemUID, uid); }
 bool NetLocalSvr::DelCard(int64_t uid) { return Remove(account().CardList, &CardData::CardUID, uid); }
 

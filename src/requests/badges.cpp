@@ -31,7 +31,7 @@ Request Send_ReqApplyPosBadge(int64_t badgeUID, int32_t slotNum, eContentsPosKin
   place.posValue_ = static_cast<uint64_t>(account().UserData->UUID);
   place.slotNum_ = static_cast<uint8_t>(slotNum);
   return Ask<Requests::ReqApplyPosBadge>(place, callback, &IBadgesOffline::Proc_ReqApplyPosBadge, badgeUID,
-                                         slotNum);
+                                         slotNum, posKind);
 }
 void RecvAckApplyPosBadge(const std::shared_ptr<PktInfoBadgeApplyPos>& place) {
   constexpr uint8_t kNowhere = 3;

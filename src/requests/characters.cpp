@@ -172,7 +172,9 @@ void RecvAckSetMainCostumeChar(const std::shared_ptr<PktInfoCharSetMainCostumeAc
 }
 
 Request Send_ReqRandomCostumeDyeing(int64_t costumeId, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqRandomCostumeDyeing>(static_cast<uint32_t>(costumeId), callback);
+  return Ask<Requests::ReqRandomCostumeDyeing>(static_cast<uint32_t>(costumeId), callback,
+                                               &ICharactersOffline::Proc_ReqRandomCostumeDyeing,
+                                               static_cast<int32_t>(costumeId));
 }
 void RecvAckRandomCostumeDyeing(const std::shared_ptr<PktInfoRandomCostumeDyeing>& dyeing) {
   account().ApplyPktInfoMaterItem(dyeing->useItem_);
@@ -187,7 +189,8 @@ Request Send_ReqSetCostumeDyeing(const Requests::Ids& selectList, const OnReceiv
     piece.partIndex_ = static_cast<uint8_t>(part);
     piece.colorIndex_ = static_cast<uint8_t>(selectList[part]);
   }
-  return Ask<Requests::ReqSetCostumeDyeing>(dyeing, callback);
+  return Ask<Requests::ReqSetCostumeDyeing>(dyeing, callback, &ICharactersOffline::Proc_ReqSetCostumeDyeing,
+                                            selectList);
 }
 void RecvAckSetCostumeDyeing(const std::shared_ptr<PktInfoCostume::Piece>& costume) {
   if (const auto dyed = account().GetDyeingData(static_cast<int32_t>(costume->tableID_)))
@@ -200,7 +203,8 @@ Request Send_ReqCostumeDyeingLock(int32_t costumeTableId, uint8_t lockFlag,
   PktInfoCostumeDyeingLock lock;
   lock.costumeID_ = static_cast<uint32_t>(costumeTableId);
   lock.lockFlag_ = lockFlag;
-  return Ask<Requests::ReqCostumeDyeingLock>(lock, callback);
+  return Ask<Requests::ReqCostumeDyeingLock>(lock, callback, &ICharactersOffline::Proc_ReqCostumeDyeingLock,
+                                             costumeTableId, lockFlag);
 }
 void RecvAckCostumeDyeingLock(const std::shared_ptr<PktInfoCostumeDyeingLock>& lock) {
   if (const auto dyed = account().GetDyeingData(static_cast<int32_t>(lock->costumeID_)))
@@ -209,7 +213,9 @@ void RecvAckCostumeDyeingLock(const std::shared_ptr<PktInfoCostumeDyeingLock>& l
 }
 
 Request Send_ReqUserCostumeColor(int64_t costumeId, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUserCostumeColor>(static_cast<uint32_t>(costumeId), callback);
+  return Ask<Requests::ReqUserCostumeColor>(static_cast<uint32_t>(costumeId), callback,
+                                            &ICharactersOffline::Proc_ReqUserCostumeColor,
+                                            static_cast<int32_t>(costumeId));
 }
 void RecvAckUserCostumeColor(const std::shared_ptr<PktInfoUserCostumeColor>& colors) {
   RecvProtocolData(colors);

@@ -105,7 +105,7 @@ Request Send_ReqFacilityOperation(int32_t tableid, int64_t selete, int32_t itemc
   PktInfoFacilityOperationReq job = JobOf(tableid, selete, itemcnt);
   job.operationRoomChar_ = UIDList(uids);
   return Ask<Requests::ReqFacilityOperation>(job, callback, &IFacilitiesOffline::Proc_ReqFacilityOperation,
-                                             tableid, selete, itemcnt);
+                                             tableid, selete, itemcnt, uids);
 }
 
 Request Send_ReqFacilityOperation_Trade(int32_t tableid, int64_t selete, int32_t itemcnt,
@@ -113,14 +113,16 @@ Request Send_ReqFacilityOperation_Trade(int32_t tableid, int64_t selete, int32_t
                                         int32_t addOnTableId, const OnReceiveCallBack& callback) {
   PktInfoFacilityOperationReq job = JobOf(tableid, selete, itemcnt);
   job.tradeAddonTID_ = static_cast<uint32_t>(addOnTableId);
+  Requests::Uids things;
   for (const uint64_t uid : uids) {
     if (uid == 0) continue;
+    things.push_back(static_cast<int64_t>(uid));
     PktInfoFacilityOperationReq::Mater& given = job.maters_.emplace_back();
     given.uid_ = uid;
     given.kind_ = kind;
   }
-  return Ask<Requests::ReqFacilityOperation>(job, callback, &IFacilitiesOffline::Proc_ReqFacilityOperation,
-                                             tableid, selete, itemcnt);
+  return Ask<Requests::ReqFacilityOperation>(job, callback, &IFacilitiesOffline::Proc_ReqFacilityTrade,
+                                             tableid, selete, things, kind, addOnTableId);
 }
 
 Request Send_FacilityItemEquip(int32_t tableid, int64_t itemid, int32_t itemcnt,

@@ -170,7 +170,8 @@ void RecvAckUpdateGllaMission(const std::shared_ptr<PktInfoUpdateGllaMission>& r
 Request Send_ReqRewardGllaMission(int32_t groupId, const OnReceiveCallBack& callback) {
   PktInfoRwdGllaMission groups;
   groups.groupIDs_ = TIDList(groupId);
-  return Ask<Requests::ReqRewardGllaMission>(groups, callback);
+  return Ask<Requests::ReqRewardGllaMission>(groups, callback, &IMissionsOffline::Proc_ReqRewardGllaMission,
+                                             groupId);
 }
 
 void RecvAckRewardGllaMission(const std::shared_ptr<PktInfoMission::Guerrilla>& missions) {

@@ -98,7 +98,8 @@ void RecvAckApplyGemInWeapon(const std::shared_ptr<PktInfoWeaponSlotGem>& gems) 
 // --- The depot
 
 Request Send_ReqAddSlotInWpnDepot(int32_t addCnt, const OnReceiveCallBack& callback) {
-  return AskConnected<Requests::ReqAddSlotInWpnDepot>(static_cast<uint8_t>(addCnt), callback);
+  return AskConnectedOrDevice<Requests::ReqAddSlotInWpnDepot>(static_cast<uint8_t>(addCnt), callback,
+                                                              &IWeaponsOffline::Proc_ReqAddSlotInWpnDepot);
 }
 void RecvAckAddSlotInWpnDepot(const std::shared_ptr<PktInfoWpnDepotSlotAdd>& slots) {
   account().ApplyPktInfoMaterItemGoods(slots->comsume_);
@@ -115,7 +116,8 @@ Request Send_ReqApplySlotInWpnDepot(int64_t originUID, int64_t weaponUUID,
   }
   PktInfoWpnDepotApply depot;
   for (const int64_t uid : weapons) depot.slots_.emplace_back().wnpUID_ = static_cast<uint64_t>(uid);
-  return AskConnected<Requests::ReqApplySlotInWpnDepot>(depot, callback);
+  return AskConnectedOrDevice<Requests::ReqApplySlotInWpnDepot>(
+      depot, callback, &IWeaponsOffline::Proc_ReqApplySlotInWpnDepot, weapons);
 }
 void RecvAckApplySlotInWpnDepot(const std::shared_ptr<PktInfoWpnDepotApply>& depot) {
   account().WeaponArmoryData->SetWeaponArmorySlot(*depot);

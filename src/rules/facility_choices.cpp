@@ -65,7 +65,7 @@ SharedList<WeaponData> GetFreeWeapons() {
 }
 
 int32_t GetTradePlaces(const FacilityData& facility) {
-  return facility.TableData ? facility.TableData->EffectValue + facility.Level - 1 : 0;
+  return facility.TableData ? economy::TradePlaces(*facility.TableData, facility.Level) : 0;
 }
 
 SharedList<CardData> GetTradeCards() {
@@ -74,6 +74,15 @@ SharedList<CardData> GetTradeCards() {
 
 SharedList<WeaponData> GetTradeWeapons() {
   return theBestOf(account().WeaponList, [](const WeaponData& weapon) { return canBeTraded(weapon); });
+}
+
+economy::TradeThing GetTradeThing(int64_t uid, eFacilityTradeType kind) {
+  const auto tell = [uid](const auto& thing) {
+    if (!thing || !thing->TableData) return economy::TradeThing();
+    return economy::TradeThing{static_cast<uint64_t>(uid), thing->TableData->Grade, canBeTraded(*thing)};
+  };
+  return kind == eFacilityTradeType::WEAPON ? tell(account().GetWeaponData(uid))
+                                            : tell(account().GetCardData(uid));
 }
 
 int32_t GetCombineMaxCount(const GameTable::ItemReqList::Param& cost) {

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-#include "assets/tables/game_table.h"
+#include "economy/trades.h"
 #include "state/records/places.h"
 
 namespace GameSupport {
@@ -17,6 +17,7 @@ SharedList<WeaponData> GetFreeWeapons();                // that nobody carries, 
 int32_t GetTradePlaces(const FacilityData& facility);
 SharedList<CardData> GetTradeCards();
 SharedList<WeaponData> GetTradeWeapons();
+economy::TradeThing GetTradeThing(int64_t uid, eFacilityTradeType kind);  // as the rules want to know it
 
 // How often the account can pay for something that is made: at least once, and what it has none of doesn't
 // count, since that can be bought.

@@ -2,9 +2,8 @@
 
 #include <cmath>
 
-#include "core/CurrentGameConfig.h"
 #include "core/enums/items.h"
-#include "rules/growth.h"
+#include "economy/facility_jobs.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -15,17 +14,16 @@ constexpr std::string_view kItemCombine = "FAC_ITEM_COMBINE";
 
 struct Kind {
   std::string_view effectType;
-  std::string_view cardOption;  // that helps it
   const char* icon;
   const char* sign;
 };
 constexpr Kind kKinds[] = {
-    {"FAC_CHAR_EXP", "SptSvrOpt_FacCharExpRateUp", "Facility_Combat.png", "ico_Combat"},
-    {"FAC_CHAR_SP", "SptSvrOpt_FacCharSPRateUp", "Facility_Skill.png", "ico_Skill"},
-    {kItemCombine, "SptSvrOpt_FacItemTimeDown", "Facility_Item.png", "ico_item"},
-    {"FAC_WEAPON_EXP", "SptSvrOpt_FacWpnExpRateUp", "Facility_WeaponForce.png", "ico_WeaponForce"},
-    {"FAC_CARD_TRADE", "", "Facility_Trade.png", "ico_exchange"},
-    {"FAC_OPERATION_ROOM", "", "", "ico_Operation"},
+    {"FAC_CHAR_EXP", "Facility_Combat.png", "ico_Combat"},
+    {"FAC_CHAR_SP", "Facility_Skill.png", "ico_Skill"},
+    {kItemCombine, "Facility_Item.png", "ico_item"},
+    {"FAC_WEAPON_EXP", "Facility_WeaponForce.png", "ico_WeaponForce"},
+    {"FAC_CARD_TRADE", "Facility_Trade.png", "ico_exchange"},
+    {"FAC_OPERATION_ROOM", "", "ico_Operation"},
 };
 
 const Kind* kindOf(const FacilityData& facility) {
@@ -35,8 +33,11 @@ const Kind* kindOf(const FacilityData& facility) {
   return nullptr;
 }
 
-Shared<CardData> placedCard(const FacilityData& facility) {
-  return facility.EquipCardUID ? GameInfo::Instance()->GetCardData(facility.EquipCardUID) : nullptr;
+economy::Helper helperOf(const CardData& card) { return {card.TableData, card.Level, card.SkillLv}; }
+economy::Helper helperIn(const FacilityData& facility) {
+  const auto card =
+      facility.EquipCardUID ? GameInfo::Instance()->GetCardData(facility.EquipCardUID) : nullptr;
+  return card ? helperOf(*card) : economy::Helper();
 }
 
 const GameTable::Item::Param* speedItem() {
@@ -55,47 +56,25 @@ float GetFacilityTime(const FacilityData& facilitydata, int32_t itemcnt) {
     if (const auto* recipe = Rows().FindFacilityItemCombine(static_cast<int32_t>(facilitydata.Selete)))
       minutes = recipe->Time;
 
-  float time = static_cast<float>(int64_t{itemcnt} * minutes);
-  const Shared<CardData> card = placedCard(facilitydata);
-  if (!card) return time;
-  if (makesItems) time -= time * GetFacilitySptOptValRate(facilitydata, *card);
-  return time + time * GetHelperShortening(*card) * -0.01f;
-}
-
-float GetHelperShortening(const CardData& card) {
-  const GameConfig& config = CurrentGameConfig();
-  const int32_t grade = gradeOf(card);
-  const int32_t base =
-      valueAt(config.FacilityCardGradeBaseSubTimeRatio, grade, "FacilityCardGradeBaseSubTimeRatio");
-  const float perLevel =
-      valueAt(config.FacilityCardGradeSubTimeRatio, grade, "FacilityCardGradeSubTimeRatio");
-  return perLevel * static_cast<float>(card.Level) + static_cast<float>(base);
+  return GetFacilityItemCombineTime(itemcnt * minutes, facilitydata);
 }
 
 float GetFacilityItemCombineTime(int32_t time, const FacilityData& facilitydata) {
   const auto whole = static_cast<float>(time);
-  const Shared<CardData> card = placedCard(facilitydata);
-  if (!card) return whole;
-  const float shortened = whole + GetHelperShortening(*card) * whole * -0.01f;
-  return shortened - shortened * GetFacilitySptOptValRate(facilitydata, *card);
+  return facilitydata.TableData ? economy::JobMinutes(whole, *facilitydata.TableData, helperIn(facilitydata))
+                                : whole;
 }
 
+float GetHelperShortening(const CardData& card) { return economy::ShorteningBy(helperOf(card)); }
+
 float GetFacilitySptOptValRate(const FacilityData& facilitydata, const CardData& carddata) {
-  const Kind* kind = kindOf(facilitydata);
-  const GameTable::Card::Param* card = carddata.TableData;
-  if (!kind || kind->cardOption.empty() || !card || card->SptSvrOptType != kind->cardOption) return 0;
-  return (card->SptSvrOptIncValue * static_cast<float>(carddata.SkillLv - 1) +
-          static_cast<float>(card->SptSvrOptValue)) /
-         100;
+  return facilitydata.TableData ? economy::SkillRateOf(helperOf(carddata), *facilitydata.TableData) : 0;
 }
 
 int32_t GetFacilityEffectValue(const FacilityData& facilitydata, bool isOptValue) {
-  const int32_t value = facilitydata.GetEffectValue();
-  const Shared<CardData> card = isOptValue ? placedCard(facilitydata) : nullptr;
-  if (!card) return value;
-  const float rate = GetFacilitySptOptValRate(facilitydata, *card);
-  const int32_t added = toInt(rate * static_cast<float>(value));
-  return rate > 0 ? value + std::max(added, 1) : value;  // who helps is felt, also where there is little
+  if (!facilitydata.TableData) return 0;
+  return economy::JobEffect(*facilitydata.TableData, facilitydata.Level,
+                            isOptValue ? helperIn(facilitydata) : economy::Helper());
 }
 
 int32_t GetFacilityNeedSpeedItem(const FacilityData& facilitydata) {

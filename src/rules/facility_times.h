@@ -1,8 +1,7 @@
 #pragma once
 // How long a facility works, what comes of it, and what ends the job at once.
 //
-// A card that is placed in a facility shortens the job by its grade and level. Its own option helps one kind
-// of facility only: it raises the effect, or shortens the making of items once more.
+// A card that is placed there helps: economy/facility_jobs.h reckons how much.
 
 #include <cstdint>
 #include <string>
@@ -13,7 +12,7 @@ namespace GameSupport {
 
 float GetFacilityTime(const FacilityData& facilitydata, int32_t itemcnt = 1);  // minutes
 float GetHelperShortening(const CardData& card);  // percent of that time that it takes off
-// How much the placed card leaves of the time to make items, in the unit of that time.
+// How much the placed card leaves of a job's time, in the unit of that time.
 float GetFacilityItemCombineTime(int32_t time, const FacilityData& facilitydata);
 
 float GetFacilitySptOptValRate(const FacilityData& facilitydata, const CardData& carddata);  // 0.1 for 10 %

@@ -2,25 +2,16 @@
 
 #include <algorithm>
 
-#include "core/CurrentGameConfig.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {
 
 static const SharedList<CharData>& characters() { return GameInfo::Instance()->CharList; }
 
-static bool isOf(const FacilityData& room, const Operation& row) {
-  return room.TableData && row.GroupID == room.TableData->EffectValue;
-}
-
-const Operation* GetOperation(const FacilityData& room) {
-  return Rows().FindFacilityOperationRoom([&room](const Operation& row) { return isOf(room, row); });
-}
+const Operation* GetOperation(const FacilityData& room) { return GetOperation(room, 1); }
 
 const Operation* GetOperation(const FacilityData& room, int32_t participants) {
-  return Rows().FindFacilityOperationRoom([&room, participants](const Operation& row) {
-    return isOf(room, row) && row.ParticipantCount == participants;
-  });
+  return room.TableData ? economy::FindOperation(Rows(), room.TableData->EffectValue, participants) : nullptr;
 }
 
 int32_t GetParticipantCount(const FacilityData& room) {
@@ -37,7 +28,7 @@ SharedList<CharData> GetFreeParticipants() {
 int32_t GetFreeParticipantMaxCount() {
   const auto away = std::ranges::count_if(
       characters(), [](const auto& character) { return character->OperationRoomTID > 0; });
-  return CurrentGameConfig().ParticipantMaxCount - static_cast<int32_t>(away);
+  return economy::PlacesOnTheWay(static_cast<int32_t>(away));
 }
 
 }  // namespace GameSupport

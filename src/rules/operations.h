@@ -4,13 +4,13 @@
 
 #include <cstdint>
 
-#include "assets/tables/game_table.h"
+#include "economy/operations.h"
 #include "state/records/characters.h"
 #include "state/records/places.h"
 
 namespace GameSupport {
 
-using Operation = GameTable::FacilityOperationRoom::Param;
+using economy::Operation;
 
 const Operation* GetOperation(const FacilityData& room);  // what it is about; null without one
 const Operation* GetOperation(const FacilityData& room, int32_t participants);  // what so many bring

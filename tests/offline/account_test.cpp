@@ -127,7 +127,8 @@ TEST_F(OfflineTest, AnAccountWithEverythingIsTheSameAfterARestart) {
   // table says.
   for (const char* key :
        {"WeeklyMisstionData_fWeeklyMissionResetDate", "EventSetData_ItemCount_0", "EventSetData_ItemCount_1",
-        "ServerData_BannerCount", "ServerData_GachaCategoryCount", "ServerData_StoreSaleCount"})
+        "ServerData_BannerCount", "ServerData_GachaCategoryCount", "ServerData_StoreSaleCount",
+        "ServerData_GuerrillaMissionCount", "CampaignList_Count"})
     EXPECT_EQ(before.erase(key), 1u);
   EXPECT_GT(before.size(), 1000u);
 

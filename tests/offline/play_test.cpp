@@ -332,8 +332,9 @@ TEST_F(OfflineTest, FacilitiesWork) {
     return ask(&NetLocalSvr::Proc_ReqFacilityComplete, id, item, by);
   };
 
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 1, 1, 1), 0);
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 2, 1, 1), 1) << "the character is busy";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 1, 1, 1, NetLocalSvr::Uids()), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 2, 1, 1, NetLocalSvr::Uids()), 1)
+      << "the character is busy";
   EXPECT_EQ(complete(1), 1) << "not over yet";
   clock::advance(TimeSpan::fromMinutes(60));
   EXPECT_EQ(complete(1), 0);
@@ -348,10 +349,11 @@ TEST_F(OfflineTest, FacilitiesWork) {
   require(30, 0, 21, 4).Gold = 100;
   hold(21, 11);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_FacilityItemEquip, 3, 7, 3), 0);
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 3, -1, 3), 1) << "12 are needed";
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 3, -1, 3, NetLocalSvr::Uids()), 1)
+      << "12 are needed";
   EXPECT_EQ(gold(), 10'000);
   ask(&NetLocalSvr::Proc_FacilityItemEquip, 3, 7, 2);
-  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 3, -1, 2), 0);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityOperation, 3, -1, 2, NetLocalSvr::Uids()), 0);
   EXPECT_EQ(forge->RemainTime, GameSupport::GetCurrentServerTime().addSeconds(1200));
   EXPECT_EQ(gold(), 9'800);
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityCancel, 3), 0);
@@ -372,7 +374,7 @@ TEST_F(OfflineTest, JobsEndEarlyForTheirPrice) {
   store().FacilityList.push_back(std::make_shared<FacilityData>(1, 1, DateTime(), 1));
   hold(20, 1);
   constexpr uint8_t kCash = 1, kItem = 2;
-  ask(&NetLocalSvr::Proc_ReqFacilityOperation, 1, 1, 1);
+  ask(&NetLocalSvr::Proc_ReqFacilityOperation, 1, 1, 1, NetLocalSvr::Uids());
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqFacilityComplete, 1, 20, kItem), 1);
   EXPECT_EQ(store().GetItemIDCount(20), 1);
   store().UserData->SetGoods(eGOODSTYPE::CASH, 1);

@@ -12,11 +12,13 @@ class FacilityTrades : public RulesTest {
     RulesTest::SetUp();
     for (const int32_t id : {1, 2, 3}) {
       row(table->Cards, id).Grade = id < 3 ? 1 : 2;
+      row(table->Cards, id).Tradeable = 1;
       addCard(100 + id, id);
     }
-    table->FacilityTrades.fill({{.ID = 1, .MaterialGrade = 1, .MaterialCount = 1, .SuccessProb = 12999},
-                                {.ID = 2, .MaterialGrade = 1, .MaterialCount = 2, .SuccessProb = 75000},
-                                {.ID = 3, .MaterialGrade = 2, .MaterialCount = 1, .SuccessProb = -5000}});
+    table->FacilityTrades.fill(
+        {{.ID = 1, .MaterialGrade = 1, .MaterialCount = 1, .SuccessProb = 12999, .TradeGroup = 1},
+         {.ID = 2, .MaterialGrade = 1, .MaterialCount = 2, .SuccessProb = 75000, .TradeGroup = 1},
+         {.ID = 3, .MaterialGrade = 2, .MaterialCount = 1, .SuccessProb = -5000, .TradeGroup = 1}});
   }
   void putOn(std::vector<int64_t> cards) {
     store().ClearTradeMaterialUID();
@@ -25,16 +27,16 @@ class FacilityTrades : public RulesTest {
 };
 
 TEST_F(FacilityTrades, HaveAChanceForThingsOfOneGrade) {
-  const TradeAddOn twice{.AddFuncType = kTradeMoreLuck, .AddFuncValue = 100},
-      half{.AddFuncType = kTradeMoreLuck, .AddFuncValue = 50},
-      other{.AddFuncType = kTradeExtra, .AddFuncValue = 100};
+  const economy::TradeAddOn twice{.AddFuncType = economy::kTradeMoreLuck, .AddFuncValue = 100},
+      half{.AddFuncType = economy::kTradeMoreLuck, .AddFuncValue = 50},
+      other{.AddFuncType = economy::kTradeExtra, .AddFuncValue = 100};
   const struct {
     std::vector<int64_t> cards;
-    const TradeAddOn* addOn;
+    const economy::TradeAddOn* addOn;
     int32_t chance;
   } cases[] = {{{}, nullptr, 0},          {{101}, nullptr, 12},
                {{103}, nullptr, 0},       {{0, 101, 102}, nullptr, 75},
-               {{101, 102}, &twice, 150}, {{101, 102}, &half, 75},
+               {{101, 102}, &twice, 100}, {{101, 102}, &half, 75},
                {{101, 102}, &other, 75},  {{101, 103}, nullptr, 0}};
   for (const auto& c : cases) {
     putOn(c.cards);

@@ -1,8 +1,8 @@
 // What the lobby server does with badges, at the prices of the game's rules.
 
+#include "economy/badges.h"
+
 #include "core/CurrentGameConfig.h"
-#include "engine/math/random.h"
-#include "rules/badge_growth.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 
@@ -16,19 +16,20 @@ static Badge* FindBadge(Account& account, uint64_t uid) {
 
 // What stood there goes where the badge comes from, if that is in the same team.
 void LobbyServer::ReqApplyPosBadge(Client& client, const std::shared_ptr<PktInfoBadgeApplyPos>& wanted) {
-  constexpr uint8_t kPlaces = 3, kNowhere = 3;
   Account& account = *client.account;
   Badge* badge = FindBadge(account, wanted->badgeUID_);
-  if (!badge || wanted->slotNum_ >= kPlaces) return Refuse(client, ProductC2S::Common::ReqApplyPosBadge);
+  if (!badge || wanted->slotNum_ >= economy::kBadgePlaces)
+    return Refuse(client, ProductC2S::Common::ReqApplyPosBadge);
   PktInfoBadgeApplyPos placed = *wanted;
   placed.oldBadgeUID_ = 0;
-  placed.oldBadgeChangeSlotNum_ = badge->posKind_ == wanted->posKind_ ? badge->posSlotNum_ : kNowhere;
+  placed.oldBadgeChangeSlotNum_ = static_cast<uint8_t>(
+      economy::PlaceOfDisplaced(badge->posKind_ == wanted->posKind_, badge->posSlotNum_));
   for (Badge& other : account.badges_.infos_) {
     if (&other == badge || other.posKind_ != wanted->posKind_ || other.posSlotNum_ != wanted->slotNum_)
       continue;
     placed.oldBadgeUID_ = other.badgeUID_;
     other.posSlotNum_ = placed.oldBadgeChangeSlotNum_;
-    if (other.posSlotNum_ == kNowhere) other.posKind_ = eContentsPosKind::NONE_;
+    if (other.posSlotNum_ == economy::kNoBadgePlace) other.posKind_ = eContentsPosKind::NONE_;
   }
   badge->posKind_ = wanted->posKind_;
   badge->posSlotNum_ = wanted->slotNum_;
@@ -74,48 +75,32 @@ void LobbyServer::ReqSetLockBadge(Client& client, const std::shared_ptr<PktInfoB
 
 // --- Growth
 
-// False, and nothing is taken, when something is missing.
-static bool Pay(Account& account, const GameSupport::BadgePrice& price, PktInfoBadgeUpgrade& answer) {
-  const auto count = static_cast<uint32_t>(price.count);
-  uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
-  std::vector<uint64_t> stacks;
-  for (const auto* material : price.materials) {
-    const auto* stack =
-        Find(account.items_.infos_, &PktInfoItem::Piece::tableID_, static_cast<uint32_t>(material->ID));
-    if (!stack || stack->cnt_ < count) return false;
-    stacks.push_back(stack->itemUID_);
-  }
-  if (gold < static_cast<uint64_t>(price.gold)) return false;
-  gold -= static_cast<uint64_t>(price.gold);
-  for (const uint64_t uid : stacks) answer.maters_.infos_.push_back(TakeItems(account, uid, count));
-  answer.userGold_ = gold;
-  return true;
-}
-
-static PktInfoBadgeUpgrade& Tell(PktInfoBadgeUpgrade& answer, const Badge& badge) {
+// False, and nothing has happened, when it can't be done or something is missing.
+static bool Grow(ServerWorld& world, Account& account, Badge& badge,
+                 const std::optional<economy::BadgeDeal>& deal, PktInfoBadgeUpgrade& answer) {
+  Gift nothing(world, account);
+  if (!deal || !Close(account, *deal, answer.maters_, nothing)) return false;
   answer.badgeUID_ = badge.badgeUID_;
-  answer.retLv_ = badge.lv_;
-  answer.retRemainLvUpCnt_ = badge.remainLvCnt_;
-  return answer;
+  answer.userGold_ = Goods(account, eGOODSTYPE::GOLD);
+  answer.retLv_ = badge.lv_ = static_cast<uint8_t>(deal->after.level);
+  answer.retRemainLvUpCnt_ = badge.remainLvCnt_ = static_cast<uint8_t>(deal->after.attempts);
+  return true;
 }
 
 void LobbyServer::ReqUpgradeBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted) {
   Badge* badge = FindBadge(*client.account, wanted->badgeUID_);
   PktInfoBadgeUpgrade answer;
-  if (!badge || badge->remainLvCnt_ == 0 ||
-      !Pay(*client.account, GameSupport::GetBadgeLevelUpPrice(badge->lv_), answer))
+  if (!badge || !Grow(world, *client.account, *badge,
+                      economy::RaiseBadge(Tables(), {badge->lv_, badge->remainLvCnt_}), answer))
     return Refuse(client, ProductC2S::Common::ReqUpgradeBadge);
-  --badge->remainLvCnt_;
-  if (random::below(0, 100) < GameSupport::GetBadgeLevelUpRate(badge->lv_)) ++badge->lv_;
-  product.AckUpgradeBadge(client.host, Tell(answer, *badge));
+  product.AckUpgradeBadge(client.host, answer);
 }
 
 void LobbyServer::ReqResetUpgradeBadge(Client& client, const std::shared_ptr<PktInfoBadgeComReq>& wanted) {
   Badge* badge = FindBadge(*client.account, wanted->badgeUID_);
   PktInfoBadgeUpgrade answer;
-  if (!badge || !Pay(*client.account, GameSupport::GetBadgeResetPrice(), answer))
+  if (!badge || !Grow(world, *client.account, *badge,
+                      economy::ResetBadge(Tables(), {badge->lv_, badge->remainLvCnt_}), answer))
     return Refuse(client, ProductC2S::Common::ReqResetUpgradeBadge);
-  badge->lv_ = 0;
-  badge->remainLvCnt_ = static_cast<uint8_t>(CurrentGameConfig().BadgeLvCnt);
-  product.AckResetUpgradeBadge(client.host, Tell(answer, *badge));
+  product.AckResetUpgradeBadge(client.host, answer);
 }

@@ -4,10 +4,8 @@
 
 #include "core/enums/battle.h"
 #include "core/enums/items.h"
-#include "engine/math/random.h"
+#include "economy/facility_jobs.h"
 #include "rules/character_growth.h"
-#include "rules/facility_times.h"
-#include "rules/requirements.h"
 #include "rules/weapon_growth.h"
 #include "server/TestServer.h"
 #include "server/facilities.h"
@@ -24,18 +22,15 @@ Place* FindPlace(Account& account, uint32_t facility) {
 }
 bool IsBusy(const Place& place) { return place.operationEndTime_.time_ != 0; }
 
-int32_t EffectOf(const Row& row, int32_t level) {
-  return row.EffectValue + toInt(row.IncEffectValue * static_cast<float>(level - 1));
-}
-
-std::optional<CardData> HelperOf(const Account& account, uint32_t facility) {
-  for (const PktInfoCard::Piece& card : account.cards_.infos_) {
-    if (card.posKind_ != eContentsPosKind::FACILITY || card.posValue_ != facility) continue;
-    CardData helper;
-    helper.SetPktData(card);
-    return helper;
-  }
+economy::Helper HelperOf(const Account& account, uint32_t facility) {
+  for (const PktInfoCard::Piece& card : account.cards_.infos_)
+    if (card.posKind_ == eContentsPosKind::FACILITY && card.posValue_ == facility)
+      return {Tables().FindCard(static_cast<int32_t>(card.tableID_)), card.lv_, card.skillLv_};
   return {};
+}
+uint32_t EffectOf(const FacilityWork& work) {
+  return static_cast<uint32_t>(
+      economy::JobEffect(work.row, work.place.lv_, HelperOf(work.account, work.place.tableID_)));
 }
 
 // --- Heroes and weapons learn.
@@ -47,7 +42,7 @@ bool BeginLesson(const FacilityWork& work, const PktInfoFacilityOperationReq& wa
 
 void EndTraining(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
   PktInfoChar& character = *Find(work.account.charInfo_, &PktInfoChar::cuid_, work.place.operationValue_);
-  character.exp_ += static_cast<uint32_t>(EffectOf(work.row, work.place.lv_));
+  character.exp_ += EffectOf(work);
   character.lv_ = static_cast<uint8_t>(
       GameSupport::GetCharacterExpLevel(static_cast<int32_t>(character.exp_), character.grade_));
   ended.operEffExpLv_.exp_ = character.exp_;
@@ -56,7 +51,7 @@ void EndTraining(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended)
 
 void EndStudy(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
   PktInfoChar& character = *Find(work.account.charInfo_, &PktInfoChar::cuid_, work.place.operationValue_);
-  ended.retValue1_ = character.passivePT_ += static_cast<uint32_t>(EffectOf(work.row, work.place.lv_));
+  ended.retValue1_ = character.passivePT_ += EffectOf(work);
 }
 
 bool BeginForging(const FacilityWork& work, const PktInfoFacilityOperationReq& wanted,
@@ -68,7 +63,7 @@ bool BeginForging(const FacilityWork& work, const PktInfoFacilityOperationReq& w
 void EndForging(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
   auto& weapon =
       *Find(work.account.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, work.place.operationValue_);
-  weapon.exp_ += static_cast<uint32_t>(EffectOf(work.row, work.place.lv_));
+  weapon.exp_ += EffectOf(work);
   WeaponData data;
   data.SetPktData(weapon);
   weapon.lv_ = static_cast<uint8_t>(GameSupport::GetWeaponExpLevel(data, static_cast<int32_t>(weapon.exp_)));
@@ -123,9 +118,10 @@ bool HelpsNow(const Account& account, const PktInfoCard::Piece& card) {
 }
 
 PktInfoTime EndOfWork(const Account& account, uint32_t facility, int32_t minutes) {
-  const auto helper = HelperOf(account, facility);
-  const float share = helper ? 1 - GameSupport::GetHelperShortening(*helper) / 100 : 1;
-  return ServerTime(TimeSpan::fromSeconds(60.f * static_cast<float>(minutes) * share));
+  const Row* row = RowOf(facility);
+  const auto whole = static_cast<float>(minutes);
+  return ServerTime(TimeSpan::fromSeconds(
+      60.f * (row ? economy::JobMinutes(whole, *row, HelperOf(account, facility)) : whole)));
 }
 
 void LobbyServer::ReqFacilityUpgrade(Client& client, uint32_t facility) {
@@ -133,14 +129,10 @@ void LobbyServer::ReqFacilityUpgrade(Client& client, uint32_t facility) {
   const Row* row = RowOf(facility);
   const Place* place = FindPlace(account, facility);
   const int32_t level = place ? place->lv_ : 0;
-  const auto* price = !row || level >= row->MaxLevel
-                          ? nullptr
-                          : GameSupport::rowAt(Tables().ItemReqLists, &GameTable::ItemReqList::Param::Group,
-                                               row->LevelUpItemReq, level);
+  const auto* price =
+      row ? economy::FacilityPrice(Tables(), *row, level, account.userInfo_.expLv_.lv_) : nullptr;
   PktInfoFacilityUpgrade improved;
-  if (!row || account.userInfo_.expLv_.lv_ < row->FacilityOpenUserRank ||
-      !Pay(account, price, improved.maters_))
-    return Refuse(client, Common::ReqFacilityUpgrade);
+  if (!row || !Pay(account, price, improved.maters_)) return Refuse(client, Common::ReqFacilityUpgrade);
   improved.userGold_ = Goods(account, eGOODSTYPE::GOLD);
   for (const Row& other : Tables().Facilitys) {
     if (other.ParentsID != row->ParentsID) continue;

@@ -1,7 +1,7 @@
 // What the lobby server does in facilities where things are made, and in those from which heroes set out
 // together.
 
-#include "engine/math/random.h"
+#include "economy/operations.h"
 #include "server/facilities.h"
 
 // --- Recipes, several times over
@@ -46,12 +46,6 @@ void EndCombining(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended
 
 // --- Operations
 
-static auto FindOperation(const FacilityWork& work, size_t participants) {
-  return Tables().FindFacilityOperationRoom([&](const GameTable::FacilityOperationRoom::Param& row) {
-    return row.GroupID == work.row.EffectValue && row.ParticipantCount == static_cast<int32_t>(participants);
-  });
-}
-
 static uint32_t& RoomOf(Account& account, uint64_t hero) {
   static uint32_t nobody;
   PktInfoChar* character = Find(account.charInfo_, &PktInfoChar::cuid_, hero);
@@ -62,8 +56,16 @@ static uint32_t& RoomOf(Account& account, uint64_t hero) {
 bool BeginOperation(const FacilityWork& work, const PktInfoFacilityOperationReq& wanted,
                     PktInfoFacilityOperationAck&) {
   const std::vector<uint64_t>& heroes = wanted.operationRoomChar_.uids_;
-  const auto isFree = [&work](uint64_t hero) { return RoomOf(work.account, hero) == 0; };
-  if (!FindOperation(work, heroes.size()) || !std::ranges::all_of(heroes, isFree)) return false;
+  const auto participants = static_cast<int32_t>(heroes.size());
+  const auto away = std::ranges::count_if(
+      work.account.charInfo_, [](const PktInfoChar& hero) { return hero.operationRoomTID_ != 0; });
+  const auto isFree = [&](uint64_t hero) {
+    return RoomOf(work.account, hero) == 0 && std::ranges::count(heroes, hero) == 1;
+  };
+  if (!economy::FindOperation(Tables(), work.row.EffectValue, participants) ||
+      participants > economy::PlacesOnTheWay(static_cast<int32_t>(away)) ||
+      !std::ranges::all_of(heroes, isFree))
+    return false;
   for (const uint64_t hero : heroes) RoomOf(work.account, hero) = wanted.facilityTID_;
   return true;
 }
@@ -71,9 +73,11 @@ bool BeginOperation(const FacilityWork& work, const PktInfoFacilityOperationReq&
 void EndOperation(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
   const auto participants =
       std::ranges::count(work.account.charInfo_, work.place.tableID_, &PktInfoChar::operationRoomTID_);
-  if (const auto* operation = FindOperation(work, static_cast<size_t>(participants)))
-    Give(work, operation->ProductIndex,
-         random::inclusive(operation->ProductValueMin, operation->ProductValueMax), ended);
+  const auto* operation =
+      economy::FindOperation(Tables(), work.row.EffectValue, static_cast<int32_t>(participants));
+  if (!operation) return;
+  const economy::Gain brought = economy::BringHome(*operation);
+  Give(work, brought.index, brought.value, ended);
 }
 
 PktInfoUIDList FreeParticipants(Account& account, uint32_t facility) {

@@ -1,6 +1,7 @@
 // The pier of the test server: what can be wished for today, ships that are let in early, and rewards for
 // many wishes. The wishes themselves are purchases like all others.
 
+#include "offline/samples.h"
 #include "rules/store_prices.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
@@ -43,22 +44,6 @@ PktInfoTblSvrGuerrillaStore::Piece Ship(uint32_t id, const std::string& type, co
   return ship;
 }
 
-PktInfoTblSvrGuerrillaMission::Piece RewardAfter(uint32_t wishes, uint32_t order, uint32_t item,
-                                                 DateTime now) {
-  PktInfoTblSvrGuerrillaMission::Piece step;
-  Set(step.Type, "GM_BuyStoreGacha_Cnt");
-  step.StartDate = ToPktTime(now.addDays(-1));
-  step.EndDate = ToPktTime(now.addDays(2));
-  step.Condition = kWhatTheyBring;
-  step.Count = wishes;
-  step.GroupID = kGroup;
-  step.GroupOrder = order;
-  step.RewardType = toNumber(eREWARDTYPE::ITEM);
-  step.RewardIndex = item;
-  step.RewardValue = 1;
-  return step;
-}
-
 }  // namespace
 
 PktInfoComTimeAndTID ShipOfToday() {
@@ -71,12 +56,10 @@ PktInfoComTimeAndTID ShipOfToday() {
 }
 
 void AnnounceWishes(PktInfoUserReflash& announced, DateTime now) {
-  constexpr uint32_t kTicket = 20101, kVoucher = 20103, kStar = 20109;
   for (const auto& tab : {LanternsOf(3, now), LanternsOf(2, now), LanternsOf(1, now),
                           Ship(1, "Weapon", "5,7,12"), Ship(2, "Card", "1"), Ship(3, "Weapon", "15,18,19")})
     announced.store_.infos_.push_back(tab);
-  announced.mission_.infos_ = {RewardAfter(10, 1, kTicket, now), RewardAfter(30, 2, kVoucher, now),
-                               RewardAfter(50, 3, kStar, now)};
+  announced.mission_ = SampleWishGifts(kWhatTheyBring, kGroup, now.addDays(-1), now.addDays(2));
   PktInfoTblSvrStoreSale::Piece& tenADay = announced.sale_.infos_.emplace_back();
   tenADay.TableID = kVelsasLanterns + 1;
   tenADay.DiscountRate = 100;

@@ -1,8 +1,10 @@
 #include "server/accounts.h"
 
 #include "core/CurrentGameConfig.h"
+#include "economy/badges.h"
 #include "economy/days.h"
 #include "economy/tickets.h"
+#include "offline/dye_answers.h"
 #include "rules/account_growth.h"
 #include "rules/missions.h"
 #include "rules/requirements.h"
@@ -151,6 +153,7 @@ uint64_t Gift::Add(eREWARDTYPE type, int32_t index, int32_t value) {
     case eREWARDTYPE::ROOMACTION:
     case eREWARDTYPE::ROOMFIGURE: GiveForRooms(account_, type, index); return 0;
     case eREWARDTYPE::BUFF: AddBuff(index, value); return 0;
+    case eREWARDTYPE::BADGE: return AddBadge(index);
     case eREWARDTYPE::GEM:
       if (!Tables().FindGem(index)) return 0;
       return AddOne(account_.gems_.infos_, pack_.gems_.infos_, &PktInfoGem::Piece::gemUID_, index);
@@ -225,14 +228,17 @@ uint64_t Gift::AddChar(int32_t index) {
   return character.cuid_;
 }
 
-// "255,200,87"
-static PktInfoColor ColorOf(const std::string& text) {
-  PktInfoColor color;
-  uint8_t* const bytes[] = {&color.red_, &color.green_, &color.blue_};
-  const auto parts = split(text, U',');
-  for (size_t i = 0; i < std::min(parts.size(), std::size(bytes)); ++i)
-    *bytes[i] = static_cast<uint8_t>(parseInt32(parts[i]).value_or(0));
-  return color;
+uint64_t Gift::AddBadge(int32_t mainOption) {
+  PktInfoBadge::Piece badge;
+  badge.badgeUID_ = ++world_.lastUid;
+  badge.remainLvCnt_ = static_cast<uint8_t>(CurrentGameConfig().BadgeLvCnt);
+  const economy::BadgeOptions options = economy::DrawBadge(Tables(), mainOption);
+  for (size_t i = 0; i < options.size(); ++i) {
+    badge.opt_[i].optID_ = static_cast<uint32_t>(options[i].id);
+    badge.opt_[i].value_ = static_cast<uint32_t>(options[i].value);
+  }
+  for (PktInfoBadge* badges : {&account_.badges_, &pack_.badges_}) badges->infos_.push_back(badge);
+  return badge.badgeUID_;
 }
 
 void Gift::AddCostume(int32_t index) {
@@ -240,9 +246,9 @@ void Gift::AddCostume(int32_t index) {
   PktInfoCostume::Piece costume;
   costume.tableID_ = static_cast<uint32_t>(index);
   if (!row || Find(account_.costumes_.infos_, &PktInfoCostume::Piece::tableID_, costume.tableID_)) return;
-  costume.part1_ = ColorOf(row->BaseColor1);
-  costume.part2_ = ColorOf(row->BaseColor2);
-  costume.part3_ = ColorOf(row->BaseColor3);
+  costume.part1_ = TellDye(economy::DyeFromText(row->BaseColor1));
+  costume.part2_ = TellDye(economy::DyeFromText(row->BaseColor2));
+  costume.part3_ = TellDye(economy::DyeFromText(row->BaseColor3));
   for (PktInfoCostume* costumes : {&account_.costumes_, &pack_.costumes_})
     costumes->infos_.push_back(costume);
 }
@@ -322,6 +328,20 @@ void Gift::Show(const economy::Gain& drawn, bool isRaised) {
   if (isRaised) shown.dropTP_ = toNumber(PktInfoProductPack::Lottery::TYPE::GRADE_UP);
   const uint64_t uid = Add(drawn);
   pack_.lotteryInfos_.back().uid_ = uid;
+}
+
+bool IsWeaponInUse(const Account& account, uint64_t uid) {
+  const auto carries = [uid](const PktInfoChar& hero) {
+    return std::ranges::any_of(hero.wpns_, [uid](const auto& weapon) { return weapon.wpnUID_ == uid; });
+  };
+  const auto trains = [uid](const PktInfoFacility::Piece& place) {
+    const auto* row = Tables().FindFacility(static_cast<int32_t>(place.tableID_));
+    return row && row->EffectType == "FAC_WEAPON_EXP" && place.operationValue_ == uid;
+  };
+  return std::ranges::any_of(account.charInfo_, carries) ||
+         std::ranges::any_of(account.facilityes_.infos_, trains) ||
+         std::ranges::any_of(account.wnpDepot_.infos_,
+                             [uid](const auto& hook) { return hook.wnpUID_ == uid; });
 }
 
 bool Close(Account& account, const economy::Deal& deal, PktInfoConsumeItem& paid, Gift& gift) {

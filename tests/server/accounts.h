@@ -88,12 +88,16 @@ class Gift {
   uint64_t AddChar(int32_t index);
   void AddCostume(int32_t index);
   void AddBuff(int32_t index, int32_t days);
+  uint64_t AddBadge(int32_t mainOption);
   uint64_t AddItem(int32_t index, int32_t count);
 
   ServerWorld& world_;
   Account& account_;
   PktInfoProductPack pack_;
 };
+
+// Carried, trained or hanging in the armory.
+bool IsWeaponInUse(const Account& account, uint64_t uid);
 
 // Pays and gives; false, and nothing has happened, when something is missing.
 bool Close(Account& account, const economy::Deal& deal, PktInfoConsumeItem& paid, Gift& gift);

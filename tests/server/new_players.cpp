@@ -2,11 +2,11 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/enums/stages.h"
+#include "economy/badges.h"
 #include "economy/new_accounts.h"
 #include "economy/stage_ends.h"
 #include "rules/account_growth.h"
 #include "rules/arena_teams.h"
-#include "rules/badge_growth.h"
 #include "rules/character_growth.h"
 #include "rules/facility_times.h"
 #include "rules/requirements.h"
@@ -68,8 +68,9 @@ void GiveBadges(ServerWorld& world, Account& account) {
   }
   Gift gift(world, account);
   gift.AddGoods(eGOODSTYPE::GOLD, kGold);
-  for (const auto& price : {GameSupport::GetBadgeLevelUpPrice(0), GameSupport::GetBadgeResetPrice()})
-    for (const auto* material : price.materials) gift.Add(eREWARDTYPE::ITEM, material->ID, kMaterials);
+  for (const economy::Price& price :
+       {economy::BadgeRaisePrice(Tables(), 0), economy::BadgeResetPrice(Tables())})
+    gift.Add(eREWARDTYPE::ITEM, price.ItemID1, kMaterials);
 }
 
 // Two of some kinds, and what it takes to awaken them and to draw their options.

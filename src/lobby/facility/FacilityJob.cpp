@@ -110,11 +110,6 @@ void FacilityJob::Start(int64_t worksOn, int32_t count, std::span<const int64_t>
                             }));
 }
 
-bool FacilityJob::HasServer() {
-  if (!account().netFlag) MessageToastPopup::Show(eTEXTID::NEEDS_SERVER);
-  return account().netFlag;
-}
-
 // A server starts with the choice; without one the choice is only noted, and the start follows.
 void FacilityJob::StartItemJob(int64_t weaponOrRecipe, int32_t count, After after) const {
   constexpr int64_t kChosenOne = -1;

@@ -34,9 +34,6 @@ class FacilityJob {
   void SpeedUp() const;       // tells the price first
   void ChooseHelper() const;  // opens the choice of cards
 
-  // Trades and operations are a server's: without one nothing would come of them, which the player is told.
-  static bool HasServer();
-
   static void RenewScreens();  // all that tell of facilities and what they cost
 
  private:

@@ -36,6 +36,8 @@ void UIMainPanel::NextEntryStep() {
     SendReqCommunityInfoGet();
   else if (FSaveData::Instance()->IsContinueStage())
     AskToContinueStage();
+  else if (account.UserData->DyeingCostumeId != 0)
+    BannerAndDyeingCheck();
   const FLocalizeString& texts = *FLocalizeString::Instance();
   GameSupport::OpenWebView_ServerRelocate(texts.GetText(eTEXTID::TITLE_MOVE),
                                           texts.GetText(eTEXTID::MOVE_ADDRESS));

@@ -18,6 +18,11 @@ class ICharactersOffline : public OfflineFamily {
   virtual void Proc_ReqResetSecretCntChar(const Uids&, const Done&) {}
   virtual void Proc_CharCostumeEquip(int64_t /*charuid*/, int32_t /*costumeid*/, int32_t /*costumecolor*/,
                                      int32_t /*costumeflag*/, const Done&) {}
+  // Dyeing. The answers have their records, as a server's.
+  virtual void Proc_ReqCostumeDyeingLock(int32_t /*costumeid*/, uint8_t /*locks*/, const Done&) {}
+  virtual void Proc_ReqRandomCostumeDyeing(int32_t /*costumeid*/, const Done&) {}
+  virtual void Proc_ReqUserCostumeColor(int32_t /*costumeid*/, const Done&) {}
+  virtual void Proc_ReqSetCostumeDyeing(const Ids& /*choices: of each part, -1 for none*/, const Done&) {}
   virtual void Proc_WeaponCharEquip(int64_t /*charuid*/, int64_t /*mainWeaponUID*/, int64_t /*subWeaponUID*/,
                                     int32_t /*mainSkinTID*/, int32_t /*subSkinTID*/, const Done&) {}
 };

@@ -14,4 +14,5 @@ class IMissionsOffline : public OfflineFamily {
   virtual void Proc_ReqEventRewardReset(int32_t /*eventID*/, const Done&) {}
   virtual void Proc_ReqEventRewardTake(int32_t /*eventID*/, int32_t /*cnt*/, int32_t /*eventresetstep*/,
                                        int32_t /*idx*/, const Done&) {}
+  virtual void Proc_ReqRewardGllaMission(int32_t /*group*/, const Done&) {}
 };

@@ -15,4 +15,7 @@ class IWeaponsOffline : public OfflineFamily {
                                        const Done&) {}
   virtual void Proc_GemWeaponEquip(int64_t /*weaponuid*/, const Uids& /*gemlist*/, const Ids& /*slotlist*/,
                                    const Done&) {}
+  // --- The armory, where weapons hang for all heroes
+  virtual void Proc_ReqAddSlotInWpnDepot(const Done&) {}
+  virtual void Proc_ReqApplySlotInWpnDepot(const Uids& /*weapons: all that hang there then*/, const Done&) {}
 };

@@ -2,6 +2,7 @@
 // wearing them, dyeing them, and looking at them from near.
 
 #include "battle/player/costume/CostumeUnit.h"
+#include "economy/dyes.h"
 #include "engine/input/input.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/costume/UICharInfoTabCostumePanel.h"
@@ -92,7 +93,7 @@ TEST_F(Clothes, AreDyedAlsoAfterTheProgramHasEnded) {
   openPage().OnClick_DyeBtn();
   const auto popup = [] { return lobby().GetActiveUI<UICostumeDyePopup>("CostumeDyePopup"); };
   ASSERT_TRUE(until([&] { return popup() && popup()->isOpen(); }));
-  EXPECT_EQ(UICostumeDyePopup::CostOf(0), 5);
+  EXPECT_EQ(economy::DyeCount(0), 5);
   popup()->kRoot1LockList[1]->OnClickToggle(0);
   const int32_t material = UICostumeDyePopup::dyeItemCount();
   popup()->OnClick_Root1OkBtn();

@@ -1,9 +1,9 @@
 // Badges are raised, chosen for a team, and told about.
 
+#include "economy/badges.h"
 #include "assets/config/game_config.h"
 #include "lobby/inventory/badges/UIBadgeSelectPopup.h"
 #include "lobby/inventory/badges/UIBadgeTooltipPopup.h"
-#include "rules/badge_growth.h"
 #include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
 #include "support/texts.h"
@@ -41,9 +41,9 @@ class Badges : public LobbyTest {
 
 TEST_F(Badges, GrowByStepsThatEndWithTheLastLevel) {
   const auto& option = *Rows().FindBadgeOpt(1);
-  EXPECT_FLOAT_EQ(GameSupport::GetBadgeOptionRate(option, 4, 3), 3.5f);
-  EXPECT_EQ(GameSupport::GetBadgeLevelUpPrice(1).gold, 6);
-  EXPECT_EQ(GameSupport::GetBadgeLevelUpPrice(3).gold, 7);
+  EXPECT_FLOAT_EQ(economy::BadgeOptionPercent(option, 4, 3), 3.5f);
+  EXPECT_EQ(economy::BadgeRaisePrice(Rows(), 1).Gold, 6);
+  EXPECT_EQ(economy::BadgeRaisePrice(Rows(), 3).Gold, 7);
 }
 
 TEST_F(Badges, AreOfferedForOnePlace) {

@@ -10,6 +10,7 @@
 #include "core/FLocalizeString.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/util/scene_objects.h"
+#include "economy/dyes.h"
 #include "lobby/characters/RenderTargetChar.h"
 #include "lobby/characters/costume/UICharInfoTabCostumePanel.h"
 #include "lobby/characters/info/UICharInfoPanel.h"
@@ -182,16 +183,9 @@ int32_t UICostumeDyePopup::dyeItemCount() {
   return account().GetItemIDCount(CurrentGameConfig().RandomDyeingMat);
 }
 
-int32_t UICostumeDyePopup::CostOf(uint8_t lockFlag) {
-  constexpr int32_t kMostCounted = 2;
-  const ::GameConfig& config = CurrentGameConfig();
-  const int32_t locked = (lockFlag & 1) + (lockFlag >> 1 & 1) + (lockFlag >> 2 & 1);
-  return config.RandomDyeingCost + config.RandomDyeingRockCost * std::min(locked, kMostCounted);
-}
-
 void UICostumeDyePopup::ShowCost() {
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const int32_t cost = CostOf(lockFlag_), owned = dyeItemCount();
+  const int32_t cost = economy::DyeCount(lockFlag_), owned = dyeItemCount();
   if (kRoot1ItemSlot) kRoot1ItemSlot->SetCountLabel(OwnedOfNeeded(owned, cost));
   FLocalizeString::SetLabel(kRoot2ResetBtnLabel,
                             texts.GetText(owned >= cost ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
@@ -276,7 +270,7 @@ bool UICostumeDyePopup::CanPay() {
     MessagePopup::OK(eTEXTID::TITLE_NOTICE, kAllLocked);
     return false;
   }
-  const int32_t cost = CostOf(lockFlag_), owned = dyeItemCount();
+  const int32_t cost = economy::DyeCount(lockFlag_), owned = dyeItemCount();
   if (owned < cost) GameSupport::ShowItemBuyPopup(CurrentGameConfig().RandomDyeingMat, owned, cost);
   return owned >= cost;
 }

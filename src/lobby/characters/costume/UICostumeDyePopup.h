@@ -59,8 +59,7 @@ class UICostumeDyePopup : public FComponent {
   void SetRandomColor(const PktInfoUserCostumeColor& colors);  // drawn earlier
   void DyeingContinue();                                       // with them
 
-  static int32_t dyeItemCount();            // that the account has
-  static int32_t CostOf(uint8_t lockFlag);  // of a roll
+  static int32_t dyeItemCount();  // that the account has
 
   void OnClick_Root1OkBtn();
   void OnClick_Root2OkBtn();

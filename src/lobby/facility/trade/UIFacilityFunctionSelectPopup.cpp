@@ -44,7 +44,7 @@ void UIFacilityFunctionSelectPopup::onShown() {
 void UIFacilityFunctionSelectPopup::InitComponent() {
   const int32_t type = trade_ ? toNumber(trade_->TradeType()) : 0;
   addOnParamList_ = Rows().FindAllFacilityTradeAddon(
-      [type](const TradeAddOn& addOn) { return addOn.AddType == 0 || addOn.AddType == type; });
+      [type](const economy::TradeAddOn& addOn) { return addOn.AddType == 0 || addOn.AddType == type; });
   if (itemList) itemList->UpdateList();
 }
 
@@ -59,18 +59,18 @@ void UIFacilityFunctionSelectPopup::UpdateCell(int32_t index, SceneObject* cell)
 
 // --- What is chosen
 
-const TradeAddOn* UIFacilityFunctionSelectPopup::Chosen() const {
-  const auto found = std::ranges::find(addOnParamList_, item_, &TradeAddOn::AddItemID);
+const economy::TradeAddOn* UIFacilityFunctionSelectPopup::Chosen() const {
+  const auto found = std::ranges::find(addOnParamList_, item_, &economy::TradeAddOn::AddItemID);
   return found == addOnParamList_.end() ? nullptr : *found;
 }
 
-static std::string valueOf(const TradeAddOn& addOn) {
+static std::string valueOf(const economy::TradeAddOn& addOn) {
   constexpr int32_t kCardTypes = 450;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   switch (addOn.AddFuncType) {
-    case GameSupport::kTradeMoreLuck: return format("{0}", addOn.AddFuncValue);
-    case GameSupport::kTradeCardType: return texts.GetText(kCardTypes + addOn.AddFuncValue);
-    case GameSupport::kTradeForCharacter: {
+    case economy::kTradeMoreLuck: return format("{0}", addOn.AddFuncValue);
+    case economy::kTradeCardType: return texts.GetText(kCardTypes + addOn.AddFuncValue);
+    case economy::kTradeForCharacter: {
       const auto* character = Rows().FindCharacter(addOn.AddFuncValue);
       return character ? texts.GetText(character->Name) : "";
     }
@@ -81,7 +81,7 @@ static std::string valueOf(const TradeAddOn& addOn) {
 void UIFacilityFunctionSelectPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (itemList) itemList->RefreshNotMove();
-  const TradeAddOn* chosen = Chosen();
+  const economy::TradeAddOn* chosen = Chosen();
   Utility::SetActive(functionNameSprObj, chosen != nullptr);
   for (size_t i = 0; i < clearBtnList.size(); ++i)
     Utility::SetActive(clearBtnList[i], (i == 0) == (chosen != nullptr));
@@ -90,7 +90,7 @@ void UIFacilityFunctionSelectPopup::Renewal(bool bChildren) {
   FLocalizeString::SetLabel(functionInfoLabel, eTEXTID::CHOOSE_MATERIALS);
 }
 
-void UIFacilityFunctionSelectPopup::ShowChosen(const TradeAddOn& addOn) {
+void UIFacilityFunctionSelectPopup::ShowChosen(const economy::TradeAddOn& addOn) {
   const int32_t owned = GameInfo::Instance()->GetItemIDCount(addOn.AddItemID);
   const eTEXTID color = owned < addOn.AddItemCount ? eTEXTID::RED_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR;
   const FLocalizeString& texts = *FLocalizeString::Instance();
@@ -114,7 +114,7 @@ void UIFacilityFunctionSelectPopup::OnClick_HelpBtn() {
 
 void UIFacilityFunctionSelectPopup::OnClick_ApplyBtn() {
   constexpr int32_t kTooPrecious = 3274;
-  if (const TradeAddOn* chosen = Chosen()) {
+  if (const economy::TradeAddOn* chosen = Chosen()) {
     const int32_t owned = GameInfo::Instance()->GetItemIDCount(chosen->AddItemID);
     if (owned < chosen->AddItemCount)
       return GameSupport::ShowItemBuyPopup(chosen->AddItemID, owned, chosen->AddItemCount);

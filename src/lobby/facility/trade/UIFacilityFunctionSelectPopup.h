@@ -36,12 +36,12 @@ class UIFacilityFunctionSelectPopup : public FComponent, public ItemCellHost {
   void onShown() override;
 
  private:
-  const TradeAddOn* Chosen() const;
-  void ShowChosen(const TradeAddOn& addOn);
+  const economy::TradeAddOn* Chosen() const;
+  void ShowChosen(const economy::TradeAddOn& addOn);
   void UpdateCell(int32_t index, SceneObject* cell);
   int32_t Count() { return static_cast<int32_t>(addOnParamList_.size()); }
 
   Ref<UIFacilityTrade> trade_;
-  std::vector<const TradeAddOn*> addOnParamList_;
+  std::vector<const economy::TradeAddOn*> addOnParamList_;
   int32_t item_ = 0;  // of the chosen one
 };

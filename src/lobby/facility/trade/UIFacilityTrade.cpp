@@ -89,9 +89,9 @@ void UIFacilityTrade::OnClick_TradeMaterial(int32_t place) {
                                                      : "FacilityCardSeletePopup");
 }
 
-const TradeAddOn* UIFacilityTrade::AddOn() const { return Rows().FindFacilityTradeAddon(addOn_); }
+const economy::TradeAddOn* UIFacilityTrade::AddOn() const { return Rows().FindFacilityTradeAddon(addOn_); }
 
-void UIFacilityTrade::SetAddOnItem(const TradeAddOn* param) { addOn_ = param ? param->ID : 0; }
+void UIFacilityTrade::SetAddOnItem(const economy::TradeAddOn* param) { addOn_ = param ? param->ID : 0; }
 
 // A touch opens the choice; only the choice changes what is shown.
 bool UIFacilityTrade::OnEventTabSelect(int32_t, SelectEvent type) {
@@ -106,14 +106,6 @@ void UIFacilityTrade::OnClick_TradeGuide() {
 
 // --- The trade
 
-// Whether the weapons that such trades bring have none for the character of the add-on.
-static bool bringsNothingFor(const TradeAddOn& addOn) {
-  constexpr int32_t kLimited = 2;
-  return !Rows().FindWeapon([&](const auto& weapon) {
-    return weapon.CharacterID == addOn.AddFuncValue && weapon.Tradeable == kLimited;
-  });
-}
-
 void UIFacilityTrade::OnClick_TradeStart() {
   constexpr int32_t kPutMoreIn = 3237, kNotSoFew = 3236, kNothingForThem = 200064;
   if (!Job().IsFree()) return;
@@ -122,51 +114,28 @@ void UIFacilityTrade::OnClick_TradeStart() {
   const int32_t grade = GameSupport::GetTradeGrade(static_cast<int64_t>(things.front()), type_);
   if (grade < 1) return;
   const bool isBest = grade == toNumber(eGRADE::GRADE_UR);
-  const TradeFormula* formula = GameSupport::FindTrade(grade, static_cast<int32_t>(things.size()));
+  const economy::TradeFormula* formula =
+      economy::FindTrade(Rows(), grade, static_cast<int32_t>(things.size()));
   if (!formula) {
     if (isBest) return MessageToastPopup::Show(kNotSoFew);
     return things.size() == 1 ? MessageToastPopup::Show(kPutMoreIn) : void();
   }
-  const TradeAddOn* addOn = AddOn();
-  if (type_ == WEAPON && isBest && things.size() > 3 && addOn &&
-      addOn->AddFuncType == GameSupport::kTradeForCharacter && bringsNothingFor(*addOn))
+  if (!economy::BringsSomething(Rows(), {*formula, type_ == WEAPON, AddOn()}))
     return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kNothingForThem);
 
-  if (!FacilityJob::HasServer()) return;
   cardsBefore_ = account().CardBookList;
   Send_ReqFacilityOperation_Trade(facility_->TableID, formula->ID, 1, things,
                                   type_ == WEAPON ? eContentsPosKind::WEAPON : eContentsPosKind::CARD, addOn_,
                                   {this, &UIFacilityTrade::OnNet_AckFacilityOperation_Trade});
 }
 
-static SharedList<RewardData> rewardsOf(const PktInfoProductPack& products, eFacilityTradeType type,
-                                        const SharedList<CardBookData>& before) {
-  SharedList<RewardData> rewards;
-  const auto add = [&rewards](uint64_t uid, eREWARDTYPE kind, uint32_t id, uint32_t count) -> RewardData& {
-    auto& reward = *rewards.emplace_back(
-        std::make_shared<RewardData>(toNumber(kind), static_cast<int32_t>(id), static_cast<int32_t>(count)));
-    reward.UID = static_cast<int64_t>(uid);
-    return reward;
-  };
-  if (type == WEAPON)
-    for (const auto& weapon : products.weapons_.infos_)
-      add(weapon.weaponUID_, eREWARDTYPE::WEAPON, weapon.tableID_, 1);
-  if (type == CARD)
-    for (const auto& card : products.cards_.infos_)
-      add(card.cardUID_, eREWARDTYPE::CARD, card.tableID_, 1).bNew =
-          !firstOf(before, &CardBookData::TableID, static_cast<int32_t>(card.tableID_));
-  for (const auto& item : products.addItemInfos_.infos_) {
-    const auto stack = account().GetItemData(static_cast<int32_t>(item.tid_));
-    add(stack ? static_cast<uint64_t>(stack->ItemUID) : 0, eREWARDTYPE::ITEM, item.tid_, item.addCnt_);
-  }
-  return rewards;
-}
-
-void UIFacilityTrade::OnNet_AckFacilityOperation_Trade(int32_t result, std::shared_ptr<PktMsgType> answer) {
+void UIFacilityTrade::OnNet_AckFacilityOperation_Trade(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
   account().ClearTradeMaterialUID();
-  const auto trade = std::dynamic_pointer_cast<PktInfoFacilityOperationAck>(answer);
-  rewards_ = trade ? rewardsOf(trade->products_, type_, cardsBefore_) : SharedList<RewardData>();
+  rewards_ = account().RewardList;
+  for (const auto& reward : rewards_)
+    reward->bNew = reward->Type == toNumber(eREWARDTYPE::CARD) &&
+                   !firstOf(cardsBefore_, &CardBookData::TableID, reward->Index);
   if (!rewards_.empty() && isShown()) {
     start(MoveScales());
     return;
@@ -197,7 +166,7 @@ void UIFacilityTrade::onHidden() {
 
 void UIFacilityTrade::ShowRewards() {
   constexpr int32_t kTitle = 1657, kOneMore = 1814;
-  const bool hasExtra = AddOn() && AddOn()->AddFuncType == GameSupport::kTradeExtra;
+  const bool hasExtra = AddOn() && AddOn()->AddFuncType == economy::kTradeExtra;
   addOn_ = 0;
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (!lobby) return;

@@ -41,8 +41,8 @@ class UIFacilityTrade : public FUnit {
 
   // --- The choice of add-ons
   eFacilityTradeType TradeType() const { return type_; }
-  const TradeAddOn* AddOn() const;
-  void SetAddOnItem(const TradeAddOn* param);  // null for none
+  const economy::TradeAddOn* AddOn() const;
+  void SetAddOnItem(const economy::TradeAddOn* param);  // null for none
 
   void OnClick_TradeTypeChange();
   void OnClick_TradeGuide();

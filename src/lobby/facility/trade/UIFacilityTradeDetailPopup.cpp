@@ -89,12 +89,12 @@ void UIFacilityTradeDetailPopup::UpdateExchangeAddFunctionList(int32_t index, Sc
   fillFormula(row, helpRows().rows(), index);
 }
 
-void UITradeFormulaListSlot::UpdateSlot(const TradeFormula& formula) {
+void UITradeFormulaListSlot::UpdateSlot(const economy::TradeFormula& formula) {
   constexpr int32_t kLimited = 1815, kLimitedGroup = 2, kLine = 30;
   if (gradeIconSpr) gradeIconSpr->setSpriteName(format("itemgrade_L_{0}", formula.MaterialGrade));
   FLocalizeString::SetLabel(countLabel, eTEXTID::STACK_COUNT_TXT, formula.MaterialCount);
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string chance = texts.GetText(eTEXTID::LUCK_TEXT, GameSupport::GetTradeChance(formula));
+  const std::string chance = texts.GetText(eTEXTID::LUCK_TEXT, economy::TradeChance(formula));
   const bool isLimited = formula.TradeGroup == kLimitedGroup;
   if (probLabel) probLabel->setHeight(isLimited ? 2 * kLine : kLine);
   FLocalizeString::SetLabel(probLabel, isLimited ? texts.GetText(kLimited, chance) : chance);

@@ -59,6 +59,6 @@ class UITradeFormulaListSlot : public FSlot {
   Ref<Label> nameLabel, descLabel;
   FIELDS(countLabel, gradeIconSpr, probLabel, itemSpr, nameLabel, descLabel)
 
-  void UpdateSlot(const TradeFormula& formula);
+  void UpdateSlot(const economy::TradeFormula& formula);
   void UpdateSlot(const GameClientTable::FacilityTradeHelp::Param& help);
 };

@@ -64,8 +64,8 @@ void FacilityPickPopup::OnClick_ChangeBtn() {
 
 static bool isForbidden(int32_t grade) {
   const auto* panel = LobbyUIManager::Instance()->GetUI<UIFacilityPanel>("FacilityPanel");
-  const TradeAddOn* addOn = panel && panel->kInfoTradeObj ? panel->kInfoTradeObj->AddOn() : nullptr;
-  return addOn && !GameSupport::IsTradeAllowed(*addOn, grade);
+  const economy::TradeAddOn* addOn = panel && panel->kInfoTradeObj ? panel->kInfoTradeObj->AddOn() : nullptr;
+  return addOn && !economy::IsTradeAllowed(*addOn, grade);
 }
 
 void FacilityPickPopup::Toggle(int64_t uid) {

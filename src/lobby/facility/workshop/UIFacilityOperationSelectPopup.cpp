@@ -92,7 +92,6 @@ void UIFacilityOperationSelectPopup::OnClick_ResetBtn() {
 void UIFacilityOperationSelectPopup::OnClick_StartBtn() {
   constexpr int32_t kNobody = 1324;
   if (chosen_.empty()) return MessageToastPopup::Show(kNobody);
-  if (!FacilityJob::HasServer()) return;
   const std::vector<int64_t> who(chosen_.begin(), chosen_.end());
   const int64_t one = who[static_cast<size_t>(random::below(0, Chosen()))];
   FacilityJob(facilityData_).Start(one, 1, who, {this, &UIFacilityOperationSelectPopup::OnClickClose});

@@ -3,6 +3,7 @@
 #include "lobby/inventory/materials.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "rules/requirements.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -30,20 +31,22 @@ void BadgeGrowthPopup::Renewal(bool bChildren) {
 
 // All materials are asked for, also those that there is no cell for.
 void BadgeGrowthPopup::ShowPrice() {
-  const GameSupport::BadgePrice price = Price();
+  const economy::Price price = Price();
+  std::vector<int32_t> materials, counts;
+  GameSupport::SetMatList(price, materials, counts);
   hasMaterials_ = true;
   for (const auto& cell : kUseItemSlotList) setActive(cell, false);
-  for (size_t i = 0; i < price.materials.size(); ++i) {
-    const int32_t owned = account().GetItemIDCount(price.materials[i]->ID);
-    hasMaterials_ = hasMaterials_ && owned >= price.count;
+  for (size_t i = 0; i < materials.size(); ++i) {
+    const int32_t owned = account().GetItemIDCount(materials[i]);
+    hasMaterials_ = hasMaterials_ && owned >= counts[i];
     UIItemListSlot* cell = i < kUseItemSlotList.size() ? kUseItemSlotList[i].get() : nullptr;
     if (!cell) continue;
     setActive(cell, true);
-    cell->UpdateSlot(UIItemListSlot::ePosType::Mat, static_cast<int32_t>(i), price.materials[i]);
-    cell->SetCountLabel(OwnedOfNeeded(owned, price.count));
+    cell->UpdateSlot(UIItemListSlot::ePosType::Mat, static_cast<int32_t>(i), Rows().FindItem(materials[i]));
+    cell->SetCountLabel(OwnedOfNeeded(owned, counts[i]));
   }
-  hasGold_ = account().UserData->IsGoods(eGOODSTYPE::GOLD, std::abs(price.gold));
-  if (kGoldGoodsUnit) kGoldGoodsUnit->InitGoodsUnit(eGOODSTYPE::GOLD, price.gold, true, false);
+  hasGold_ = account().UserData->IsGoods(eGOODSTYPE::GOLD, price.Gold);
+  if (kGoldGoodsUnit) kGoldGoodsUnit->InitGoodsUnit(eGOODSTYPE::GOLD, price.Gold, true, false);
 }
 
 void BadgeGrowthPopup::OnClick_UpgradeBtn() {

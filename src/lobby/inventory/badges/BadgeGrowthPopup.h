@@ -3,10 +3,11 @@
 // common: the price, the request, and that nobody leaves before the result was seen.
 
 #include "core/FComponent.h"
+#include "economy/badges.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "requests/Request.h"
-#include "rules/badge_growth.h"
 #include "screens/UIGoodsUnit.h"
+#include "state/GameInfo.h"
 
 class BadgeGrowthPopup : public FComponent {
   CLASS(BadgeGrowthPopup, FComponent)
@@ -26,7 +27,7 @@ class BadgeGrowthPopup : public FComponent {
   void onShown() override;
 
  protected:
-  virtual GameSupport::BadgePrice Price() const = 0;
+  virtual economy::Price Price() const = 0;
   virtual void ShowBadge() = 0;
   virtual Request Send(const OnReceiveCallBack& answer) = 0;
   virtual Routine Result() = 0;  // calls End when the popup can be used and closed again

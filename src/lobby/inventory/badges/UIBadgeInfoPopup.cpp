@@ -46,7 +46,7 @@ void UIBadgeInfoPopup::Renewal(bool bChildren) {
   if (kLockToggle) kLockToggle->SetToggle(badge_->Lock ? 1 : 0, SelectEvent::Code);
   Utility::SetActive(kEquipBtn, badge_->PosKind != 0);
 
-  // No place leads to badges: they are won in the arena.
+  // No place leads to badges: they are bought in the arena, whose stall opens there.
   if (kAcquisitionInfoUnit) kAcquisitionInfoUnit->UpdateSlot(0);
   setActive(kAcquisitionTabBtn, false);
 }

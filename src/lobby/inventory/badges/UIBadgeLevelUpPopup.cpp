@@ -37,7 +37,7 @@ void UIBadgeLevelUpPopup::ShowBadge() {
   FLocalizeString::SetLabel(kLevelupLabel, BadgeAttempts(badge_->RemainLvCnt));
   const FLocalizeString& texts = *FLocalizeString::Instance();
   FLocalizeString::SetLabel(kSuccessLabel, "{0} {1}", texts.GetText(eTEXTID::CHANCE),
-                            texts.GetText(kPercent, GameSupport::GetBadgeLevelUpRate(level)));
+                            texts.GetText(kPercent, economy::BadgeChance(level)));
   if (kBadgeLevelBtn) kBadgeLevelBtn->setEnabled(badge_->RemainLvCnt > 0);
 }
 

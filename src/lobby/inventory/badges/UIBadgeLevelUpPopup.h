@@ -23,7 +23,7 @@ class UIBadgeLevelUpPopup : public BadgeGrowthPopup {
   void onShown() override;
 
  protected:
-  GameSupport::BadgePrice Price() const override { return GameSupport::GetBadgeLevelUpPrice(badge_->Level); }
+  economy::Price Price() const override { return economy::BadgeRaisePrice(Rows(), badge_->Level); }
   void ShowBadge() override;
   Request Send(const OnReceiveCallBack& answer) override;
   Routine Result() override;

@@ -25,7 +25,7 @@ class UIBadgeOptionResetPopup : public BadgeGrowthPopup {
   void InitComponent() override;
 
  protected:
-  GameSupport::BadgePrice Price() const override { return GameSupport::GetBadgeResetPrice(); }
+  economy::Price Price() const override { return economy::BadgeResetPrice(Rows()); }
   void ShowBadge() override;
   Request Send(const OnReceiveCallBack& answer) override;
   Routine Result() override;

@@ -6,10 +6,10 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
+#include "economy/badges.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "rules/arena_power.h"
-#include "rules/badge_growth.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(BadgeToolTipSubOpt)
@@ -108,7 +108,7 @@ std::string UIBadgeTooltipPopup::GetBadgeOptDesc(const BadgeData& badge, size_t 
   constexpr int32_t kBonus = 1494, kBonusRate = 1496;
   const auto* option = Rows().FindBadgeOpt(badge.OptID[optSlot]);
   if (!option) return "";
-  const float rate = GameSupport::GetBadgeOptionRate(*option, badge.OptVal[optSlot], badge.Level);
+  const float rate = economy::BadgeOptionPercent(*option, badge.OptVal[optSlot], badge.Level);
   const std::string own =
       texts().GetText(eTEXTID::GREEN_TEXT_COLOR, texts().GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, rate));
   if (option->OptionID != mainOptID) return texts().GetText(option->Desc, own);

@@ -2,8 +2,8 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
+#include "economy/badges.h"
 #include "lobby/icons.h"
-#include "rules/badge_growth.h"
 #include "state/GameInfo.h"
 
 static const FLocalizeString& texts() { return *FLocalizeString::Instance(); }
@@ -34,8 +34,7 @@ void ShowBadgeOptions(std::span<const Ref<UIGaugeUnit>> lines, const BadgeData* 
     lines[i]->InitGaugeUnit(fill, 1);
     lines[i]->SetColor(fill >= 1 ? 1 : 0);
     lines[i]->SetText(
-        option ? optionText(*option, GameSupport::GetBadgeOptionRate(*option, value, level), i == 0, tone)
-               : "");
+        option ? optionText(*option, economy::BadgeOptionPercent(*option, value, level), i == 0, tone) : "");
   }
 }
 

@@ -265,8 +265,8 @@ TEST_F(FigureRoom, KeepsTheDyeInWhichAFigureWasPosed) {
   ASSERT_TRUE(openEmpty());
   const FigureInfo velsa = place(kVelsa);
   EXPECT_EQ(velsa->figure->GetAttachObjectsInfo().ColorCount, 3);
-  const auto dyed = account().DyeingDataList.emplace_back(std::make_shared<MyDyeingData>());
-  dyed->TableId = velsa->data.tableData->ContentsIndex;
+  const auto dyed = account().GetDyeingData(velsa->data.tableData->ContentsIndex);
+  ASSERT_TRUE(dyed);
   dyed->DyeingData = std::make_shared<DyeingData>();
   dyed->DyeingData->PartsColorList.front() = {1, 0, 0};
   EXPECT_EQ(velsa->figure->GetAttachObjectsInfo().ColorCount, 4) << "the dye is one more";
