@@ -10,21 +10,20 @@
 
 ENUM(eLANGUAGE, int32_t, KOR = 0, JPN = 1, ENG = 2, CHS = 3, CHT = 4, ESP = 5)
 
-// M(member, how its speakers call it, how devices do, its code in the topics of pushes, its font)
-#define LANGUAGES(M)                          \
-  M(KOR, "한국어", "ko", "ko", "KOR")         \
-  M(JPN, "日本語", "ja", "ja", "JPN")         \
-  M(ENG, "English", "en", "en", "JPN")        \
-  M(CHS, "简体中文", "zh-Hans", "zhs", "CHT") \
-  M(CHT, "繁體中文", "zh-Hant", "zht", "CHT") \
-  M(ESP, "Español", "es", "es", "JPN")
+// M(member, how its speakers call it, how devices do, its code in the topics of pushes)
+#define LANGUAGES(M)                   \
+  M(KOR, "한국어", "ko", "ko")         \
+  M(JPN, "日本語", "ja", "ja")         \
+  M(ENG, "English", "en", "en")        \
+  M(CHS, "简体中文", "zh-Hans", "zhs") \
+  M(CHT, "繁體中文", "zh-Hant", "zht") \
+  M(ESP, "Español", "es", "es")
 
 struct Language {
   eLANGUAGE id;
   std::string_view name;
   std::string_view deviceCode;
   std::string_view pushCode;
-  std::string_view font;
 };
 #define LANGUAGE_ROW(member, ...) Language{eLANGUAGE::member, __VA_ARGS__},
 inline constexpr Language kLanguages[] = {LANGUAGES(LANGUAGE_ROW)};
