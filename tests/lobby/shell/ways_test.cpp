@@ -40,7 +40,7 @@ TEST_F(WaysThroughTown, LeadSomewhere) {
     EXPECT_TRUE(isThere) << way.GroupID << ' ' << way.Value1;
   }
 
-  Send_ReqUserLobbyThemeList(nullptr);
+  Send_ReqAccountCodeReward(nullptr);
   frames(10);
   EXPECT_TRUE(lobby.IsActiveUI("MessageToastPopup")) << "whoever plays without a server is told so";
 }
