@@ -51,6 +51,7 @@ TEST_F(OfflineTower, EachFloorOpensTheNextAndPaysOnce) {
 TEST_F(OfflineTower, AFriendsCharacterCostsBells) {
   constexpr int64_t kFriend = 9;
   EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqArenaTowerGameStart, kFriend, 1), 1);
+  table->Items.fill({GameTable::Item::Param{.ID = GameSupport::kFriendsBell}});
   hold(GameSupport::kFriendsBell, 3);
   for (const int32_t left : {1, 0}) {
     EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqArenaTowerGameStart, kFriend, 1), 0);

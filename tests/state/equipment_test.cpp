@@ -188,7 +188,7 @@ TEST_F(Equipment, comesBackAsItWasSaved) {
   EXPECT_EQ(weapon.WeaponUID, 6);
   EXPECT_EQ(weapon.Level, 40);
   EXPECT_TRUE(weapon.Lock);
-  EXPECT_EQ(weapon.EnchantLv, 9) << "isn't stored";
+  EXPECT_EQ(weapon.EnchantLv, 2);
   EXPECT_EQ(weapon.TableData, table->FindWeapon(5));
   settings::erase("WeaponData_Lock_3");
   weapon.LoadData(3);

@@ -61,11 +61,11 @@ TEST_F(Gems, GrowAndStayWhereTheyArePut) {
   auto* places = open<UIWeaponGemSeletePopup>("WeaponGemSeletePopup");
   ASSERT_TRUE(places);
   places->OnClick_GemAutoEpuipBtn();
-  const auto gems = weapon->SlotGemUID;
-  EXPECT_TRUE(gems[0] != 0 && gems[1] != 0);
+  EXPECT_EQ(weapon->SlotGemUID[0], 0) << "the weapon changes with the answer";
   places->OnClick_ChangeBtn();
   ASSERT_TRUE(until([] { return !shown<UIWeaponGemSeletePopup>("WeaponGemSeletePopup"); }));
-  EXPECT_EQ(weapon->SlotGemUID, gems);
+  const auto gems = weapon->SlotGemUID;
+  EXPECT_TRUE(gems[0] != 0 && gems[1] != 0);
 
   ripen(*gem);
   Send_ReqWakeGem(uid, {});

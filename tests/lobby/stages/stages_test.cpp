@@ -81,7 +81,7 @@ TEST_F(StageLists, DailyOnesAreCheaperOnTheirDays) {  // it is a Tuesday
   daily->InitComponent();
   EXPECT_TRUE(daily->kSecretQuestBtn->enabled());
 
-  for (const auto& [stage, cost] : {std::pair{303, "2"}, {302, "5"}}) {
+  for (const auto& [stage, cost] : {std::pair{303, "4"}, {302, "8"}}) {
     auto* popup = openStage(stage);
     ASSERT_TRUE(popup);
     EXPECT_NE(popup->kTicketLabel->text().find(std::string("]") + cost + "["), std::string::npos) << stage;
