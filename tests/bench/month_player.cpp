@@ -444,7 +444,8 @@ void MonthPlayer::Town() {
     if (place == kApothecary)
       Ask("a recipe", &NetLocalSvr::Proc_FacilityItemEquip, place,
           int64_t{building->Level >= 3 && items(kDew) < 30 ? kDewRecipe : kOilRecipe}, 1);
-    Ask("a building's work", &NetLocalSvr::Proc_ReqFacilityOperation, place, hero_, 1);
+    Ask("a building's work", &NetLocalSvr::Proc_ReqFacilityOperation, place, hero_, 1,
+        std::vector<int64_t>{});
   }
 }
 
