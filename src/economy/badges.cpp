@@ -16,17 +16,9 @@ int32_t StepAt(const std::vector<int32_t>& byLevel, int32_t level) {
 
 Price PriceOf(const GameTable& tables, int32_t materials, int32_t count, int32_t gold) {
   Price price{.Gold = gold};
-  const std::pair<int32_t*, int32_t*> places[] = {{&price.ItemID1, &price.Count1},
-                                                  {&price.ItemID2, &price.Count2},
-                                                  {&price.ItemID3, &price.Count3},
-                                                  {&price.ItemID4, &price.Count4}};
-  size_t place = 0;
-  for (const auto& item : tables.Items) {
-    if (item.Type != toNumber(eITEMTYPE::MATERIAL) || item.SubType != materials) continue;
-    if (place == std::size(places)) break;
-    *places[place].first = item.ID;
-    *places[place++].second = count;
-  }
+  for (const auto& item : tables.Items)
+    if (item.Type == toNumber(eITEMTYPE::MATERIAL) && item.SubType == materials)
+      AddMaterial(price, item.ID, count);
   return price;
 }
 

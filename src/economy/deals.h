@@ -11,7 +11,8 @@
 
 namespace economy {
 
-using Price = GameTable::ItemReqList::Param;  // up to four kinds of items, and gold
+using Price = GameTable::ItemReqList::Param;                  // up to four kinds of items, and gold
+bool AddMaterial(Price& price, int32_t item, int32_t count);  // false: it has four already
 
 struct Gain {
   eREWARDTYPE type{};

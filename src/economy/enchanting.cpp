@@ -34,15 +34,9 @@ EnchantStep EnchantStep::From(const GameTable& tables, int32_t group, int32_t le
 std::optional<EnchantTry> TryEnchanting(const GameTable& tables, int32_t group, int32_t level) {
   const EnchantStep step = EnchantStep::From(tables, group, level);
   Price price{.Gold = step.gold};
-  const std::pair<int32_t*, int32_t*> places[] = {{&price.ItemID1, &price.Count1},
-                                                  {&price.ItemID2, &price.Count2},
-                                                  {&price.ItemID3, &price.Count3},
-                                                  {&price.ItemID4, &price.Count4}};
-  if (!step.isPossible || step.materials.size() > std::size(places)) return std::nullopt;
-  for (size_t i = 0; i < step.materials.size(); ++i) {
-    *places[i].first = step.materials[i].item;
-    *places[i].second = step.materials[i].count;
-  }
+  if (!step.isPossible) return std::nullopt;
+  for (const EnchantStep::Material& material : step.materials)
+    if (!AddMaterial(price, material.item, material.count)) return std::nullopt;
   return EnchantTry{{.price = price}, random::below(0, 100) < step.chance};
 }
 

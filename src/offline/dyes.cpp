@@ -43,13 +43,17 @@ struct KeptDraw {
   }
 };
 
+std::array<PktInfoColor*, economy::kDyedParts> ColoursOf(PktInfoCostume::Piece& told) {
+  return {&told.part1_, &told.part2_, &told.part3_};
+}
+
 PktInfoCostume::Piece Tell(const MyDyeingData& costume) {
   PktInfoCostume::Piece told;
   told.tableID_ = static_cast<uint32_t>(costume.TableId);
   told.lockFlag_ = costume.LockFlag;
   told.isFirstDyeing_ = costume.DyeingData->IsFirstDyeing;
-  PktInfoColor* const parts[] = {&told.part1_, &told.part2_, &told.part3_};
-  for (size_t part = 0; part < economy::kDyedParts; ++part)
+  const auto parts = ColoursOf(told);
+  for (size_t part = 0; part < parts.size(); ++part)
     *parts[part] = TellDye(DyeOf(costume.DyeingData->PartsColorList[part]));
   return told;
 }
@@ -110,7 +114,7 @@ void NetLocalSvr::PersistDyes(Saved& saved) {
     PktInfoCostume::Piece told = Tell(*costume);
     told.lockFlag_ = static_cast<uint8_t>(keeps->locks);
     told.isFirstDyeing_ = !keeps->isDyed;
-    PktInfoColor* const parts[] = {&told.part1_, &told.part2_, &told.part3_};
+    const auto parts = ColoursOf(told);
     for (size_t part = 0; part < keeps->colours.size(); ++part)
       *parts[part] = TellDye(Unpacked(keeps->colours[part]));
     costume->ChangeData(told);
@@ -147,8 +151,8 @@ void NetLocalSvr::Proc_ReqSetCostumeDyeing(const Ids& choices, const Done& done)
   const auto costume = account().GetDyeingData(static_cast<int32_t>(account().UserData->DyeingCostumeId));
   if (!costume) return done(1, nullptr);
   PktInfoCostume::Piece dyed = Tell(*costume);
-  PktInfoColor* const parts[] = {&dyed.part1_, &dyed.part2_, &dyed.part3_};
-  for (size_t part = 0; part < std::min(choices.size(), std::size(parts)); ++part) {
+  const auto parts = ColoursOf(dyed);
+  for (size_t part = 0; part < std::min(choices.size(), parts.size()); ++part) {
     const auto choice = static_cast<size_t>(choices[part]);
     if (choices[part] < 0 || choice >= economy::kDyeChoices || dyes_[part][choice] == Dye()) continue;
     *parts[part] = TellDye(dyes_[part][choice]);
