@@ -10,7 +10,7 @@ using namespace engine;
 namespace pack {
 
 void TableMaker::checkStories(const Table& table) {
-  std::map<int64_t, std::vector<std::pair<const Source*, const Json*>>> stories;
+  std::map<int64_t, Story> stories;
   for (const Source& source : table.sources)
     if (source.sheet == "Scenario")
       for (const Json& row : source.rows.items()) stories[row["Group"].int64()].emplace_back(&source, &row);
@@ -18,19 +18,23 @@ void TableMaker::checkStories(const Table& table) {
     bool closes = false;
     for (const auto& [source, row] : rows) {
       closes |= (*row)["Type"].string() == "CLOSE";
-      checkStoryRow(table, *source, *row, std::ssize(rows));
+      checkStoryRow(table, *source, *row, rows);
     }
     if (!closes) fail(*rows.front().first, *rows.front().second, format("story {0} has no CLOSE", group));
   }
 }
 
-void TableMaker::checkStoryRow(const Table& table, const Source& source, const Json& row, int64_t count) {
+void TableMaker::checkStoryRow(const Table& table, const Source& source, const Json& row,
+                               const Story& story) {
   const std::string& type = row["Type"].string();
   if (const int64_t next = row["Next"].int64(); next < 0 || next > 2)
     fail(source, row["Next"], "Next is 0, 1 or 2");
   if (type == "CHAR_TALK" || type == "CHAR_TALK_S")
     if (const std::string& line = row["Value1"].string(); !hasKey(table.name + ".String", line))
       fail(source, row, format("there is no line {0}", line));
+  const Json& person = row["Value2"];
+  if (type == "CHAR_LOAD" && !person.string().empty() && person.string().find('/') == std::string::npos)
+    checkValue(source, person, person.string(), "unit/template/{0}_F");
   if (type != "SEL_TALK") return;
   const std::vector<std::string> begins = split(row["Value1"].string(), U','),
                                  ends = split(row["Value2"].string(), U',');
@@ -38,8 +42,12 @@ void TableMaker::checkStoryRow(const Table& table, const Source& source, const J
   for (const std::string& place :
        split(format("{0},{1},{2}", row["Value1"].string(), row["Value2"].string(), row["Value3"].string()),
              U','))
-    if (const auto at = parseInt64(trimmed(place)); !at || *at < 1 || *at > count)
+    if (const auto at = parseInt64(trimmed(place)); !at || *at < 1 || *at > std::ssize(story))
       fail(source, row, format("its story has no row \"{0}\"", place));
+  for (const std::string& begin : begins)
+    if (const auto at = parseInt64(trimmed(begin)); at && *at >= 1 && *at <= std::ssize(story))
+      if ((*story[static_cast<size_t>(*at - 1)].second)["Type"].string() != "CHAR_TALK")
+        fail(source, row, format("row {0} isn't the line that its answer shows", begin));
 }
 
 }  // namespace pack

@@ -69,7 +69,8 @@ class TableMaker {
   void checkSources();
   void checkOptions();
   void checkStories(const Table& table);
-  void checkStoryRow(const Table& table, const Source& source, const engine::Json& row, int64_t count);
+  using Story = std::vector<std::pair<const Source*, const engine::Json*>>;
+  void checkStoryRow(const Table& table, const Source& source, const engine::Json& row, const Story& story);
   void checkValue(const Source& source, const engine::Json& cell, const std::string& value,
                   std::string_view reference);
   void checkState(const Source& source, const engine::Json& cell, const std::string& model);

@@ -25,6 +25,7 @@ struct StoryStyle {
   bool skipsEffectEnds = false;
   bool lowersMusic = false;  // for voices
   bool placesGoOn = false;   // a new place leads on by itself; skipping leaves out its colours
+  bool fadesGoOn = false;    // so does somebody who comes or goes
   StorySounds::Style sounds;
 };
 

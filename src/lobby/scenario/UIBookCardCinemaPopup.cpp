@@ -19,6 +19,7 @@ const StoryStyle& UIBookCardCinemaPopup::Style() const {
   static const StoryStyle kStyle = {.shake = 2,
                                     .keepsMenu = true,
                                     .skipsEffectEnds = true,
+                                    .fadesGoOn = true,
                                     .sounds = {.music = SoundManager::eSoundType::Ambience,
                                                .musicFade = 0.1f,
                                                .effectFade = 0.1f,
@@ -106,116 +107,43 @@ void UIBookCardCinemaPopup::Clear() {
 
 void UIBookCardCinemaPopup::onHidden() {
   Super::onHidden();
-  for (const auto& [key, actor] : m_dicBookCardUnits)
-    if (actor) destroy(actor->object());
-  m_dicBookCardUnits.clear();
   if (kCharBG) kCharBG->Init();
   if (UIValue* board = UIValue::Instance()) board->SetValue<EParamType::CardTableID>(0);
 }
 
-// --- People
-
-UIBookCardCinemaUnit* UIBookCardCinemaPopup::Find(const std::string& key) const {
-  const auto found = m_dicBookCardUnits.find(key);
-  return found == m_dicBookCardUnits.end() ? nullptr : found->second.get();
-}
-
-SceneObject* UIBookCardCinemaPopup::Actor(const std::string& key) {
-  const UIBookCardCinemaUnit* actor = Find(key);
-  return actor ? actor->object() : nullptr;
-}
-
-std::vector<UIBookCardCinemaUnit*> UIBookCardCinemaPopup::Named(const std::string& keys,
-                                                                const std::string& others) const {
-  const bool isAll = keys == "ALL";
-  const std::vector<std::string> listed = story::KeysIn(isAll ? others : keys);
-  std::vector<UIBookCardCinemaUnit*> actors;
-  for (const auto& [key, actor] : m_dicBookCardUnits) {
-    const bool isListed = std::find(listed.begin(), listed.end(), key) != listed.end();
-    if (actor && isListed != isAll) actors.push_back(actor);
-  }
-  return actors;
-}
-
-// --- Commands. Rows that name nobody who is there do nothing.
+// --- Commands
 
 void UIBookCardCinemaPopup::Run(const ScenarioParam& row, StoryStep& step) {
   using enum eScenarioType;
   static const StoryCommands<UIBookCardCinemaPopup> kCommands = {
-      {CHAR_LOAD, &UIBookCardCinemaPopup::LoadActor},
-      {CHAR_FACE_LOAD, &UIBookCardCinemaPopup::LoadActor},
-      {CHAR_SET, &UIBookCardCinemaPopup::PlaceActor},
-      {CHAR_FADE, &UIBookCardCinemaPopup::FadeActor},
-      {CHAR_STATE, &UIBookCardCinemaPopup::LightActors},
-      {CHAR_SCALE, &UIBookCardCinemaPopup::ScaleActor},
-      {MOVE_TO, &UIBookCardCinemaPopup::MoveActor},
-      {CHAR_SHAKE_ON, &UIBookCardCinemaPopup::KeepShaking},
-      {CHAR_SHAKE_OFF, &UIBookCardCinemaPopup::KeepShaking},
+      {CHAR_FACE_LOAD, &UIBookCardCinemaPopup::LoadPicture},
       {TALK_IN, &UIBookCardCinemaPopup::BringTalk},
       {TALK_OUT, &UIBookCardCinemaPopup::EndTalk},
   };
+  if (row.Command == CHAR_LOAD && IsPicture(row)) return LoadPicture(row, step);
   if (!StoryPlayer::Run(kCommands, row, step)) Super::Run(row, step);
 }
 
-void UIBookCardCinemaPopup::LoadActor(const ScenarioParam& row, StoryStep&) {
+bool UIBookCardCinemaPopup::IsPicture(const ScenarioParam& row) const {
+  return row.Value2.find('/') != std::string::npos;
+}
+
+void UIBookCardCinemaPopup::LoadPicture(const ScenarioParam& row, StoryStep&) {
   using enum UIBookCardCinemaUnit::eBookUnitTex;
   constexpr float kCrossFade = 1;
   const StoryPicture picture{row.Value2, row.Voice};
   const auto part = row.Command == eScenarioType::CHAR_FACE_LOAD ? FACE : BODY;
-  Ref<UIBookCardCinemaUnit>& actor = m_dicBookCardUnits[row.Value1];
-  if (!actor) actor = BookCardUnit::CreateBookCardUnit(row.Value1, picture, kCharRoot);
-  actor->SetUnitPos(row.Pos);
+  if (!Find(row.Value1)) Add(row.Value1, BookCardUnit::CreateBookCardUnit(row.Value1, picture, kCharRoot));
+  auto* actor = dynamic_cast<UIBookCardCinemaUnit*>(Find(row.Value1));
+  if (!actor) return;
+  actor->SetPos(row.Pos);
   if (const std::vector<float> at = story::NumbersIn(row.Value3); at.size() == 3)
     actor->SetPosistion({at[0], at[1]}, part);
 
   const std::string how = lowerCase(row.Value4);
   if (how == "cross" && !bSkip()) return actor->CrossFadeUnitTexture(picture, kCrossFade, part);
   actor->ChangeUnitTexture(picture, part);
-  if (how == "in") actor->FadeIn(TimeOf(row.Time));
-  if (how == "out") actor->FadeOut(TimeOf(row.Time));
-}
-
-void UIBookCardCinemaPopup::PlaceActor(const ScenarioParam& row, StoryStep& step) {
-  using enum UIBookCardCinemaUnit::eBookUnitPos;
-  step.buttonDelay = row.Time;
-  UIBookCardCinemaUnit* actor = Find(row.Value1);
-  if (!actor) return;
-  if (row.Value5 == "BLANK") return actor->SetUnitPos(row.Pos);
-  if (row.Value5 != "LEFT" && row.Value5 != "RIGHT") return;
-  actor->SetUnitPos(static_cast<float>(toNumber(row.Value5 == "LEFT" ? LeftOut : RightOut)));
-  actor->MoveTo(row.Pos, TimeOf(row.Time));
-}
-
-void UIBookCardCinemaPopup::FadeActor(const ScenarioParam& row, StoryStep& step) {
-  step.buttonDelay = row.Time;
-  step.next = StoryStep::AfterTime;
-  UIBookCardCinemaUnit* actor = Find(row.Value1);
-  if (!actor) return;
-  if (row.Value4 == "FADE_OUT") return actor->FadeOut(TimeOf(row.Time));
-  if (row.Value4 != "FADE_IN") return;
-  actor->SetUnitPos(row.Pos);
-  actor->FadeIn(TimeOf(row.Time));
-}
-
-void UIBookCardCinemaPopup::LightActors(const ScenarioParam& row, StoryStep&) {
-  const float time = TimeOf(row.Time);
-  for (UIBookCardCinemaUnit* actor : Named(row.Value1, "")) actor->Talk(time);
-  for (UIBookCardCinemaUnit* actor : Named(row.Value2, row.Value1)) actor->Listen(time);
-  for (UIBookCardCinemaUnit* actor : Named(row.Value3, row.Value1 + "," + row.Value2)) actor->Stand(time);
-}
-
-void UIBookCardCinemaPopup::ScaleActor(const ScenarioParam& row, StoryStep&) {
-  if (UIBookCardCinemaUnit* actor = Find(row.Value1)) actor->SetCharLocalScale(row.Pos);
-}
-
-void UIBookCardCinemaPopup::MoveActor(const ScenarioParam& row, StoryStep&) {
-  if (UIBookCardCinemaUnit* actor = Find(row.Value1)) actor->MoveTo(row.Pos, TimeOf(row.Time));
-}
-
-void UIBookCardCinemaPopup::KeepShaking(const ScenarioParam& row, StoryStep& step) {
-  step.buttonDelay = row.Time;
-  if (UIBookCardCinemaUnit* actor = Find(row.Value1))
-    row.Command == eScenarioType::CHAR_SHAKE_ON ? actor->PlayShakeCard(row.Pos) : actor->StopShakeCard();
+  if (how == "in" || how == "out") actor->SetCharAlpha(how == "out", TimeOf(row.Time));
 }
 
 void UIBookCardCinemaPopup::BringTalk(const ScenarioParam& row, StoryStep& step) {

@@ -1,25 +1,23 @@
 #pragma once
-// UIBookCardCinemaPopup: the cinema of cards: painted people before a painted place, and what they say.
+// UIBookCardCinemaPopup: the cinema of cards: people before a painted place, and what they say.
 //
 // Lies in the lobby and in battles. The collection book opens it with a picture of a friend, whose story
 // begins when the player asks for it; ScenarioMgr::Open has one told at once. The board says which, see
 // InitComponent.
 
 #include "assets/tables/game_table.h"
-#include "lobby/scenario/StoryScreen.h"
+#include "lobby/scenario/StagedStory.h"
 #include "lobby/scenario/UIBookCardCinemaUnit.h"
 
-class UIBookCardCinemaPopup : public StoryScreen {
-  CLASS(UIBookCardCinemaPopup, StoryScreen)
-
-  Ref<SceneObject> kCharRoot;  // where people stand
+class UIBookCardCinemaPopup : public StagedStory {
+  CLASS(UIBookCardCinemaPopup, StagedStory)
 
   // --- While only the picture is shown
   Ref<SceneObject> kPictureObj;
   Ref<Button> kViewCinemaBtn, kBackBtn;  // a tap on the picture hides them and brings them back
 
   float EndCloseTime = 0.2f;  // seconds from the end of all talk to the end of the story, in the lobby
-  FIELDS(kCharRoot, kPictureObj, kViewCinemaBtn, kBackBtn, EndCloseTime)
+  FIELDS(kPictureObj, kViewCinemaBtn, kBackBtn, EndCloseTime)
 
   // Somebody of the collection book. False when there is nothing to tell; then the player hears so.
   static bool ShowFriend(const GameTable::Card::Param& card);
@@ -38,29 +36,18 @@ class UIBookCardCinemaPopup : public StoryScreen {
   const StoryStyle& Style() const override;
   void Run(const ScenarioParam& row, StoryStep& step) override;
   void Clear() override;
-  SceneObject* Actor(const std::string& key) override;
+  bool IsPicture(const ScenarioParam& row) const override;  // by its path, "Icon/Full_1"
 
  private:
   void SetPictureMode();
   void SetStoryTalkMode();
   void ShowPictureButtons(bool shown);
 
-  UIBookCardCinemaUnit* Find(const std::string& key) const;
-  // Those whom the list names. "ALL" are all but those whom the other list names.
-  std::vector<UIBookCardCinemaUnit*> Named(const std::string& keys, const std::string& others) const;
-
   // --- Commands
-  void LoadActor(const ScenarioParam& row, StoryStep& step);
-  void PlaceActor(const ScenarioParam& row, StoryStep& step);
-  void FadeActor(const ScenarioParam& row, StoryStep& step);
-  void LightActors(const ScenarioParam& row, StoryStep& step);
-  void ScaleActor(const ScenarioParam& row, StoryStep& step);
-  void MoveActor(const ScenarioParam& row, StoryStep& step);
-  void KeepShaking(const ScenarioParam& row, StoryStep& step);
+  void LoadPicture(const ScenarioParam& row, StoryStep& step);
   void BringTalk(const ScenarioParam& row, StoryStep& step);
   void EndTalk(const ScenarioParam& row, StoryStep& step);
 
   int32_t group_ = 0;
   std::string friend_;  // whose picture it is; empty for a story without one
-  std::map<std::string, Ref<UIBookCardCinemaUnit>> m_dicBookCardUnits;
 };

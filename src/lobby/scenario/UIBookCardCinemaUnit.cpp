@@ -2,20 +2,19 @@
 
 #include "core/util/scene_objects.h"
 #include "engine/ui/tween.h"
-#include "lobby/scenario/shaking.h"
 
 REGISTER_CLASS(UIBookCardCinemaUnit)
 
 using enum UIBookCardCinemaUnit::eBookUnitTex;
 
-static constexpr Color kLit{1, 1, 1, 1}, kDimmed{0.5f, 0.5f, 0.5f, 1}, kHidden{1, 1, 1, 0};
+static constexpr Color kHidden{1, 1, 1, 0};
 
 // --- Setting up
 
 void UIBookCardCinemaUnit::InitBookUnit(const StoryPicture& picture, int32_t depth) {
-  kUnitObj = create(object()->name, object());
+  Init(0);
   const auto hang = [this](const char* name, int32_t at) {
-    auto* widget = create(name, kUnitObj)->add<Picture>();
+    auto* widget = create(name, kRoot)->add<Picture>();
     widget->setDepth(at);
     return widget;
   };
@@ -36,34 +35,10 @@ UIBookCardCinemaUnit* BookCardUnit::CreateBookCardUnit(const std::string& unitNa
   return unit;
 }
 
-// --- Place and size
-
-static Vec3 pointOf(float place) {
-  constexpr float kStep = 256;
-  return {kStep * place, 0};
-}
-
-void UIBookCardCinemaUnit::SetUnitPos(float place) { MoveTo(place, 0); }
-
-void UIBookCardCinemaUnit::MoveTo(float place, float duration) {
-  const Vec3 to = pointOf(place);
-  Tween::start(*object(), TweenProperty::Position, duration, {to.x, to.y, to.z});
-}
-
 void UIBookCardCinemaUnit::SetPosistion(Vec2 position, eBookUnitTex target) {
   for (const Picture* picture : {LayerOf(target).shown.get(), LayerOf(target).before.get()})
     picture->object()->setPosition(Vec3(position));
 }
-
-void UIBookCardCinemaUnit::SetCharLocalScale(float scale) { kUnitObj->setScale({scale, scale, scale}); }
-
-// Around the place, not instead of it: who shakes may move, too.
-Routine UIBookCardCinemaUnit::Shake(float amount) {
-  for (;; co_await nextFrame()) kUnitObj->setPosition(story::Shaken({}, amount));
-}
-
-void UIBookCardCinemaUnit::PlayShakeCard(float amount) { restart("shake", Shake(amount)); }
-void UIBookCardCinemaUnit::StopShakeCard() { stop("shake"); }
 
 // --- Pictures and light
 
@@ -73,7 +48,7 @@ static void fade(const Picture* picture, const Color& to, float duration) {
 
 static void fadeIn(const Picture* picture, float duration) {
   fade(picture, kHidden, 0);
-  fade(picture, kLit, duration);
+  fade(picture, {1, 1, 1, 1}, duration);
 }
 
 void UIBookCardCinemaUnit::ChangeUnitTexture(const StoryPicture& picture, eBookUnitTex target) {
@@ -101,10 +76,11 @@ void UIBookCardCinemaUnit::SetColor(const Color& color, float duration) {
   for (const Layer& layer : layers_) fade(layer.shown, color, duration);
 }
 
-void UIBookCardCinemaUnit::FadeIn(float duration) {
+void UIBookCardCinemaUnit::SetCharAlpha(bool away, float duration) {
+  if (away) return SetColor(kHidden, duration);
   for (const Layer& layer : layers_) fadeIn(layer.shown, duration);
 }
 
-void UIBookCardCinemaUnit::FadeOut(float duration) { SetColor(kHidden, duration); }
-void UIBookCardCinemaUnit::Talk(float duration) { SetColor(kLit, duration); }
-void UIBookCardCinemaUnit::Listen(float duration) { SetColor(kDimmed, duration); }
+void UIBookCardCinemaUnit::Shade(bool isDimmed, float duration) {
+  SetColor(isDimmed ? kDimmed : kLit, duration);
+}

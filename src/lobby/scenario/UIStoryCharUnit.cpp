@@ -8,21 +8,17 @@
 #include "core/util/scene_objects.h"
 #include "core/util/texts.h"
 #include "engine/input/input.h"
+#include "engine/math/random.h"
 #include "engine/model/light.h"
 #include "engine/model/spring_bones.h"
 #include "lobby/scenario/ScenarioParam.h"
-#include "lobby/scenario/shaking.h"
 
 REGISTER_CLASS(UIStoryCharUnit)
 
 namespace {
 
 // UI units
-constexpr float kSlot = 256;
-constexpr float kDepth = 300;
-constexpr float kUsualDepth = 600;
 constexpr float kFeet = -600;
-constexpr float kBesideTheScreen = 2560;
 constexpr float kMetre = 700;
 
 constexpr int32_t kQueue = 3002;  // whole figures, one after the other from the back
@@ -32,10 +28,7 @@ constexpr int32_t kQueue = 3002;  // whole figures, one after the other from the
 // --- Set-up
 
 void UIStoryCharUnit::Init(float y) {
-  m_localYaxisPos = y + kFeet;
-  kRoot = create("Root", object());
-  Utility::InitTransform(kRoot);
-  ReSetPosistion();
+  Super::Init(y + kFeet);
   m_VoicePlayer = object()->add<AudioSource>();
   m_VoicePlayer->output = SoundManager::Instance()->GetAudioMixer(SoundManager::eSoundType::Voice);
 }
@@ -58,56 +51,6 @@ bool UIStoryCharUnit::LoadChar(const std::string& path, const std::string& faceA
 AniEvent* UIStoryCharUnit::Looks() const { return m_FigureUnit ? m_FigureUnit->aniEvent.get() : nullptr; }
 Animator* UIStoryCharUnit::Face() const { return Looks() ? Looks()->aniFace() : nullptr; }
 
-// --- Place
-
-void UIStoryCharUnit::SetPos(float slot) {
-  if (move_) move_->setEnabled(false);
-  kRoot->setPosition({slot * kSlot, m_localYaxisPos, kUsualDepth});
-  m_moveToPos = slot;
-}
-
-void UIStoryCharUnit::MovePos(float slot, float duration, bool bNoneZaxis) {
-  const float depth = bNoneZaxis ? kRoot->position().z : kUsualDepth;
-  kRoot->setPosition({kRoot->position().x, m_localYaxisPos, depth});
-  move_ = Tween::start(*kRoot, TweenProperty::Position, duration, {slot * kSlot, m_localYaxisPos, depth});
-  m_moveToPos = slot;
-}
-
-void UIStoryCharUnit::SetZAxis(float depth) {
-  EndFade();
-  const Vec3 place = kRoot->position();
-  kRoot->setPosition({place.x, place.y, depth * kDepth});
-  if (move_) move_->from.z = move_->to.z = depth * kDepth;  // it goes on there
-}
-
-void UIStoryCharUnit::ReSetPosistion() {
-  if (move_) move_->setEnabled(false);
-  kRoot->setPosition({kBesideTheScreen, m_localYaxisPos});
-}
-
-void UIStoryCharUnit::SetRootPosY(float y) { object()->setPosition({0, y}); }
-
-void UIStoryCharUnit::SetCharRotation(float angle, float duration) {
-  Tween::start(*kRoot, TweenProperty::Rotation, duration, {0, angle, 0});
-}
-
-void UIStoryCharUnit::SetCharLocalScale(float scale) { kRoot->setScale({scale, scale, scale}); }
-
-void UIStoryCharUnit::PlayShakeChar(float amount) {
-  m_shakeAmount = amount;
-  if (!shake_) shake_ = start(Shake());
-}
-
-Routine UIStoryCharUnit::Shake() {
-  const Vec3 origin = object()->position();
-  for (;;) {
-    object()->setPosition(story::Shaken(origin, m_shakeAmount));
-    co_await nextFrame();
-  }
-}
-
-void UIStoryCharUnit::StopShakeChar() { shake_.stop(); }
-
 // --- Its look
 
 void UIStoryCharUnit::Paint(const Tone& tone) {
@@ -122,9 +65,13 @@ void UIStoryCharUnit::Paint(const Tone& tone) {
     if (material) material->queue = kQueue;
 }
 
-void UIStoryCharUnit::Shade(eStoryCharUnitState state) {
-  m_unitState = state;
-  Paint(state == eStoryCharUnitState::Listen ? Tone{.color = {0.5f, 0.5f, 0.5f, 1}, .light = 0.5f} : Tone{});
+void UIStoryCharUnit::Shade(bool isDimmed, float /*duration*/) {
+  Paint(isDimmed ? Tone{.color = kDimmed, .light = kDimmed.r} : Tone{});
+}
+
+void UIStoryCharUnit::SetZAxis(float depth) {
+  EndFade();
+  Super::SetZAxis(depth);
 }
 
 void UIStoryCharUnit::SetCharAlpha(bool away, float duration) {

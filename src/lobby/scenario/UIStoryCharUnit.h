@@ -6,9 +6,8 @@
 //   velsa->SetPos(-1);
 //   velsa->SetAnimation("Accept01", "Touch01", "");
 //
-// Who stands where is told in slots, from 0 in the middle to the right, and in depths: the lower one stands
-// in front. Until it gets a slot it waits beside the screen. Durations are seconds, and 0 is at once.
-// Animations, faces and weapons that it lacks are passed over, and so is all about a figure that isn't there.
+// StoryActor tells of places and light. Animations, faces and weapons that it lacks are passed over, and so
+// is all about a figure that isn't there.
 
 #include <map>
 #include <optional>
@@ -18,36 +17,19 @@
 #include "core/widgets/FLabelTextShow.h"
 #include "engine/audio/audio_source.h"
 #include "engine/model/animator.h"
-#include "engine/ui/tween.h"
+#include "lobby/scenario/StoryActor.h"
 #include "lobby/scenario/StroyCharUnit.h"
 
-class UIStoryCharUnit : public Component {
-  CLASS(UIStoryCharUnit, Component)
-
-  NESTED_ENUM(eStoryCharUnitState, int32_t, Talk = 0, Listen = 1, Stand = 2, None = 3)
+class UIStoryCharUnit : public StoryActor {
+  CLASS(UIStoryCharUnit, StoryActor)
 
   // --- Set-up, by StoryCharUnit
   void Init(float y);  // UI units above where figures usually stand
   bool LoadChar(const std::string& path, const std::string& faceAnimatorPath);  // false: there is none
 
-  // --- Place
-  void SetPos(float slot);                                    // at the usual depth
-  void MovePos(float slot, float duration, bool bNoneZaxis);  // true keeps its depth
-  void SetZAxis(float depth);                                 // ends a fade that runs
-  void ReSetPosistion();                                      // beside the screen again
-  void SetRootPosY(float y);                                  // UI units that it stands higher
-  void SetCharRotation(float angle, float duration);          // degrees about the upright axis
-  void SetCharLocalScale(float scale);
-  void PlayShakeChar(float amount);  // UI units
-  void StopShakeChar();              // it stays where it is
-
-  // --- Its look
-  void SetCharAlpha(bool away, float duration);              // or back
-  void SetCharAlpha(bool away, float slot, float duration);  // and then goes to that slot
-  void Talk() { Shade(eStoryCharUnitState::Talk); }
-  void Listen() { Shade(eStoryCharUnitState::Listen); }  // darker than the others
-  void Stand() { Shade(eStoryCharUnitState::Stand); }
-  eStoryCharUnitState UnitState() const { return m_unitState; }
+  void SetZAxis(float depth) override;  // ends a fade that runs
+  void SetCharAlpha(bool away, float duration) override;
+  void SetCharAlpha(bool away, float slot, float duration) override;
 
   // --- What it does. A body's animation leads back to Idle02, "A,B" to B, and "A,NONE" nowhere. A second
   // face opens the mouth as far as the weight says.
@@ -72,9 +54,11 @@ class UIStoryCharUnit : public Component {
   void FadeOut(float duration);
 
   FigureUnit* Figure() const { return m_FigureUnit; }
-  SceneObject* Root() const { return kRoot; }  // what is placed and turned
 
   void onFrame() override;
+
+ protected:
+  void Shade(bool isDimmed, float duration) override;
 
  private:
   struct Tone {  // of all its materials
@@ -88,31 +72,22 @@ class UIStoryCharUnit : public Component {
   AniEvent* Looks() const;
   Animator* Face() const;
   void Paint(const Tone& tone);
-  void Shade(eStoryCharUnitState state);
   void BeginFade(Fading fading, float duration);
   Routine Fade(bool away, float duration);
   void EndFade();
-  Routine Shake();
   void OpenMouth(float weight);
   Routine MoveMouth(Ref<FLabelTextShow> label, float mouthTime, float mouthHeight);
   float Play(eAnimation animation);
   void PlayBody(const std::string& names);
   void PlayFace(const std::string& names, float weight);
 
-  Ref<SceneObject> kRoot;
   Ref<FigureUnit> m_FigureUnit;
   Ref<AudioSource> m_VoicePlayer;
-  Ref<Tween> move_;
-  float m_localYaxisPos = 0;
-  float m_moveToPos = 0;  // the slot that it has, or goes to
   eAnimation m_endAni = eAnimation::None;
-  eStoryCharUnitState m_unitState = eStoryCharUnitState::None;
   Tone tone_;
   std::optional<Fading> fading_;
   std::map<std::string, Ref<AttachObject>> m_weaponDic;
   bool m_textOnly = false;
-  RoutineHandle shake_;
-  float m_shakeAmount = 1;
 };
 
 namespace StoryCharUnit {

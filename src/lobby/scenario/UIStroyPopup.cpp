@@ -39,7 +39,6 @@ void UIStroyPopup::InitComponent() {
   const int32_t group = UIValue::Instance()->GetValue<EParamType::StroyID>().value_or(0);
   if (group == 0) return;
   Tell(group);
-  LoadFigures();
   BorrowCamera();
   Cover();
   pulse_ = {};
@@ -55,9 +54,6 @@ void UIStroyPopup::OnClick_ExitBtn() {
 
 void UIStroyPopup::Clear() {
   Super::Clear();
-  for (const auto& [key, figure] : m_dicStoryUnits)
-    if (figure) destroy(figure->object());
-  m_dicStoryUnits.clear();
   if (InGameCamera* camera = stageCamera()) camera->DisableMotionBlur();
 }
 
@@ -103,105 +99,11 @@ void UIStroyPopup::GiveCameraBack() {
   view_.reset();
 }
 
-// --- Figures
-
-void UIStroyPopup::LoadFigures() {
-  const std::vector<ScenarioParam>& rows = ScenarioMgr::Instance()->Scenarios;
-  float depth = 0;
-  for (const ScenarioParam& row : rows) {
-    if (row.Command != eScenarioType::CHAR_LOAD) continue;
-    if (!Find(row.Value1)) {
-      UIStoryCharUnit* figure =
-          StoryCharUnit::CreateStoryUnit(kCharRoot, story::WithoutSpaces(row.Value2), row.Value3, row.Value5);
-      figure->object()->name = row.Value1;
-      figure->SetZAxis(depth);
-      m_dicStoryUnits.emplace_back(row.Value1, figure);
-    }
-    ++depth;
-  }
-  for (const ScenarioParam& row : rows) {
-    const bool isShown = row.Command == eScenarioType::CHAR_WEAPON && row.Value3 == "SHOW";
-    UIStoryCharUnit* figure = isShown ? Find(row.Value1) : nullptr;
-    if (!figure) continue;
-    figure->SetWeapon(row.Value2);
-    figure->HideWeapon();
-  }
-}
-
-UIStoryCharUnit* UIStroyPopup::Find(const std::string& key) const {
-  for (const auto& [name, figure] : m_dicStoryUnits)
-    if (name == key) return figure;
-  return nullptr;
-}
-
-std::vector<UIStoryCharUnit*> UIStroyPopup::FindAll(const std::string& keys) const {
-  std::vector<UIStoryCharUnit*> figures;
-  for (const std::string& key : story::KeysIn(keys))
-    if (UIStoryCharUnit* figure = Find(key)) figures.push_back(figure);
-  return figures;
-}
-
-SceneObject* UIStroyPopup::Actor(const std::string& key) {
-  const UIStoryCharUnit* figure = Find(key);
-  return figure ? figure->object() : nullptr;
-}
-
-// Those who talk stand in front.
-void UIStroyPopup::RePosition() {
-  float depth = 2;
-  for (const bool talks : {true, false})
-    for (const auto& [key, figure] : m_dicStoryUnits)
-      if (figure && (figure->UnitState() == UIStoryCharUnit::eStoryCharUnitState::Talk) == talks)
-        figure->SetZAxis(depth++);
-}
-
-void UIStroyPopup::OnPlaceChanged() {
-  for (const auto& [key, figure] : m_dicStoryUnits)
-    if (figure) figure->ReSetPosistion();
-}
-
-// --- Voices
-
-float UIStroyPopup::Say(const ScenarioParam& row, size_t index, const std::string& file) {
-  const std::vector<std::string> speakers = story::KeysIn(row.Value3);
-  UIStoryCharUnit* speaker = index < speakers.size() ? Find(speakers[index]) : nullptr;
-  return speaker ? speaker->PlayVoice(row.BundlePath, file) : Super::Say(row, index, file);
-}
-
-bool UIStroyPopup::MovesMouths(const ScenarioParam& row) {
-  if (row.Value4 != "TEXT_ONLY") return false;
-  const std::vector<float> mouth = story::NumbersIn(row.Value5);
-  for (UIStoryCharUnit* speaker : FindAll(row.Value3))
-    if (mouth.size() >= 2) speaker->PlayTextOnly(kTalkTextLabel, mouth[0], mouth[1]);
-  return true;
-}
-
-void UIStroyPopup::StopVoices() {
-  Super::StopVoices();
-  for (const auto& [key, figure] : m_dicStoryUnits) {
-    if (!figure) continue;
-    figure->StopVoice();
-    figure->StopTextOnly();
-  }
-}
-
 // --- Commands
 
 void UIStroyPopup::Run(const ScenarioParam& row, StoryStep& step) {
   using enum eScenarioType;
   static const StoryCommands<UIStroyPopup> kCommands = {
-      {CHAR_LOAD, &UIStroyPopup::ShowFigures},
-      {CHAR_SET, &UIStroyPopup::SetFigure},
-      {CHAR_FADE, &UIStroyPopup::FadeFigure},
-      {CHAR_STATE, &UIStroyPopup::ShadeFigures},
-      {CHAR_ROT, &UIStroyPopup::TurnFigure},
-      {CHAR_SCALE, &UIStroyPopup::ScaleFigure},
-      {CHAR_WEAPON, &UIStroyPopup::ArmFigure},
-      {CHAR_YAXIS, &UIStroyPopup::RaiseFigures},
-      {MOVE_TO, &UIStroyPopup::MoveFigure},
-      {MOVE_NONE_Z, &UIStroyPopup::MoveFigure},
-      {CHAR_SHAKE_ON, &UIStroyPopup::ShakeFigure},
-      {CHAR_SHAKE_OFF, &UIStroyPopup::ShakeFigure},
       {BG_FADE_IN, &UIStroyPopup::FadeInPlace},
       {BG_FADE_OUT, &UIStroyPopup::FadeOutPlace},
       {BG_INGAME_CAMERA, &UIStroyPopup::LookAtStage},
@@ -212,89 +114,6 @@ void UIStroyPopup::Run(const ScenarioParam& row, StoryStep& step) {
       {POST_COLOR, &UIStroyPopup::PulseColor},
   };
   if (!StoryPlayer::Run(kCommands, row, step)) Super::Run(row, step);
-}
-
-void UIStroyPopup::ShowFigures(const ScenarioParam&, StoryStep&) { Uncover(0); }
-
-void UIStroyPopup::SetFigure(const ScenarioParam& row, StoryStep& step) {
-  constexpr float kBeside = 5;  // the slot from which somebody comes in
-  step.buttonDelay = TimeOf(row.Time);
-  UIStoryCharUnit* figure = Find(row.Value1);
-  if (!figure) {
-    step.next = StoryStep::AtOnce;
-    return;
-  }
-  figure->SetAnimation(row.Value2, row.Value3, row.Value4);
-  if (row.Value4 == "SHY_ON" || row.Value4 == "SHY_OFF") figure->SetShyFace(row.Value4 == "SHY_ON");
-  if (row.Value5 == "LEFT" || row.Value5 == "RIGHT") {
-    figure->SetPos(row.Value5 == "LEFT" ? -kBeside : kBeside);
-    figure->MovePos(row.Pos, TimeOf(row.Time), false);
-  }
-  if (row.Value5 == "BLANK") figure->SetPos(row.Pos);
-  if (row.Value5 == "ZAXIS") figure->SetZAxis(row.Pos);
-  if (row.Value5 == "ROTATION") figure->SetCharRotation(row.Pos, TimeOf(row.Time));
-}
-
-void UIStroyPopup::FadeFigure(const ScenarioParam& row, StoryStep& step) {
-  step.buttonDelay = row.Time;
-  UIStoryCharUnit* figure = Find(row.Value1);
-  if (!figure) return;
-  if (row.Value4 == "FADE_OUT") return figure->SetCharAlpha(true, row.Pos, TimeOf(row.Time));
-  if (row.Value4 != "FADE_IN") return;
-  figure->SetPos(row.Pos);
-  figure->SetCharAlpha(false, TimeOf(row.Time));
-}
-
-void UIStroyPopup::ShadeFigures(const ScenarioParam& row, StoryStep&) {
-  const std::vector<std::string> talkers = story::KeysIn(row.Value1), listeners = story::KeysIn(row.Value2),
-                                 others = story::KeysIn(row.Value3);
-  const auto has = [](const std::vector<std::string>& keys, const std::string& key) {
-    return std::find(keys.begin(), keys.end(), key) != keys.end();
-  };
-  for (const auto& [key, figure] : m_dicStoryUnits) {
-    if (!figure) continue;
-    if (has(talkers, key))
-      figure->Talk();
-    else if (has(others, key))
-      figure->Stand();
-    else if (row.Value2 == "ALL" || has(listeners, key))
-      figure->Listen();
-    else if (row.Value3 == "ALL")
-      figure->Stand();
-  }
-  if (row.Value5 != "FIXED") RePosition();
-}
-
-void UIStroyPopup::TurnFigure(const ScenarioParam& row, StoryStep& step) {
-  step.buttonDelay = row.Time;
-  if (UIStoryCharUnit* figure = Find(row.Value1)) figure->SetCharRotation(row.Pos, TimeOf(row.Time));
-}
-
-void UIStroyPopup::ScaleFigure(const ScenarioParam& row, StoryStep&) {
-  if (UIStoryCharUnit* figure = Find(row.Value1)) figure->SetCharLocalScale(row.Pos);
-}
-
-void UIStroyPopup::ArmFigure(const ScenarioParam& row, StoryStep&) {
-  UIStoryCharUnit* figure = Find(row.Value1);
-  if (figure && row.Value3 == "SHOW") figure->ShowWeapon(row.Value2);
-  if (figure && row.Value3 == "HIDE") figure->HideWeapon();
-}
-
-void UIStroyPopup::RaiseFigures(const ScenarioParam& row, StoryStep&) {
-  for (const auto& [key, figure] : m_dicStoryUnits)
-    if (figure) figure->SetRootPosY(row.Pos);
-}
-
-void UIStroyPopup::MoveFigure(const ScenarioParam& row, StoryStep& step) {
-  step.buttonDelay = row.Time;
-  if (UIStoryCharUnit* figure = Find(row.Value1))
-    figure->MovePos(row.Pos, TimeOf(row.Time), row.Command == eScenarioType::MOVE_NONE_Z);
-}
-
-void UIStroyPopup::ShakeFigure(const ScenarioParam& row, StoryStep&) {
-  UIStoryCharUnit* figure = bSkip() ? nullptr : Find(row.Value1);
-  if (figure)
-    row.Command == eScenarioType::CHAR_SHAKE_ON ? figure->PlayShakeChar(row.Pos) : figure->StopShakeChar();
 }
 
 void UIStroyPopup::FadeInPlace(const ScenarioParam& row, StoryStep& step) {

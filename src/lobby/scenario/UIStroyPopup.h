@@ -4,17 +4,15 @@
 // Lies in the lobby and in battles. ScenarioMgr::Open shows it; the rows of the story tell the rest.
 
 #include "battle/world/camera/camera_settings.h"
-#include "lobby/scenario/StoryScreen.h"
-#include "lobby/scenario/UIStoryCharUnit.h"
+#include "lobby/scenario/StagedStory.h"
 
 class InGameCamera;
 
-class UIStroyPopup : public StoryScreen {
-  CLASS(UIStroyPopup, StoryScreen)
+class UIStroyPopup : public StagedStory {
+  CLASS(UIStroyPopup, StagedStory)
 
-  Ref<SceneObject> kCharRoot;  // below a ModelGroup
-  Ref<Picture> kColorFilter;   // multiplies the picture's colours
-  FIELDS(kCharRoot, kColorFilter)
+  Ref<Picture> kColorFilter;  // multiplies the picture's colours
+  FIELDS(kColorFilter)
 
   void InitComponent() override;
   void OnClick_ExitBtn() override;
@@ -28,29 +26,9 @@ class UIStroyPopup : public StoryScreen {
   const StoryStyle& Style() const override;
   void Run(const ScenarioParam& row, StoryStep& step) override;
   void Clear() override;
-  SceneObject* Actor(const std::string& key) override;
-  float Say(const ScenarioParam& row, size_t index, const std::string& file) override;
-  bool MovesMouths(const ScenarioParam& row) override;
-  void StopVoices() override;
-  void OnPlaceChanged() override;
 
  private:
-  void LoadFigures();
-  UIStoryCharUnit* Find(const std::string& key) const;
-  std::vector<UIStoryCharUnit*> FindAll(const std::string& keys) const;
-  void RePosition();
-
   // --- Commands
-  void ShowFigures(const ScenarioParam& row, StoryStep& step);
-  void SetFigure(const ScenarioParam& row, StoryStep& step);
-  void FadeFigure(const ScenarioParam& row, StoryStep& step);
-  void ShadeFigures(const ScenarioParam& row, StoryStep& step);
-  void TurnFigure(const ScenarioParam& row, StoryStep& step);
-  void ScaleFigure(const ScenarioParam& row, StoryStep& step);
-  void ArmFigure(const ScenarioParam& row, StoryStep& step);
-  void RaiseFigures(const ScenarioParam& row, StoryStep& step);
-  void MoveFigure(const ScenarioParam& row, StoryStep& step);
-  void ShakeFigure(const ScenarioParam& row, StoryStep& step);
   void FadeInPlace(const ScenarioParam& row, StoryStep& step);
   void FadeOutPlace(const ScenarioParam& row, StoryStep& step);
   void LookAtStage(const ScenarioParam& row, StoryStep& step);
@@ -64,8 +42,6 @@ class UIStroyPopup : public StoryScreen {
   void SetInGameCameraPos(const std::string& text);
   void GiveCameraBack();
 
-  // In the order of the rows that load them, which is also that of their depths.
-  std::vector<std::pair<std::string, Ref<UIStoryCharUnit>>> m_dicStoryUnits;
   struct Pulse {
     Color color;
     float length = 0;  // seconds of one

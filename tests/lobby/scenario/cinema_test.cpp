@@ -54,8 +54,9 @@ class Cinema : public WholeProgramTest {
     made.Pos = pos;
     return made;
   }
-  static const UIBookCardCinemaUnit& actor(const std::string& key) {
-    return *screen().kCharRoot->find(key)->get<UIBookCardCinemaUnit>();
+  template <class Actor = UIBookCardCinemaUnit>
+  static const Actor& actor(const std::string& key) {
+    return *screen().kCharRoot->find(key)->get<Actor>();
   }
   static float brightness(const std::string& key) { return actor(key).Shown(BODY)->color().r; }
 
@@ -134,30 +135,50 @@ TEST_F(Cinema, CoversAStageUntilThereIsAPlace) {
   EXPECT_FALSE(isShown());
 }
 
-TEST_F(Cinema, MovesAndLightsPeople) {
-  ScenarioParam enters = row(CHAR_SET, "Velsa", "", -1);
+TEST_F(Cinema, LetsFiguresAct) {
+  using enum StoryActor::eStoryCharUnitState;
+  ASSERT_TRUE(tell(kHouseOnTheHill));
+  const auto line = [] { return screen().kCharNameLabel->kLabel->text(); };
+  const auto readUntil = [&](const char* name) {
+    return until([&] {
+      if (isOn(screen().kNextBtn) && line() != name) screen().OnClick_NextBtn();
+      return isOn(screen().kNextBtn) && line() == name;
+    });
+  };
+  ASSERT_TRUE(readUntil("The keeper's wife"));
+  const auto &wife = actor<UIStoryCharUnit>("Wife"), &velsa = actor<UIStoryCharUnit>("Velsa");
+  ASSERT_TRUE(wife.Figure() && velsa.Figure());
+  EXPECT_GT(velsa.Root()->position().x, 1280) << "she isn't in yet";
+  ASSERT_TRUE(readUntil("Velsa"));
+  EXPECT_LT(velsa.Root()->position().x, 0);
+  EXPECT_EQ(velsa.UnitState(), Talk);
+  EXPECT_EQ(wife.UnitState(), Listen);
+}
+
+TEST_F(Cinema, MovesAndLightsPictures) {
+  ScenarioParam enters = row(CHAR_SET, "Left", "", -1);
   enters.Value5 = "LEFT";
   enters.Time = 1;
   enters.Next = 1;
-  ScenarioParam speaks = row(CHAR_STATE, "Velsa", "ALL"), all = speaks;
+  ScenarioParam speaks = row(CHAR_STATE, "Left", "ALL"), all = speaks;
   speaks.Next = 1;
   speaks.Time = 0.5f;
   all.Value3 = "ALL";
-  ScenarioParam face = row(CHAR_FACE_LOAD, "Wife", "Story/KeepersWife_Smile", 1);
+  ScenarioParam face = row(CHAR_FACE_LOAD, "Right", "Story/KeepersGlasses", 1);
   face.Value3 = "0,-130,0";
-  play({row(CHAR_LOAD, "Velsa", "Icon/Full_1", -5), row(CHAR_LOAD, "Wife", "Story/KeepersWife", 1), face,
-        enters, speaks, all});
-  EXPECT_EQ(actor("Wife").object()->position().x, 256);
-  EXPECT_TRUE(actor("Wife").Shown(FACE)->texture());
-  EXPECT_EQ(actor("Wife").Shown(FACE)->object()->position().y, -130);
+  play({row(CHAR_LOAD, "Left", "Icon/Full_1", -5), row(CHAR_LOAD, "Right", "Icon/Full_4", 1), face, enters,
+        speaks, all});
+  EXPECT_EQ(actor("Right").Root()->position().x, 256);
+  EXPECT_TRUE(actor("Right").Shown(FACE)->texture());
+  EXPECT_EQ(actor("Right").Shown(FACE)->object()->position().y, -130);
   seconds(0.5f);
-  EXPECT_NEAR(actor("Velsa").object()->position().x, -768, 64) << "half-way from outside";
+  EXPECT_NEAR(actor("Left").Root()->position().x, -768, 64) << "half-way from outside";
   seconds(0.6f);
-  EXPECT_EQ(actor("Velsa").object()->position().x, -256);
-  EXPECT_LT(brightness("Wife"), 1);
-  EXPECT_EQ(brightness("Velsa"), 1);
+  EXPECT_EQ(actor("Left").Root()->position().x, -256);
+  EXPECT_LT(brightness("Right"), 1);
+  EXPECT_EQ(brightness("Left"), 1);
   seconds(0.6f);
-  EXPECT_EQ(brightness("Wife"), 1) << "who listens and stands by at once stands by";
+  EXPECT_EQ(brightness("Right"), 1) << "who listens and stands by at once stands by";
 }
 
 TEST_F(Cinema, PassesOverWhatIsWrong) {
@@ -166,7 +187,8 @@ TEST_F(Cinema, PassesOverWhatIsWrong) {
                                       CHAR_SHAKE_OFF, CHAR_SHAKE, EFF_STOP, SE_STOP, BG_LOAD})
     rows.push_back(row(command, "Nobody", "Nowhere/Nothing", 1));
   rows.push_back(row(CHAR_LOAD, "Ghost", "Story/Ghost", 1));
-  rows.push_back(row(CHAR_LOAD, "Ghost", "nothing", 1));
+  rows.push_back(row(CHAR_LOAD, "Ghost", "Nothing/Nothing", 1));
+  rows.push_back(row(CHAR_LOAD, "Nobody", "Nobody"));
   ScenarioParam line = row(CHAR_TALK, "Velsa", "Hello");
   line.Voice = "nothing";
   line.Next = 2;

@@ -179,13 +179,14 @@ TEST_F(PackingTables, TellsStoriesThatWouldNeverEnd) {
 {"Group": 1, "Type": "SHOUT"},
 {"Group": 1, "Type": "CHAR_TALK", "Value1": "5", "Next": 3},
 {"Group": 1, "Type": "CHAR_TALK", "Value1": "6"},
-{"Group": 1, "Type": "SEL_TALK", "Value1": "3,4", "Value2": "3", "Value3": "7"},
+{"Group": 1, "Type": "SEL_TALK", "Value1": "2,4", "Value2": "3", "Value3": "7"},
 {"Group": 1, "Type": "CLOSE"},
 {"Group": 2, "Type": "SHOW"}])");
   std::string told;
-  for (const std::string problem : {"2: eScenarioType has no member \"SHOUT\"", "3: Next is 0, 1 or 2",
-                                    "4: there is no line 6", "5: each choice has a first and a last row",
-                                    "5: its story has no row \"7\"", "7: story 2 has no CLOSE"})
+  for (const std::string problem :
+       {"2: eScenarioType has no member \"SHOUT\"", "3: Next is 0, 1 or 2", "4: there is no line 6",
+        "5: each choice has a first and a last row", "5: its story has no row \"7\"",
+        "5: row 2 isn't the line that its answer shows", "7: story 2 has no CLOSE"})
     told += "content/system/Chapter.table/Scenario.json:" + problem + "\n";
   EXPECT_EQ(problems(), told);
 }
