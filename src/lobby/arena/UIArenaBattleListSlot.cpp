@@ -68,7 +68,7 @@ void UIArenaBattleListSlot::Update_TowerMainPanel(eCharSelectFlag mode) {
   const ::UserBattleData& record = *account().UserBattleData;
   ShowOwner(Myself());
   FLocalizeString::SetLabel(kCombatPowerLabel, eTEXTID::WHITE_TEXT_COLOR,
-                            GameSupport::GetArenaTeamPower(PosKind()));
+                            format("{0:#,##0}", GameSupport::GetArenaTeamPower(PosKind())));
   ShowGrade(0, record.Now_Score, record.Now_Rank);
   SharedList<CharData> members;
   for (const int64_t uid : GameSupport::GetArenaTowerTeamCharList())

@@ -42,8 +42,9 @@ void UIArenaTitlePanel::ShowRecord(Label* score, Sprite* grade, Label* rank) {
   const auto* row = Rows().FindArenaGrade(record().Now_GradeId);
   setActive(grade, row != nullptr);
   if (grade && row) grade->setSpriteName(row->Icon);
+  constexpr int32_t kNoRank = 1080029;
   if (record().SR_Rank < 1)
-    FLocalizeString::SetLabel(rank, eTEXTID::RANK_TEXT, "-");
+    FLocalizeString::SetLabel(rank, kNoRank);
   else
     FLocalizeString::SetLabel(rank, eTEXTID::RANK_TEXT, record().SR_Rank);
 }

@@ -239,8 +239,21 @@ void StoryScreen::OfferChoices(const ScenarioParam& row, StoryStep& step) {
   m_selectEndMoveIdx = *goesOnAt - 1;
   Utility::SetActive(kStorySelectListObj, true);
   _selListInstance->UpdateList();
+  PlaceChoices();
   step.ends = true;
   Choose();
+}
+
+// On the talk window, so that faces stay free.
+void StoryScreen::PlaceChoices() const {
+  constexpr float kAboveTalk = -160;
+  const auto* view = _selListInstance->get<Widget>();
+  if (!view) return;
+  const float row = _selListInstance->ItemSize.y + _selListInstance->Padding.y;
+  const auto whole = static_cast<float>(view->height());
+  const float height = std::min(static_cast<float>(m_selectTalkItemList.size()) * row, whole);
+  SceneObject& list = *_selListInstance->object();
+  list.setPosition({list.position().x, kAboveTalk + height - whole * 0.5f, 0});
 }
 
 void StoryScreen::UpdateSelectListSlot(int32_t index, SceneObject* row) {

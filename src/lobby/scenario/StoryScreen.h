@@ -117,6 +117,7 @@ class StoryScreen : public StoryPlayer {
   void Talk(const ScenarioParam& row, StoryStep& step);
   void ShowCaption(const ScenarioParam& row, StoryStep& step);
   void OfferChoices(const ScenarioParam& row, StoryStep& step);
+  void PlaceChoices() const;
   void PlayEffect(const ScenarioParam& row, StoryStep& step);
   void StopEffect(const ScenarioParam& row, StoryStep& step);
   void ShakeActor(const ScenarioParam& row, StoryStep& step);

@@ -31,13 +31,14 @@ static const GameTable::Stage::Param* dailyStage(int32_t chapter, int32_t diffic
 // --- A cell
 
 void UIDailyUnit::UpdateSlot(int32_t difficulty) {
-  constexpr int32_t kDays = 7;
+  constexpr int32_t kWeek = 7;
   stage_ = dailyStage(kChapter, difficulty);
   bmark_ = false;
   SetActive(stage_ != nullptr);
   if (!stage_) return;
   FLocalizeString::SetLabel(kNameLabel, stage_->Name);
-  for (int32_t i = 0; i < kDays; ++i) SetDayString(static_cast<size_t>(i), (i + 1) % kDays);
+  for (int32_t i = 0; i < kWeek; ++i) SetDayString(static_cast<size_t>(i), (i + 1) % kWeek);
+  if (kDays) kDays->reposition();
   Utility::SetActive(kMark, bmark_);
   ShowMissionStars(*stage_, kMissionStarBGList, kMissionStarList);
   const bool isFresh = stage_->LimitStage != -1 && !GameSupport::IsStageCleared(stage_->ID);
@@ -50,6 +51,7 @@ void UIDailyUnit::SetDayString(size_t index, int32_t day) {
   if (isOpen && GameSupport::GetCurrentRealServerTime().dayOfWeek() == day) bmark_ = true;
   if (index >= kDayLabelList.size() || !kDayLabelList[index]) return;
   Label& label = *kDayLabelList[index];
+  setActive(&label, isOpen);
   FLocalizeString::SetLabel(&label, toNumber(eTEXTID::WEEKDAY_SHORT_START) + day);
   const auto& colors = CurrentGameConfig().TextColor;
   if (colors.size() > kOpen) label.setColor(colors[isOpen ? kOpen : kClosed]);

@@ -6,6 +6,7 @@
 #include "assets/tables/game_table.h"
 #include "core/widgets/FSlot.h"
 #include "engine/ui/button.h"
+#include "engine/ui/grid.h"
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 #include "lobby/stages/DifficultyPanel.h"
@@ -16,10 +17,11 @@ class UIDailyUnit : public FUnit {
   int32_t kChapter = 1;
   Ref<Label> kNameLabel;
   Ref<Sprite> kBGSpr;
-  std::vector<Ref<Label>> kDayLabelList;  // from Monday on
+  std::vector<Ref<Label>> kDayLabelList;  // from Monday on; its own days are shown
+  Ref<Grid> kDays;                        // that they stand in
   Ref<SceneObject> kMark;                 // today is one of its days
   std::vector<Ref<SceneObject>> kMissionStarBGList, kMissionStarList;
-  FIELDS(kChapter, kNameLabel, kBGSpr, kDayLabelList, kMark, kMissionStarBGList, kMissionStarList)
+  FIELDS(kChapter, kNameLabel, kBGSpr, kDayLabelList, kDays, kMark, kMissionStarBGList, kMissionStarList)
 
   void UpdateSlot(int32_t difficulty);
   bool IsToday() const { return bmark_; }

@@ -132,10 +132,12 @@ void UIStageDetailPopup::ShowStage() {
 
 void UIStageDetailPopup::ShowMissions() {
   const GameInfo& account = *GameInfo::Instance();
-  const bool hasMissions = !Is(STAGE_TIMEATTACK) && !Is(STAGE_EVENT_BONUS) && !Is(STAGE_SECRET) &&
-                           account.GameClientTable && GameSupport::GetStageMissionCount(*stage_) > 0;
+  const bool isWithMissions = !Is(STAGE_TIMEATTACK) && !Is(STAGE_EVENT_BONUS) && !Is(STAGE_SECRET);
+  const bool hasMissions =
+      isWithMissions && account.GameClientTable && GameSupport::GetStageMissionCount(*stage_) > 0;
   const auto clear = account.GetStageClearData(stage_->ID);
   Utility::SetActive(kMissionObj, hasMissions);
+  Utility::SetActive(kNoMissions, isWithMissions && !hasMissions);
   Utility::SetActive(kAllClearObj, hasMissions && clear && clear->IsClearAll());
   FLocalizeString::SetLabel(kMissionRewardLabel, eTEXTID::STACK_COUNT_TXT,
                             CurrentGameConfig().StageMissionClearCash);

@@ -32,6 +32,7 @@ class UIStageDetailPopup : public StageRunPopup, public ItemCellHost {
   // --- What it asks for: one of these by its kind
   Ref<SceneObject> kMissionObj, kAllClearObj;
   std::vector<Ref<UIChallengeUnit>> kMissionList;
+  Ref<SceneObject> kNoMissions;    // to win is enough
   Ref<Label> kMissionRewardLabel;  // of all missions
   Ref<TimeAttackRecord> kTimeAttackRecord;
   Ref<SceneObject> kCharacteristicObj;
@@ -58,8 +59,8 @@ class UIStageDetailPopup : public StageRunPopup, public ItemCellHost {
   Ref<Button> kSecretQuestChangeBtn, kStageBoInfoBtn;
   Ref<SceneObject> kHandUnit;
   FIELDS(kDescLabel, kNameLabel, kStoryMark, kDailyMark, kCampaignMarkUnit, kDifficultyTab, kBonusTab,
-         kMissionObj, kAllClearObj, kMissionList, kMissionRewardLabel, kTimeAttackRecord, kCharacteristicObj,
-         kCharacteristicLabelList, (SecretListInstance, "_SecretListInstance"),
+         kMissionObj, kAllClearObj, kMissionList, kNoMissions, kMissionRewardLabel, kTimeAttackRecord,
+         kCharacteristicObj, kCharacteristicLabelList, (SecretListInstance, "_SecretListInstance"),
          (DropListInstance, "_DropListInstance"), kCardTypeObj, kCardTypeSpr, kCardTypeLabel, kCharObj,
          kCharNoticeObj, kCharTex, kCharGradeSpr, kCharLevelLabel, kCharNameLabel, kCardTeamObj,
          kCardTeamNameLabel, kCardTeamInfoPopupDir, kStartObj, kSubjugationObj, kSecretObj,

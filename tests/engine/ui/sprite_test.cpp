@@ -1,6 +1,7 @@
 #include "engine/ui/sprite.h"
 
 #include "engine/object/content.h"
+#include "engine/ui/round_picture.h"
 #include "support/drawn_shapes.h"
 #include "support/ui_fixture.h"
 
@@ -141,6 +142,21 @@ TEST_F(Sprites, AGradientRunsOverTheWholePicture) {
   for (const auto& triangle : canvas.shapes)
     for (const CanvasVertex& v : triangle.corners)
       EXPECT_EQ(v.color, v.position.y > -1 ? (Color{0.5f, 0, 0.5f, 0.5f}) : (Color{0, 0, 1, 0.5f}));
+}
+
+TEST_F(Sprites, ARoundPictureShowsTheSamePlacesButForItsCorners) {
+  auto* picture = add<RoundPicture>("round");
+  picture->setTexture(texture);
+  picture->setSize(100, 60);
+  picture->setPivot(Pivot::BottomLeft);
+  picture->uv = {0.5f, 0, 0.5f, 1};
+  DrawnShapes canvas;
+  picture->draw(canvas, {});
+  EXPECT_EQ(canvas.box(), (Rect{0, 0, 100, 60}));
+  EXPECT_EQ(pixelAt(canvas, {50, 10}), Vec2(75, 41.7f));
+  EXPECT_EQ(pixelAt(canvas, {10, 10}), Vec2(55, 41.7f));
+  for (const Vec2 corner : {Vec2{3, 3}, Vec2{97, 3}, Vec2{3, 57}, Vec2{97, 57}})
+    EXPECT_FALSE(canvas.uvAt(corner)) << corner.x << " " << corner.y;
 }
 
 }  // namespace

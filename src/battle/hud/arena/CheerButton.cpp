@@ -10,8 +10,8 @@ REGISTER_CLASS(CheerButton)
 static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
 
 void CheerButton::Light(bool isReady) const {
-  for (Widget* part : {SprCheer.get(), LbCheer.get()})
-    if (part) part->setAlpha(isReady ? 1 : 0.3f);
+  if (SprCheer) SprCheer->setAlpha(isReady ? 1 : 0.3f);
+  if (LbCheer) LbCheer->setAlpha(isReady ? 1 : 0.8f);  // its outline would swallow fainter letters
   Utility::SetActive(EffCheer, isReady);
   if (Button* button = get<Button>()) button->setEnabled(isReady);
 }

@@ -25,7 +25,8 @@ void UIArenaTowerSelectFriendCharSlot::UpdateSlot(int32_t first, const TeamData&
   if (TexUserMark) TexUserMark->setTexture(GameSupport::GetUserMarkIconTexture(team.UserMark));
   FLocalizeString::SetLabel(LbRank, eTEXTID::RANK_TXT_NOW_LV, team.UserLv);
   FLocalizeString::SetLabel(LbName, team.UserNickName);
-  FLocalizeString::SetLabel(LbId, toText(team.UUID));
+  constexpr int32_t kId = 1255;
+  FLocalizeString::SetLabel(LbId, kId, team.UUID);
   for (size_t i = 0; i < ListCharSlot.size(); ++i) {
     UIUserCharListSlot* cell = ListCharSlot[i];
     const bool isThere = i < team.charlist.size() && isSomebody(team.charlist[i]);
@@ -120,6 +121,7 @@ void UIArenaCharSelectPopup::SelectChar(int32_t index) {
   if (OpenList()) OpenList()->RefreshNotMove();
   FLocalizeString::SetLabel(LbSelectBtn,
                             isThere && index == CurrentMember() ? eTEXTID::TAKE_OUT : eTEXTID::ASSIGN);
+  Utility::SetActive(CombatPowerObj, isThere);
   FLocalizeString::SetLabel(LbCombatPower, isThere ? GameSupport::GetCombatPowerString(
                                                          *listed_[static_cast<size_t>(index)],
                                                          eWeaponSlot::MAIN, eContentsPosKind::ARENA_TOWER)

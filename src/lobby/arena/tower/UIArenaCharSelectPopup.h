@@ -28,9 +28,10 @@ class UIArenaCharSelectPopup : public FComponent, public CharCellHost {
 
   Ref<FTab> TabType;  // the account's own, friends'
   Ref<FList> FListChar, FListFriendChar;
+  Ref<SceneObject> CombatPowerObj;  // of whoever is selected
   Ref<Label> LbCombatPower, LbSelectBtn;
   Ref<Label> LbEmpty;  // no friend lends anybody
-  FIELDS(TabType, FListChar, FListFriendChar, LbCombatPower, LbSelectBtn, LbEmpty)
+  FIELDS(TabType, FListChar, FListFriendChar, CombatPowerObj, LbCombatPower, LbSelectBtn, LbEmpty)
 
   void OnBtnSelect();
   OPERATIONS(OnBtnSelect)
