@@ -43,13 +43,17 @@ void Beginner::PutAway() {
 
 // --- Fights
 
-static const Enemy* nearestEnemy(const BaseEnemyMgr& level, const Vec3& here) {
+// Who knows what the stage asks for goes first for those who make for what is defended, or for the way out.
+static const Enemy* nearestEnemy(const BaseEnemyMgr& level, const Vec3& here, bool knowsGoal) {
+  constexpr float kLater = 100;
   const Enemy* nearest = nullptr;
   float distance = 1000;
   for (const Unit* unit : level.listEnemy) {
     const auto* enemy = dynamic_cast<const Enemy*>(unit);
     if (!enemy || !enemy->IsActivate() || enemy->curHp <= 0) continue;
-    const float away = length(enemy->object()->worldPosition() - here);
+    const bool isUrgent = enemy->GetTargetOnStart() == BTBase::eTargetOnStart::OtherObject;
+    const float away =
+        length(enemy->object()->worldPosition() - here) + (knowsGoal && !isUrgent ? kLater : 0);
     if (away < distance) {
       distance = away;
       nearest = enemy;
@@ -63,7 +67,7 @@ void Beginner::Fight(const World& world) {
   const BaseEnemyMgr& level = *world.EnemyMgr;
   if (hero.curHp <= 0) return LetGo();
   const Vec3 here = hero.object()->worldPosition();
-  const Enemy* foe = nearestEnemy(level, here);
+  const Enemy* foe = nearestEnemy(level, here, evades_);
   if (!foe) return GoOn(level, here);
 
   if (evades_ && SeesABlow(level, here)) return Press(eKeyKind::Dash, 0.4);

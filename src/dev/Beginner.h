@@ -17,7 +17,9 @@ class World;
 
 class Beginner : public engine::Hands {
  public:
-  // One who doesn't evade knows the attack button only. The seed decides how fast and when this one presses.
+  // One who doesn't evade knows the attack button only, and goes for whoever is nearest; the other one first
+  // for thieves, and for those who would put out a light. The seed decides how fast and when keys are
+  // pressed.
   explicit Beginner(bool evades, uint32_t seed = 1, engine::PlayedWith with = engine::PlayedWith::Keys)
       : evades_(evades), device_(PlayDevice::Make(with)), chance_(seed) {}
   ~Beginner() override { LetGo(); }

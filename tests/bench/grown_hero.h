@@ -6,6 +6,7 @@
 #include "requests/NetSession.h"
 #include "rules/character_growth.h"
 #include "rules/combat_stats.h"
+#include "rules/stage_checks.h"
 
 struct Growth {
   int32_t grade, level;
@@ -14,21 +15,41 @@ struct Growth {
   int32_t skillLevel;  // of those that make stronger by themselves
 };
 
-// By the last two digits of the stage's StageBOSet: 0 for the first evening, 1 to 12 for nights and
-// midnights.
+// As the players of month_bench.cpp are who meet such stages. By step, see stepOf: 0 for the first evening, 1
+// to 12 for nights and midnights.
 inline constexpr Growth kGrowthOfStep[] = {
-    {1, 4, 8, 0, 1, 3, 1},    {1, 10, 16, 0, 3, 8, 2},  {2, 11, 18, 0, 3, 12, 2}, {2, 14, 12, 1, 3, 16, 3},
-    {2, 17, 19, 1, 3, 19, 4}, {2, 19, 24, 1, 3, 22, 4}, {3, 22, 15, 2, 3, 25, 5}, {3, 26, 26, 2, 3, 28, 6},
-    {4, 30, 30, 2, 3, 30, 7}, {4, 33, 30, 2, 3, 33, 8}, {4, 36, 30, 2, 3, 36, 9}, {5, 42, 30, 2, 3, 38, 10},
-    {6, 52, 30, 2, 3, 45, 10}};
+    {1, 4, 7, 0, 2, 1, 1},     {1, 8, 8, 0, 3, 7, 2},     {2, 10, 12, 0, 3, 8, 3},
+    {2, 14, 17, 0, 3, 8, 4},   {2, 17, 20, 1, 3, 9, 5},   {3, 20, 24, 1, 3, 10, 6},
+    {3, 25, 26, 2, 3, 11, 8},  {3, 29, 30, 2, 3, 12, 10}, {4, 33, 30, 2, 3, 15, 10},
+    {4, 36, 30, 2, 3, 20, 10}, {5, 41, 30, 2, 3, 25, 10}, {5, 44, 30, 2, 3, 28, 10},
+    {6, 50, 30, 2, 3, 30, 10}};
 
+// By the last two digits of its StageBOSet.
 inline int32_t stepOf(const GameTable::Stage::Param& stage) {
   const auto step = static_cast<size_t>(stage.StageBOSet > 10 ? (stage.StageBOSet - 10) % 20 : 0);
   return static_cast<int32_t>(std::min(step, std::size(kGrowthOfStep) - 1));
 }
 
+// On the first evening each stage is met by a hero who has just got there: the main story first.
+inline Growth growthFor(const GameTable::Stage::Param& stage) {
+  const int32_t step = stepOf(stage);
+  Growth growth = kGrowthOfStep[step];
+  const bool isMain = GameSupport::IsOf(stage, eSTAGETYPE::STAGE_MAIN_STORY);
+  if (step == 0) growth.level = isMain ? 2 * stage.Chapter : 6;
+  return growth;
+}
+
+// Whom the first wish can bring; everybody has one of them.
+inline int32_t firstFriend(uint32_t number) {
+  constexpr int32_t kFirstWish = 309;
+  std::vector<int32_t> friends;
+  for (const auto& row : Rows().Randoms)
+    if (row.GroupID == kFirstWish) friends.push_back(row.ProductIndex);
+  return friends.at(number % friends.size());
+}
+
 // Adds the hero to the account where he isn't there, and keeps him for the fight, which loads the account.
-inline int64_t grownHero(int32_t id, const Growth& growth) {
+inline int64_t grownHero(int32_t id, const Growth& growth, uint32_t wish) {
   GameInfo& mine = account();
   NetLocalSvr& device = NetLocalSvr::Instance();
   if (!mine.GetCharDataByTableID(id)) device.NewChar(id);
@@ -38,10 +59,10 @@ inline int64_t grownHero(int32_t id, const Growth& growth) {
   const auto weapon = mine.GetWeaponData(hero.EquipWeaponUID);
   weapon->Level = growth.weaponLevel;
   weapon->Wake = growth.weaponWake;
-  constexpr int32_t kCards[] = {4, 2, 5};
+  const int32_t cards[] = {firstFriend(wish), 4, 5};
   hero.EquipCard = {};
   for (int32_t slot = 0; slot < growth.cards; ++slot) {
-    const int64_t card = device.AddCard(kCards[slot]);
+    const int64_t card = device.AddCard(cards[slot]);
     mine.GetCardData(card)->Level = growth.cardLevel;
     hero.EquipCard[static_cast<size_t>(slot)] = card;
   }

@@ -24,17 +24,20 @@ void begin() {
 struct Tally {
   int32_t fights = 0, won = 0;
   double life = 0, seconds = 0;
-  float attack = 0, health = 0;  // of the hero
+  int32_t power = 0;  // of the hero
+  float attack = 0, health = 0;
 };
 Tally fightOften(const GameTable::Stage::Param& stage, int32_t hero, bool evades, int32_t times) {
   Tally tally;
-  for (int32_t seed = 1; seed <= times; ++seed) {
-    const int64_t fighter = grownHero(hero, kGrowthOfStep[stepOf(stage)]);
-    const FightResult end = fightStage(stage, fighter, evades, static_cast<uint32_t>(seed));
+  for (uint32_t seed = 1; seed <= static_cast<uint32_t>(times); ++seed) {
+    const int64_t fighter = grownHero(hero, growthFor(stage), seed);
+    const FightResult end = fightStage(stage, fighter, evades, seed);
     ++tally.fights;
     tally.won += end.isWon;
     tally.attack = end.attack;
     tally.health = end.health;
+    tally.power = GameSupport::GetCombatPower(*account().GetCharData(fighter), eWeaponSlot::MAIN,
+                                              eContentsPosKind::CHAR);
     tally.life += end.life / times;
     tally.seconds += end.seconds / times;
   }
@@ -42,8 +45,8 @@ Tally fightOften(const GameTable::Stage::Param& stage, int32_t hero, bool evades
 }
 std::ostream& operator<<(std::ostream& out, const Tally& tally) {
   return out << tally.won << " of " << tally.fights << ", life " << static_cast<int32_t>(tally.life) << "%, "
-             << static_cast<int32_t>(tally.seconds) << " s, with attack " << tally.attack << " and health "
-             << tally.health;
+             << static_cast<int32_t>(tally.seconds) << " s, with power " << tally.power << ", attack "
+             << tally.attack << " and health " << tally.health;
 }
 
 void stages(benchmark::State& state) {
@@ -69,6 +72,6 @@ void heroes(benchmark::State& state) {
       std::cout << "stage " << stage.ID << ", hero " << hero.ID << ": "
                 << fightOften(stage, hero.ID, true, kTimes) << std::endl;
 }
-BENCHMARK(heroes)->ArgName("stage")->Arg(1)->Arg(2)->Arg(3)->Arg(4)->Arg(5)->Arg(21)->Arg(43)->Iterations(1);
+BENCHMARK(heroes)->ArgName("stage")->ArgsProduct({{1, 2, 3, 4, 5, 6, 21, 24, 26, 43, 46}})->Iterations(1);
 
 }  // namespace
