@@ -58,7 +58,7 @@ void GoodsBar::HideAllButBase() {
 // --- Tickets
 
 bool GoodsBar::ShowTicket(const Ticket& ticket) {
-  constexpr float kRaised = 6;  // leaves room for the countdown below the amount
+  constexpr float kRaised = 9;  // leaves room for the countdown below the amount
   const UserData& user = *GameInfo::Instance()->UserData;
   const bool isAP = ticket.type == eGOODSTYPE::AP;
   const int64_t now = user.GetGoods(ticket.type);
