@@ -66,4 +66,17 @@ const Price* FacilityPrice(const GameTable& tables, const Facility& facility, in
       [&](const Price& row) { return row.Group == facility.LevelUpItemReq && row.Level == level; });
 }
 
+std::vector<Gain> StoppedMaking(const GameTable& tables, int32_t recipe, int32_t times) {
+  const auto* row = tables.FindFacilityItemCombine(recipe);
+  const Price* price = row ? tables.FindItemReqList(row->ItemReqGroup) : nullptr;
+  if (!price) return {};
+  std::vector<Gain> back;
+  for (const auto& [item, count] :
+       {std::pair(price->ItemID1, price->Count1), std::pair(price->ItemID2, price->Count2),
+        std::pair(price->ItemID3, price->Count3), std::pair(price->ItemID4, price->Count4)})
+    if (item > 0 && count > 0) back.push_back({eREWARDTYPE::ITEM, item, count * times});
+  if (price->Gold > 0) back.push_back({eREWARDTYPE::GOODS, toNumber(eGOODSTYPE::GOLD), price->Gold * times});
+  return back;
+}
+
 }  // namespace economy

@@ -21,4 +21,7 @@ int32_t JobEffect(const Facility& facility, int32_t level, const Helper& helper)
 // What building it (from level 0) or improving it costs; null when it can't be.
 const Price* FacilityPrice(const GameTable& tables, const Facility& facility, int32_t level, int32_t rank);
 
+// Whoever stops the making of items gets back what it took.
+std::vector<Gain> StoppedMaking(const GameTable& tables, int32_t recipe, int32_t times);
+
 }  // namespace economy

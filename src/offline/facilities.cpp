@@ -217,15 +217,10 @@ void NetLocalSvr::Proc_ReqFacilityCancel(int32_t tableid, const Done& done) {
   const auto facility = account().GetFacilityData(tableid);
   if (!facility || facility->Stats != toNumber(eFACILITYSTATS::USE) || facility->RemainTime < Now())
     return done(1, nullptr);
-  if (JobOf(*facility) == Job::ItemCombine) {
-    const auto* recipe = RecipeOf(*facility);
-    const auto* price = recipe ? Rows().FindItemReqList(recipe->ItemReqGroup) : nullptr;
-    if (!price) return done(1, nullptr);
-    std::vector<int32_t> ids, counts;
-    GameSupport::SetMatList(*price, ids, counts);
-    for (size_t i = 0; i < ids.size(); ++i) AddItem(ids[i], counts[i] * facility->OperationCnt);
-    account().UserData->AddGoods(eGOODSTYPE::GOLD, int64_t{price->Gold} * facility->OperationCnt);
-  }
+  Rewards back;
+  if (JobOf(*facility) == Job::ItemCombine)
+    GrantAll(economy::StoppedMaking(Rows(), static_cast<int32_t>(facility->Selete), facility->OperationCnt),
+             back);
   EndJob(*facility);
   Save(done);
 }

@@ -185,6 +185,7 @@ void LobbyServer::ReqFacilityOperationConfirm(Client& client,
   ended.clearOperValFlag_ = true;
   ended.operEndFlag_ = pays || place->operationEndTime_.time_ <= ServerTime().time_;
   if (ended.operEndFlag_ && kind->end) kind->end({world, account, *row, *place}, ended);
+  if (!ended.operEndFlag_ && kind->end == EndCombining) StopCombining({world, account, *row, *place}, ended);
   ended.operationRoomChar_ = FreeParticipants(account, wanted->facilityTID_);
   place->operationEndTime_ = {};
   place->operationValue_ = 0;

@@ -1,6 +1,7 @@
 // What the lobby server does in facilities where things are made, and in those from which heroes set out
 // together.
 
+#include "economy/facility_jobs.h"
 #include "economy/operations.h"
 #include "server/facilities.h"
 
@@ -42,6 +43,14 @@ static void Give(const FacilityWork& work, int32_t item, int32_t count,
 void EndCombining(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
   if (const auto* recipe = RecipeOf(work.place.operationValue_))
     Give(work, recipe->ItemID, recipe->ItemCnt * work.place.operationCnt_, ended);
+}
+
+void StopCombining(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
+  Gift back(work.world, work.account);
+  for (const economy::Gain& gain : economy::StoppedMaking(
+           Tables(), static_cast<int32_t>(work.place.operationValue_), work.place.operationCnt_))
+    back.Add(gain);
+  ended.products_ = back.Pack();
 }
 
 // --- Operations

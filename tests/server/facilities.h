@@ -19,6 +19,7 @@ using EndFacilityWork = void(const FacilityWork& work, PktInfoFacilityOperConfir
 
 BeginFacilityWork BeginCombining, BeginOperation, BeginTrade;
 EndFacilityWork EndCombining, EndOperation;
+EndFacilityWork StopCombining;  // before its end
 
 bool HelpsNow(const Account& account, const PktInfoCard::Piece& card);  // where work is going on
 PktInfoTime EndOfWork(const Account& account, uint32_t facility,
