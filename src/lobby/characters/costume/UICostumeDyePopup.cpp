@@ -275,17 +275,19 @@ bool UICostumeDyePopup::CanPay() {
   return owned >= cost;
 }
 
+static constexpr int32_t kDyeHouse = 1044130;
+
 void UICostumeDyePopup::OnClick_Root1OkBtn() {
   constexpr int32_t kQuestion = 1747;
-  if (CanPay()) MessagePopup::YN(eTEXTID::USE, kQuestion, {this, &UICostumeDyePopup::OnMsg_Roll});
+  if (CanPay()) MessagePopup::YN(kDyeHouse, kQuestion, {this, &UICostumeDyePopup::OnMsg_Roll});
 }
 void UICostumeDyePopup::OnClick_Root2OkBtn() {
   constexpr int32_t kQuestion = 1746;
-  MessagePopup::YN(eTEXTID::USE, kQuestion, {this, &UICostumeDyePopup::OnMsg_Apply});
+  MessagePopup::YN(kDyeHouse, kQuestion, {this, &UICostumeDyePopup::OnMsg_Apply});
 }
 void UICostumeDyePopup::OnClick_Root2ResetBtn() {
   constexpr int32_t kQuestion = 1757;
-  if (CanPay()) MessagePopup::YN(eTEXTID::USE, kQuestion, {this, &UICostumeDyePopup::OnMsg_RollAgain});
+  if (CanPay()) MessagePopup::YN(kDyeHouse, kQuestion, {this, &UICostumeDyePopup::OnMsg_RollAgain});
 }
 void UICostumeDyePopup::OnMsg_Roll() { restart("dye", Roll(false)); }
 void UICostumeDyePopup::OnMsg_Apply() { restart("dye", ApplyAndWear()); }
