@@ -133,14 +133,24 @@ void FacilityJob::Collect() const {
   if (IsDone()) end(facility_->TableID, 0, Pays::NONE_);
 }
 
+void FacilityJob::AskToStop(int32_t text, After stop) {
+  constexpr int32_t kStop = 1124, kGoOn = 1016138;
+  MessagePopup::CYN(eTEXTID::TITLE_NOTICE, text, kStop, kGoOn, std::move(stop));
+}
+
 void FacilityJob::Cancel() const {
-  if (!facility_) return;
+  constexpr int32_t kLearnsNothing = 1016136, kGivesBack = 1016137;
+  if (!facility_ || !facility_->TableData) return;
+  const std::string& effect = facility_->TableData->EffectType;
   const auto cancel = [id = facility_->TableID] {
     Send_ReqFacilityCancel(id, OnReceiveCallBack::unowned([id](int32_t result, Answer) {
                              if (result == 0) onCancelled(id);
                            }));
   };
-  MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_STOP_WORK, After::unowned(cancel));
+  AskToStop(effect == "FAC_OPERATION_ROOM" ? toNumber(eTEXTID::ASK_STOP_WORK)
+            : effect == "FAC_ITEM_COMBINE" ? kGivesBack
+                                           : kLearnsNothing,
+            After::unowned(cancel));
 }
 
 void FacilityJob::SpeedUp() const {

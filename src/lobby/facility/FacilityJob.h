@@ -30,11 +30,13 @@ class FacilityJob {
   void Start(int64_t worksOn, int32_t count, std::span<const int64_t> workers = {}, After after = {}) const;
   void StartItemJob(int64_t weaponOrRecipe, int32_t count, After after = {}) const;
   void Collect() const;
-  void Cancel() const;        // asks first
-  void SpeedUp() const;       // tells the price first
-  void ChooseHelper() const;  // opens the choice of cards
+  void Cancel() const;                             // asks first
+  void SpeedUp() const;                            // tells the price first
+  void ChooseHelper() const;                       // opens the choice of cards
+  static constexpr int32_t kChooseText = 1016139;  // on its buttons, while nobody helps
 
-  static void RenewScreens();  // all that tell of facilities and what they cost
+  static void AskToStop(int32_t text, After stop);  // what is lost by it
+  static void RenewScreens();                       // all that tell of facilities and what they cost
 
  private:
   void Pay() const;

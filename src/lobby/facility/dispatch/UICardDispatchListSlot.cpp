@@ -5,6 +5,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "engine/ui/clip_player.h"
+#include "lobby/facility/FacilityJob.h"
 #include "lobby/facility/dispatch/UICardDispatchPanel.h"
 #include "lobby/shell/goods_prompts.h"
 #include "rules/dispatches.h"
@@ -57,7 +58,8 @@ bool UICardDispatchListSlot::IsFull() const {
 }
 
 void UICardDispatchListSlot::ShowButtons() {
-  setActive(btnOpen, state_ == CLOSE && index_ <= std::ssize(account().Dispatches));
+  setActive(btnOpen, state_ == CLOSE && index_ <= std::ssize(account().Dispatches) &&
+                         account().UserData->Level >= place_->NeedRank);
   setActive(btnMissionChange, state_ == OPEN);
   setActive(btnAuto, state_ == OPEN && !IsFull());
   setActive(btnConfirm, state_ == OPEN && IsFull());
@@ -66,10 +68,14 @@ void UICardDispatchListSlot::ShowButtons() {
 }
 
 void UICardDispatchListSlot::ShowPrice() {
+  constexpr int32_t kReady = 1017114, kOthersFirst = 1017115;
   setActive(lblLockLv, state_ == CLOSE);
-  setActive(GoodsUnit, state_ == CLOSE);
+  setActive(GoodsUnit, state_ == CLOSE && place_->OpenValue > 0);
   if (state_ != CLOSE) return;
-  FLocalizeString::SetLabel(lblLockLv, eTEXTID::RANK_TXT_NOW_LV, place_->NeedRank);
+  if (account().UserData->Level < place_->NeedRank)
+    FLocalizeString::SetLabel(lblLockLv, eTEXTID::NEEDS_RANK, place_->NeedRank);
+  else
+    FLocalizeString::SetLabel(lblLockLv, index_ <= std::ssize(account().Dispatches) ? kReady : kOthersFirst);
   if (GoodsUnit)
     GoodsUnit->InitGoodsUnit(static_cast<eGOODSTYPE>(place_->OpenGoods), place_->OpenValue, true, false);
 }
@@ -181,7 +187,7 @@ void UICardDispatchListSlot::OnClick_Confirm() {
 // The mission may end while the question is open: the panel then knows which one it was.
 void UICardDispatchListSlot::OnClick_Cancel() {
   if (state_ == DISPATCHING)
-    MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::ASK_STOP_WORK,
+    FacilityJob::AskToStop(toNumber(eTEXTID::ASK_STOP_WORK),
                            {Panel(), &UICardDispatchPanel::Fetch, dispatch_->TableID, dispatch_->MissionID});
 }
 
