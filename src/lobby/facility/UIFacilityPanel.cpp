@@ -55,15 +55,20 @@ void UIFacilityPanel::ShowHelper() {
 }
 
 void UIFacilityPanel::ShowJob() {
+  constexpr int32_t kSeeResult = 1016135;
   const FacilityJob job = Job();
   const bool isFree = job.IsFree(), isDone = job.IsDone(), isRunning = !isFree && !isDone;
+  const bool isHelped = job.Helper() != nullptr;
+  Utility::SetActive(kHelper, isFree || isHelped);
   setActive(kChangeBtn, isFree);
+  FLocalizeString::SetLabel(kChangeBtnLabel, isHelped ? toNumber(eTEXTID::CHANGE) : FacilityJob::kChooseText);
   setActive(kCommonBtn, !isRunning);
   setActive(kSpeedBtn, isRunning);
   setActive(kStopBtn, isRunning);
+  setActive(kInfoTimeTitleLabel, !isDone);
   FLocalizeString::SetLabel(kInfoTimeTitleLabel, isFree ? eTEXTID::TIME_IT_TAKES : eTEXTID::TIME_LEFT);
   FLocalizeString::SetLabel(kInfoTimeDescLabel, job.TimeText());
-  FLocalizeString::SetLabel(kCommonBtnLabel, isFree ? eTEXTID::ASSIGN : eTEXTID::DONE);
+  FLocalizeString::SetLabel(kCommonBtnLabel, isFree ? toNumber(eTEXTID::ASSIGN) : kSeeResult);
   if (kTimeGaugeUnit) kTimeGaugeUnit->InitGaugeUnit(isFree ? 0 : job.Progress(), 0);
 }
 

@@ -14,7 +14,9 @@ class UIFacilityPanel : public FacilityScreen, public CharacterTaker {
 
   Ref<UIFacilityTrade> kInfoTradeObj;
   Ref<SceneObject> kInfoNormalObj;  // in its place for all others
-  Ref<Button> kChangeBtn;           // the card that helps, while nobody works
+  Ref<SceneObject> kHelper;         // the card that helps; hidden while somebody works without one
+  Ref<Button> kChangeBtn;           // while nobody works
+  Ref<Label> kChangeBtnLabel;
 
   // --- The work
   Ref<Label> kInfoTimeTitleLabel, kInfoTimeDescLabel;
@@ -24,8 +26,9 @@ class UIFacilityPanel : public FacilityScreen, public CharacterTaker {
   Ref<Button> kCommonBtn;  // starts, and collects
   Ref<Label> kCommonBtnLabel;
   Ref<Button> kSpeedBtn, kStopBtn;  // in its place while somebody works
-  FIELDS(kInfoTradeObj, kInfoNormalObj, kChangeBtn, kInfoTimeTitleLabel, kInfoTimeDescLabel, kTimeGaugeUnit,
-         kIconTex, kIconBgSpr, kCommonBtn, kCommonBtnLabel, kSpeedBtn, kStopBtn)
+  FIELDS(kInfoTradeObj, kInfoNormalObj, kHelper, kChangeBtn, kChangeBtnLabel, kInfoTimeTitleLabel,
+         kInfoTimeDescLabel, kTimeGaugeUnit, kIconTex, kIconBgSpr, kCommonBtn, kCommonBtnLabel, kSpeedBtn,
+         kStopBtn)
 
   void OnClick_Confirm();
   void OnClick_SpeedUpBtn() { Job().SpeedUp(); }

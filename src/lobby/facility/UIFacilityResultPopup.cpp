@@ -37,6 +37,7 @@ static void show(Picture* picture, const std::string& icon) {
 void UIFacilityResultPopup::onCreated() {
   Super::onCreated();
   if (kWindow) height_ = kWindow->height();
+  if (kReStartBtn) besideOk_ = kReStartBtn->object()->position().x;
 }
 
 void UIFacilityResultPopup::onShown() {
@@ -74,7 +75,6 @@ void UIFacilityResultPopup::Renewal(bool bChildren) {
   Utility::SetActive(kWeapon, kind_ == kSmithy);
   Utility::SetActive(kItem, makesItem);
   Utility::SetActive(kGUID, kind_ == kTrade);
-  Utility::SetActive(kSupporter, kind_ != kOperation);
 
   bars_.clear();
   if (kind_ == kTraining) ShowChar();
@@ -85,16 +85,17 @@ void UIFacilityResultPopup::Renewal(bool bChildren) {
   for (ExpBar& bar : bars_) bar.ShowBefore();
 
   const FollowUp next = Next();
-  setActive(kReStartBtn, next.type != eRestartType::NONE);
-  setActive(kOkBtn, next.type != eRestartType::NONE);
-  FLocalizeString::SetLabel(kReStartLabel, next.text);
-  FitWindow(next.type != eRestartType::NONE);
+  const bool isOver = next.type == eRestartType::NONE;
+  setActive(kOkBtn, !isOver);
+  if (kReStartBtn) kReStartBtn->object()->setPosition({isOver ? 0 : besideOk_, 0, 0});
+  FLocalizeString::SetLabel(kReStartLabel, isOver ? toNumber(eTEXTID::OK) : next.text);
+  FitWindow();
 }
 
-void UIFacilityResultPopup::FitWindow(bool hasButtons) {
-  constexpr int32_t kButtons = 88, kHelper = 108;
+void UIFacilityResultPopup::FitWindow() {
+  constexpr int32_t kHelper = 108;
   if (!kWindow) return;
-  kWindow->setHeight(height_ - (hasButtons ? 0 : kButtons) - (kind_ == kOperation ? kHelper : 0));
+  kWindow->setHeight(height_ - (kSupporter && kSupporter->activeSelf() ? 0 : kHelper));
   engine::Fitted::layOutBelow(*kWindow->object()->parent());
 }
 
@@ -161,8 +162,7 @@ void UIFacilityResultPopup::ShowItem() {
 void UIFacilityResultPopup::ShowSupporter() {
   const auto card = FacilityJob(_facilitydata).Helper();
   const auto book = card && card->TableData ? account().GetCardBookData(card->TableID) : nullptr;
-  Utility::SetActive(kSupporterOn, book != nullptr);
-  Utility::SetActive(kSupporterOff, !book);
+  Utility::SetActive(kSupporter, book != nullptr);
   Utility::SetActive(kSupporterLevelUp, false);
   if (!book) return;
   show(kSupporterTexIcon, format("Icon/Item/{0}.png", card->TableData->Icon));

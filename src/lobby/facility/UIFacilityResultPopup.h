@@ -37,7 +37,7 @@ class UIFacilityResultPopup : public FComponent {
   Ref<SceneObject> kGUID;  // the place for a trade is free again
 
   // --- The card that helped
-  Ref<SceneObject> kSupporter, kSupporterOn, kSupporterOff, kSupporterLevelUp;
+  Ref<SceneObject> kSupporter, kSupporterLevelUp;
   Ref<Picture> kSupporterTexIcon;
   Ref<Label> kSupporterFavorLv;
   Ref<UIGaugeUnit> kSupporterFavorGauge;
@@ -49,8 +49,8 @@ class UIFacilityResultPopup : public FComponent {
          kCharEXPGaugeUnit, kCharLevelUp, kCharSkillPoint, kSkillPointCharIconTex, kSkillPointCharNameLabel,
          kSkillPointLabel, kWeapon, kWeaponIconTex, kWeaponNameLabel, kWeaponLevelLabel, kWeaponAddExpLabel,
          kWeaponEXPGaugeUnit, kWeaponLevelUp, kItem, kItemListSlot, kItemNameLabel, kGUID, kSupporter,
-         kSupporterOn, kSupporterOff, kSupporterLevelUp, kSupporterTexIcon, kSupporterFavorLv,
-         kSupporterFavorGauge, kWindow, kCloseBtn, kReStartBtn, kOkBtn, kReStartLabel)
+         kSupporterLevelUp, kSupporterTexIcon, kSupporterFavorLv, kSupporterFavorGauge, kWindow, kCloseBtn,
+         kReStartBtn, kOkBtn, kReStartLabel)
 
   void OnClick_ReStartBtn();
   void OnClick_OkBtn() { OnClickClose(); }
@@ -74,7 +74,7 @@ class UIFacilityResultPopup : public FComponent {
   void ShowWeapon();
   void ShowItem();
   void ShowSupporter();
-  void FitWindow(bool hasButtons);
+  void FitWindow();
   Routine TellResult();
 
   Shared<FacilityData> _facilitydata;
@@ -83,4 +83,5 @@ class UIFacilityResultPopup : public FComponent {
   Shared<WeaponData> _weapondata;
   std::vector<ExpBar> bars_;
   int32_t height_ = 0;  // of the window with everything in it
+  float besideOk_ = 0;  // the place of kReStartBtn, which closes when nothing can follow
 };

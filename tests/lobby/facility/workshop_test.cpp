@@ -147,7 +147,7 @@ TEST_F(Workshop, ThreeOfARecipeCostThreeTimesAsMuch) {
   ASSERT_TRUE(recipes);
   EXPECT_EQ(recipes->SeleteID(), 1);
   recipes->OnClick_MaxBtn();
-  EXPECT_EQ(recipes->kItemCombineCountLabel->text(), "03/03");
+  EXPECT_EQ(recipes->kItemCombineCountLabel->text(), "3/3");
   const int64_t gold = account().UserData->GetGoods(eGOODSTYPE::GOLD);
   recipes->OnClick_SeleteBtn();
   EXPECT_EQ(account().GetItemIDCount(kPage), 1);

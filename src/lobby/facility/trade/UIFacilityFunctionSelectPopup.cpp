@@ -7,6 +7,7 @@
 #include "lobby/facility/trade/UIFacilityTrade.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "rules/texts.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
@@ -92,12 +93,9 @@ void UIFacilityFunctionSelectPopup::Renewal(bool bChildren) {
 
 void UIFacilityFunctionSelectPopup::ShowChosen(const economy::TradeAddOn& addOn) {
   const int32_t owned = GameInfo::Instance()->GetItemIDCount(addOn.AddItemID);
-  const eTEXTID color = owned < addOn.AddItemCount ? eTEXTID::RED_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR;
-  const FLocalizeString& texts = *FLocalizeString::Instance();
   if (rewardItemListSlot) {
     rewardItemListSlot->UpdateSlot(ePosType::ItemInfo, 0, Rows().FindItem(addOn.AddItemID));
-    rewardItemListSlot->SetCountLabel(
-        texts.GetText(color, texts.GetText(eTEXTID::OF_TEXT, owned, addOn.AddItemCount)));
+    rewardItemListSlot->SetCountLabel(GameSupport::OwnedOfNeeded(owned, addOn.AddItemCount));
   }
   FLocalizeString::SetLabel(functionNameSprLabel, addOn.Name);
   FLocalizeString::SetLabel(functionInfoLabel, addOn.Desc, valueOf(addOn));

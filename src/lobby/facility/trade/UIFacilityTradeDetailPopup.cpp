@@ -120,16 +120,11 @@ void UIFacilityTradeDetailPopup::SelectTabList(int32_t index) {
 }
 
 void UIFacilityTradeDetailPopup::UpdateTabList(int32_t index, SceneObject* row) {
-  constexpr int32_t kLimited = 1714;
+  constexpr int32_t kKinds[] = {toNumber(eTEXTID::CARDS), toNumber(eTEXTID::WEAPONS), 1714, 1016725};
   auto* slot = row->get<UIHowToBeStrongListSlot>();
   if (!slot || index < 0 || index >= TabCount()) return;
-  const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string things = texts.GetText(isCards(index) ? eTEXTID::CARDS : eTEXTID::WEAPONS);
   slot->ParentGO = object();
-  slot->UpdateSlot(index, toNumber(eTradeType_),
-                   limitOf(index) == 0
-                       ? things
-                       : texts.GetText(eTEXTID::SPACE_TYPE_TEXT, texts.GetText(kLimited), things));
+  slot->UpdateSlot(index, toNumber(eTradeType_), FLocalizeString::Instance()->GetText(kKinds[index]));
 }
 
 int32_t UIFacilityTradeDetailPopup::ProductCount() {

@@ -42,7 +42,7 @@ float UIFacilityCardSeletePopup::HelpOf(int64_t uid) const {
 ItemCellMarks UIFacilityCardSeletePopup::MarksOf(const UIItemListSlot& cell) const {
   ItemCellMarks marks = Super::MarksOf(cell);
   if (const float help = HelpOf(cell.Thing().uid()); help != 0)
-    marks.note = FLocalizeString::Instance()->GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, help);
+    marks.note = "+" + FLocalizeString::Instance()->GetText(eTEXTID::PERCENT_TEXT, help);
   return marks;
 }
 
@@ -57,7 +57,8 @@ void UIFacilityCardSeletePopup::ShowPlace(int64_t uid) {
   setActive(kEffectLabel, help != 0);
   if (!card || !Facilitydata()) return;
   const bool makesItems = Facilitydata()->TableData->EffectType == "FAC_ITEM_COMBINE";
-  FLocalizeString::SetLabel(kChangeBtnLabel, eTEXTID::CHANGE2);
+  FLocalizeString::SetLabel(kChangeBtnLabel, FacilityJob(Facilitydata()).Helper() ? toNumber(eTEXTID::CHANGE2)
+                                                                                  : FacilityJob::kChooseText);
   FLocalizeString::SetLabel(kTimeLabel, kSavesTime, GameSupport::GetHelperShortening(*card));
   FLocalizeString::SetLabel(kEffectLabel, makesItems ? kSavesMore : kAddsEffect, help);
 }

@@ -58,6 +58,7 @@ void UIFacilityItemUnit::ShowTime() {
   setActive(kStopBtn, !isFree && !isDone);
   for (Button* choice : {kWorkBtn.get(), kHelperBtn.get()})
     if (choice) choice->setEnabled(isFree);
+  setActive(kTitleLabel, !isDone);
   FLocalizeString::SetLabel(kTitleLabel, isFree ? eTEXTID::TIME_IT_TAKES : eTEXTID::TIME_LEFT);
   FLocalizeString::SetLabel(kDescLabel, job.TimeText());
   if (kTimeGaugeUnit) kTimeGaugeUnit->InitGaugeUnit(isFree ? 0 : job.Progress(), 0);

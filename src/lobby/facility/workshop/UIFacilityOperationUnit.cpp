@@ -1,6 +1,5 @@
 #include "lobby/facility/workshop/UIFacilityOperationUnit.h"
 
-#include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/LobbyView.h"
@@ -17,7 +16,6 @@ void UIFacilityOperationUnit::UpdateSlot(const Shared<FacilityData>& facility) {
   const auto* operation = GameSupport::GetOperation(*facility);
   if (!operation) return;
   FLocalizeString::SetLabel(kOperationLabel, operation->Name);
-  FLocalizeString::SetLabel(kOperationInfoLabel, operation->Desc);
   if (kOperationItemSlot)
     kOperationItemSlot->UpdateSlot(UIItemListSlot::ePosType::Mat, 0,
                                    Rows().FindItem(operation->ProductIndex));
@@ -29,13 +27,13 @@ void UIFacilityOperationUnit::UpdateSlot(const Shared<FacilityData>& facility) {
 }
 
 void UIFacilityOperationUnit::ShowWork() {
+  constexpr int32_t kOut = 1016140;
   const bool isOpen = facilitydata_->Level >= facilitydata_->TableData->SlotOpenFacilityLv;
   const bool isFree = FacilityJob(facilitydata_).IsFree();
   setActive(kOperationStartBtn, isOpen && isFree);
   setActive(kOperationStopBtn, isOpen && facilitydata_->Stats == toNumber(eFACILITYSTATS::USE));
   setActive(kOperationConfirmBtn, false);
-  setActive(kOperationInfoLabel, isFree);
-  Utility::SetActive(kOperationGaugeObj, isOpen && !isFree);
+  Utility::SetActive(kOperationGaugeObj, isOpen);
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const int32_t participants = GameSupport::GetParticipantCount(*facilitydata_);
   const auto* operation = isFree ? nullptr : GameSupport::GetOperation(*facilitydata_, participants);
@@ -45,15 +43,18 @@ void UIFacilityOperationUnit::ShowWork() {
             ? texts.GetText(eTEXTID::FROM_TO_TEXT, operation->ProductValueMin, operation->ProductValueMax)
             : texts.GetText(eTEXTID::NOTHING_YET));
   if (operation)
-    FLocalizeString::SetLabel(
-        kOperationLabel, eTEXTID::SPACE_TYPE_TEXT, texts.GetText(operation->Name),
-        texts.GetText(eTEXTID::DONE_OF_TEXT, participants, CurrentGameConfig().ParticipantMaxCount));
+    FLocalizeString::SetLabel(kOperationInfoLabel, kOut, participants);
+  else if (const auto* offer = GameSupport::GetOperation(*facilitydata_))
+    FLocalizeString::SetLabel(kOperationInfoLabel, offer->Desc);
 }
 
 void UIFacilityOperationUnit::ShowTime() {
   const FacilityJob job(facilitydata_);
-  if (!facilitydata_ || facilitydata_->Level < 1 || job.IsFree()) return;
-  if (kOperationGaugeUnit) kOperationGaugeUnit->InitGaugeUnit(job.Progress(), 0);
+  if (!facilitydata_ || facilitydata_->Level < 1) return;
+  if (kOperationGaugeUnit) kOperationGaugeUnit->InitGaugeUnit(job.IsFree() ? 0 : job.Progress(), 0);
+  setActive(kOperationGaugeTitleLabel, !job.IsDone());
+  FLocalizeString::SetLabel(kOperationGaugeTitleLabel,
+                            job.IsFree() ? eTEXTID::TIME_IT_TAKES : eTEXTID::TIME_LEFT);
   FLocalizeString::SetLabel(kOperationGaugeDescLabel, job.TimeText());
   const bool isShown = kOperationConfirmBtn && kOperationConfirmBtn->object()->activeSelf();
   if (!job.IsDone() || isShown) return;

@@ -11,18 +11,18 @@
 class UIFacilityOperationUnit : public FUnit {
   CLASS(UIFacilityOperationUnit, FUnit)
 
-  Ref<Label> kOperationLabel;              // what is done, and by how many
-  Ref<Label> kOperationInfoLabel;          // while nobody is out
+  Ref<Label> kOperationLabel;              // what is done
+  Ref<Label> kOperationInfoLabel;          // about it, or how many are out
   Ref<UIItemListSlot> kOperationItemSlot;  // what they bring
   Ref<Button> kOperationStartBtn, kOperationConfirmBtn, kOperationStopBtn;
   Ref<SceneObject> kOperationLock;
   Ref<Label> kOperationLockLevelLabel;
-  Ref<SceneObject> kOperationGaugeObj;  // the time left
+  Ref<SceneObject> kOperationGaugeObj;  // the time that it takes, or that is left
   Ref<UIGaugeUnit> kOperationGaugeUnit;
-  Ref<Label> kOperationGaugeDescLabel;
+  Ref<Label> kOperationGaugeTitleLabel, kOperationGaugeDescLabel;
   FIELDS(kOperationLabel, kOperationInfoLabel, kOperationItemSlot, kOperationStartBtn, kOperationConfirmBtn,
          kOperationStopBtn, kOperationLock, kOperationLockLevelLabel, kOperationGaugeObj, kOperationGaugeUnit,
-         kOperationGaugeDescLabel)
+         kOperationGaugeTitleLabel, kOperationGaugeDescLabel)
 
   void UpdateSlot(const Shared<FacilityData>& facility);
 

@@ -54,7 +54,7 @@ void UIFacilityWeaponSeletePopup::Fill(UIItemListSlot& cell, int32_t index, int6
 }
 
 void UIFacilityWeaponSeletePopup::ShowPlace(int64_t uid) {
-  constexpr int32_t kTrain = 1118, kExchange = 6, kPutIn = 1;
+  constexpr int32_t kTrain = 1118, kExchange = 6, kPutIn = 1030111;
   setActive(kChangeBtn, uid != kNothing);
   setActive(kRemoveBtn, false);
   FLocalizeString::SetLabel(kChangeBtnLabel, State() != eSelectState::ARMORY ? kTrain
