@@ -238,11 +238,11 @@ void UIFigureAlbumPopup::OnBtnShare() {
 }
 
 void UIFigureAlbumPopup::OnBtnDelete() {
-  constexpr int32_t kDeleteThem = 1417;
+  constexpr int32_t kDeleteThem = 1417, kDiscard = 1018104;
   const size_t count = Selected().size();
   if (count == 0) return;
-  MessagePopup::YN(eTEXTID::TITLE_NOTICE, FLocalizeString::Instance()->GetText(kDeleteThem, count),
-                   {this, &UIFigureAlbumPopup::DeleteSelectedScreenShot});
+  MessagePopup::Erase(eTEXTID::TITLE_NOTICE, FLocalizeString::Instance()->GetText(kDeleteThem, count),
+                      kDiscard, {this, &UIFigureAlbumPopup::DeleteSelectedScreenShot});
 }
 
 void UIFigureAlbumPopup::DeleteSelectedScreenShot() {

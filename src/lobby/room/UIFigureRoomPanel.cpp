@@ -142,6 +142,13 @@ bool UIFigureRoomPanel::IsMenuOpen() const {
          tabEquipment->object()->activeSelf();
 }
 
+void UIFigureRoomPanel::FitCard(size_t menu, const FList* list, int32_t rows, int32_t rowHeight) const {
+  constexpr int32_t kAround = 92;  // its tabs and edges
+  const auto* place = list ? list->object()->get<Widget>() : nullptr;
+  if (menu >= kMenuCards.size() || !kMenuCards[menu] || !place) return;
+  kMenuCards[menu]->setHeight(kAround + std::min(std::max(rows, 1) * rowHeight, place->height()));
+}
+
 // The tabs below tell what is listed as soon as they are shown.
 bool UIFigureRoomPanel::OnTabBaisc(int32_t select, SelectEvent) {
   CloseLists();
@@ -151,12 +158,13 @@ bool UIFigureRoomPanel::OnTabBaisc(int32_t select, SelectEvent) {
 }
 
 bool UIFigureRoomPanel::OnTabEnv(int32_t select, SelectEvent) {
-  constexpr int32_t kNoEffects = 3219;
+  constexpr int32_t kNoEffects = 3219, kRow = 68;
   if (!room()) return false;
   showsEffects_ = select == 1;
   GetLists();
   show(listEnvSlot, true);
   listEnvSlot->UpdateList();
+  FitCard(0, listEnvSlot, EnvCount(), kRow);
   if (showsEffects_ && EnvCount() == 0) MessageToastPopup::Show(kNoEffects);
   return true;
 }
@@ -169,12 +177,15 @@ bool UIFigureRoomPanel::OnTabEquipment(int32_t select, SelectEvent) {
 }
 
 bool UIFigureRoomPanel::ShowFigures(eContentsPosKind kind, int32_t hero) {
+  constexpr int32_t kColumns = 3, kCell = 112, kRowsForText = 3;
   if (!room()) return false;
   kind_ = kind;
   hero_ = hero;
   GetLists();
   show(listIconSlot, true);
   listIconSlot->UpdateList();
+  const int32_t rows = figures_.empty() ? kRowsForText : (FigureCount() + kColumns - 1) / kColumns;
+  FitCard(kind == eContentsPosKind::WEAPON ? 2 : 1, listIconSlot, rows, kCell);
   show(kNoneLabel, kind == eContentsPosKind::MONSTER && figures_.empty());
   return true;
 }

@@ -17,12 +17,13 @@ class UIFigureRoomPanel : public RoomScreen {
   Ref<FTab> tabEquipment;                 // whose weapons, by the heroes' numbers
   Ref<FList> listEnvSlot, listIconSlot;   // what these have
   Ref<Label> kNoneLabel;                  // the player knows no monster yet
+  std::vector<Ref<Widget>> kMenuCards;    // behind the first three tabs, as high as what they list
   Ref<FList> listSetting;                 // who stands in the room
   Ref<Label> lbSettingCount;              // how many, and how many may
   Ref<Sprite> sprMenuOpen, sprMenuClose;  // the menu's button: what a press does
   Ref<Button> btnOpenSaveLoad;
-  FIELDS(tabBasic, tabEnv, tabFigure, tabEquipment, listEnvSlot, listIconSlot, kNoneLabel, listSetting,
-         lbSettingCount, sprMenuOpen, sprMenuClose, btnOpenSaveLoad)
+  FIELDS(tabBasic, tabEnv, tabFigure, tabEquipment, listEnvSlot, listIconSlot, kNoneLabel, kMenuCards,
+         listSetting, lbSettingCount, sprMenuOpen, sprMenuClose, btnOpenSaveLoad)
 
   void OnBtnHideUI() override;
   void OnBtnShowUI() override;
@@ -57,6 +58,7 @@ class UIFigureRoomPanel : public RoomScreen {
   bool ShowFigures(eContentsPosKind kind, int32_t hero);
   bool IsMenuOpen() const;
   void CloseLists();
+  void FitCard(size_t menu, const FList* list, int32_t rows, int32_t rowHeight) const;
   void ShowMenu(bool open);
 
   void GetLists();

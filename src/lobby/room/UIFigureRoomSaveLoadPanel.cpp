@@ -114,7 +114,10 @@ void UIFigureRoomSaveLoadPanel::OnBtnLoad() {
   Ask(kLeaveThisOne, &UIFigureRoomSaveLoadPanel::LoadRoom);
 }
 void UIFigureRoomSaveLoadPanel::OnBtnClearSlot() {
-  Ask(toNumber(eTEXTID::FOR_GOOD), &UIFigureRoomSaveLoadPanel::ClearRoomSlot);
+  constexpr int32_t kClear = 1018164;
+  if (m_curSlot)
+    MessagePopup::Erase(eTEXTID::TITLE_NOTICE, eTEXTID::FOR_GOOD, kClear,
+                        {this, &UIFigureRoomSaveLoadPanel::ClearRoomSlot});
 }
 
 void UIFigureRoomSaveLoadPanel::SaveRoom() {
