@@ -123,7 +123,8 @@ TEST_F(ArenaScreens, TheResultTellsWhatAMatchChanged) {
   const struct {
     int64_t change;
     const char *score, *coins;
-  } cases[] = {{1500, "green +1,500", "green +1500"}, {-20, "red -20", "red -20"}, {0, "white -", "white -"}};
+  } cases[] = {
+      {1500, "green +1,500", "green +1500"}, {-20, "red -20", "red -20"}, {0, "white +0", "white +0"}};
   for (const auto& [change, score, coins] : cases) {
     match->AddGrade = match->AddCoin = change;
     popup->InitComponent();

@@ -96,7 +96,9 @@ void UIStoryCommunicationUnit::SetText(const StoryTalk& talk, bool playVoice) {
   Off();
   kRoot->setActive(true);
   const bool isTyped = kType == CommunicationUnitType::TALK;
-  if (!isTyped) kTextLabel->object()->setPosition({talk.isMainPlayer ? -200.0f : -274.0f, 0});
+  const float besideFace = isTyped ? -372 : -200,
+              atEdge = isTyped ? -508 : -274;  // faces of others are right
+  kTextLabel->object()->setPosition({talk.isMainPlayer ? besideFace : atEdge, 0});
   kTextLabel->SetText(talk.text, isTyped);
   UIStoryCommunicationTalkUnit& side = talk.isMainPlayer ? *kPlayerTalk : *kNPCTalk;
   talk.isGroup ? side.MultiSetTalk(talk) : side.SoloSetTalk(talk);
