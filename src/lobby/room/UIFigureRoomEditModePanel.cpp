@@ -6,6 +6,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/room/UIFigureRoomAniListSlot.h"
 #include "lobby/room/room_ways.h"
+#include "lobby/shell/LobbyUIManager.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIFigureRoomEditModePanel)
@@ -56,6 +57,7 @@ void UIFigureRoomEditModePanel::Renewal(bool bChildren) {
 
 void UIFigureRoomEditModePanel::onFrame() {
   if (!room()) return;
+  Utility::SetActive(kTools, !LobbyUIManager::Instance()->IsActiveUI("BuyRoomPopup"));
   if (IsRoomTapped()) Follow(room()->Take());
   if (room()) TurnByKeys();
 }

@@ -34,9 +34,10 @@ class UIFigureRoomEditModePanel : public RoomScreen {
   Ref<Label> LbColorCount;
   Ref<Sprite> SprColorIcon;
   Ref<SceneObject> DyeObj;  // in place of it, for the player's own dye
+  Ref<SceneObject> kTools;  // give way to what the player owns, while something is bought
   FIELDS(tabAni, listAni, BtnRotate, BtnCloseRotate, RotateSliderObject, TweenPositionSlider, SliderXRotate,
          SliderYRotate, SliderZRotate, BtnLoadCamera, GridCostume, BtnHair, BtnAccessory, BtnOtherParts,
-         BtnColor, SprHairOn, SprAccessoryOn, SprOtherPartsOn, LbColorCount, SprColorIcon, DyeObj)
+         BtnColor, SprHairOn, SprAccessoryOn, SprOtherPartsOn, LbColorCount, SprColorIcon, DyeObj, kTools)
 
   Ref<UIFigureRoomJointLockListSlot> SelectedJoinHoldSlot;  // of a list of bones, should one be shown
 
