@@ -65,5 +65,5 @@ void ExpBar::Show(int32_t level, int32_t exp) {
 void ExpBar::ShowText(int32_t level, float fill) {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   gauge_->SetText(rules_.isHighest(level) ? texts.GetText(eTEXTID::MAX_TEXT)
-                                          : texts.GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, fill * 100));
+                                          : texts.GetText(eTEXTID::PERCENT_TEXT, fill * 100));
 }

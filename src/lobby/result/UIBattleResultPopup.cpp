@@ -110,7 +110,7 @@ void UIBattleResultPopup::InitUser() {
 void UIBattleResultPopup::InitChar() {
   const GameResultData& result = *GameInfo::Instance()->GameResultData;
   const int32_t grade = result.CharBeforeGrade;
-  char_ = {{kCharLevelLabel, kCharAddExpLabel, kCharGaugeUnit, kCharLevelUp},
+  char_ = {{kCharLevelLabel, kCharAddExpLabel, kCharGaugeUnit, kCharLevelUp, toNumber(eTEXTID::LEVEL_TEXT)},
            {result.CharBeforeLevel, result.CharAfterLevel, result.CharBeforeExp, result.CharAfterExp},
            {[grade](int32_t exp) { return GameSupport::GetCharacterExpLevel(exp, grade); },
             [grade](int32_t level, int32_t exp) {

@@ -25,6 +25,9 @@ void CharacterFace::ShowCharacter() {
   if (!kGradeSpr) return;
   kGradeSpr->setSpriteName(format("grade_{0:D2}", chardata_->Grade));
   kGradeSpr->makeNaturalSize();
+  constexpr int32_t kRoom = 230;  // beside the level
+  if (const int32_t width = kGradeSpr->width(); width > kRoom)
+    kGradeSpr->setSize(kRoom, kGradeSpr->height() * kRoom / width);
 }
 
 void CharacterFace::ShowIcon(const GameTable::Character::Param* row, int32_t costumeId) {
