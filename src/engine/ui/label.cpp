@@ -15,6 +15,14 @@ struct Label::Layout {
   TextLayout lines;
 };
 
+// Where lines stand in it: 0 at its left, 1 at its right.
+static float acrossOf(const Label& label) {
+  return label.alignment() == Alignment::Left     ? 0.0f
+         : label.alignment() == Alignment::Center ? 0.5f
+         : label.alignment() == Alignment::Right  ? 1.0f
+                                                  : label.pivotOffset().x;
+}
+
 // Compares what it depends on instead of being told of changes, so it is right whoever sets a field.
 const TextLayout& Label::layout() const {
   const bool limitsWidth = overflow_ != Overflow::Grow;
@@ -24,6 +32,7 @@ const TextLayout& Label::layout() const {
                         .bold = bold_,
                         .markup = markup_,
                         .multiLine = multiLine_,
+                        .balanced = acrossOf(*this) == 0.5f,
                         .maxLines = maxLines_,
                         .lineSpacing = lineSpacing_,
                         .overflow = overflow_,
@@ -90,14 +99,9 @@ std::string Label::shownText() const {
 Vec2 Label::startOf(size_t line) const {
   const TextLayout& text = layout();
   const Rect area = rect();
-  const Vec2 pivot = pivotOffset();
-  const float across = alignment_ == Alignment::Left     ? 0.0f
-                       : alignment_ == Alignment::Center ? 0.5f
-                       : alignment_ == Alignment::Right  ? 1.0f
-                                                         : pivot.x;
   const float height = text.size() + text.lineStep() * static_cast<float>(text.lines().size() - 1);
-  return {(area.width - text.lines()[line].width) * across,
-          (height - area.height) * (1 - pivot.y) - text.lineStep() * static_cast<float>(line)};
+  return {(area.width - text.lines()[line].width) * acrossOf(*this),
+          (height - area.height) * (1 - pivotOffset().y) - text.lineStep() * static_cast<float>(line)};
 }
 
 Vec2 Label::caret(int32_t position) const {

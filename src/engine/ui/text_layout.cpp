@@ -36,6 +36,12 @@ bool mayNotEndLine(char32_t c) {
   return characters.find(c) != characters.npos;
 }
 
+bool endsPhrase(char32_t c) {
+  constexpr std::u32string_view characters = U".,:;!?…)”。、，：；！？）」』";
+  return characters.find(c) != characters.npos;
+}
+bool isHiragana(char32_t c) { return isBetween(c, 0x3041, 0x309F); }
+
 bool mayBreakBetween(char32_t before, char32_t after) {
   if (isSpace(after)) return false;  // spaces stay at the end of their line
   if (isSpace(before)) return true;
@@ -58,6 +64,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style) : lineSpac
     setSize(low);
   }
   breakLines(style.multiLine ? width : kNoLimit);
+  if (style.balanced && style.multiLine && lines_.size() <= linesThatFit(style)) balance(width);
   cut(linesThatFit(style), width);
   place();
 }
@@ -198,6 +205,37 @@ void TextLayout::fillLastLine(float limit) {
   before.width = widthOf(before.first, before.end);
   last.first = next;
   last.width = widthOf(next, last.end);
+}
+
+// Tries narrower columns for as long as they need no more lines.
+void TextLayout::balance(float width) {
+  constexpr size_t kMostLines = 6;  // more are read as a column
+  const size_t count = lines_.size();
+  if (count < 2 || count > kMostLines || brokeWord_ || width == kNoLimit) return;
+  float best = width, least = kNoLimit;
+  for (float tried = width; tried > size_ && lines_.size() == count && !brokeWord_; breakLines(tried)) {
+    const float cost = unevenness();
+    if (cost < least) {
+      least = cost;
+      best = tried;
+    }
+    tried -= size_ / 2;
+  }
+  breakLines(best);
+}
+
+// How wide the text is, and more for each line that ends within a phrase. In Japanese, words seldom begin
+// with hiragana.
+float TextLayout::unevenness() const {
+  constexpr float kWithinPhrase = 4, kWithinWord = 6;  // in signs
+  float cost = 0, widest = 0;
+  for (const Line& line : lines_) {
+    widest = std::max(widest, line.width);
+    if (&line == &lines_.back() || line.end == line.first || characters_[line.end].code == '\n') continue;
+    if (endsPhrase(characters_[line.end - 1].code)) continue;
+    cost += (isHiragana(characters_[line.end].code) ? kWithinWord : kWithinPhrase) * size_;
+  }
+  return widest + cost;
 }
 
 // Leaves so many lines. The last one then takes what fits of the next word too, and none is wider than

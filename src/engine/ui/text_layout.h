@@ -3,7 +3,8 @@
 //
 // Lines break at spaces, and between characters of Chinese and Japanese, but where punctuation may not end or
 // begin a line. Korean has spaces, and its readers want whole words. A word that is longer than a line is
-// broken anywhere, and no paragraph ends in a line of a single sign. Everything is in UI units; x runs from
+// broken anywhere, and no paragraph ends in a line of a single sign. The lines of a balanced text are about
+// as long as each other and end where a sentence does, if they can. Everything is in UI units; x runs from
 // the start of a line. Positions count the UTF-16 units of the text as it is read.
 
 #include <cstdint>
@@ -21,6 +22,7 @@ struct TextStyle {
   bool bold = false;
   bool markup = true;
   bool multiLine = true;
+  bool balanced = false;  // for centred texts
   int32_t maxLines = 0;
   int32_t lineSpacing = 0;
   Overflow overflow = Overflow::Shrink;
@@ -67,6 +69,8 @@ class TextLayout {
   bool fits(const TextStyle& style, int32_t size);
   void breakLines(float width);
   void fillLastLine(float limit);
+  void balance(float width);
+  float unevenness() const;
   size_t endBefore(size_t next, size_t first) const;
   float widthOf(size_t first, size_t end) const;
   void cut(size_t lineCount, float width);

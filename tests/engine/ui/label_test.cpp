@@ -97,6 +97,18 @@ TEST_F(Labels, LinesBreakWhereTheyMay) {
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.style), c.lines);
 }
 
+TEST_F(Labels, BalancedLinesAreAboutAsLongAndEndWithSentences) {
+  const TextStyle style{.fontSize = 10, .balanced = true, .overflow = Overflow::GrowHeight, .width = 120};
+  const std::pair<const char*, const char*> cases[] = {
+      {"one two three", "one two three"},
+      {"one two three four five six seven", "one two three|four five six seven"},
+      {"Sit down with them all? You stay.", "Sit down with them all?|You stay."},
+      {"漢字漢字漢字です。漢字漢字漢字です。", "漢字漢字漢字です。|漢字漢字漢字です。"},
+      {"one two three four five six seven\neight", "one two three|four five six seven|eight"},
+      {"incomprehensiblenesses of all of it", "incomprehensiblenesses|of all of it"}};
+  for (const auto& [text, read] : cases) EXPECT_EQ(lines(text, style), read);
+}
+
 TEST_F(Labels, LettersAndTheirAccentsAreOneSign) {
   const std::pair<const char*, const char*> cases[] = {{"Ame\u0301lie", "Amélie"},
                                                        {"Vie\u0323\u0302t", "Việt"},
