@@ -20,6 +20,7 @@ using Row = UIEventExchangeRewardListSlot::Row;
 // --- A reward
 
 void UIEventExchangeRewardListSlot::UpdateSlot(int32_t idx, int32_t cnt, const Row& row) {
+  constexpr int32_t kOfLeft = 1309;
   index_ = idx;
   const bool isLimited = row.ExchangeCnt != 0, isUsedUp = isLimited && cnt <= 0;
   const auto reward = std::make_shared<RewardData>(row.ProductType, row.ProductIndex, row.ProductValue);
@@ -30,7 +31,7 @@ void UIEventExchangeRewardListSlot::UpdateSlot(int32_t idx, int32_t cnt, const R
   FLocalizeString::SetLabel(kNameLabel, GameSupport::GetProductName(*reward));
   setActive(kInfiniteSpr, !isLimited);
   setActive(kCountLabel, isLimited);
-  FLocalizeString::SetLabel(kCountLabel, "{0}/{1}", cnt, row.ExchangeCnt);
+  FLocalizeString::SetLabel(kCountLabel, kOfLeft, cnt, row.ExchangeCnt);
   ShowButton(isUsedUp, ShowPrice(row));
 }
 

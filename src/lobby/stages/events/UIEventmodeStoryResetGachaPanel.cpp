@@ -99,7 +99,7 @@ void UIEventmodeStoryResetGachaPanel::FindBox() {
 
 void UIEventmodeStoryResetGachaPanel::ShowBox() {
   constexpr int32_t kOf = 1309;
-  constexpr float kGap = 5;
+  constexpr float kGap = 24;
   Utility::SetActive(kDisResetBtn, !canReset_);
   FLocalizeString::SetLabel(kGoodUnitLb, CountText(eventitemcnt_));
   FLocalizeString::SetLabel(kOnceGachaLb, CountText(economy::DrawPrice(*event_, 1).Count1));
