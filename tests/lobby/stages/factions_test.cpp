@@ -133,7 +133,7 @@ TEST_F(Factions, TheRankingRewardsThoseWhoStayedToTheEnd) {
   const auto tier = [&] {
     return rewards->kRewardList->ListItem()[2].mGameObject->get<UIInfluenceRewardListSlot>();
   };
-  EXPECT_EQ(tier()->kLeftLabel->text(), "No. 4~No. 10");
+  EXPECT_EQ(tier()->kLeftLabel->text(), "No. 4–10");
   EXPECT_TRUE(tier()->kMeObj->activeSelf());
   EXPECT_FALSE(tier()->kReceiveObjObj->activeSelf()) << "the event still runs";
 
@@ -158,7 +158,7 @@ TEST_F(Factions, PlacesReadAsRanges) {
     return UIInfluenceRewardListSlot::PlacesOf(tier, start);
   };
   EXPECT_EQ(read(1, 1, 0), "No. 1");
-  EXPECT_EQ(read(1, 3, 1), "No. 2~No. 3");
+  EXPECT_EQ(read(1, 3, 1), "No. 2–3");
   EXPECT_EQ(read(2, 30, 10), "The best 30%");
   EXPECT_EQ(read(2, 100, 10), "Everybody else");
   EXPECT_EQ(read(3, 30, 10), "");

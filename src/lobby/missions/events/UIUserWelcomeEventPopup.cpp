@@ -150,7 +150,7 @@ void UIUserWelcomeEventPopup::UpdateRemainTime() {
   const DailyMissionDay& today = *days_[Today()];
   const FLocalizeString& texts = *FLocalizeString::Instance();
   FLocalizeString::SetLabel(
-      LbDate, texts.GetText(kToday, today.Day) + ". " +
+      LbDate, texts.GetText(kToday, today.Day) + " · " +
                   texts.GetText(eTEXTID::TIME_TO_GO, GameSupport::GetRemainTimeString(today.EndTime, now)));
 }
 

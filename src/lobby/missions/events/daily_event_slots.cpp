@@ -43,6 +43,11 @@ void UIUserWelcomeTopListSlot::UpdateSlot(const SharedList<DailyMissionDay>& day
   FLocalizeString::SetLabel(NameLabel, kDayText, day_);
   setActive(NameLabel, !isCompleteReward);
   Utility::SetActive(AwardSpr, isCompleteReward);
+  setActive(CountLabel, isCompleteReward && state_ == eState::Common);
+  FLocalizeString::SetLabel(
+      CountLabel, eTEXTID::DONE_OF_TEXT,
+      std::ranges::count_if(days, [](const auto& other) { return isTaken(*other, Reward::DAY_1); }),
+      days.size());
   Utility::SetActive(ReceiveSpr, state_ == eState::Recv_Enable);
   Utility::SetActive(ReceiveBtn, state_ == eState::Recv_Enable);
   Utility::SetActive(StampSpr, state_ == eState::Recv_Complete);

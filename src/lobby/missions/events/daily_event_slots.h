@@ -17,7 +17,8 @@ class UIUserWelcomeTopListSlot : public FSlot {
   Ref<SceneObject> AwardSpr;                // for all days
   Ref<SceneObject> ReceiveSpr, ReceiveBtn;  // it can be taken
   Ref<SceneObject> StampSpr;                // it was taken
-  FIELDS(RewardSlot, NameLabel, AwardSpr, ReceiveSpr, ReceiveBtn, StampSpr)
+  Ref<Label> CountLabel;                    // of days done, until then; may be missing
+  FIELDS(RewardSlot, NameLabel, AwardSpr, CountLabel, ReceiveSpr, ReceiveBtn, StampSpr)
 
   Callback<void(int32_t reward, int32_t day)> OnReceive;
   void UpdateSlot(const SharedList<DailyMissionDay>& days, const DailyMissionDay& day, bool isCompleteReward);

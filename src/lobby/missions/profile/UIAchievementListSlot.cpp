@@ -40,7 +40,8 @@ void UIAchievementListSlot::ShowProgress() {
   setActive(kGaugeUnit, !canBeTaken || kGaugeEFFSpr);
   if (!kGaugeUnit) return;
   kGaugeUnit->InitGaugeUnit(max > 0 ? static_cast<float>(now) / static_cast<float>(max) : 0, 1);
-  kGaugeUnit->SetText(FLocalizeString::Instance()->GetText(eTEXTID::BELOW_FULL_OF_TEXT, now, max));
+  kGaugeUnit->SetText(
+      FLocalizeString::Instance()->GetText(eTEXTID::BELOW_FULL_OF_TEXT, std::min(now, max), max));
 }
 
 void UIAchievementListSlot::OnClick_GetBtn() {

@@ -47,7 +47,7 @@ void UIWeeklyMissionPopup::Renewal(bool bChildren) {
   rewards_ = set ? GameSupport::GetRewardsOfGroup(set->RewardGroupID) : SharedList<RewardData>();
   waiting_ = GameSupport::GetPossibleWeeklyRewards();
   FLocalizeString::SetLabel(kWeeklyMissionDescLabel,
-                            GameSupport::GetEndTime(GameSupport::GetCuttentWeekEndTime()));
+                            GameSupport::GetEndTime(GameSupport::GetCuttentWeekEndTime().addSeconds(-1)));
   SetWeeklyMissionProgress();
   SetMissionCountReward();
   Utility::SetActive(kAllreciveDisSpr, waiting_.empty());

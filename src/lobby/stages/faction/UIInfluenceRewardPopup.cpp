@@ -71,8 +71,9 @@ std::string UIInfluenceRewardListSlot::PlacesOf(const Tier& tier, int32_t start)
   if (tier.RewardType == kPercent)
     return tier.RewardValue < kAll ? texts.GetText(kBest, tier.RewardValue) : texts.GetText(kAllOthers);
   if (tier.RewardType != kLastPlace) return {};
-  const std::string last = texts.GetText(eTEXTID::PLACE_TEXT, tier.RewardValue);
-  return start + 1 == tier.RewardValue ? last : texts.GetText(eTEXTID::PLACE_TEXT, start + 1) + "~" + last;
+  const std::string last = toText(tier.RewardValue);
+  return texts.GetText(eTEXTID::PLACE_TEXT,
+                       start + 1 == tier.RewardValue ? last : toText(start + 1) + "–" + last);
 }
 
 void UIInfluenceRewardListSlot::UpdateData(const Tier& tier, int32_t start, bool isReceivePeriod) {
