@@ -112,6 +112,7 @@ void UIFriendPopup::Renewal(bool bChildren) {
     ShowUsers(FriendWaitingListInstance, kNoneRecommendFriendLb, community().FriendToAskList);
     showCount(kWaitingCountLb, community().FriendToAskList.size(), config.FriendAskMaxNumber);
     FLocalizeString::SetLabel(kMyUUIDLb, kOwnId, account().UserData->UUID);
+    setActive(kMyUUIDLb, account().UserData->UUID != 0);  // servers give it
   } else {
     ShowUsers(FriendApplyListInstance, kNoneApplyFriendLb, community().FriendAskFromUserList);
     showCount(kApplyCountLb, community().FriendAskFromUserList.size(), config.FriendReadyMaxNumber);

@@ -110,6 +110,7 @@ void UIUserInfoPopup::ShowUser() {
   FLocalizeString::SetLabel(kNameLabel, user.NickName);
   FLocalizeString::SetLabel(kWordLabel, WordShown());
   FLocalizeString::SetLabel(kIDLabel, kID, user.UUID);
+  setActive(kIDLabel, user.UUID != 0);  // servers give it
   if (!kExpGaugeUnit) return;
   const float part = GameSupport::GetAccountLevelExpGauge(user.Level, user.Exp);
   kExpGaugeUnit->InitGaugeUnit(part, 0);
