@@ -63,7 +63,8 @@ std::string GetTimeString(int32_t seconds) {
 
 std::string GetTimeString(TimeSpan span) {
   const std::string days = span.days() >= 1 ? text(eTEXTID::DAYS_TEXT, span.days()) + " " : "";
-  return days + text(eTEXTID::HOURS_TEXT, span.hours()) + " " + text(kMinutes, span.minutes());
+  const std::string hours = span.totalHours() >= 1 ? text(eTEXTID::HOURS_TEXT, span.hours()) + " " : "";
+  return days + hours + text(kMinutes, span.minutes());
 }
 
 std::string GetTimeStringWithDetail(int32_t seconds) {

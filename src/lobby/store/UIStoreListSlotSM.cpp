@@ -22,13 +22,21 @@ void UIStoreListSlotSM::UpdateSlot(const GameSupport::StoreDisplay& offer, UIIte
   setActive(kGoodsUnit, storetable_ != nullptr);
   FLocalizeString::SetLabel(kTitleLabel, "");
   if (storetable_) {
-    FLocalizeString::SetLabel(
-        kTitleLabel, GameSupport::GetProductName({storetable_->ProductType, storetable_->ProductIndex,
-                                                  storetable_->ProductValue * itemCount}));
+    FLocalizeString::SetLabel(kTitleLabel, NameOf(itemCount));
     if (kGoodsUnit) kGoodsUnit->InitGoodsUnit(*storetable_, nullptr, itemCount);
     ShowLimit();
   }
   SetTitleDesc();
+}
+
+// The cell says how many there are, so a single thing needs no number.
+std::string UIStoreListSlotSM::NameOf(int32_t itemCount) const {
+  const RewardData product{storetable_->ProductType, storetable_->ProductIndex,
+                           storetable_->ProductValue * itemCount};
+  const auto* item = product.Type == toNumber(eREWARDTYPE::ITEM) && product.Value == 1
+                         ? Rows().FindItem(product.Index)
+                         : nullptr;
+  return item ? FLocalizeString::Instance()->GetText(item->Name) : GameSupport::GetProductName(product);
 }
 
 bool UIStoreListSlotSM::ShowThing(UIItemListSlot::ePosType place, int32_t itemCount) {

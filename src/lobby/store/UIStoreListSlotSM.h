@@ -29,6 +29,7 @@ class UIStoreListSlotSM : public FSlot {
   OPERATIONS(OnClick_Slot)
 
  private:
+  std::string NameOf(int32_t itemCount) const;
   bool ShowThing(UIItemListSlot::ePosType place, int32_t itemCount);
   void ShowLimit();
   void SetTitleDesc();

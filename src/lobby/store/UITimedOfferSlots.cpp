@@ -86,7 +86,7 @@ void UIEventStoreListSlot::ShowPrice(const StoreSaleData* sale) {
     unit->InitGoodsUnit(*storeData_, nullptr, 1);
   FLocalizeString::SetLabel(kDiscountOriginValueLabel, eTEXTID::GOODSTEXT_W, storeData_->PurchaseValue);
   if (!sale) return;
-  FLocalizeString::SetLabel(kDiscountRateLabel, eTEXTID::PERCENT_TEXT, sale->DiscountRate);
+  FLocalizeString::SetLabel(kDiscountRateLabel, eTEXTID::PERCENT_TEXT, -sale->DiscountRate);
   const Shared<StoreData> bought = GameInfo::Instance()->GetStoreData(storeData_->ID);
   if (bought && sale->LimitType == toNumber(eStoreSaleKind::CycleMinute)) RemainTime_ = bought->GetTime();
   ShowRemainTime();

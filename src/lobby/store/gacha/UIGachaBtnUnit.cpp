@@ -80,7 +80,7 @@ void UIGachaBtnUnit::ShowSale(const StoreSaleData& sale) {
   const char* badge = sale.LimitValue > 1 ? "ico_EventShopBonus" : "ico_GachaBonus";
   if (kSaleSpr) kSaleSpr->setSpriteName(isCounted ? badge : "");
   FLocalizeString::SetLabel(kSaleValueLabel, eTEXTID::GOODSTEXT_W, price);
-  FLocalizeString::SetLabel(kSaleRateLabel, eTEXTID::PERCENT_TEXT, sale.DiscountRate);
+  FLocalizeString::SetLabel(kSaleRateLabel, eTEXTID::PERCENT_TEXT, -sale.DiscountRate);
 }
 
 // The sale was used. A button with a cover is closed until the next free one of the day.
