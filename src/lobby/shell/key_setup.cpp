@@ -30,8 +30,9 @@ int32_t keyOf(eKeyKind kind) {
 }
 
 std::string nameOf(int32_t code) {
-  if (code == kLeftMouse) return "Mouse Left Button";
-  if (code == kRightMouse) return "Mouse Right Button";
+  constexpr int32_t kLeftButton = 1034060, kRightButton = 1034061;
+  if (code == kLeftMouse) return FLocalizeString::Instance()->GetText(kLeftButton);
+  if (code == kRightMouse) return FLocalizeString::Instance()->GetText(kRightButton);
   return code == key::kNone ? std::string() : input::keyName(code);
 }
 

@@ -53,6 +53,7 @@ void UIMailBoxPopup::Renewal(bool bChildren) {
     MailListInstance->LoadSavedFocus();
   }
   setActive(kNoneLabel, account().MailList.empty());
+  setActive(kAllConfirmBtn, !account().MailList.empty());
   FLocalizeString::SetLabel(kDescLabel, eTEXTID::OF_TEXT, Count(), CurrentGameConfig().MaxMailCnt);
 }
 

@@ -17,7 +17,8 @@ class UIMailBoxPopup : public FComponent {
   Ref<FList> MailListInstance;
   Ref<Label> kDescLabel;  // how many there are, and how many can be
   Ref<Label> kNoneLabel;
-  FIELDS((MailListInstance, "_MailListInstance"), kDescLabel, kNoneLabel)
+  Ref<Button> kAllConfirmBtn;  // only while there is something to take
+  FIELDS((MailListInstance, "_MailListInstance"), kDescLabel, kNoneLabel, kAllConfirmBtn)
 
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
