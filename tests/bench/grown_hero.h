@@ -24,6 +24,9 @@ inline constexpr Growth kGrowthOfStep[] = {
     {4, 36, 30, 2, 3, 20, 10}, {5, 41, 30, 2, 3, 25, 10}, {5, 44, 30, 2, 3, 28, 10},
     {6, 50, 30, 2, 3, 30, 10}};
 
+// As at the end, with weapons as strong as those of the next grade.
+inline constexpr Growth kFullyGrown{6, 60, 40, 2, 3, 40, 10};
+
 // By the last two digits of its StageBOSet.
 inline int32_t stepOf(const GameTable::Stage::Param& stage) {
   const auto step = static_cast<size_t>(stage.StageBOSet > 10 ? (stage.StageBOSet - 10) % 20 : 0);

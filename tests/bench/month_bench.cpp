@@ -23,14 +23,14 @@ void tellDay(int32_t day, const MonthPlayer& player) {
             << " grade " << hero.Grade << " level " << hero.Level << " | weapon grade "
             << weapon->TableData->Grade << " level " << weapon->Level << '+' << weapon->Wake << " | power "
             << player.Power() << " | stages " << MonthPlayer::WonStages() << ", open "
-            << MonthPlayer::OpenStages() << ", lost " << player.Lost() << " | gold " << has(eGOODSTYPE::GOLD)
-            << " | crystals " << has(eGOODSTYPE::CASH) << " | heroes " << account().CharList.size()
-            << " | cards " << account().CardList.size() << " | whetstones " << items(10001) << " pages "
-            << items(10002) << " dew " << items(10021) << " planks " << items(10032) << " nails "
-            << items(10033) << " apples " << items(20001) << " | skill points " << hero.PassviePoint
-            << " room points " << has(eGOODSTYPE::ROOMPOINT) << " coins " << has(eGOODSTYPE::BATTLECOIN)
-            << " energy " << has(eGOODSTYPE::AP) << " | minutes " << static_cast<int32_t>(player.Minutes())
-            << std::endl;
+            << MonthPlayer::OpenStages() << ", lost " << player.Lost() << " | floor "
+            << MonthPlayer::WonFloors() << " | gold " << has(eGOODSTYPE::GOLD) << " | crystals "
+            << has(eGOODSTYPE::CASH) << " | heroes " << account().CharList.size() << " | cards "
+            << account().CardList.size() << " | whetstones " << items(10001) << " pages " << items(10002)
+            << " dew " << items(10021) << " planks " << items(10032) << " nails " << items(10033)
+            << " apples " << items(20001) << " | skill points " << hero.PassviePoint << " room points "
+            << has(eGOODSTYPE::ROOMPOINT) << " coins " << has(eGOODSTYPE::BATTLECOIN) << " energy "
+            << has(eGOODSTYPE::AP) << " | minutes " << static_cast<int32_t>(player.Minutes()) << std::endl;
 }
 
 void month(benchmark::State& state) {

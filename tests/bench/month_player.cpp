@@ -1,11 +1,13 @@
 #include "bench/month_player.h"
 
 #include <iostream>
+#include <ranges>
 
 #include "core/enums/stages.h"
 #include "engine/math/random.h"
 #include "engine/time/clock.h"
 #include "rules/account_growth.h"
+#include "rules/arena_teams.h"
 #include "rules/card_growth.h"
 #include "rules/character_growth.h"
 #include "rules/combat_stats.h"
@@ -56,6 +58,10 @@ bool isOpen(const GameTable::Stage::Param& stage) {
   return !before || isWon(*before);
 }
 
+int32_t powerOf(const CharData& hero) {
+  return GameSupport::GetCombatPower(hero, eWeaponSlot::MAIN, eContentsPosKind::CHAR);
+}
+
 IOfflineServer::Done nobody() {
   return OnReceiveCallBack::unowned([](int32_t, const std::shared_ptr<PktMsgType>&) {});
 }
@@ -102,6 +108,7 @@ void MonthPlayer::Session(int32_t fights) {
   SendCards();  // those whom the hero doesn't carry
   Befriend();
   Play(fights);
+  Climb();
   Games();
   Arena();
   Claim();
@@ -109,9 +116,7 @@ void MonthPlayer::Session(int32_t fights) {
   Grow();
 }
 
-int32_t MonthPlayer::Power() const {
-  return GameSupport::GetCombatPower(Hero(), eWeaponSlot::MAIN, eContentsPosKind::CHAR);
-}
+int32_t MonthPlayer::Power() const { return powerOf(Hero()); }
 int32_t MonthPlayer::WonStages() {
   return static_cast<int32_t>(std::ranges::count_if(
       Rows().Stages, [](const Stage& stage) { return isFought(stage) && isWon(stage); }));
@@ -155,6 +160,8 @@ MonthPlayer::Holdings MonthPlayer::Owned() {
   }
   for (const auto& skill : mine.UserData->ListAwakenSkillData)
     all[{"shared skill", skill->TableId}] = skill->Level;
+  for (const auto& badge : mine.BadgeList) all[{"badge", badge->BadgeUID}] = 1;
+  for (const int32_t mark : mine.UserMarkList) all[{"profile's sign", mark}] = 1;
   for (const int32_t figure : mine.RoomFigureList) all[{"figure", figure}] = 1;
   for (const int32_t action : mine.RoomActionList) all[{"pose", action}] = 1;
   for (const int32_t theme : mine.RoomThemaList) all[{"room", theme}] = 1;
@@ -290,6 +297,32 @@ void MonthPlayer::Play(int32_t fights) {
     }
     Ask(isNew ? "first wins" : "stages", &NetLocalSvr::Proc_ReqStageEnd, stage->ID, hero_, 90'000, 10,
         random::inclusive(stage->N_DropMinCnt, stage->N_DropMaxCnt), true, true, true);
+  }
+}
+
+void MonthPlayer::Climb() {
+  constexpr int32_t kPrologueDone = 100;
+  constexpr double kStronger = 1.04;  // all together; a try costs nothing
+  const UserData& user = *account().UserData;
+  if (user.Level < CurrentGameConfig().ArenaOpenRank || user.ArenaPrologueValue < kPrologueDone) return;
+  const auto power = [](const Shared<CharData>& hero) { return powerOf(*hero); };
+  SharedList<CharData> heroes = account().CharList;
+  std::ranges::stable_sort(heroes, std::greater(), power);
+  std::vector<int64_t> team;
+  int32_t together = 0;
+  for (const auto& hero : heroes | std::views::take(GameSupport::kArenaTeamSize)) {
+    team.push_back(hero->CUID);
+    together += power(hero);
+  }
+  while (together >= fellAt_ * kStronger) {
+    const auto* floor = Rows().FindArenaTower(WonFloors() + 1);
+    if (!floor) return;
+    device().Proc_ReqArenaTowerGameStart(0, floor->ID, nobody());
+    const FightResult end = Really([&] { return fightFloor(*floor, team, true, ++fights_); });
+    Tell("floor " + std::to_string(floor->ID), end);
+    fellAt_ = end.isWon ? 0 : together;  // the fight itself tells the device that it was lost
+    if (end.isWon && Ask("the tower", &NetLocalSvr::Proc_ReqArenaTowerGameEnd, true))
+      account().ClearArenaTower();
   }
 }
 

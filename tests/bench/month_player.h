@@ -21,6 +21,7 @@ class MonthPlayer {
   int32_t Power() const;  // of the hero who plays now
   static int32_t WonStages();
   static int32_t OpenStages();  // that were never won
+  static int32_t WonFloors() { return account().TowerClearID; }
   const CharData& Hero() const { return *account().GetCharData(hero_); }
   int32_t Lost() const { return lost_; }  // fights of that day
   double Minutes() const { return seconds_ / 60; }
@@ -43,6 +44,7 @@ class MonthPlayer {
   const Stage* Source() const;
   bool PayFor(const Stage& stage);
   void Play(int32_t fights);
+  void Climb();  // the arena's tower, with the three strongest
   void Tell(const std::string& what, const FightResult& end) const;
   template <class Fight>
   FightResult Really(Fight fight);  // keeps the account from noticing that its scene was loaded
@@ -74,6 +76,7 @@ class MonthPlayer {
   double seconds_ = 0;
   uint32_t fights_ = 0;
   std::map<int32_t, int32_t> lostAt_;  // the power with which a stage was lost
+  int32_t fellAt_ = 0;                 // the same for the next floor of the tower
   std::map<int32_t, double> secondsOf_;
   std::map<std::string, int64_t> crystals_;
   std::set<std::string> paidForNothing_;
