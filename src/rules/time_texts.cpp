@@ -62,6 +62,7 @@ std::string GetTimeString(int32_t seconds) {
 }
 
 std::string GetTimeString(TimeSpan span) {
+  if (span.totalMinutes() < 1) return text(eTEXTID::SECONDS_TEXT, span.seconds());
   const std::string days = span.days() >= 1 ? text(eTEXTID::DAYS_TEXT, span.days()) + " " : "";
   const std::string hours = span.totalHours() >= 1 ? text(eTEXTID::HOURS_TEXT, span.hours()) + " " : "";
   return days + hours + text(kMinutes, span.minutes());

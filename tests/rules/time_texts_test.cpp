@@ -64,6 +64,7 @@ TEST_F(TimeTexts, writeDurations) {
     EXPECT_EQ(GetFacilityTimeString(static_cast<float>(seconds) + 0.5f), clock);
     EXPECT_EQ(GetFacilityRemainTimeString(date.addSeconds(seconds), date), clock);
   }
+  EXPECT_EQ(GetTimeString(TimeSpan::fromSeconds(59)), "59s");
   EXPECT_EQ(GetTimeString(TimeSpan::fromMinutes(23)), "23m");
   EXPECT_EQ(GetTimeString(TimeSpan::fromMinutes(61)), "1h 1m");
   EXPECT_EQ(GetTimeString(TimeSpan::fromHours(26)), "1d 2h 0m");

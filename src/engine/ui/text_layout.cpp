@@ -222,6 +222,26 @@ void TextLayout::balance(float width) {
     tried -= size_ / 2;
   }
   breakLines(best);
+  if (count == 2 && characters_[lines_.front().end].code != '\n') breakBetweenSentences(width, least);
+}
+
+// Two lines may also part there when the second one is longer, which no column brings about.
+void TextLayout::breakBetweenSentences(float width, float least) {
+  for (size_t next = 1; next < characters_.size(); ++next) {
+    const size_t end = endBefore(next, 0);
+    if (end == 0 || !endsPhrase(characters_[end - 1].code) ||
+        !mayBreakBetween(characters_[next - 1].code, characters_[next].code))
+      continue;
+    const Line first{0, end, widthOf(0, end)};
+    const Line second{next, characters_.size(), widthOf(next, characters_.size())};
+    if (std::max(first.width, second.width) > width + kTolerance) continue;
+    const std::vector<Line> before = std::exchange(lines_, {first, second});
+    const float cost = unevenness();
+    if (cost < least)
+      least = cost;
+    else
+      lines_ = before;
+  }
 }
 
 // How wide the text is, and more for each line that ends within a phrase. In Japanese, words seldom begin

@@ -70,6 +70,7 @@ class TextLayout {
   void breakLines(float width);
   void fillLastLine(float limit);
   void balance(float width);
+  void breakBetweenSentences(float width, float least);
   float unevenness() const;
   size_t endBefore(size_t next, size_t first) const;
   float widthOf(size_t first, size_t end) const;

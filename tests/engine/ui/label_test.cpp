@@ -103,6 +103,7 @@ TEST_F(Labels, BalancedLinesAreAboutAsLongAndEndWithSentences) {
       {"one two three", "one two three"},
       {"one two three four five six seven", "one two three|four five six seven"},
       {"Sit down with them all? You stay.", "Sit down with them all?|You stay."},
+      {"Sit with them? You stay to the end.", "Sit with them?|You stay to the end."},
       {"漢字漢字漢字です。漢字漢字漢字です。", "漢字漢字漢字です。|漢字漢字漢字です。"},
       {"one two three four five six seven\neight", "one two three|four five six seven|eight"},
       {"incomprehensiblenesses of all of it", "incomprehensiblenesses|of all of it"}};
