@@ -4,6 +4,7 @@
 #include "assets/audio/SoundManager.h"
 #include "core/AppMgr.h"
 #include "core/FManager.h"
+#include "core/PassingNotice.h"
 
 REGISTER_CLASS(FComponent)
 REGISTER_CLASS(FAniPlay)
@@ -97,7 +98,8 @@ void FComponent::playThen(int32_t clip, int32_t sound, void (FComponent::*follow
   const float seconds = PlayAnimtion(clip);
   callLater(followUp, seconds);
   const AppMgr* app = AppMgr::Instance();
-  if (app && app->SceneType == AppMgr::eSceneType::Lobby) BlockInput(seconds);
+  if (!app || app->SceneType != AppMgr::eSceneType::Lobby || dynamic_cast<const PassingNotice*>(this)) return;
+  BlockInput(seconds);
 }
 
 // The last closing clip left the screen as it ended: moved away or faded out.

@@ -5,6 +5,7 @@
 #include <deque>
 
 #include "core/FComponent.h"
+#include "core/PassingNotice.h"
 #include "core/UIText.h"
 #include "engine/ui/label.h"
 
@@ -23,7 +24,7 @@ class MessageEventPopup {
   static inline std::deque<std::string> waiting_;
 };
 
-class UIMessageEventPopup : public FComponent {
+class UIMessageEventPopup : public FComponent, public PassingNotice {
   CLASS(UIMessageEventPopup, FComponent)
 
   Ref<Label> kTextLabel;

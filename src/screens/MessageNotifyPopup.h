@@ -3,6 +3,7 @@
 // the lobby and stages; elsewhere it is dropped.
 
 #include "core/FComponent.h"
+#include "core/PassingNotice.h"
 #include "core/UIText.h"
 #include "engine/ui/label.h"
 
@@ -14,7 +15,7 @@ class MessageNotifyPopup {
   static UIMessageNotifyPopup* GetMessageNotifyPopup();  // null in a scene without one
 };
 
-class UIMessageNotifyPopup : public FComponent {
+class UIMessageNotifyPopup : public FComponent, public PassingNotice {
   CLASS(UIMessageNotifyPopup, FComponent)
 
   Ref<Label> kTextLabel;

@@ -3,6 +3,7 @@
 // one takes the place of the last. There are toasts in the lobby and in stages; elsewhere they are dropped.
 
 #include "core/FComponent.h"
+#include "core/PassingNotice.h"
 #include "core/UIText.h"
 #include "engine/ui/label.h"
 
@@ -14,7 +15,7 @@ class MessageToastPopup {
   static UIMessageToastPopup* GetMessageToastPopup();     // null in a scene without one
 };
 
-class UIMessageToastPopup : public FComponent {
+class UIMessageToastPopup : public FComponent, public PassingNotice {
   CLASS(UIMessageToastPopup, FComponent)
 
   Ref<Label> kTextLabel;
