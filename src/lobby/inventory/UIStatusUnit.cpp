@@ -1,11 +1,20 @@
 #include "lobby/inventory/UIStatusUnit.h"
 
+#include <algorithm>
+
 #include "core/FLocalizeString.h"
 
 REGISTER_CLASS(UIStatusUnit)
 
 void UIStatusUnit::SetValueText(std::string_view text) { FLocalizeString::SetLabel(kValueLabel, text); }
-void UIStatusUnit::SetAddText(std::string_view text) { FLocalizeString::SetLabel(kAddLabel, text); }
+void UIStatusUnit::SetAddText(std::string_view text) {
+  FLocalizeString::SetLabel(kAddLabel, text);
+  if (!kAddLabel || !kValueLabel) return;
+  Vec3 place = kValueLabel->object()->position();
+  if (!column_) column_ = place.x;
+  place.x = text.empty() ? std::max(*column_, kAddLabel->object()->position().x) : *column_;
+  kValueLabel->object()->setPosition(place);
+}
 
 void UIStatusUnit::InitStatusUnit(std::string_view text, std::string_view value) {
   FLocalizeString::SetLabel(kTextLabel, text);

@@ -1,5 +1,8 @@
 #pragma once
-// UIStatusUnit: a line with the name of a stat and its value, and what growing makes of it.
+// UIStatusUnit: a line with the name of a stat and its value, and what growing makes of it. Where nothing is
+// added, the value stands at the end of the line.
+
+#include <optional>
 
 #include "core/widgets/FSlot.h"
 #include "engine/ui/label.h"
@@ -21,4 +24,7 @@ class UIStatusUnit : public FUnit {
 
   void OnClick_Slot() {}
   OPERATIONS(OnClick_Slot)
+
+ private:
+  std::optional<float> column_;  // where the template has the value
 };

@@ -78,6 +78,7 @@ static ItemCellMarks marksForTrade(eFacilityTradeType trade, int32_t grade, int6
 }
 
 void UIItemListSlot::AskHost() {
+  constexpr float kCover = 0.69f, kChosenCover = 0.3f;  // one still sees what was chosen
   const ItemCellHost* host = Host();
   if (!host) return;
   ItemCellMarks marks = host->MarksOf(*this);
@@ -87,6 +88,7 @@ void UIItemListSlot::AskHost() {
     marks = marksForTrade(eFacilityTradeType::WEAPON, thing_.weapon->TableData->Grade, thing_.uid());
   SetSelectActive(marks.isFramed);
   setActive(kInactiveSpr, marks.isCovered);
+  if (kInactiveSpr) kInactiveSpr->setAlpha(marks.isFramed ? kChosenCover : kCover);
   if (marks.isLocked) SetLockSprite(*marks.isLocked);
   if (marks.weapon) State().InitItemStateUnit(marks.weapon);
 

@@ -88,7 +88,7 @@ void UICharInfoTabStatusPanel::ShowStats() {
     if (!line) continue;
     const auto& [own, total] = stats[i];
     line->InitStatusUnit(toNumber(eTEXTID::STAT_LIFE) + static_cast<int32_t>(i), total);
-    if (total != own) line->SetAddText(format("({0:#,##0}+{1:#,##0})", own, total - own));
+    if (total != own) line->SetAddText(format("{0:#,##0} + {1:#,##0}", own, total - own));
   }
 }
 

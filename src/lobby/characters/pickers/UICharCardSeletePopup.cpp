@@ -133,6 +133,7 @@ void UICharCardSeletePopup::ShowChange() {
 }
 
 void UICharCardSeletePopup::ShowChosen() {
+  constexpr int32_t kInFront = 1044240;
   const CardData& card = *chosen_;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string name = texts.GetText(card.TableData->Name);
@@ -150,9 +151,9 @@ void UICharCardSeletePopup::ShowChosen() {
     kSupporterStatusUnit_DEF->InitStatusUnit(toNumber(eTEXTID::STAT_DEFENCE), card.GetCardDEF());
   const float share =
       GameSupport::valueAt(CurrentGameConfig().CardSubSlotStatBySLV, card.SkillLv, "CardSubSlotStatBySLV");
-  FLocalizeString::SetLabel(
-      kSlotDescLabel,
-      slot_ == 0 ? name : texts.GetText(eTEXTID::SHARE_OF_SKILL_TEXT, name, card.SkillLv, share * 100));
+  FLocalizeString::SetLabel(kSlotDescLabel, slot_ == 0 ? texts.GetText(kInFront)
+                                                       : texts.GetText(eTEXTID::SHARE_OF_SKILL_TEXT, name,
+                                                                       card.SkillLv, share * 100));
   if (kSlotSpr) kSlotSpr->setSpriteName(format("ico_SupporterSet_{0}", slot_));
   if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", GameSupport::GetCardType(card)));
   FLocalizeString::SetLabel(kTypeLabel, toNumber(eTEXTID::CARDTYPE) + GameSupport::GetCardType(card));

@@ -122,6 +122,7 @@ void UICharWeaponSeletePopup::ShowChange() {
 }
 
 void UICharWeaponSeletePopup::ShowChosen() {
+  constexpr int32_t kInHand = 1044032;
   const WeaponData& weapon = *chosen_;
   const GameTable::Weapon::Param& row = *weapon.TableData;
   const FLocalizeString& texts = *FLocalizeString::Instance();
@@ -132,7 +133,7 @@ void UICharWeaponSeletePopup::ShowChosen() {
   FLocalizeString::SetLabel(kWeaponNameLabel, slot_ == eWeaponSlot::SUB && level < shares.size()
                                                   ? texts.GetText(eTEXTID::SHARE_OF_SKILL_TEXT, name,
                                                                   weapon.SkillLv, shares[level] * 100)
-                                                  : name);
+                                                  : texts.GetText(kInHand));
   FLocalizeString::SetLabel(kNameLabel, name);
   FLocalizeString::SetLabel(kLevelLabel,
                             GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), weapon.Level,

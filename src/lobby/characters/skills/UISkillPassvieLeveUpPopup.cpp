@@ -60,10 +60,10 @@ void UISkillPassvieLeveUpPopup::ShowLevels(int32_t level) {
   FLocalizeString::SetLabel(kNext_DecsLabel, EffectAt(level < skill_->MaxLevel ? level + 1 : level));
 }
 
-// The table counts in thousandths.
+// The table counts in thousandths. What nobody has learned yet does nothing.
 std::string UISkillPassvieLeveUpPopup::EffectAt(int32_t level) const {
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const float share = PassiveData(skill_->ID, level).GetValue1() / 1000 * 100;
+  const float share = level > 0 ? PassiveData(skill_->ID, level).GetValue1() / 1000 * 100 : 0;
   return texts.GetText(skill_->Desc, texts.GetText(eTEXTID::GREEN_TEXT_COLOR,
                                                    texts.GetText(eTEXTID::PERCENT_ONE_POINT_TEXT, share)));
 }

@@ -117,7 +117,7 @@ void UIItemFilterPopup::InitComponent() {
 }
 
 void UIItemFilterPopup::ShowRows(eContentsPosKind kind) {
-  constexpr int32_t kRowless = 196, kHeroes = 112;  // heroes need two lines more
+  constexpr int32_t kRowless = 196, kHeroes = 152;  // heroes need two lines more
   constexpr int32_t kWeapons = 1409, kCards = 1407;
   for (const Row& row : kFilters) setActive(this->*row.buttons, has(row, kind));
   for (const BadgeOption& option : {kBadgeMainOpt, kBadgeSubOpt})

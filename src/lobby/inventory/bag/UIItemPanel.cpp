@@ -155,6 +155,7 @@ void UIItemPanel::Renewal(bool bChildren) {
   for (SceneObject* button : {kSortBtn.get(), kOrderBtn.get(), kFilterBtn.get(), kBtnLock.get()})
     Utility::SetActive(button, kind != ITEM);
   setActive(kEquipFilterToggle, kind != ITEM);
+  Utility::SetActive(kUsableMark, kind == ITEM);
   Utility::SetActive(kBtnDecomposition, kind == WEAPON || kind == CARD);
   if (kOrderSpr) kOrderSpr->setSpriteName(isUp_ ? "ico_Filter1" : "ico_Filter2");
   if (kind != ITEM) FLocalizeString::SetLabel(kSortLabel, sortText(kind, Order().key));

@@ -25,12 +25,13 @@ class UIItemPanel : public FComponent, public ItemCellHost, public FilterHost {
   Ref<SceneObject> kFilterBtn;
   Ref<Label> kHaveLabel, kHaveLimitedLabel;  // places in the bag
   Ref<Label> kNoneLabel;
-  Ref<SceneObject> kMenu;  // the ways to the modes
+  Ref<SceneObject> kUsableMark;  // tells what the mark of items means
+  Ref<SceneObject> kMenu;        // the ways to the modes
   Ref<SceneObject> kBtnLock, kBtnDecomposition;
   Ref<BagMode> kSellPopup, kLockPopup, kDecompoPopup;
   FIELDS(kItemTab, (listItemInstance, "_listItemInstance"), kSortLabel, kSortBtn, kOrderBtn, kOrderSpr,
-         kEquipFilterToggle, kFilterBtn, kHaveLabel, kHaveLimitedLabel, kNoneLabel, kMenu, kBtnLock,
-         kBtnDecomposition, kSellPopup, kLockPopup, kDecompoPopup)
+         kEquipFilterToggle, kFilterBtn, kHaveLabel, kHaveLimitedLabel, kNoneLabel, kUsableMark, kMenu,
+         kBtnLock, kBtnDecomposition, kSellPopup, kLockPopup, kDecompoPopup)
 
   // --- For other screens
   eContentsPosKind Kind() const override;

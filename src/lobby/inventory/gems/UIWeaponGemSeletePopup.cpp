@@ -116,6 +116,7 @@ void UIWeaponGemSeletePopup::OnClick_GemAutoEpuipBtn() {
   GemData::SortUp = true;  // the best first
   if (!weapondata_ || GameSupport::GetGemAutoEpuipList(tried_, gems, slots) == 0) return;
   for (size_t i = 0; i < gems.size(); ++i) tried_.SlotGemUID[static_cast<size_t>(slots[i])] = gems[i];
+  gemdata_ = account().GetGemData(tried_.SlotGemUID[static_cast<size_t>(std::max(equipslot_, 0))]);
   Renewal(true);
 }
 

@@ -82,13 +82,12 @@ class GradeUpPopupOf : public GradeUpPopup {
   Look Show() override {
     ShowPicture(picture_, *thing_);
     ShowNext();
-    return {thing_->TableData->Name, thing_->Wake, GradeSprite()};
+    return {thing_->TableData->Name, thing_->Wake, format("itemgrade_L_{0}", thing_->TableData->Grade)};
   }
   const GameTable::ItemReqList::Param* Cost() const override {
     return GameSupport::requirementAt(thing_->TableData->WakeReqGroup, thing_->Wake);
   }
   virtual void ShowNext() = 0;  // what it brings
-  virtual std::string GradeSprite() const { return format("itemgrade_L_{0}", thing_->TableData->Grade); }
 
  private:
   Shared<Data> thing_;

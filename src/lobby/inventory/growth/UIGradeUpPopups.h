@@ -50,7 +50,6 @@ class UIGemGradeUpPopup : public GradeUpPopupOf<GemData> {
  protected:
   const Kind& Its() const override;
   void ShowNext() override;
-  std::string GradeSprite() const override { return format("grade_0{0}", Thing().Wake); }
   std::string Refusal() const override;
   void OfferMaterials(const GameTable::ItemReqList::Param& cost) const override;
   Request Send(const OnReceiveCallBack& answer) override;
