@@ -8,6 +8,13 @@ namespace engine {
 
 REGISTER_CLASS(RoundPicture)
 
+// As a quad shows it: what can be seen through counts less.
+static Color between(const Color& top, const Color& bottom, float part) {
+  const float alpha = lerp(top.a, bottom.a, part);
+  const float share = alpha > 0 ? part * bottom.a / alpha : part;
+  return lerp(top, bottom, share).withAlpha(alpha);
+}
+
 // A fan around the middle, and a rim as thin as a pixel that fades out.
 void RoundPicture::draw(Canvas& canvas, const Color& color) const {
   onDraw();
@@ -17,11 +24,15 @@ void RoundPicture::draw(Canvas& canvas, const Color& color) const {
   const float radius = std::max(soft, std::min({corners, area.width * 0.5f, area.height * 0.5f}));
   const Vec2 straight{area.width * 0.5f - radius, area.height * 0.5f - radius};
 
+  const Color top = gradient_ ? color * gradientTop_ : color;
+  const Color bottom = gradient_ ? color * gradientBottom_ : color;
+
   std::vector<CanvasVertex> points;
   const auto add = [&](Vec2 place, float alpha) {
     const Vec2 part{(place.x - area.x) / area.width, 1 - (place.y - area.y) / area.height};
+    const Color tint = between(top, bottom, part.y);
     points.push_back(
-        {place, {uv.x + uv.width * part.x, uv.y + uv.height * part.y}, color.withAlpha(color.a * alpha)});
+        {place, {uv.x + uv.width * part.x, uv.y + uv.height * part.y}, tint.withAlpha(tint.a * alpha)});
   };
   std::vector<uint16_t> triangles;
   constexpr uint16_t kSteps = 8, kPoints = 4 * (kSteps + 1);  // of a corner, and of the whole edge

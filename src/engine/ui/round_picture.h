@@ -1,5 +1,5 @@
 #pragma once
-// RoundPicture: a whole Picture in one colour, with round corners, so that it fills a card to its edge.
+// RoundPicture: a whole Picture with round corners, so that it fills a card to its edge.
 
 #include "engine/ui/sprite.h"
 
