@@ -40,7 +40,11 @@ bool endsPhrase(char32_t c) {
   constexpr std::u32string_view characters = U".,:;!?…)”。、，：；！？）」』";
   return characters.find(c) != characters.npos;
 }
-bool isHiragana(char32_t c) { return isBetween(c, 0x3041, 0x309F); }
+// In Japanese, words seldom begin with hiragana, and katakana stay together.
+bool isWithinWord(char32_t before, char32_t after) {
+  const auto isKatakana = [](char32_t c) { return isBetween(c, 0x30A0, 0x30FF); };
+  return isBetween(after, 0x3041, 0x309F) || (isKatakana(before) && isKatakana(after));
+}
 
 bool mayBreakBetween(char32_t before, char32_t after) {
   if (isSpace(after)) return false;  // spaces stay at the end of their line
@@ -244,16 +248,16 @@ void TextLayout::breakBetweenSentences(float width, float least) {
   }
 }
 
-// How wide the text is, and more for each line that ends within a phrase. In Japanese, words seldom begin
-// with hiragana.
+// How wide the text is, and more for each line that ends within a phrase.
 float TextLayout::unevenness() const {
   constexpr float kWithinPhrase = 4, kWithinWord = 6;  // in signs
   float cost = 0, widest = 0;
   for (const Line& line : lines_) {
     widest = std::max(widest, line.width);
     if (&line == &lines_.back() || line.end == line.first || characters_[line.end].code == '\n') continue;
-    if (endsPhrase(characters_[line.end - 1].code)) continue;
-    cost += (isHiragana(characters_[line.end].code) ? kWithinWord : kWithinPhrase) * size_;
+    const char32_t last = characters_[line.end - 1].code;
+    if (endsPhrase(last)) continue;
+    cost += (isWithinWord(last, characters_[line.end].code) ? kWithinWord : kWithinPhrase) * size_;
   }
   return widest + cost;
 }

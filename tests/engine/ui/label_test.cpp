@@ -105,6 +105,7 @@ TEST_F(Labels, BalancedLinesAreAboutAsLongAndEndWithSentences) {
       {"Sit down with them all? You stay.", "Sit down with them all?|You stay."},
       {"Sit with them? You stay to the end.", "Sit with them?|You stay to the end."},
       {"漢字漢字漢字です。漢字漢字漢字です。", "漢字漢字漢字です。|漢字漢字漢字です。"},
+      {"漢字漢字アカウント漢字漢字漢", "漢字漢字アカウント|漢字漢字漢"},
       {"one two three four five six seven\neight", "one two three|four five six seven|eight"},
       {"incomprehensiblenesses of all of it", "incomprehensiblenesses|of all of it"}};
   for (const auto& [text, read] : cases) EXPECT_EQ(lines(text, style), read);
