@@ -38,19 +38,16 @@ GradeStar GradeStar::After(int32_t grade) {
   return grade >= first ? GradeStar{grade - first, true} : GradeStar{grade, false};
 }
 
-void GradeStar::Show(Sprite* star, const Vec3& first) const {
-  constexpr float kApart = 26;
-  if (!star) return;
-  star->object()->setPosition(first + Vec3{kApart * static_cast<float>(place), 0, 0});
-  star->setColor(isAwakening ? Color{1, 0, 0.66f, 1} : Color{0.68f, 0.51f, 0, 1});
+void GradeStar::Show(Sprite* glow, const Sprite* row) const {
+  constexpr float kWidth = 52;  // of each star in the pictures of rows
+  if (!glow || !row) return;
+  const SceneObject& rowObject = *row->object();
+  const float middle = row->rect().x + kWidth * (static_cast<float>(place) + 0.5f);
+  glow->object()->setPosition(rowObject.position() + Vec3{middle * rowObject.scale().x, 0, 0});
+  glow->setColor(isAwakening ? Color{1, 0, 0.66f, 1} : Color{0.68f, 0.51f, 0, 1});
 }
 
 // --- The cost
-
-void UICharGradeUpPopup::onCreated() {
-  Super::onCreated();
-  if (kGradeEffSpr) firstStar_ = kGradeEffSpr->object()->position();
-}
 
 void UICharGradeUpPopup::onShown() {
   InitComponent();
@@ -72,7 +69,7 @@ void UICharGradeUpPopup::Renewal(bool bChildren) {
   showGrade(kGradeNowSpr, grade);
   showGrade(kGradeNextSpr, grade + 1);
   const GradeStar star = GradeStar::After(grade);
-  star.Show(kGradeEffSpr, firstStar_);
+  star.Show(kGradeEffSpr, kGradeNextSpr);
   if (kCharTexture)
     kCharTexture->setTexture(
         GameSupport::LoadIcon(format("Icon/Char/Full/Full_{0}.png", chardata_->TableData->Icon)));
@@ -124,7 +121,6 @@ void UICharGradeUpPopup::OnNetCharGardeUpRequest(int32_t error, std::shared_ptr<
 
 void UIResultCharGradeUpPopup::onCreated() {
   Super::onCreated();
-  if (kCharGradeEff) firstStar_ = kCharGradeEff->object()->position();
   if (const auto* panel = get<engine::Panel>()) depth_ = panel->depth();
 }
 
@@ -143,7 +139,7 @@ void UIResultCharGradeUpPopup::SetCharacter(const CharData& character) {
   const GradeStar star = GradeStar::After(character.Grade - 1);
   FLocalizeString::SetLabel(kCharNameLabel, character.TableData ? character.TableData->Name : 0);
   showGrade(kCharGradeSpr, character.Grade);
-  star.Show(kCharGradeEff, firstStar_);
+  star.Show(kCharGradeEff, kCharGradeSpr);
   for (Sprite* caption : {SprComplete.get(), SprComplete2.get()}) {
     if (!caption) continue;
     caption->setSpriteName(star.isAwakening ? "Txt_CharaAscended" : "Txt_CharaGrageup");

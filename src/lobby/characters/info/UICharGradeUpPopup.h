@@ -11,8 +11,8 @@
 struct GradeStar {
   int32_t place;  // in its row
   bool isAwakening;
-  static GradeStar After(int32_t grade);  // of the step from this grade to the next
-  void Show(Sprite* star, const Vec3& first) const;
+  static GradeStar After(int32_t grade);             // of the step from this grade to the next
+  void Show(Sprite* glow, const Sprite* row) const;  // over the star itself; the two stand side by side
 };
 
 class UICharGradeUpPopup : public FComponent {
@@ -37,7 +37,6 @@ class UICharGradeUpPopup : public FComponent {
 
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
-  void onCreated() override;
   void onShown() override;
 
  private:
@@ -47,7 +46,6 @@ class UICharGradeUpPopup : public FComponent {
 
   Shared<CharData> chardata_;
   bool hasMaterials_ = true;
-  Vec3 firstStar_;
 };
 
 class UIResultCharGradeUpPopup : public FComponent {
@@ -73,7 +71,6 @@ class UIResultCharGradeUpPopup : public FComponent {
 
  private:
   void SetCharacter(const CharData& character);
-  Vec3 firstStar_;
   bool isFirstAwakening_ = false;
   int32_t depth_ = 0;  // of its panel; the presentation lifts it
 };
