@@ -57,7 +57,7 @@ std::ostream& operator<<(std::ostream& out, const Tally& tally) {
 }
 
 void stages(benchmark::State& state) {
-  constexpr int32_t kTimes = 5, kVelsa = 1;
+  constexpr int32_t kTimes = 10, kVelsa = 1;  // once with each first friend
   const RunningScene scene("WidgetGallery", true);
   begin();
   for (auto _ : state)
