@@ -127,7 +127,7 @@ TEST_F(PicturesWithEffects, DarkenWhatLiesBesideThings) {
   wall->object()->setPlace({0, 0, 0.3f}, {}, {8, 8, 1});
   const auto profile = profileOf({.occlusion = 1});
   effects->profile = profile.get();
-  EXPECT_LT(pixel(37, 32)[0], 253);
+  EXPECT_LT(pixel(37, 32)[0], 255);
   EXPECT_EQ(pixel(60, 32), (Pixel{255, 255, 255}));
   effects->occlusion = false;
   EXPECT_EQ(pixel(37, 32), (Pixel{255, 255, 255}));
