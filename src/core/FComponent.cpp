@@ -4,7 +4,6 @@
 #include "assets/audio/SoundManager.h"
 #include "core/AppMgr.h"
 #include "core/FManager.h"
-#include "core/PassingNotice.h"
 
 REGISTER_CLASS(FComponent)
 REGISTER_CLASS(FAniPlay)
@@ -98,8 +97,7 @@ void FComponent::playThen(int32_t clip, int32_t sound, void (FComponent::*follow
   const float seconds = PlayAnimtion(clip);
   callLater(followUp, seconds);
   const AppMgr* app = AppMgr::Instance();
-  if (!app || app->SceneType != AppMgr::eSceneType::Lobby || dynamic_cast<const PassingNotice*>(this)) return;
-  BlockInput(seconds);
+  if (app && app->SceneType == AppMgr::eSceneType::Lobby && !IsPassing()) BlockInput(seconds);
 }
 
 // The last closing clip left the screen as it ended: moved away or faded out.

@@ -5,7 +5,6 @@
 #include <deque>
 
 #include "core/FComponent.h"
-#include "core/PassingNotice.h"
 #include "core/UIText.h"
 #include "engine/ui/label.h"
 
@@ -24,7 +23,7 @@ class MessageEventPopup {
   static inline std::deque<std::string> waiting_;
 };
 
-class UIMessageEventPopup : public FComponent, public PassingNotice {
+class UIMessageEventPopup : public FComponent {
   CLASS(UIMessageEventPopup, FComponent)
 
   Ref<Label> kTextLabel;
@@ -33,4 +32,5 @@ class UIMessageEventPopup : public FComponent, public PassingNotice {
   void InitMessageEventPopup(const std::string& text);
   void OnClose() override;
   bool IsBackButton() override { return false; }
+  bool IsPassing() const override { return true; }
 };

@@ -3,7 +3,6 @@
 // the lobby and stages; elsewhere it is dropped.
 
 #include "core/FComponent.h"
-#include "core/PassingNotice.h"
 #include "core/UIText.h"
 #include "engine/ui/label.h"
 
@@ -15,7 +14,7 @@ class MessageNotifyPopup {
   static UIMessageNotifyPopup* GetMessageNotifyPopup();  // null in a scene without one
 };
 
-class UIMessageNotifyPopup : public FComponent, public PassingNotice {
+class UIMessageNotifyPopup : public FComponent {
   CLASS(UIMessageNotifyPopup, FComponent)
 
   Ref<Label> kTextLabel;
@@ -23,4 +22,5 @@ class UIMessageNotifyPopup : public FComponent, public PassingNotice {
 
   void InitNotifyPopup(const std::string& text, float duration);
   void ClosePopup() { SetUIActive(false, true); }
+  bool IsPassing() const override { return true; }
 };

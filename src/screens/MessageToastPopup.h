@@ -3,7 +3,6 @@
 // one takes the place of the last. There are toasts in the lobby and in stages; elsewhere they are dropped.
 
 #include "core/FComponent.h"
-#include "core/PassingNotice.h"
 #include "core/UIText.h"
 #include "engine/ui/label.h"
 
@@ -15,7 +14,7 @@ class MessageToastPopup {
   static UIMessageToastPopup* GetMessageToastPopup();     // null in a scene without one
 };
 
-class UIMessageToastPopup : public FComponent, public PassingNotice {
+class UIMessageToastPopup : public FComponent {
   CLASS(UIMessageToastPopup, FComponent)
 
   Ref<Label> kTextLabel;
@@ -27,4 +26,5 @@ class UIMessageToastPopup : public FComponent, public PassingNotice {
   OPERATIONS(OnClick_BG)
 
   void OnClickClose() override;
+  bool IsPassing() const override { return true; }
 };
