@@ -47,8 +47,8 @@ class FComponent : public UIScreen {
   virtual bool IsBackButton() { return true; }  // whether the back key may close it now
   // Back or home lead out of it. False: it stays for now, or goes its own way.
   virtual bool Leave(bool /*isHome*/) { return true; }
-  // Whether it comes and goes by itself while the player goes on. Others keep touches away in the lobby as long
-  // as they open or close.
+  // Whether it comes and goes by itself while the player goes on. Others keep touches away in the lobby as
+  // long as they open or close.
   virtual bool IsPassing() const { return false; }
   OPERATIONS(OnClickClose)
 

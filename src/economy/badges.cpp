@@ -18,7 +18,7 @@ Price PriceOf(const GameTable& tables, int32_t materials, int32_t count, int32_t
   Price price{.Gold = gold};
   for (const auto& item : tables.Items)
     if (item.Type == toNumber(eITEMTYPE::MATERIAL) && item.SubType == materials)
-      AddMaterial(price, item.ID, count);
+      AddMaterial(price, {item.ID, count});
   return price;
 }
 

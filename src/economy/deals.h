@@ -11,8 +11,12 @@
 
 namespace economy {
 
-using Price = GameTable::ItemReqList::Param;                  // up to four kinds of items, and gold
-bool AddMaterial(Price& price, int32_t item, int32_t count);  // false: it has four already
+using Price = GameTable::ItemReqList::Param;  // up to four kinds of items, and gold
+struct Material {
+  int32_t item, count;
+};
+std::vector<Material> MaterialsOf(const Price& price);
+bool AddMaterial(Price& price, const Material& material);  // false: it has four kinds already
 
 struct Gain {
   eREWARDTYPE type{};

@@ -23,10 +23,7 @@ EnchantStep EnchantStep::From(const GameTable& tables, int32_t group, int32_t le
   step.hasCost = !costs.empty();
   if (step.hasCost) step.gold = costs.front()->Gold;
   for (const Price* cost : costs)
-    for (const Material& material : {Material{cost->ItemID1, cost->Count1},
-                                     {cost->ItemID2, cost->Count2},
-                                     {cost->ItemID3, cost->Count3},
-                                     {cost->ItemID4, cost->Count4}})
+    for (const Material& material : MaterialsOf(*cost))
       if (tables.FindItem(material.item)) step.materials.push_back(material);
   return step;
 }
@@ -35,8 +32,8 @@ std::optional<EnchantTry> TryEnchanting(const GameTable& tables, int32_t group, 
   const EnchantStep step = EnchantStep::From(tables, group, level);
   Price price{.Gold = step.gold};
   if (!step.isPossible) return std::nullopt;
-  for (const EnchantStep::Material& material : step.materials)
-    if (!AddMaterial(price, material.item, material.count)) return std::nullopt;
+  for (const Material& material : step.materials)
+    if (!AddMaterial(price, material)) return std::nullopt;
   return EnchantTry{{.price = price}, random::below(0, 100) < step.chance};
 }
 

@@ -15,9 +15,6 @@ struct EnchantStep {  // from one level to the next
   int32_t bonus = 0, nextBonus = 0;  // percent
   bool hasCost = false;
   int32_t gold = 0;
-  struct Material {
-    int32_t item, count;
-  };
   std::vector<Material> materials;
 };
 

@@ -71,10 +71,8 @@ std::vector<Gain> StoppedMaking(const GameTable& tables, int32_t recipe, int32_t
   const Price* price = row ? tables.FindItemReqList(row->ItemReqGroup) : nullptr;
   if (!price) return {};
   std::vector<Gain> back;
-  for (const auto& [item, count] :
-       {std::pair(price->ItemID1, price->Count1), std::pair(price->ItemID2, price->Count2),
-        std::pair(price->ItemID3, price->Count3), std::pair(price->ItemID4, price->Count4)})
-    if (item > 0 && count > 0) back.push_back({eREWARDTYPE::ITEM, item, count * times});
+  for (const auto& [item, count] : MaterialsOf(*price))
+    back.push_back({eREWARDTYPE::ITEM, item, count * times});
   if (price->Gold > 0) back.push_back({eREWARDTYPE::GOODS, toNumber(eGOODSTYPE::GOLD), price->Gold * times});
   return back;
 }

@@ -1,5 +1,6 @@
 #include "rules/growth_checks.h"
 
+#include "economy/deals.h"
 #include "rules/card_growth.h"
 #include "rules/growth.h"
 #include "rules/requirements.h"
@@ -43,12 +44,9 @@ bool hasSkillItem(const Thing& thing) {
 }
 
 bool hasItems(const ::GameTable::ItemReqList::Param& needed) {
-  const GameInfo& store = *GameInfo::Instance();
-  const auto has = [&](int32_t item, int32_t count) {
-    return item <= 0 || store.GetItemIDCount(item) >= count;
-  };
-  return has(needed.ItemID1, needed.Count1) && has(needed.ItemID2, needed.Count2) &&
-         has(needed.ItemID3, needed.Count3) && has(needed.ItemID4, needed.Count4);
+  return std::ranges::all_of(economy::MaterialsOf(needed), [](const economy::Material& material) {
+    return GameInfo::Instance()->GetItemIDCount(material.item) >= material.count;
+  });
 }
 
 }  // namespace

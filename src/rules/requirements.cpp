@@ -1,5 +1,6 @@
 #include "rules/requirements.h"
 
+#include "economy/deals.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {
@@ -13,15 +14,10 @@ const GameTable::Enchant::Param* enchantAt(int32_t group, int32_t level) {
 
 void SetMatList(const GameTable::ItemReqList::Param& reqdata, std::vector<int32_t>& idlist,
                 std::vector<int32_t>& countlist) {
-  const auto add = [&](int32_t id, int32_t count) {
-    if (id <= 0) return;  // none, whether a row says so or leaves it out
-    idlist.push_back(id);
+  for (const auto& [item, count] : economy::MaterialsOf(reqdata)) {
+    idlist.push_back(item);
     countlist.push_back(count);
-  };
-  add(reqdata.ItemID1, reqdata.Count1);
-  add(reqdata.ItemID2, reqdata.Count2);
-  add(reqdata.ItemID3, reqdata.Count3);
-  add(reqdata.ItemID4, reqdata.Count4);
+  }
 }
 
 bool IsItemReqList(const GameTable::ItemReqList::Param* reqdata) {
