@@ -188,40 +188,36 @@ void NetLocalSvr::Persist(Saved& saved) {
   PersistShips(saved);
   PersistCampaigns(saved);
 
-  const auto records = [&saved](const char* countKey, auto& list) {
-    if (saved.isLoading()) list.clear();
-    saved.list(countKey, list);
-  };
-  records("Store_Count", account.StoreList);
-  records("AchieveList_Count", account.AchieveList);
-  records("CharList_Count", account.CharList);
+  saved.list("Store_Count", account.StoreList);
+  saved.list("AchieveList_Count", account.AchieveList);
+  saved.list("CharList_Count", account.CharList);
   PersistFavour(saved);
   PersistBadges(saved);
   PersistArena(saved);
   PersistTower(saved);
-  records("WeaponList_Count", account.WeaponList);
+  saved.list("WeaponList_Count", account.WeaponList);
   PersistArmory(saved);
-  records("GemList_Count", account.GemList);
-  records("CardList_Count", account.CardList);
+  saved.list("GemList_Count", account.GemList);
+  saved.list("CardList_Count", account.CardList);
   PersistDispatches(saved);
-  records("ItemList_Count", account.ItemList);
-  records("FacilityList_Count", account.FacilityList);
-  records("StageClearList_Count", account.StageClearList);
-  records("WeaponBookList_Count", account.WeaponBookList);
-  records("CardBookList_Count", account.CardBookList);
-  records("MonsterBookList_Count", account.MonsterBookList);
-  records("TimeAttackClearList_Count", account.TimeAttackClearList);
-  records("TimeAttackRankList_Count", account.TimeAttackRankList);
-  records("RoomThemeSlotList_Count", account.RoomThemeSlotList);
-  records("RoomThemeFigureSlotList_Count", account.RoomThemeFigureSlotList);
+  saved.list("ItemList_Count", account.ItemList);
+  saved.list("FacilityList_Count", account.FacilityList);
+  saved.list("StageClearList_Count", account.StageClearList);
+  saved.list("WeaponBookList_Count", account.WeaponBookList);
+  saved.list("CardBookList_Count", account.CardBookList);
+  saved.list("MonsterBookList_Count", account.MonsterBookList);
+  saved.list("TimeAttackClearList_Count", account.TimeAttackClearList);
+  saved.list("TimeAttackRankList_Count", account.TimeAttackRankList);
+  saved.list("RoomThemeSlotList_Count", account.RoomThemeSlotList);
+  saved.list("RoomThemeFigureSlotList_Count", account.RoomThemeFigureSlotList);
   SharedList<MailData> mails = expiredMails_;
   mails.insert(mails.end(), account.MailList.begin(), account.MailList.end());
-  records("MailList_Count", mails);
+  saved.list("MailList_Count", mails);
   if (saved.isLoading()) {
     account.MailList = std::move(mails);
     expiredMails_.clear();
   }
-  records("EventSetDataList_Count", account.EventSetDataList);
+  saved.list("EventSetDataList_Count", account.EventSetDataList);
 
   PersistAwakenSkills(saved, account.UserData->ListAwakenSkillData);
   PersistIds(saved, "CardFormationFavorList_Count", "CardFormationFavorList_",

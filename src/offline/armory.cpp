@@ -14,7 +14,6 @@ void NetLocalSvr::PersistArmory(Saved& saved) {
   for (const int64_t uid : armory.ArmoryWeaponUIDList)
     weapons.push_back(std::make_shared<KeptWeapon>(KeptWeapon{uid}));
   saved("Armory_Hooks", armory.ArmorySlotCnt);
-  if (saved.isLoading()) weapons.clear();
   saved.list("ArmoryList_Count", weapons);
   armory.ArmoryWeaponUIDList.clear();
   for (const auto& weapon : weapons) armory.ArmoryWeaponUIDList.push_back(weapon->uid);

@@ -38,7 +38,6 @@ void NetLocalSvr::PersistBadges(Saved& saved) {
   SharedList<KeptBadge> kept;
   for (const auto& badge : account().BadgeList)
     kept.push_back(std::make_shared<KeptBadge>(KeptBadge{*badge}));
-  if (saved.isLoading()) kept.clear();
   saved.list("BadgeList_Count", kept);
   if (!saved.isLoading()) return;
   SharedList<BadgeData> badges;

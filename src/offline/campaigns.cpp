@@ -66,7 +66,6 @@ void NetLocalSvr::PersistCampaigns(Saved& saved) {
   for (const auto& progress : account().GllaMissionList)
     kept.push_back(
         std::make_shared<KeptProgress>(KeptProgress{progress->GroupID, progress->Count, progress->Step}));
-  if (saved.isLoading()) kept.clear();
   saved.list("CampaignList_Count", kept);
   if (!saved.isLoading()) return;
   account().GllaMissionList.clear();

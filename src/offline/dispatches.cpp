@@ -55,7 +55,6 @@ void NetLocalSvr::PersistDispatches(Saved& saved) {
       if (const auto card = GameSupport::GetDispatchCard(*dispatch, static_cast<int32_t>(i)))
         keeps.cards[i] = card->CardUID;
   }
-  if (saved.isLoading()) kept.clear();
   saved.list("DispatchList_Count", kept);
   if (!saved.isLoading()) return;
 
