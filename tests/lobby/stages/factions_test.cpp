@@ -159,7 +159,7 @@ TEST_F(Factions, PlacesReadAsRanges) {
   };
   EXPECT_EQ(read(1, 1, 0), "No. 1");
   EXPECT_EQ(read(1, 3, 1), "No. 2–3");
-  EXPECT_EQ(read(2, 30, 10), "The best 30%");
+  EXPECT_EQ(read(2, 30, 10), "Top 30%");
   EXPECT_EQ(read(2, 100, 10), "Everybody else");
   EXPECT_EQ(read(3, 30, 10), "");
 }
