@@ -49,6 +49,17 @@ installMissingPackages() {
   quietly "${apt[@]}" install -y --no-install-recommends $missing
 }
 
+# Lists the files that somebody works on, so that tools/batches.cmake has them compiled alone. Many at once are
+# another version of the project instead: their batches are faster.
+noteEdited() {
+  local edited="build/$1/edited.txt" built="build/$1/built"
+  [ -f "$built" ] || return 0
+  local changed
+  changed=$(find "$PWD"/{src,tests,tools} -name '*.cpp' -newer "$built" | grep -vxFf "$edited" || true)
+  [ -n "$changed" ] && (($(wc -l <<<"$changed") <= 5)) && echo "$changed" >>"$edited"
+  return 0
+}
+
 # build PRESET TARGET...
 build() {
   local preset=$1
@@ -57,6 +68,9 @@ build() {
   (
     cd "$root"
     [ -f "build/$preset/build.ninja" ] || quietly cmake --preset "$preset"
+    noteEdited "$preset"
+    touch "build/$preset/begun"
     quietly cmake --build --preset "$preset" --target "$@"
+    mv "build/$preset/begun" "build/$preset/built"
   )
 }

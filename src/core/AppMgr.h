@@ -54,6 +54,7 @@ class AppMgr : public MonoSingleton<AppMgr> {
   void LoadScene(eSceneType scene, const std::string& sceneName);
   void SubScene(const std::string& sceneName);  // ends a scene that lies on top
   void SetSceneType(eSceneType scene);
+  bool IsInLobby() const { return SceneType == eSceneType::Lobby; }
   bool IsInGameScene() const { return SceneType == eSceneType::Stage || SceneType == eSceneType::Training; }
   const SceneLoadPtr& Async() const { return async_; }  // the running switch, for loading screens; else null
   void EndLoad();

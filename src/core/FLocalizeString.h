@@ -56,3 +56,8 @@ class FLocalizeString : public FSingleton<FLocalizeString> {
   static inline eLANGUAGE eLanguage = eLANGUAGE::KOR;
   std::unordered_map<int32_t, std::string> StringDic;
 };
+
+template <class Id, class... Args>
+std::string TextOf(Id id, const Args&... args) {
+  return FLocalizeString::Instance()->GetText(id, args...);
+}

@@ -20,8 +20,8 @@ void UIGrowthGallery::onFrame() {
     for (const auto& row : Rows().Gems) NetLocalSvr::Instance().AddGem(row.ID);
 }
 
-static void show(const std::string& screen, const WeaponData& weapon, const CardData& card,
-                 const GemData& gem) {
+static void showScreen(const std::string& screen, const WeaponData& weapon, const CardData& card,
+                       const GemData& gem) {
   UIValue& board = *UIValue::Instance();
   board.SetValue<EParamType::WeaponUID>(weapon.WeaponUID);
   board.SetValue<EParamType::CardUID>(card.CardUID);
@@ -30,7 +30,7 @@ static void show(const std::string& screen, const WeaponData& weapon, const Card
 }
 
 void UIGrowthGallery::OnClick_Open(const std::string& screen) {
-  show(screen, *account().WeaponList.back(), *account().CardList.back(), *account().GemList.back());
+  showScreen(screen, *account().WeaponList.back(), *account().CardList.back(), *account().GemList.back());
 }
 
 template <class Data>
@@ -40,6 +40,6 @@ static Data& grown(Data& thing) {
 }
 
 void UIGrowthGallery::OnClick_OpenGrown(const std::string& screen) {
-  show(screen, grown(*account().WeaponList.front()), grown(*account().CardList.front()),
-       grown(*account().GemList.front()));
+  showScreen(screen, grown(*account().WeaponList.front()), grown(*account().CardList.front()),
+             grown(*account().GemList.front()));
 }

@@ -15,7 +15,7 @@ bool IsTrade(const EventSet& event) {
 }
 
 template <class Row>
-std::vector<const Row*> RowsOf(const Sheet<Row>& sheet, const EventSet& event, int32_t step) {
+std::vector<const Row*> StepRowsOf(const Sheet<Row>& sheet, const EventSet& event, int32_t step) {
   return sheet.findAll(
       [&](const Row& row) { return row.EventID == event.EventID && row.RewardStep == step; });
 }
@@ -31,7 +31,7 @@ int32_t LastStep(const Sheet<Row>& sheet, const EventSet& event) {
 // Each thing in the box is as likely as any other.
 std::optional<EventDeal> Draw(const GameTable& tables, const EventSet& event, int32_t step,
                               std::vector<int32_t> left, int32_t draws) {
-  const auto rows = RowsOf(tables.EventResetRewards, event, step);
+  const auto rows = StepRowsOf(tables.EventResetRewards, event, step);
   left.resize(rows.size());
   int32_t things = std::accumulate(left.begin(), left.end(), 0);
   if (draws < 1 || things < draws) return std::nullopt;
@@ -49,7 +49,7 @@ std::optional<EventDeal> Draw(const GameTable& tables, const EventSet& event, in
 
 std::optional<EventDeal> Trade(const GameTable& tables, const EventSet& event, int32_t step,
                                std::vector<int32_t> left, int32_t index) {
-  const auto rows = RowsOf(tables.EventExchangeRewards, event, step);
+  const auto rows = StepRowsOf(tables.EventExchangeRewards, event, step);
   if (index < 0 || index >= std::ssize(rows)) return std::nullopt;
   left.resize(rows.size());
   const auto place = static_cast<size_t>(index);
@@ -63,10 +63,11 @@ std::optional<EventDeal> Trade(const GameTable& tables, const EventSet& event, i
 std::vector<int32_t> FullBox(const GameTable& tables, const EventSet& event, int32_t step) {
   std::vector<int32_t> counts;
   if (IsTrade(event))
-    for (const auto* row : RowsOf(tables.EventExchangeRewards, event, step))
+    for (const auto* row : StepRowsOf(tables.EventExchangeRewards, event, step))
       counts.push_back(row->ExchangeCnt);
   else
-    for (const auto* row : RowsOf(tables.EventResetRewards, event, step)) counts.push_back(row->RewardCnt);
+    for (const auto* row : StepRowsOf(tables.EventResetRewards, event, step))
+      counts.push_back(row->RewardCnt);
   return counts;
 }
 
@@ -81,7 +82,7 @@ Price DrawPrice(const EventSet& event, int32_t draws) {
 
 bool CanLeaveBox(const GameTable& tables, const EventSet& event, int32_t step,
                  const std::vector<int32_t>& left) {
-  const auto rows = RowsOf(tables.EventResetRewards, event, step);
+  const auto rows = StepRowsOf(tables.EventResetRewards, event, step);
   bool isEmpty = true;
   for (size_t i = 0; i < rows.size(); ++i) {
     const bool isGone = i >= left.size() || left[i] < 1;

@@ -9,7 +9,7 @@ namespace {
 
 using Row = GameTable::Random::Param;
 
-std::vector<const Row*> RowsOf(const GameTable& tables, int32_t group) {
+std::vector<const Row*> GiftsOf(const GameTable& tables, int32_t group) {
   return tables.Randoms.findAll([group](const Row& row) { return row.GroupID == group; });
 }
 
@@ -17,7 +17,7 @@ std::vector<const Row*> RowsOf(const GameTable& tables, int32_t group) {
 
 std::vector<Gain> Draw(const GameTable& tables, int32_t group, int32_t times) {
   std::vector<Gain> gains;
-  const auto rows = RowsOf(tables, group);
+  const auto rows = GiftsOf(tables, group);
   const int32_t sum = std::accumulate(rows.begin(), rows.end(), 0,
                                       [](int32_t weights, const Row* row) { return weights + row->Prob; });
   for (; times > 0 && !rows.empty(); --times) {
@@ -31,7 +31,7 @@ std::vector<Gain> Draw(const GameTable& tables, int32_t group, int32_t times) {
 
 std::vector<Gain> AllOf(const GameTable& tables, int32_t group) {
   std::vector<Gain> gains;
-  for (const Row* row : RowsOf(tables, group)) {
+  for (const Row* row : GiftsOf(tables, group)) {
     const Gain gain = GainOf(*row);
     if (gain.type != eREWARDTYPE::GACHA) {
       gains.push_back(gain);

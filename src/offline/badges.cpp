@@ -24,12 +24,12 @@ struct KeptBadge {
   }
 };
 
-void Place(BadgeData& badge, int32_t team, int32_t place) {
+void PlaceBadge(BadgeData& badge, int32_t team, int32_t place) {
   badge.PosKind = place == economy::kNoBadgePlace ? 0 : team;
   badge.PosSlotNum = badge.PosKind == 0 ? 0 : place;
 }
 
-economy::BadgeGrowth GrowthOf(const BadgeData& badge) { return {badge.Level, badge.RemainLvCnt}; }
+economy::BadgeGrowth GrowthOfBadge(const BadgeData& badge) { return {badge.Level, badge.RemainLvCnt}; }
 
 }  // namespace
 
@@ -71,15 +71,15 @@ void NetLocalSvr::Proc_ReqApplyPosBadge(int64_t badgeUID, int32_t slotNum, eCont
   if (!badge || slotNum < 0 || slotNum >= economy::kBadgePlaces) return done(1, nullptr);
   for (const auto& other : account().BadgeList)
     if (other != badge && other->PosKind == kind && other->PosSlotNum == slotNum)
-      Place(*other, kind, economy::PlaceOfDisplaced(badge->PosKind == kind, badge->PosSlotNum));
-  Place(*badge, kind, slotNum);
+      PlaceBadge(*other, kind, economy::PlaceOfDisplaced(badge->PosKind == kind, badge->PosSlotNum));
+  PlaceBadge(*badge, kind, slotNum);
   Save(done);
 }
 
 void NetLocalSvr::Proc_ReqApplyOutPosBadge(int64_t badgeUID, const Done& done) {
   const auto badge = account().GetBadgeData(badgeUID);
   if (!badge) return done(1, nullptr);
-  Place(*badge, 0, economy::kNoBadgePlace);
+  PlaceBadge(*badge, 0, economy::kNoBadgePlace);
   Save(done);
 }
 
@@ -111,9 +111,9 @@ void NetLocalSvr::GrowBadge(int64_t uid, const std::optional<economy::BadgeDeal>
 }
 void NetLocalSvr::Proc_ReqUpgradeBadge(int64_t badgeUID, const Done& done) {
   const auto badge = account().GetBadgeData(badgeUID);
-  GrowBadge(badgeUID, badge ? economy::RaiseBadge(Rows(), GrowthOf(*badge)) : std::nullopt, done);
+  GrowBadge(badgeUID, badge ? economy::RaiseBadge(Rows(), GrowthOfBadge(*badge)) : std::nullopt, done);
 }
 void NetLocalSvr::Proc_ReqResetUpgradeBadge(int64_t badgeUID, const Done& done) {
   const auto badge = account().GetBadgeData(badgeUID);
-  GrowBadge(badgeUID, badge ? economy::ResetBadge(Rows(), GrowthOf(*badge)) : std::nullopt, done);
+  GrowBadge(badgeUID, badge ? economy::ResetBadge(Rows(), GrowthOfBadge(*badge)) : std::nullopt, done);
 }

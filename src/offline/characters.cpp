@@ -6,11 +6,7 @@
 #include "rules/character_skills.h"
 #include "rules/requirements.h"
 
-namespace {
-
-constexpr int32_t kLastSkillSlot = 3;  // takes skills of its own kind only
-
-}  // namespace
+namespace {}  // namespace
 
 // --- Profile
 
@@ -129,9 +125,9 @@ void NetLocalSvr::Proc_CharSkillEquip(int64_t charuid, int32_t slot, int32_t ski
   const auto character = account().GetCharData(charuid);
   const auto* skill = Rows().FindCharacterSkillPassive(skillid);
   const std::vector<int32_t>& limits = CurrentGameConfig().CharSkillSlotLimitLevel;
-  if (!character || !skill || slot < 0 || slot > kLastSkillSlot || slot >= std::ssize(limits) ||
+  if (!character || !skill || slot < 0 || slot > GameSupport::kLastSkillSlot || slot >= std::ssize(limits) ||
       !firstOf(character->PassvieList, &PassiveData::SkillID, skillid) ||
-      (skill->Type == 3) != (slot == kLastSkillSlot) || character->Level < limits[slot])
+      (skill->Type == 3) != (slot == GameSupport::kLastSkillSlot) || character->Level < limits[slot])
     return done(1, nullptr);
   std::replace(character->EquipSkill.begin(), character->EquipSkill.end(), skillid, 0);
   character->EquipSkill[slot] = skillid;
@@ -140,7 +136,7 @@ void NetLocalSvr::Proc_CharSkillEquip(int64_t charuid, int32_t slot, int32_t ski
 
 void NetLocalSvr::Proc_CharSkillRemove(int64_t charuid, int32_t slot, const Done& done) {
   const auto character = account().GetCharData(charuid);
-  if (!character || slot < 0 || slot >= kLastSkillSlot) return done(1, nullptr);
+  if (!character || slot < 0 || slot >= GameSupport::kLastSkillSlot) return done(1, nullptr);
   character->EquipSkill[slot] = 0;
   Save(done);
 }

@@ -9,7 +9,7 @@
 namespace {
 
 // The other way round: records bring times of a server, which the account converts.
-DateTime Now() {
+DateTime LocalNow() {
   const DateTime local = GameSupport::GetCurrentServerTime();
   return local - (GameSupport::GetLocalTimeByServerTime(local) - local);
 }
@@ -97,7 +97,7 @@ void NetLocalSvr::Proc_ReqDispatchOper(int32_t tableid, const Uids& carduids, co
   for (const int64_t uid : carduids) cards.push_back(account().GetCardData(uid));
   if (!dispatch || !GameSupport::CanSendCards(*dispatch, cards)) return done(1, nullptr);
   const auto sent = std::make_shared<PktInfoDispatchOperAck>(
-      SendCards(*dispatch, {carduids.begin(), carduids.end()}, Now()));
+      SendCards(*dispatch, {carduids.begin(), carduids.end()}, LocalNow()));
   RecvAckDispatchOperation(sent);
   done(Store() ? 0 : kNotStored, sent);
 }

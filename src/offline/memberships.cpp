@@ -7,7 +7,7 @@
 namespace {
 
 // As they are saved
-struct Kept {
+struct KeptMembership {
   int32_t id = 0;
   DateTime end;
 
@@ -16,14 +16,14 @@ struct Kept {
     saved("Membership_End_", n, end);
   }
 };
-struct KeptBuff : Kept {
+struct KeptBuff : KeptMembership {
   void Persist(Saved& saved, int32_t n) {
     saved("AccountBuff_ID_", n, id);
     saved("AccountBuff_End_", n, end);
   }
 };
 
-void Place(int32_t id, DateTime end) {
+void PlaceMembership(int32_t id, DateTime end) {
   MonthlyData& membership =
       firstOrNew(account().UserMonthlyData->MonthlyDataList, &MonthlyData::MonthlyTableID, int64_t{id});
   membership.MonthlyTableID = id;
@@ -48,12 +48,12 @@ DateTime Prolonged(DateTime end, int32_t days) {
 
 // Those of favour follow from the characters.
 void NetLocalSvr::PersistMemberships(Saved& saved) {
-  SharedList<Kept> memberships;
+  SharedList<KeptMembership> memberships;
   SharedList<KeptBuff> buffs;
   if (!saved.isLoading()) {
     for (const auto& data : account().UserMonthlyData->MonthlyDataList)
-      memberships.push_back(
-          std::make_shared<Kept>(Kept{static_cast<int32_t>(data->MonthlyTableID), data->MonthlyEndTime}));
+      memberships.push_back(std::make_shared<KeptMembership>(
+          KeptMembership{static_cast<int32_t>(data->MonthlyTableID), data->MonthlyEndTime}));
     for (const auto& data : account().UserBuffEffectData->BuffEffectDataList)
       if (!data->TableData || data->TableData->UseType == 0)
         buffs.push_back(std::make_shared<KeptBuff>(
@@ -65,7 +65,7 @@ void NetLocalSvr::PersistMemberships(Saved& saved) {
   account().UserMonthlyData->MonthlyDataList.clear();
   std::erase_if(account().UserBuffEffectData->BuffEffectDataList,
                 [](const auto& buff) { return !buff->TableData || buff->TableData->UseType == 0; });
-  for (const auto& kept : memberships) Place(kept->id, kept->end);
+  for (const auto& kept : memberships) PlaceMembership(kept->id, kept->end);
   for (const auto& kept : buffs) PlaceBuff(kept->id, kept->end);
 }
 
@@ -81,8 +81,8 @@ bool NetLocalSvr::MayJoin(int32_t membership) {
 void NetLocalSvr::Join(int32_t membership, Rewards& rewards) {
   const auto running =
       firstOf(account().UserMonthlyData->MonthlyDataList, &MonthlyData::MonthlyTableID, membership);
-  Place(membership,
-        Prolonged(running ? running->MonthlyEndTime : DateTime(), CurrentGameConfig().MonthlyFeeTotalDay));
+  PlaceMembership(membership, Prolonged(running ? running->MonthlyEndTime : DateTime(),
+                                        CurrentGameConfig().MonthlyFeeTotalDay));
   if (const auto* row = Rows().FindMonthlyFee(membership))
     GrantAll(economy::AllOf(Rows(), row->RewardID), rewards);
 }

@@ -9,7 +9,7 @@ using Ship = RotationGachaData::Piece;
 
 namespace {
 
-struct Kept {  // as it is saved
+struct KeptShip {  // as it is saved
   Ship ship;
 
   void Persist(Saved& saved, int32_t n) {
@@ -22,8 +22,8 @@ struct Kept {  // as it is saved
 
 void NetLocalSvr::PersistShips(Saved& saved) {
   SharedList<Ship>& open = account().UserRotationGachaData->Infos;
-  SharedList<Kept> kept;
-  for (const auto& ship : open) kept.push_back(std::make_shared<Kept>(Kept{*ship}));
+  SharedList<KeptShip> kept;
+  for (const auto& ship : open) kept.push_back(std::make_shared<KeptShip>(KeptShip{*ship}));
   saved.list("OpenRotation_Count", kept);
   if (!saved.isLoading()) return;
   open.clear();

@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr const char* kAccountKey = "User_AccountUUID";
 constexpr float kPingSeconds = 60;
 constexpr int32_t kJoinFailedOnTitleText = 3068;
 constexpr int32_t kJoinFailedText = 3069;
@@ -36,7 +35,7 @@ PktInfoVersion ProtocolVersion() {
 }
 
 // By which the server knows the account's owner.
-std::string DeviceID() {
+std::string LoginDeviceID() {
   if (Build().m_NetworkTest) return Build().m_TestDeviceUniqueIdentifier;
   const Platforms::IBase* platform = Platforms::IBase::Inst();
   return platform ? platform->GetDeviceUniqueID() : device::uniqueId();
@@ -45,7 +44,7 @@ std::string DeviceID() {
 // 0 for a new account.
 uint64_t AccountUUID() {
   if (Build().m_NetworkTest) return static_cast<uint64_t>(Build().m_TestAccountUUID);
-  if (NetSession::IsAccount()) return parseUint64(settings::getText(kAccountKey)).value_or(0);
+  if (NetSession::IsAccount()) return parseUint64(settings::getText(NetSession::kAccountKey)).value_or(0);
   GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::Login);
   return 0;
 }
@@ -120,7 +119,7 @@ Request NetSession::Send_ReqLogin(const OnReceiveCallBack& callback) {
 
   PktInfoAuthLogin who;
   who.ver_ = ProtocolVersion();
-  who.accountID_.str_ = DeviceID();
+  who.accountID_.str_ = LoginDeviceID();
   who.country_.str_ = device::country();
   who.lang_.str_ = enumName(FLocalizeString::IsJapanService() ? eLANGUAGE::JPN : FLocalizeString::Language());
   who.uuid_ = AccountUUID();
@@ -255,7 +254,7 @@ Request NetSession::Send_ReqReConnectUserInfo(const OnReceiveCallBack& callback)
   if (!account().netFlag) return request;
   PktInfoReconnectUserInfoReq who;
   who.ver_ = ProtocolVersion();
-  who.accountID_.str_ = DeviceID();
+  who.accountID_.str_ = LoginDeviceID();
   who.uuid_ = static_cast<uint64_t>(account().UserData->UUID);
   NETStatic::PktGbl().ReqReConnectUserInfo(who);
   return request;

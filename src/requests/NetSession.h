@@ -18,6 +18,8 @@ class NetSession : public RequestQueue {
   CLASS(NetSession, RequestQueue)
 
  public:
+  static constexpr const char* kAccountKey = "User_AccountUUID";  // the setting that holds the account
+
   void DoInitGame(bool netflag);  // first of all; without a network the device answers everything
   static bool IsAccount();        // this device has logged in before
 

@@ -11,14 +11,12 @@
 #include "requests/id_lists.h"
 #include "requests/offline/account.h"
 #include "requests/offline/cards.h"
+#include "rules/tutorial.h"
 #include "state/analytics.h"
 
 namespace {
 
-constexpr const char* kAccountKey = "User_AccountUUID";
-constexpr int32_t kEndOfTutorial = 11;
-
-PktInfoStr Text(const std::string& text) {
+PktInfoStr TextRecord(const std::string& text) {
   PktInfoStr record;
   record.str_ = text;
   return record;
@@ -40,7 +38,7 @@ PktInfoRelocateUser Relocation(const std::string& id, const std::string& passwor
 
 // This device logs in with that account from now on.
 void KeepAccount(uint64_t uuid) {
-  settings::setText(kAccountKey, std::to_string(uuid));
+  settings::setText(NetSession::kAccountKey, std::to_string(uuid));
   settings::flush();
 }
 
@@ -73,7 +71,7 @@ void RecvAckAccountCode(const std::shared_ptr<PktInfoStr>& code,
 }
 
 Request Send_ReqAccountSetPassword(const std::string& password, const OnReceiveCallBack& callback) {
-  return AskForAccount<Requests::ReqAccountSetPassword>(Text(password), callback);
+  return AskForAccount<Requests::ReqAccountSetPassword>(TextRecord(password), callback);
 }
 void RecvAckAccountSetPassword() {
   account().UserData->PasswordSet = true;
@@ -247,7 +245,7 @@ void RecvAckUserCardFormationFavi(const std::shared_ptr<PktInfoCardFormaFavi>& f
 }
 
 Request Send_ReqUserSetName(const std::string& nickname, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUserSetName>(Text(nickname), callback, &IAccountOffline::Proc_ReqUserSetName,
+  return Ask<Requests::ReqUserSetName>(TextRecord(nickname), callback, &IAccountOffline::Proc_ReqUserSetName,
                                        nickname);
 }
 void RecvAckUserSetName(const std::shared_ptr<PktInfoStr>& name) {
@@ -256,7 +254,7 @@ void RecvAckUserSetName(const std::shared_ptr<PktInfoStr>& name) {
 }
 
 Request Send_ReqUserSetCommentMsg(const std::string& word, const OnReceiveCallBack& callback) {
-  return Ask<Requests::ReqUserSetCommentMsg>(Text(word), callback,
+  return Ask<Requests::ReqUserSetCommentMsg>(TextRecord(word), callback,
                                              &IAccountOffline::Proc_ReqUserSetCommentMsg, word);
 }
 void RecvAckUserSetCommentMsg(const std::shared_ptr<PktInfoStr>& word) {
@@ -288,7 +286,7 @@ Request Send_ReqSetTutorialVal(int32_t state, int32_t step, const OnReceiveCallB
   if (IsProtocolData()) return {};
   if (AppMgr::Instance()->SceneType == AppMgr::eSceneType::Stage)
     LogSkippedTutorial(account().UserData->GetTutorialState());
-  if (state == kEndOfTutorial) account().CharSelete = false;
+  if (state == toNumber(eTutorialState::TUTORIAL_STATE_EndTutorial)) account().CharSelete = false;
   const uint32_t value = static_cast<uint8_t>(state) | static_cast<uint32_t>(static_cast<uint8_t>(step)) << 8;
   return Ask<Requests::ReqSetTutorialVal>(value, callback, &IAccountOffline::Proc_ReqSetTutorialVal, state,
                                           step);

@@ -3,11 +3,11 @@
 #include "requests/ask.h"
 #include "requests/id_lists.h"
 #include "requests/offline/mails.h"
+#include "rules/tutorial.h"
 
 namespace {
 
 constexpr int32_t kTutorialMail = 10;
-constexpr int32_t kEndOfTutorial = 11;
 
 void SetMailPage(const PktInfoMail& page) {
   refill(account().MailList, page.infos_);
@@ -23,7 +23,7 @@ Request Send_ReqMailList(uint64_t reciveStartIDX, uint32_t viewCount, const OnRe
   page.cnt_ = static_cast<uint8_t>(viewCount);
   if (account().IsTutorial()) {
     // For the server the tutorial ends here, for the player when the mails were taken.
-    account().UserData->SetTutorial(kEndOfTutorial, 1);
+    account().UserData->SetTutorial(toNumber(eTutorialState::TUTORIAL_STATE_EndTutorial), 1);
     page.tutoVal_ = static_cast<uint32_t>(account().UserData->TutorialNum);
     account().UserData->SetTutorial(kTutorialMail, 1);
   }

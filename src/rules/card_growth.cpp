@@ -9,7 +9,7 @@
 namespace GameSupport {
 namespace {
 
-LevelCurve curveOf(const CardData& card) {
+LevelCurve curveOfCard(const CardData& card) {
   return {card.TableData ? card.TableData->LevelUpGroup : 0, 1, GetMaxLevelCard(card)};
 }
 LevelCurve favourOf(const GameTable::Card::Param& row) {
@@ -65,11 +65,11 @@ void GetCardLevelExpMinMax(int32_t group, int32_t /*grade*/, int32_t level, int3
   LevelCurve{group, 1, 0}.Bounds(level, min, max);
 }
 float GetCardLevelExpGauge(const CardData& carddata, int32_t level, int32_t exp) {
-  return curveOf(carddata).Gauge(level, exp);
+  return curveOfCard(carddata).Gauge(level, exp);
 }
-int32_t GetCardExpLevel(const CardData& carddata, int32_t exp) { return curveOf(carddata).LevelAt(exp); }
+int32_t GetCardExpLevel(const CardData& carddata, int32_t exp) { return curveOfCard(carddata).LevelAt(exp); }
 int32_t GetRemainCardExpToMaxLevel(const CardData& carddata) {
-  return curveOf(carddata).RemainingToMax(carddata.Exp);
+  return curveOfCard(carddata).RemainingToMax(carddata.Exp);
 }
 
 void GetCardFavorLevelExpMinMax(int32_t tableid, int32_t level, int32_t& min, int32_t& max) {

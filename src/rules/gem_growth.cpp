@@ -9,8 +9,10 @@
 namespace GameSupport {
 namespace {
 
-LevelCurve curveOf(int32_t group) { return {group, 1, GetGemMaxLevel()}; }
-LevelCurve curveOf(const GemData& gem) { return curveOf(gem.TableData ? gem.TableData->LevelUpGroup : 0); }
+LevelCurve curveOfGems(int32_t group) { return {group, 1, GetGemMaxLevel()}; }
+LevelCurve curveOfGems(const GemData& gem) {
+  return curveOfGems(gem.TableData ? gem.TableData->LevelUpGroup : 0);
+}
 
 }  // namespace
 
@@ -28,14 +30,14 @@ bool IsMaxLevelGem(const GemData& /*gemdata*/, int32_t level) { return level >= 
 bool IsMaxWakeGem(const GemData& gemdata) { return gemdata.Wake >= CurrentGameConfig().GemMaxWake; }
 
 void GetGemLevelExpMinMax(int32_t group, int32_t /*grade*/, int32_t level, int32_t& min, int32_t& max) {
-  curveOf(group).Bounds(level, min, max);
+  curveOfGems(group).Bounds(level, min, max);
 }
 float GetGemLevelExpGauge(const GemData& gemdata, int32_t level, int32_t exp) {
-  return curveOf(gemdata).Gauge(level, exp);
+  return curveOfGems(gemdata).Gauge(level, exp);
 }
-int32_t GetGemExpLevel(const GemData& gemdata, int32_t exp) { return curveOf(gemdata).LevelAt(exp); }
+int32_t GetGemExpLevel(const GemData& gemdata, int32_t exp) { return curveOfGems(gemdata).LevelAt(exp); }
 int32_t GetRemainGemExpToMaxLevel(const GemData& gemdata) {
-  return curveOf(gemdata).RemainingToMax(gemdata.Exp);
+  return curveOfGems(gemdata).RemainingToMax(gemdata.Exp);
 }
 
 int32_t GetGemMatExp(const SharedList<GemData>& matlist) {

@@ -13,6 +13,10 @@ struct BattleConfig;
 
 namespace GameSupport {
 
+inline int64_t UidOf(const WeaponData& weapon) { return weapon.WeaponUID; }
+inline int64_t UidOf(const CardData& card) { return card.CardUID; }
+inline int64_t UidOf(const GemData& gem) { return gem.GemUID; }
+
 // A curve of the sheet LevelUp. Each level lasts from the end of the one before to its own row's Exp, which
 // belongs to the next level; the first one begins at 0.
 struct LevelCurve {

@@ -11,8 +11,6 @@ namespace GameSupport {
 namespace {
 
 // What cards and weapons call differently.
-int64_t uidOf(const CardData& card) { return card.CardUID; }
-int64_t uidOf(const WeaponData& weapon) { return weapon.WeaponUID; }
 bool isAtMaxLevel(const CardData& card) { return IsMaxLevelCard(card); }
 bool isAtMaxLevel(const WeaponData& weapon) { return IsMaxLevelWeapon(weapon); }
 bool isAtMaxWake(const CardData& card) { return IsMaxWakeCard(card); }
@@ -28,7 +26,7 @@ const SharedList<WeaponData>& all(const WeaponData&) { return GameInfo::Instance
 
 template <class Thing, class Copies>
 bool isSpare(const Thing& thing, const Copies& copies) {
-  const int64_t uid = uidOf(thing);
+  const int64_t uid = UidOf(thing);
   return !thing.Lock && !copies.working.contains(uid) && !copies.displayed.contains(uid) &&
          !copies.equipped.contains(uid);
 }
@@ -84,7 +82,7 @@ bool GrowthChecks::CanGrow(const Thing& thing) {
 template <class Thing>
 bool GrowthChecks::CanWake(const Thing& thing, bool withMaterials) {
   if (!thing.TableData || isAtMaxWake(thing) || !isAtMaxLevel(thing)) return false;
-  if (CopiesOf(thing).working.contains(uidOf(thing))) return false;
+  if (CopiesOf(thing).working.contains(UidOf(thing))) return false;
   return !withMaterials || HasMaterials(thing.TableData->WakeReqGroup, thing.Wake);
 }
 
@@ -92,7 +90,7 @@ template <class Thing>
 bool GrowthChecks::CanRaiseSkill(const Thing& thing, bool alsoWithItems) {
   if (!thing.TableData || isAtMaxSkill(thing) || skillPrice(thing) == 0) return false;
   const Copies& copies = CopiesOf(thing);
-  if (copies.working.contains(uidOf(thing)) || copies.displayed.contains(uidOf(thing))) return false;
+  if (copies.working.contains(UidOf(thing)) || copies.displayed.contains(UidOf(thing))) return false;
   return HasSpareCopy(thing) || (alsoWithItems && hasSkillItem(thing));
 }
 

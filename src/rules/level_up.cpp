@@ -10,10 +10,6 @@
 
 namespace GameSupport {
 
-static int64_t uidOf(const WeaponData& weapon) { return weapon.WeaponUID; }
-static int64_t uidOf(const CardData& card) { return card.CardUID; }
-static int64_t uidOf(const GemData& gem) { return gem.GemUID; }
-
 static const SharedList<WeaponData>& owned(const WeaponData&) { return account().WeaponList; }
 static const SharedList<CardData>& owned(const CardData&) { return account().CardList; }
 static const SharedList<GemData>& owned(const GemData&) { return account().GemList; }
@@ -44,12 +40,12 @@ std::vector<int64_t> LevelUpOf<Data>::FindThings(bool sortUp) const {
   };
   SharedList<Data> things;
   for (const Shared<Data>& thing : owned(*thing_))
-    if (uidOf(*thing) != uidOf(*thing_) && isFree(*thing)) things.push_back(thing);
+    if (UidOf(*thing) != UidOf(*thing_) && isFree(*thing)) things.push_back(thing);
   Data::SortUp = sortUp;
   std::ranges::stable_sort(
       things, [](const auto& a, const auto& b) { return Data::CompareFuncGradeLevel(*a, *b) < 0; });
   std::vector<int64_t> uids;
-  for (const Shared<Data>& thing : things) uids.push_back(uidOf(*thing));
+  for (const Shared<Data>& thing : things) uids.push_back(UidOf(*thing));
   return uids;
 }
 

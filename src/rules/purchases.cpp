@@ -8,10 +8,6 @@
 namespace GameSupport {
 namespace {
 
-Shared<StoreSaleData> saleOf(const StoreOffer& offer) {
-  return firstOf(GameInfo::Instance()->ServerData->StoreSaleList, &StoreSaleData::TableID, offer.ID);
-}
-
 bool gives(const StoreOffer& offer, eREWARDTYPE product) { return offer.ProductType == toNumber(product); }
 
 int64_t digitsOf(DateTime serverTime) { return static_cast<int64_t>(ToPktTime(serverTime).time_); }
@@ -28,11 +24,11 @@ DateTime endOf(eStoreSaleKind period, DateTime now) {
 }  // namespace
 
 int64_t GetStorePrice(const StoreOffer& offer, int32_t count) {
-  return GetPriceInSale(offer, count, IsStoreSaleApply(offer.ID) ? saleOf(offer).get() : nullptr);
+  return GetPriceInSale(offer, count, IsStoreSaleApply(offer.ID) ? SaleOf(offer.ID).get() : nullptr);
 }
 
 bool IsStoreLeft(const StoreOffer& offer, int32_t count) {
-  const Shared<StoreSaleData> sale = saleOf(offer);
+  const Shared<StoreSaleData> sale = SaleOf(offer.ID);
   const bool isLimited =
       sale && sale->LimitType != toNumber(eStoreSaleKind::CycleMinute) && !gives(offer, eREWARDTYPE::GACHA);
   return !isLimited || GetLimitedCnt(offer.ID) >= count;

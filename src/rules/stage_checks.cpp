@@ -9,12 +9,14 @@ namespace GameSupport {
 
 using Stage = GameTable::Stage::Param;
 
-static constexpr int32_t kNone = -1;
+static constexpr int32_t kNoLimit = -1;
 static constexpr int32_t kDifficulties = 3;
 
 bool IsStageCleared(int32_t stageID) { return GameInfo::Instance()->GetStageClearData(stageID) != nullptr; }
 
-bool IsStageOpen(const Stage& stage) { return stage.LimitStage == kNone || IsStageCleared(stage.LimitStage); }
+bool IsStageOpen(const Stage& stage) {
+  return stage.LimitStage == kNoLimit || IsStageCleared(stage.LimitStage);
+}
 
 // --- Lists
 

@@ -8,7 +8,7 @@ namespace GameSupport {
 
 using Stage = GameTable::Stage::Param;
 
-static constexpr int32_t kNone = -1;
+static constexpr int32_t kNoStage = -1;
 static constexpr int32_t kFirstStage = 1;
 
 // The last one of those that the player has cleared and that fit; null for none.
@@ -30,7 +30,7 @@ static bool hasChapter(const Stage* stage) {
 int32_t GetStorySuitableStageID(eSTAGETYPE stageType) {
   const Stage* played = Rows().FindStage(LastPlayStageID());
   if (played && played->StageType == toNumber(eSTAGETYPE::STAGE_MAIN_STORY)) {
-    const bool goesOn = played->NextStage != kNone && IsStageCleared(played->ID) &&
+    const bool goesOn = played->NextStage != kNoStage && IsStageCleared(played->ID) &&
                         !IsStageCleared(played->NextStage) && hasChapter(Rows().FindStage(played->NextStage));
     return goesOn ? played->NextStage : played->ID;
   }
@@ -41,24 +41,24 @@ int32_t GetStorySuitableStageID(eSTAGETYPE stageType) {
   });
   if (!last) return kFirstStage;
   const bool goesOn =
-      last->NextStage != kNone && hasChapter(last) && hasChapter(Rows().FindStage(last->NextStage));
+      last->NextStage != kNoStage && hasChapter(last) && hasChapter(Rows().FindStage(last->NextStage));
   return goesOn ? last->NextStage : last->ID;
 }
 
 int32_t GetEventSuitableStageID(int32_t eventid) {
   const auto event = GameInfo::Instance()->GetEventSetData(eventid);
-  if (!event) return kNone;
+  if (!event) return kNoStage;
   const Stage* played = Rows().FindStage(LastPlayStageID());
   if (played && played->StageType != toNumber(eSTAGETYPE::STAGE_MAIN_STORY)) {
     const bool goesOn =
-        played->NextStage != kNone && IsStageCleared(played->ID) && !IsStageCleared(played->NextStage);
+        played->NextStage != kNoStage && IsStageCleared(played->ID) && !IsStageCleared(played->NextStage);
     return goesOn ? played->NextStage : played->ID;
   }
   const Stage* last = lastCleared([&event](const Stage& stage) {
     return stage.StageType == toNumber(eSTAGETYPE::STAGE_EVENT) && stage.TypeValue == event->TableID;
   });
-  if (!last) return kNone;
-  return last->NextStage == kNone ? last->ID : last->NextStage;
+  if (!last) return kNoStage;
+  return last->NextStage == kNoStage ? last->ID : last->NextStage;
 }
 
 }  // namespace GameSupport

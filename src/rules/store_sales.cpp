@@ -5,11 +5,12 @@
 #include "state/times.h"
 
 namespace GameSupport {
-namespace {
 
-Shared<StoreSaleData> saleOf(int32_t storeId) {
+Shared<StoreSaleData> SaleOf(int32_t storeId) {
   return firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, storeId);
 }
+
+namespace {
 
 // Its count begins anew every day, week or month.
 bool isPeriodic(const StoreSaleData& sale) {
@@ -44,12 +45,12 @@ bool isHiddenFromPlayer(const StoreDisplay& row) {
 // --- Sales
 
 int32_t GetStoreDiscountRate(int32_t storeid) {
-  const Shared<StoreSaleData> sale = saleOf(storeid);
+  const Shared<StoreSaleData> sale = SaleOf(storeid);
   return sale ? sale->DiscountRate : 0;
 }
 
 int32_t GetLimitedCnt(int32_t storeID) {
-  const Shared<StoreSaleData> sale = saleOf(storeID);
+  const Shared<StoreSaleData> sale = SaleOf(storeID);
   if (!sale) return 0;
   const Shared<StoreData> purchase = account().GetStoreData(storeID);
   if (!purchase || isReset(*sale, *purchase)) return sale->LimitValue;
@@ -57,7 +58,7 @@ int32_t GetLimitedCnt(int32_t storeID) {
 }
 
 bool IsStoreSaleApply(int32_t storeid) {
-  const Shared<StoreSaleData> sale = saleOf(storeid);
+  const Shared<StoreSaleData> sale = SaleOf(storeid);
   if (!sale) return false;
   const Shared<StoreData> purchase = account().GetStoreData(storeid);
   if (!purchase || isReset(*sale, *purchase)) return true;

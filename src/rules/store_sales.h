@@ -13,6 +13,7 @@
 namespace GameSupport {
 
 // --- Sales
+Shared<StoreSaleData> SaleOf(int32_t storeId);  // none without one
 int32_t GetStoreDiscountRate(int32_t storeid);  // percent
 int32_t GetLimitedCnt(int32_t storeID);         // purchases left; 0 without a sale
 bool IsStoreSaleApply(int32_t storeid);         // there is one, and it can be bought now

@@ -8,7 +8,7 @@
 namespace GameSupport {
 namespace {
 
-LevelCurve curveOf(const WeaponData& weapon) {
+LevelCurve curveOfWeapon(const WeaponData& weapon) {
   return {weapon.TableData ? weapon.TableData->LevelUpGroup : 0, 1, GetWeaponMaxLevel(weapon)};
 }
 
@@ -40,13 +40,13 @@ void GetWeapoLevelExpMinMax(int32_t group, int32_t /*grade*/, int32_t level, int
   LevelCurve{group, 1, 0}.Bounds(level, min, max);
 }
 float GetWeaponLevelExpGauge(const WeaponData& weapondata, int32_t level, int32_t exp) {
-  return curveOf(weapondata).Gauge(level, exp);
+  return curveOfWeapon(weapondata).Gauge(level, exp);
 }
 int32_t GetWeaponExpLevel(const WeaponData& weapondata, int32_t exp) {
-  return curveOf(weapondata).LevelAt(exp);
+  return curveOfWeapon(weapondata).LevelAt(exp);
 }
 int32_t GetRemainWeaponExpToMaxLevel(const WeaponData& weapondata) {
-  return curveOf(weapondata).RemainingToMax(weapondata.Exp);
+  return curveOfWeapon(weapondata).RemainingToMax(weapondata.Exp);
 }
 
 int32_t GetWeaponMatExp(const SharedList<WeaponData>& matlist) {

@@ -1,4 +1,5 @@
 #include "screens/MessagePopup.h"
+#include "core/util/scene_objects.h"
 
 #include <cmath>
 
@@ -143,10 +144,6 @@ void MessagePopup::ClosePopup() {
 
 // --- What a box shows
 
-static void show(SceneObject* object, bool on) {
-  if (object) object->setActive(on);
-}
-
 void UIMessagePopup::InitMessagePopup(const PopupData& message) {
   if (object()->activeSelf())
     PopupList.push_back(message);
@@ -186,11 +183,11 @@ void UIMessagePopup::Show(const PopupData& message) {
   if (message.nItemID != 0) ShowItem(message);
   if (message.nSecretQuestStageID != 0) ShowSecretQuest(message.nSecretQuestStageID);
   if (message.bCheck && kCheckToggle) {
-    show(kCheckToggle->object()->parent(), true);
+    Utility::SetActive(kCheckToggle->object()->parent(), true);
     kCheckToggle->SetToggle(0, SelectEvent::Code);
   }
   if (message.nWpValue >= 0) {
-    show(kWpGetObj, true);
+    Utility::SetActive(kWpGetObj, true);
     FLocalizeString::SetLabel(kWpGetValueLabel, toText(message.nWpValue));
   }
 }
@@ -207,7 +204,7 @@ void UIMessagePopup::Open(const std::string& title, bool playAni) {
     setActive(part, false);
   for (SceneObject* part : {kItemInfoObj.get(), kWpGetObj.get(), kSecretQuestObj.get(),
                             kCheckToggle ? kCheckToggle->object()->parent() : nullptr})
-    show(part, false);
+    Utility::SetActive(part, false);
 }
 
 void UIMessagePopup::SetGoodsUnit(eGOODSTYPE type, int64_t count) {
@@ -217,7 +214,7 @@ void UIMessagePopup::SetGoodsUnit(eGOODSTYPE type, int64_t count) {
 }
 
 void UIMessagePopup::ShowItem(const PopupData& message) {
-  show(kItemInfoObj, true);
+  Utility::SetActive(kItemInfoObj, true);
   const auto* row = Rows().FindItem(message.nItemID);
   if (!row) return;
   if (kItemInfoIconTex)
@@ -231,7 +228,7 @@ void UIMessagePopup::ShowItem(const PopupData& message) {
 }
 
 void UIMessagePopup::ShowSecretQuest(int32_t stageId) {
-  show(kSecretQuestObj, true);
+  Utility::SetActive(kSecretQuestObj, true);
   const GameInfo& account = *GameInfo::Instance();
   int32_t set = 0;
   for (const auto& option : account.ServerData->SecretQuestOptionList)

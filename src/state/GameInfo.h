@@ -18,3 +18,4 @@ class GameInfo : public GameInfoProducts {
 };
 
 inline GameInfo& account() { return *GameInfo::Instance(); }
+inline const BattleConfig& battleConfig() { return *account().BattleConfig; }

@@ -7,6 +7,7 @@
 #include "core/AppMgr.h"
 #include "core/platform/Platforms.h"
 #include "core/scene_switch.h"
+#include "core/util/scene_objects.h"
 #include "engine/store/settings.h"
 #include "requests/NetSession.h"
 #include "screens/MessagePopup.h"
@@ -17,10 +18,6 @@
 REGISTER_CLASS(UITitlePanel)
 SCREEN_LAYOUT(UITitlePanel,
               {.scenes = {"Title"}, .values = {{"Type", "Panel"}, {"kPopupGoodsType", "EXCEPT"}}})
-
-static void show(SceneObject* object, bool on) {
-  if (object) object->setActive(on);
-}
 
 static eLANGUAGE storedLanguage() {
   return static_cast<eLANGUAGE>(settings::getInt(enumMember(SAVETYPE::LANGUAGE)));
@@ -37,8 +34,8 @@ void UITitlePanel::Init() {
   ShowPrompt(false, false, false);
   setActive(kAccountConnectBtn, false);
   SetRePatchButtons(false);
-  show(kLoading, false);
-  show(kServerRelocateObj, false);
+  Utility::SetActive(kLoading, false);
+  Utility::SetActive(kServerRelocateObj, false);
   HideLoadingBar();
   if (kLoadingBarSpr) kLoadingBarSpr->setFill(0);
 }
@@ -49,15 +46,15 @@ void UITitlePanel::onShown() {
 }
 
 void UITitlePanel::InitComponent() {
-  show(DisableOnClearCache, false);
+  Utility::SetActive(DisableOnClearCache, false);
   FLocalizeString::SetLabel(kLoadingLabel, "");
   const bool isJapan = FLocalizeString::IsJapanService();
-  show(BIJapan, isJapan);
-  show(BIGlobal, !isJapan);
+  Utility::SetActive(BIJapan, isJapan);
+  Utility::SetActive(BIGlobal, !isJapan);
   const bool isAos = AppMgr::Instance()->ResPlatform == AppMgr::eResPlatform::aos;
   for (const auto* list : {&ListCharAOS, &ListCharIOS})
-    for (SceneObject* character : *list) show(character, false);
-  for (SceneObject* character : isAos ? ListCharAOS : ListCharIOS) show(character, true);
+    for (SceneObject* character : *list) Utility::SetActive(character, false);
+  for (SceneObject* character : isAos ? ListCharAOS : ListCharIOS) Utility::SetActive(character, true);
   setActive(lbUID, false);
   hiddenTaps_ = 0;
   mbRightCommand = true;
@@ -88,38 +85,38 @@ void UITitlePanel::ShowTouchToStart() {
   ShowPrompt(true, true, false);
   SetRePatchButtons(true);
   setActive(kAccountConnectBtn, true);
-  show(kLoading, false);
-  show(kServerRelocateObj, false);
+  Utility::SetActive(kLoading, false);
+  Utility::SetActive(kServerRelocateObj, false);
 }
 
 void UITitlePanel::HideTouchToStart() {
   ShowPrompt(false, false, false);
   SetRePatchButtons(false);
   setActive(kAccountConnectBtn, false);
-  show(kLoading, false);
-  show(kServerRelocateObj, false);
+  Utility::SetActive(kLoading, false);
+  Utility::SetActive(kServerRelocateObj, false);
 }
 
 void UITitlePanel::ShowTouchToStartProgress() {
   ShowPrompt(true, false, true);
-  show(kLoading, false);
+  Utility::SetActive(kLoading, false);
 }
 
 void UITitlePanel::HideTouchToStartProgress() {
   ShowPrompt(false, false, false);
-  show(kLoading, false);
+  Utility::SetActive(kLoading, false);
 }
 
-void UITitlePanel::ShowLoading() { show(kLoading, true); }
+void UITitlePanel::ShowLoading() { Utility::SetActive(kLoading, true); }
 
 void UITitlePanel::ShowLoadingBar() {
   setActive(kLoadingBarBGSpr, true);
-  show(kLoading, false);
+  Utility::SetActive(kLoading, false);
 }
 
 void UITitlePanel::HideLoadingBar() {
   setActive(kLoadingBarBGSpr, false);
-  show(kLoading, false);
+  Utility::SetActive(kLoading, false);
 }
 
 // --- Progress
@@ -191,7 +188,7 @@ void UITitlePanel::OnClick_RePatchBtn() {
 }
 
 void UITitlePanel::StartRePatch() {
-  show(DisableOnClearCache, true);
+  Utility::SetActive(DisableOnClearCache, true);
   if (TitleUIManager* title = TitleUIManager::Instance()) title->DeleteLocalPatchData();
   SoundManager::Instance()->Release();
   AssetBundleMgr::Instance()->Release();

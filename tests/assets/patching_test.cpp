@@ -20,7 +20,7 @@ namespace {
 constexpr const char* kServer = "GAME_PATCH_SERVER";  // for the program that is killed
 constexpr const char* kFolder = "GAME_DATA_FOLDER";
 
-std::string bundleWith(const std::string& text) {
+std::string patchWith(const std::string& text) {
   BundleWriter writer;
   writer.add("file", "note.txt", text, false);
   return writer.bytes();
@@ -86,7 +86,7 @@ class Patching : public ProgramTest {
                  R"({"version": {"version": "1"}, "packages": [)" + list + "]}");
   }
   static std::string stored(const std::string& name, const std::string& text) {
-    return name == "system" ? vaskEncrypt::Encrypt(bundleWith(text)) : bundleWith(text);
+    return name == "system" ? vaskEncrypt::Encrypt(patchWith(text)) : patchWith(text);
   }
 
   std::string start() { return startGame(server.address()); }

@@ -8,7 +8,7 @@
 namespace {
 
 using enum eAnimation;
-using State = AniEvent::eAniPlayingState;
+using ClipState = AniEvent::eAniPlayingState;
 
 // Tells what happens at the frames of a fighter's animations, in place of the fighter.
 class AniEvents : public FightTest {
@@ -75,12 +75,12 @@ TEST_F(AniEvents, HappenOnceAndInTime) {
   EXPECT_EQ(toldIn(0.2f), "2 jump3 ");
   EXPECT_TRUE(ani.IsAfterFirstAttackEvent(Attack01));
   EXPECT_FALSE(ani.IsAfterLastAttackEvent());
-  EXPECT_EQ(ani.IsEndCutFrame(Attack01), State::Playing);
+  EXPECT_EQ(ani.IsEndCutFrame(Attack01), ClipState::Playing);
   EXPECT_EQ(toldIn(0.22f), "");
-  EXPECT_EQ(ani.IsEndCutFrame(Attack01), State::End);
-  EXPECT_EQ(ani.IsAniPlaying(Attack01), State::Playing);
+  EXPECT_EQ(ani.IsEndCutFrame(Attack01), ClipState::End);
+  EXPECT_EQ(ani.IsAniPlaying(Attack01), ClipState::Playing);
   EXPECT_EQ(toldIn(0.5f), "4 ");
-  EXPECT_EQ(ani.IsAniPlaying(Attack01), State::End);
+  EXPECT_EQ(ani.IsAniPlaying(Attack01), ClipState::End);
 
   begin(ani, Attack01, 0.5f);
   EXPECT_EQ(toldIn(0.04f), "") << "what lies before the beginning has been";
@@ -89,9 +89,9 @@ TEST_F(AniEvents, HappenOnceAndInTime) {
   EXPECT_EQ(told, "4 ") << "a step that jumps over a frame leaves nothing out";
 
   begin(ani, Idle01);
-  EXPECT_EQ(ani.IsAniPlaying(Attack01), State::None);
+  EXPECT_EQ(ani.IsAniPlaying(Attack01), ClipState::None);
   EXPECT_EQ(begin(ani, AirAttack01), 0) << "it has no such animation";
-  EXPECT_EQ(ani.IsAniPlaying(AirAttack01), State::None);
+  EXPECT_EQ(ani.IsAniPlaying(AirAttack01), ClipState::None);
 }
 
 TEST_F(AniEvents, LastAndComeAgain) {
@@ -106,10 +106,10 @@ TEST_F(AniEvents, LastAndComeAgain) {
   begin(ani, Idle01);
   EXPECT_EQ(toldIn(1.52f), "2 3 2 3 2 3 ") << "also the one at its very end";
   EXPECT_EQ(ani.curLoopCount, 3);
-  EXPECT_EQ(ani.IsAniPlaying(Idle01), State::Playing);
-  EXPECT_EQ(ani.IsAniPlaying(Idle01, true), State::Playing);
+  EXPECT_EQ(ani.IsAniPlaying(Idle01), ClipState::Playing);
+  EXPECT_EQ(ani.IsAniPlaying(Idle01, true), ClipState::Playing);
   play(0.46f);
-  EXPECT_EQ(ani.IsAniPlaying(Idle01, true), State::End);
+  EXPECT_EQ(ani.IsAniPlaying(Idle01, true), ClipState::End);
 }
 
 TEST_F(AniEvents, EndWithTheirAnimation) {
@@ -162,7 +162,7 @@ TEST_F(AniEvents, WaitWhileAHitHoldsThem) {
   EXPECT_LT(ani.normalizedTime, 0.4f);
   ani.SetAniSpeed(2, false);
   play(0.4f);
-  EXPECT_EQ(ani.IsAniPlaying(Attack01), State::End);
+  EXPECT_EQ(ani.IsAniPlaying(Attack01), ClipState::End);
 }
 
 TEST_F(AniEvents, AnswerWhatAnAnimationHolds) {
@@ -192,7 +192,7 @@ TEST_F(AniEvents, AnswerWhatAnAnimationHolds) {
   EXPECT_TRUE(ani.IsCurAnyAttackAni());
 
   begin(ani, Stun);
-  EXPECT_EQ(ani.IsAniPlaying(Stun), State::End) << "nothing of it is left to wait for";
+  EXPECT_EQ(ani.IsAniPlaying(Stun), ClipState::End) << "nothing of it is left to wait for";
 }
 
 TEST_F(AniEvents, ShowEffectsWhereTheyBelong) {

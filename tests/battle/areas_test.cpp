@@ -34,7 +34,7 @@ constexpr const char* kUnit =
 
 // A square with two waves, the second one out of a door; from there a portal leads to a yard with a single
 // foe.
-constexpr const char* kLevel = R"({"name": "Level", "components": [
+constexpr const char* kLevelOfAreas = R"({"name": "Level", "components": [
     {"class": "BattleAreaManager", "MaxSpawnMonsterCount": 2, "kBattleAreaList": ["Square", "Yard"]}], "children": [
   {"name": "Square", "components": [
      {"class": "BattleArea", "kSpawnGroupList": ["Calm", "Storm"], "kExitBarricade": "Exit", "ListPathGroup": ["Way"], "portalEntry": "In", "portalExit": "Out"},
@@ -69,7 +69,7 @@ class Levels : public FightTest {
     writer.add("template", "Fighter_G", format(kUnit, 8, "Player", "Player", "ActionDie"), false);
     writer.add("template", "Foe_G", format(kUnit, 9, "Enemy", "Enemy", "ActionDie"), false);
     writer.add("template", "Door_G", format(kUnit, 31, "Enemy", "EnemyGate", "ActionGateDie"), false);
-    writer.add("template", "Level", kLevel, false);
+    writer.add("template", "Level", kLevelOfAreas, false);
     assets::open("update", Bundle::openBytes(writer.bytes()));
     GameClientTable::Monster::Param foe{.ID = 1, .MaxHP = 10, .ModelPb = "Test/Foe_G", .Scale = 1},
         door = foe;

@@ -186,7 +186,7 @@ TEST_F(AnArena, LeadsHomeWhenTheResultIsRefused) {
       [] { return AppMgr::Instance()->Async() && AppMgr::Instance()->Async()->sceneName() == "Lobby"; }));
 }
 
-struct Panel : ArenaPanel {
+struct FightPanel : ArenaPanel {
   std::string buff;
   void ShowCheerBuff(const std::string& text) override { buff = text; }
 };
@@ -200,7 +200,7 @@ TEST_F(AnArena, CheersItsFighterOn) {
   battle->CheerEffBOList = {1};
   battle->CheerEffDescList = {5};
   begin();
-  Panel panel;
+  FightPanel panel;
   panel.AddCheerValueUpRate = 0.1f;
   arena->UIPVP = &panel;
   own().curHp = 1;

@@ -16,7 +16,7 @@ namespace {
 
 using EMode = InGameCamera::EMode;
 
-constexpr const char* kTemplate = R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "Player"},
+constexpr const char* kFilmedHero = R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "Player"},
   {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
   {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"}, {"class": "ActionIdle"}],
   "children": [{"name": "Model", "components": [{"class": "Animator"}, {"class": "AniEvent"}],
@@ -29,7 +29,7 @@ class BattleCameras : public FightTest {
     FightTest::SetUp();
     enemy = fighter(eLayer::Enemy, {0, 0, 6});
     BundleWriter writer;
-    writer.add("template", "Fighter_G", kTemplate, false);
+    writer.add("template", "Fighter_G", kFilmedHero, false);
     assets::open("update", Bundle::openBytes(writer.bytes()));
     inputSource::reset();
     auto* touches = create("Input")->add<CustomMobileInput>();

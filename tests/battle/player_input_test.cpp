@@ -61,7 +61,8 @@ class StanceOfHero : public ActionSelectSkillBase {
 };
 REGISTER_CLASS(StanceOfHero)
 
-constexpr const char* kTemplate = R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "HeardHero"},
+constexpr const char* kSteeredHero =
+    R"({"name": "Fighter_G", "layer": 8, "components": [{"class": "HeardHero"},
   {"class": "CapsuleCollider", "radius": 0.4, "height": 1.8, "center": [0, 0.9, 0]}, {"class": "RigidBody"},
   {"class": "CmptMovement"}, {"class": "CmptRotateByDirection"}, {"class": "CmptJump"}, {"class": "ActionIdle"},
   {"class": "ActionMoveByDirection"}, {"class": "ActionDash"}, {"class": "RushOfHero"}, {"class": "ChargeOfHero"},
@@ -78,7 +79,7 @@ class PlayerInputs : public FightTest {
     for (const auto ani : {eAnimation::Dash, eAnimation::BackDash}) clip(ani, 0.4f, {}, 0.3f);
     enemy = fighter(eLayer::Enemy, {0, 0, 1.5f});
     BundleWriter writer;
-    writer.add("template", "Fighter_G", kTemplate, false);
+    writer.add("template", "Fighter_G", kSteeredHero, false);
     writer.add("template", "prf_fx_ui_monster_target", R"({"components": [{"class": "ParticleSystem"}]})",
                false);
     assets::open("update", Bundle::openBytes(writer.bytes()));

@@ -11,7 +11,7 @@
 namespace {
 
 using enum eAnimation;
-using State = ActionHit::eState;
+using HitState = ActionHit::eState;
 
 class Reactions : public FightTest {
  protected:
@@ -62,18 +62,18 @@ class Reactions : public FightTest {
 TEST_F(Reactions, EachKindOfBlowHasItsOwn) {
   const struct {
     eBehaviour blow;
-    State state;
+    HitState state;
     std::vector<eAnimation> shows;
     float seconds;
   } cases[] = {
-      {eBehaviour::Attack, State::Normal, {Hit}, 0.3f},
-      {eBehaviour::SpecialAttack, State::Normal, {Hit}, 0.3f},
-      {eBehaviour::FastFallAttack, State::Normal, {Hit}, 0.3f},
-      {eBehaviour::BoundingAttack, State::Normal, {Hit}, 0.3f},
-      {eBehaviour::DownAttack, State::Down, {Down, DownIdle, StandUp}, 3.6f},
-      {eBehaviour::KnockBackAttack, State::KnockBack, {KnockBack}, 0.3f},
-      {eBehaviour::StunAttack, State::Stun, {Stun}, 1.5f},
-      {eBehaviour::GroggyAttack, State::Stun, {Stun}, 1.5f},
+      {eBehaviour::Attack, HitState::Normal, {Hit}, 0.3f},
+      {eBehaviour::SpecialAttack, HitState::Normal, {Hit}, 0.3f},
+      {eBehaviour::FastFallAttack, HitState::Normal, {Hit}, 0.3f},
+      {eBehaviour::BoundingAttack, HitState::Normal, {Hit}, 0.3f},
+      {eBehaviour::DownAttack, HitState::Down, {Down, DownIdle, StandUp}, 3.6f},
+      {eBehaviour::KnockBackAttack, HitState::KnockBack, {KnockBack}, 0.3f},
+      {eBehaviour::StunAttack, HitState::Stun, {Stun}, 1.5f},
+      {eBehaviour::GroggyAttack, HitState::Stun, {Stun}, 1.5f},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(enumName(c.blow));
@@ -103,7 +103,7 @@ TEST_F(Reactions, WhoLosesItsLastLifeInTheAirDiesOnTheGround) {
   ASSERT_TRUE(playUntil([&] { return height() > 1; }));
   strike(eBehaviour::Attack, 5000);
   EXPECT_EQ(enemy->curHp, 0);
-  EXPECT_EQ(reaction->State, State::Float);
+  EXPECT_EQ(reaction->State, HitState::Float);
   ASSERT_TRUE(playUntil([&] { return enemy->actionSystem->peek() != reaction; }));
   EXPECT_NEAR(height(), 0, 0.05f);
   EXPECT_EQ(enemy->aniEvent->curAniType, DownDie);

@@ -37,7 +37,7 @@ class Foe : public Fighter {
 };
 REGISTER_CLASS(Foe)
 
-class Panel : public BattlePanel {
+class StagePanel : public BattlePanel {
  public:
   std::vector<int32_t> names, counts;  // the kinds of names that were shown, and the stacks
   void ShowSkillName(Unit*, const std::vector<std::string>&, eSkillNameType kind) override {
@@ -110,7 +110,7 @@ class WeaponSkills : public FightTest {
   ActionSystem* system = nullptr;
   std::shared_ptr<sBattleOptionData> option = std::make_shared<sBattleOptionData>();
   BuffEvent followUp;
-  Panel panel;
+  StagePanel panel;
 };
 
 // --- All of them
@@ -390,12 +390,12 @@ class NotedEvade : public ActionExtreamEvade {
 };
 REGISTER_CLASS(NotedEvade)
 
-class Stick : public InputController {
-  CLASS(Stick, InputController)
+class HeldStick : public InputController {
+  CLASS(HeldStick, InputController)
   Vec3 direction;
   Vec3 GetDirection() const override { return direction; }
 };
-REGISTER_CLASS(Stick)
+REGISTER_CLASS(HeldStick)
 
 TEST_F(WeaponSkills, HandOverToTheCharactersOwn) {
   learn(WpnExtreamEvade);
@@ -405,7 +405,7 @@ TEST_F(WeaponSkills, HandOverToTheCharactersOwn) {
   system->AddAction(evade);
   system->AddAction(rush);
   system->AddAction(hero->object()->add<ActionDash>());
-  auto* stick = hero->object()->add<Stick>();
+  auto* stick = hero->object()->add<HeldStick>();
   hero->Input = stick;
   use(WpnExtreamEvade);
   play(0.1f);

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr RequestState kStillWaits = RequestState::Pending;
-
 class AccountRequests : public RequestsTest {
  protected:
   UserData& user() { return *store().UserData; }

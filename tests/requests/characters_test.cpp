@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr RequestState kStillWaits = RequestState::Pending;
 using Uids = std::vector<int64_t>;
 
 class CharacterRequests : public RequestsTest {

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr RequestState kStillWaits = RequestState::Pending;
-
 class CommunityRequests : public RequestsTest {
  protected:
   void SetUp() override {

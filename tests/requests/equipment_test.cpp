@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr RequestState kStillWaits = RequestState::Pending;
 using Uids = std::vector<int64_t>;
 
 class EquipmentRequests : public RequestsTest {

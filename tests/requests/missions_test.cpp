@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr RequestState kStillWaits = RequestState::Pending;
-
 class MissionRequests : public RequestsTest {
  protected:
   // One mission of the server's campaigns, which runs today.

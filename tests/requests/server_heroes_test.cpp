@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr auto kAnswered = RequestState::Answered, kRefused = RequestState::Refused;
-
 class HeroesOfTheServer : public ServerTest {
  protected:
   static constexpr int32_t kTicket = 3, kResting = 4, kWorking = 5, kLearned = 9, kNew = 10;

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr auto kAnswered = RequestState::Answered, kRefused = RequestState::Refused;
 constexpr int32_t kStage = 5, kOffer = 6, kItem = 3;
 
 class RewardsOfTheServer : public ServerTest {

@@ -7,7 +7,6 @@
 namespace {
 
 using Uids = std::vector<int64_t>;
-constexpr auto kAnswered = RequestState::Answered, kRefused = RequestState::Refused;
 
 Request TakeApart(const Uids& weapons) {
   return Send_ReqDecomposition(eContentsPosKind::WEAPON, weapons, nullptr);

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr RequestState kStillWaits = RequestState::Pending;
-
 class StoreRequests : public RequestsTest {
  protected:
   void SetUp() override {

@@ -126,7 +126,7 @@ Team Brief(const Detail& detail) {
 // --- The season
 
 // The best first. Players are ranked with their first match.
-std::vector<Detail> RankingOf(const ServerWorld& world) {
+std::vector<Detail> ArenaRankingOf(const ServerWorld& world) {
   std::vector<Detail> ranking;
   for (const Neighbour& neighbour : kNeighbours) ranking.push_back(TeamOf(neighbour));
   for (const auto& [uuid, account] : world.accounts)
@@ -205,7 +205,7 @@ void LobbyServer::ReqArenaSeasonPlay(Client& client) {
 
 void LobbyServer::ReqArenaRankingList(Client& client, uint64_t /*known*/) {
   PktInfoArenaRankList list;
-  for (const Detail& team : RankingOf(world)) {
+  for (const Detail& team : ArenaRankingOf(world)) {
     list.infos_.push_back(Brief<PktInfoArenaSimple>(team));
     list.updateTM_ = list.updateTM_ * 31 + team.userInfo_.score_;
   }
@@ -214,7 +214,7 @@ void LobbyServer::ReqArenaRankingList(Client& client, uint64_t /*known*/) {
 }
 
 void LobbyServer::ReqArenaRankerDetail(Client& client, uint64_t uuid) {
-  const std::vector<Detail> ranking = RankingOf(world);
+  const std::vector<Detail> ranking = ArenaRankingOf(world);
   const auto ranker =
       std::ranges::find(ranking, uuid, [](const Detail& team) { return team.userInfo_.uuid_; });
   if (ranker == ranking.end()) return Refuse(client, Global::ReqArenaRankerDetail);
@@ -230,7 +230,7 @@ void LobbyServer::ReqArenaEnemySearch(Client& client) {
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
   const auto price = static_cast<uint64_t>(SearchPrice(account));
   if (gold < price) return Refuse(client, Global::ReqArenaEnemySearch);
-  std::vector<Detail> others = RankingOf(world);
+  std::vector<Detail> others = ArenaRankingOf(world);
   std::erase_if(others, [&](const Detail& team) { return team.userInfo_.uuid_ == account.userInfo_.uuid_; });
   const auto score = static_cast<int64_t>(account.arena_.record_.nowScore_);
   std::ranges::stable_sort(others, {}, [score](const Detail& team) {

@@ -9,27 +9,27 @@ namespace {
 
 using Day = PktInfoMission::Daily::Piece;
 using EventRow = GameTable::DailyMissionSet::Param;
-using Mission = GameTable::DailyMission::Param;
+using DayMission = GameTable::DailyMission::Param;
 
 constexpr uint8_t kDayReward = toNumber(Day::ENUM::DAY_1), kLastReward = toNumber(Day::ENUM::COM_1);
 
-std::vector<const Mission*> MissionsOf(const Day& day) {
-  return Tables().FindAllDailyMission([&](const Mission& mission) {
+std::vector<const DayMission*> MissionsOfDay(const Day& day) {
+  return Tables().FindAllDailyMission([&](const DayMission& mission) {
     return mission.GroupID == static_cast<int32_t>(day.groupID_) && mission.Day == day.day_ &&
            mission.No >= 0 && mission.No < std::ssize(day.noVal_);
   });
 }
 
-uint8_t& LeftOf(Day& day, const Mission& mission) { return day.noVal_[static_cast<size_t>(mission.No)]; }
+uint8_t& LeftToDo(Day& day, const DayMission& mission) { return day.noVal_[static_cast<size_t>(mission.No)]; }
 bool IsTaken(const Day& day, uint8_t reward) { return (day.rwdFlag_ >> reward & 1) != 0; }
 bool HasBegun(const Day& day) { return day.startTM_.time_ <= ServerTime().time_; }
 
 // Gives it when the player has earned it.
-bool Give(Gift& gift, const std::vector<Day>& days, const Day& day, uint8_t reward) {
+bool GiveForDay(Gift& gift, const std::vector<Day>& days, const Day& day, uint8_t reward) {
   if (!HasBegun(day) || IsTaken(day, reward)) return false;
   if (reward < kDayReward) {
-    const auto missions = MissionsOf(day);
-    const auto mission = std::ranges::find(missions, int32_t{reward}, &Mission::No);
+    const auto missions = MissionsOfDay(day);
+    const auto mission = std::ranges::find(missions, int32_t{reward}, &DayMission::No);
     if (mission == missions.end() || day.noVal_[reward] != 0) return false;
     gift.AddPackage((*mission)->RewardGroupID);
     return true;
@@ -57,12 +57,12 @@ PktInfoMission::Daily DailyMissionsFromToday(uint8_t rank) {
     if (event.EventTarget == toNumber(others)) continue;
     Day day;
     day.groupID_ = static_cast<uint32_t>(event.ID);
-    for (day.day_ = 1; !MissionsOf(day).empty(); ++day.day_) {
+    for (day.day_ = 1; !MissionsOfDay(day).empty(); ++day.day_) {
       day.startTM_ = ServerTime(TimeSpan::fromDays(day.day_ - 1));
       day.endTM_ = ServerTime(TimeSpan::fromDays(day.day_));
       day.noVal_ = {};
-      for (const Mission* mission : MissionsOf(day))
-        LeftOf(day, *mission) = static_cast<uint8_t>(mission->MissionValue);
+      for (const DayMission* mission : MissionsOfDay(day))
+        LeftToDo(day, *mission) = static_cast<uint8_t>(mission->MissionValue);
       days.infos_.push_back(day);
     }
   }
@@ -74,9 +74,9 @@ PktInfoMission::Daily CountDailyMissions(Account& account, eMISSIONTYPE type, in
   for (Day& day : account.mission_.daily_.infos_) {
     const auto before = day.noVal_;
     if (HasBegun(day))
-      for (const Mission* mission : MissionsOf(day))
+      for (const DayMission* mission : MissionsOfDay(day))
         if (equalIgnoringCase(mission->MissionType, enumName(type)))
-          LeftOf(day, *mission) -= static_cast<uint8_t>(std::min<int32_t>(LeftOf(day, *mission), times));
+          LeftToDo(day, *mission) -= static_cast<uint8_t>(std::min<int32_t>(LeftToDo(day, *mission), times));
     if (day.noVal_ != before) changed.infos_.push_back(day);
   }
   return changed;
@@ -89,7 +89,7 @@ void LobbyServer::ReqRewardDailyMission(Client& client,
       days, [&](const Day& d) { return d.groupID_ == wanted->groupID_ && d.day_ == wanted->day_; });
   Gift gift(world, *client.account);
   if (day == days.end() || wanted->idxs_.idxs_.vals_.size() != 1 ||
-      !Give(gift, days, *day, wanted->idxs_.idxs_.vals_.front()))
+      !GiveForDay(gift, days, *day, wanted->idxs_.idxs_.vals_.front()))
     return Refuse(client, GlobalC2S::Common::ReqRewardDailyMission);
   day->rwdFlag_ |= 1u << wanted->idxs_.idxs_.vals_.front();
   PktInfoRwdDailyMissionAck answer;

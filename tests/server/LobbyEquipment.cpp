@@ -47,7 +47,7 @@ struct Cards {
 
 // As the rules know it.
 template <class Data, class Piece>
-Shared<Data> DataOf(const Piece& piece) {
+Shared<Data> ThingDataOf(const Piece& piece) {
   const auto data = std::make_shared<Data>();
   data->SetPktData(piece);
   return data;
@@ -119,16 +119,16 @@ bool LevelUp(Account& account, const PktInfoProductComGrowReq& growth, Grown& gr
   for (const uint64_t uid : growth.maters_.uids_) {
     const auto* thing = Find(owned, Kind::kUid, uid);
     if (!thing) return false;
-    things.push_back(DataOf<Data>(*thing));
+    things.push_back(ThingDataOf<Data>(*thing));
   }
   SharedList<MatItemData> items;
   for (const PktInfoItemCnt::Piece& item : growth.materItems_.infos_) {
     const PktInfoItem::Piece* stack = FindItems(account, item.uid_, item.cnt_);
     if (!stack) return false;
-    items.push_back(std::make_shared<MatItemData>(DataOf<ItemData>(*stack), item.cnt_));
+    items.push_back(std::make_shared<MatItemData>(ThingDataOf<ItemData>(*stack), item.cnt_));
   }
 
-  const Shared<Data> data = DataOf<Data>(*target);
+  const Shared<Data> data = ThingDataOf<Data>(*target);
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
   const int32_t missing = Kind::kMissingExp(*data);
   const int32_t exp = items.empty() ? Kind::kExp(things) : GameSupport::GetItemMatExp(items);

@@ -16,8 +16,8 @@ using Place = PktInfoFacility::Piece;
 using Row = GameTable::Facility::Param;
 using namespace LobbyC2S;
 
-const Row* RowOf(uint32_t facility) { return Tables().FindFacility(static_cast<int32_t>(facility)); }
-Place* FindPlace(Account& account, uint32_t facility) {
+const Row* FacilityRowOf(uint32_t facility) { return Tables().FindFacility(static_cast<int32_t>(facility)); }
+Place* FindFacility(Account& account, uint32_t facility) {
   return Find(account.facilityes_.infos_, &Place::tableID_, facility);
 }
 bool IsBusy(const Place& place) { return place.operationEndTime_.time_ != 0; }
@@ -81,7 +81,7 @@ constexpr Kind kKinds[] = {
     {"FAC_WEAPON_EXP", BeginForging, EndForging},         {"FAC_ITEM_COMBINE", BeginCombining, EndCombining},
     {"FAC_OPERATION_ROOM", BeginOperation, EndOperation}, {"FAC_CARD_TRADE", BeginTrade, nullptr}};
 
-const Kind* KindOf(const Row& row) {
+const Kind* KindOfWork(const Row& row) {
   const auto* found = std::ranges::find(kKinds, std::string_view(row.EffectType), &Kind::effect);
   return found == std::end(kKinds) ? nullptr : found;
 }
@@ -118,7 +118,7 @@ bool HelpsNow(const Account& account, const PktInfoCard::Piece& card) {
 }
 
 PktInfoTime EndOfWork(const Account& account, uint32_t facility, int32_t minutes) {
-  const Row* row = RowOf(facility);
+  const Row* row = FacilityRowOf(facility);
   const auto whole = static_cast<float>(minutes);
   return ServerTime(TimeSpan::fromSeconds(
       60.f * (row ? economy::JobMinutes(whole, *row, HelperOf(account, facility)) : whole)));
@@ -126,8 +126,8 @@ PktInfoTime EndOfWork(const Account& account, uint32_t facility, int32_t minutes
 
 void LobbyServer::ReqFacilityUpgrade(Client& client, uint32_t facility) {
   Account& account = *client.account;
-  const Row* row = RowOf(facility);
-  const Place* place = FindPlace(account, facility);
+  const Row* row = FacilityRowOf(facility);
+  const Place* place = FindFacility(account, facility);
   const int32_t level = place ? place->lv_ : 0;
   const auto* price =
       row ? economy::FacilityPrice(Tables(), *row, level, account.userInfo_.expLv_.lv_) : nullptr;
@@ -137,8 +137,8 @@ void LobbyServer::ReqFacilityUpgrade(Client& client, uint32_t facility) {
   for (const Row& other : Tables().Facilitys) {
     if (other.ParentsID != row->ParentsID) continue;
     const auto id = static_cast<uint32_t>(other.ID);
-    if (!FindPlace(account, id)) account.facilityes_.infos_.emplace_back().tableID_ = id;
-    Place& its = *FindPlace(account, id);
+    if (!FindFacility(account, id)) account.facilityes_.infos_.emplace_back().tableID_ = id;
+    Place& its = *FindFacility(account, id);
     its.lv_ = static_cast<uint8_t>(level + 1);
     PktInfoFacilityUpgrade::Piece& told = improved.infos_.emplace_back();
     told.facilityTID_ = id;
@@ -150,9 +150,9 @@ void LobbyServer::ReqFacilityUpgrade(Client& client, uint32_t facility) {
 void LobbyServer::ReqFacilityOperation(Client& client,
                                        const std::shared_ptr<PktInfoFacilityOperationReq>& wanted) {
   Account& account = *client.account;
-  Place* place = FindPlace(account, wanted->facilityTID_);
-  const Row* row = RowOf(wanted->facilityTID_);
-  const Kind* kind = row ? KindOf(*row) : nullptr;
+  Place* place = FindFacility(account, wanted->facilityTID_);
+  const Row* row = FacilityRowOf(wanted->facilityTID_);
+  const Kind* kind = row ? KindOfWork(*row) : nullptr;
   PktInfoFacilityOperationAck begun;
   begun.operationRoomChar_ = wanted->operationRoomChar_;
   begun.operationValue_ = wanted->operationValue_;
@@ -172,9 +172,9 @@ void LobbyServer::ReqFacilityOperation(Client& client,
 void LobbyServer::ReqFacilityOperationConfirm(Client& client,
                                               const std::shared_ptr<PktInfoFacilityOperConfirmReq>& wanted) {
   Account& account = *client.account;
-  Place* place = FindPlace(account, wanted->facilityTID_);
-  const Row* row = RowOf(wanted->facilityTID_);
-  const Kind* kind = row ? KindOf(*row) : nullptr;
+  Place* place = FindFacility(account, wanted->facilityTID_);
+  const Row* row = FacilityRowOf(wanted->facilityTID_);
+  const Kind* kind = row ? KindOfWork(*row) : nullptr;
   PktInfoFacilityOperConfirmAck ended;
   const bool pays = wanted->consumeTP_ != toNumber(PktInfoFacilityOperConfirmReq::TYPE::NONE_);
   if (!kind || !place || !IsBusy(*place) ||

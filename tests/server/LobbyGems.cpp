@@ -15,7 +15,7 @@ using Gem = PktInfoGem::Piece;
 using Weapon = PktInfoWeapon::Piece;
 
 Gem* FindGem(Account& account, uint64_t uid) { return Find(account.gems_.infos_, &Gem::gemUID_, uid); }
-const GameTable::Gem::Param* RowOf(const Gem* gem) {
+const GameTable::Gem::Param* GemRowOf(const Gem* gem) {
   return gem ? Tables().FindGem(static_cast<int32_t>(gem->tableID_)) : nullptr;
 }
 
@@ -45,7 +45,7 @@ PktInfoGem::Option Draw(int32_t group) {
 }
 
 // By others, which are used up. False, and nothing changes, when it can't be.
-bool LevelUp(Account& account, uint64_t uid, const std::vector<uint64_t>& used) {
+bool LevelUpGem(Account& account, uint64_t uid, const std::vector<uint64_t>& used) {
   Gem* gem = FindGem(account, uid);
   if (!gem || used.empty()) return false;
   SharedList<GemData> materials;
@@ -70,7 +70,7 @@ bool LevelUp(Account& account, uint64_t uid, const std::vector<uint64_t>& used) 
   return true;
 }
 
-void Tell(Account& account, uint64_t uid, PktInfoGemGrow& grown) {
+void TellGrown(Account& account, uint64_t uid, PktInfoGemGrow& grown) {
   grown.gem_ = *FindGem(account, uid);
   grown.comGrow_.targetUID_ = uid;
   grown.comGrow_.expLv_.exp_ = grown.gem_.exp_;
@@ -83,11 +83,11 @@ void Tell(Account& account, uint64_t uid, PktInfoGemGrow& grown) {
 // --- Growth
 
 void LobbyServer::ReqLvUpGem(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
-  if (!LevelUp(*client.account, growth->targetUID_, growth->maters_.uids_))
+  if (!LevelUpGem(*client.account, growth->targetUID_, growth->maters_.uids_))
     return Refuse(client, ProductC2S::Common::ReqLvUpGem);
   PktInfoGemGrow grown;
   grown.comGrow_.maters_ = growth->maters_;
-  Tell(*client.account, growth->targetUID_, grown);
+  TellGrown(*client.account, growth->targetUID_, grown);
   Count(client, eMISSIONTYPE::WM_Con_GemUpgrade, static_cast<int32_t>(growth->maters_.uids_.size()));
   product.AckLvUpGem(client.host, grown);
 }
@@ -95,7 +95,7 @@ void LobbyServer::ReqLvUpGem(Client& client, const std::shared_ptr<PktInfoProduc
 void LobbyServer::ReqWakeGem(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
   Account& account = *client.account;
   Gem* gem = FindGem(account, growth->targetUID_);
-  const auto* row = RowOf(gem);
+  const auto* row = GemRowOf(gem);
   PktInfoGemGrow grown;
   if (!row || !GameSupport::IsGemWakeUp(*DataOf(*gem), false) || gem->wake_ >= gem->opt_.size() ||
       !Pay(account, GameSupport::requirementAt(row->WakeReqGroup, gem->wake_), grown.comGrow_.materItems_))
@@ -103,7 +103,7 @@ void LobbyServer::ReqWakeGem(Client& client, const std::shared_ptr<PktInfoProduc
   gem->opt_[gem->wake_++] = Draw(row->RandOptGroup);
   gem->lv_ = 1;
   gem->exp_ = 0;
-  Tell(account, growth->targetUID_, grown);
+  TellGrown(account, growth->targetUID_, grown);
   product.AckWakeGem(client.host, grown);
 }
 
@@ -112,7 +112,7 @@ void LobbyServer::ReqWakeGem(Client& client, const std::shared_ptr<PktInfoProduc
 void LobbyServer::ReqResetOptGem(Client& client, const std::shared_ptr<PktInfoGemResetOptReq>& wish) {
   Account& account = *client.account;
   Gem* gem = FindGem(account, wish->gemUID_);
-  const auto* row = RowOf(gem);
+  const auto* row = GemRowOf(gem);
   PktInfoGemResetOptAck answer;
   if (!row || gem->rstOpt_.optID_ != 0 || wish->slotIdx_ >= gem->wake_ ||
       !Pay(account, Tables().FindItemReqList(row->OptResetReqGroup), answer.maters_))
@@ -167,7 +167,7 @@ void LobbyServer::ReqSellGem(Client& client, const std::shared_ptr<PktInfoGemSel
       return Refuse(client, ProductC2S::Common::ReqSellGem);
   }
   for (auto& sold : sale->infos_) {
-    const auto* row = RowOf(FindGem(account, sold.gemUID_));
+    const auto* row = GemRowOf(FindGem(account, sold.gemUID_));
     sold.addGold_ = row ? static_cast<uint32_t>(row->SellPrice) : 0;
     Goods(account, eGOODSTYPE::GOLD) += sold.addGold_;
     std::erase_if(account.gems_.infos_, [&](const Gem& gem) { return gem.gemUID_ == sold.gemUID_; });

@@ -6,14 +6,14 @@
 
 namespace {
 
-using Row = GameTable::Item::Param;
+using ItemRow = GameTable::Item::Param;
 
 void Fill(Account& account, eGOODSTYPE ticket, int64_t added, PktInfoUseItemGoodsAck& answer) {
   answer.type_ = ticket;
   answer.userVal_ = Goods(account, ticket) += static_cast<uint64_t>(added);
 }
 
-void Open(Gift& gift, const Row& item, int32_t count, int32_t choice) {
+void Open(Gift& gift, const ItemRow& item, int32_t count, int32_t choice) {
   if (item.SubType == toNumber(eITEMSUBTYPE::USE_RANDOM_ITEM)) return gift.Draw(item.Value, count);
   const auto* chosen =
       Tables().FindRandom([&](const auto& row) { return row.GroupID == item.Value && row.Value == choice; });

@@ -32,8 +32,8 @@ bool BeginCombining(const FacilityWork& work, const PktInfoFacilityOperationReq&
   return true;
 }
 
-static void Give(const FacilityWork& work, int32_t item, int32_t count,
-                 PktInfoFacilityOperConfirmAck& ended) {
+static void GiveFound(const FacilityWork& work, int32_t item, int32_t count,
+                      PktInfoFacilityOperConfirmAck& ended) {
   Gift gift(work.world, work.account);
   gift.Add(eREWARDTYPE::ITEM, item, count);
   ended.products_ = gift.Pack();
@@ -42,7 +42,7 @@ static void Give(const FacilityWork& work, int32_t item, int32_t count,
 
 void EndCombining(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
   if (const auto* recipe = RecipeOf(work.place.operationValue_))
-    Give(work, recipe->ItemID, recipe->ItemCnt * work.place.operationCnt_, ended);
+    GiveFound(work, recipe->ItemID, recipe->ItemCnt * work.place.operationCnt_, ended);
 }
 
 void StopCombining(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
@@ -86,7 +86,7 @@ void EndOperation(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended
       economy::FindOperation(Tables(), work.row.EffectValue, static_cast<int32_t>(participants));
   if (!operation) return;
   const economy::Gain brought = economy::BringHome(*operation);
-  Give(work, brought.index, brought.value, ended);
+  GiveFound(work, brought.index, brought.value, ended);
 }
 
 PktInfoUIDList FreeParticipants(Account& account, uint32_t facility) {

@@ -9,17 +9,17 @@
 
 namespace {
 
-using Mission = PktInfoMission::Pass::Piece;
+using PassMission = PktInfoMission::Pass::Piece;
 
 PktInfoPass::Piece* PassOf(Account& account, uint32_t pass) {
   return Find(account.pass_.infos_, &PktInfoPass::Piece::tid_, pass);
 }
 
-int32_t PointsOf(Account& account, ePassSystemType pass) {
+int32_t PassPointsOf(Account& account, ePassSystemType pass) {
   int32_t points = 0;
   if (pass == ePassSystemType::Rank) return account.userInfo_.expLv_.lv_;
   if (pass == ePassSystemType::Gold)
-    for (const Mission& mission : account.mission_.pass_.infos_)
+    for (const PassMission& mission : account.mission_.pass_.infos_)
       if (mission.state_ != 0)
         points += Tables().FindPassMission(static_cast<int32_t>(mission.missionID_))->RewardPoint;
   if (pass == ePassSystemType::Story)
@@ -34,7 +34,7 @@ int32_t PointsOf(Account& account, ePassSystemType pass) {
 PassTrack TrackOf(Account& account, const PktInfoPass::Piece& held, bool isSpecial) {
   const auto pass = static_cast<ePassSystemType>(held.tid_);
   return {.Taken = isSpecial ? held.stepS_ : held.stepN_,
-          .Value = PointsOf(account, pass),
+          .Value = PassPointsOf(account, pass),
           .IsOpen = !isSpecial || held.rwdSEndTM_.time_ > ServerTime().time_,
           .Rows = GameSupport::GetPassRows(pass, isSpecial)};
 }
@@ -46,8 +46,9 @@ void BeginPasses(Account& account) {
     if (const auto id = static_cast<uint32_t>(row.PassID); !PassOf(account, id))
       account.pass_.infos_.emplace_back().tid_ = id;
   for (const auto& row : Tables().PassMissions) {
-    if (Find(account.mission_.pass_.infos_, &Mission::missionID_, static_cast<uint32_t>(row.ID))) continue;
-    Mission& mission = account.mission_.pass_.infos_.emplace_back();
+    if (Find(account.mission_.pass_.infos_, &PassMission::missionID_, static_cast<uint32_t>(row.ID)))
+      continue;
+    PassMission& mission = account.mission_.pass_.infos_.emplace_back();
     mission.missionID_ = static_cast<uint32_t>(row.ID);
     mission.value_ = static_cast<uint32_t>(row.MissionValue);
   }
@@ -70,7 +71,7 @@ void HoldSpecialPass(Account& account, int32_t storeId) {
 
 bool CountPassMissions(Account& account, eMISSIONTYPE type, int32_t times) {
   bool isCounted = false;
-  for (Mission& mission : account.mission_.pass_.infos_) {
+  for (PassMission& mission : account.mission_.pass_.infos_) {
     const auto* row = Tables().FindPassMission(static_cast<int32_t>(mission.missionID_));
     if (!equalIgnoringCase(row->MissionType, enumName(type)) ||
         GameSupport::GetTimeWithString(row->ActiveTime) > GameSupport::GetCurrentServerTime())
@@ -85,14 +86,14 @@ void LobbyServer::ReqRewardPassMission(Client& client, const std::shared_ptr<Pkt
   PktInfoMission::Pass& missions = client.account->mission_.pass_;
   PktInfoMission::Pass taken;
   for (const uint32_t id : wanted->ids_.tids_) {
-    const Mission* mission = Find(missions.infos_, &Mission::missionID_, id);
+    const PassMission* mission = Find(missions.infos_, &PassMission::missionID_, id);
     if (!mission || mission->value_ != 0 || mission->state_ != 0)
       return Refuse(client, GlobalC2S::Common::ReqRewardPassMission);
     taken.infos_.push_back(*mission);
     taken.infos_.back().state_ = 1;
   }
-  for (const Mission& mission : taken.infos_)
-    *Find(missions.infos_, &Mission::missionID_, mission.missionID_) = mission;
+  for (const PassMission& mission : taken.infos_)
+    *Find(missions.infos_, &PassMission::missionID_, mission.missionID_) = mission;
   global.AckRewardPassMission(client.host, taken);
 }
 

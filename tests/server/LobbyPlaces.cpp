@@ -8,10 +8,12 @@
 namespace {
 
 using Piece = PktInfoDispatch::Piece;
-using Place = GameTable::CardDispatchSlot::Param;
+using DispatchPlace = GameTable::CardDispatchSlot::Param;
 using namespace LobbyC2S;
 
-const Place* RowOf(uint32_t place) { return Tables().FindCardDispatchSlot(static_cast<int32_t>(place)); }
+const DispatchPlace* PlaceRowOf(uint32_t place) {
+  return Tables().FindCardDispatchSlot(static_cast<int32_t>(place));
+}
 Piece* FindPlace(Account& account, uint32_t place) {
   return Find(account.dispatches_.infos_, &Piece::tableID_, place);
 }
@@ -37,7 +39,7 @@ bool IsOn(const PktInfoCard::Piece& card, uint32_t place) {
 void LobbyServer::ReqDispatchOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& wanted) {
   Account& account = *client.account;
   const uint32_t place = wanted->tids_.empty() ? 0 : wanted->tids_.front();
-  const Place* row = RowOf(place);
+  const DispatchPlace* row = PlaceRowOf(place);
   PktInfoDispatchOpen opened;
   if (!row || place != account.dispatches_.infos_.size() + 1 ||
       account.userInfo_.expLv_.lv_ < row->NeedRank ||
@@ -51,7 +53,7 @@ void LobbyServer::ReqDispatchOpen(Client& client, const std::shared_ptr<PktInfoT
 void LobbyServer::ReqDispatchChange(Client& client, const std::shared_ptr<PktInfoTIDList>& wanted) {
   Account& account = *client.account;
   Piece* place = wanted->tids_.empty() ? nullptr : FindPlace(account, wanted->tids_.front());
-  const Place* row = place ? RowOf(place->tableID_) : nullptr;
+  const DispatchPlace* row = place ? PlaceRowOf(place->tableID_) : nullptr;
   PktInfoDispatchChange changed;
   if (!row || IsAway(*place) || !TakeGoods(account, row->ChangeGoods, row->ChangeValue, changed.goods_))
     return Refuse(client, Common::ReqDispatchChange);
@@ -86,7 +88,7 @@ void LobbyServer::ReqDispatchOperationConfirm(Client& client,
                                               const std::shared_ptr<PktInfoDispatchOperConfirmReq>& wanted) {
   Account& account = *client.account;
   Piece* place = FindPlace(account, wanted->dispatchTID_);
-  const Place* row = place ? RowOf(place->tableID_) : nullptr;
+  const DispatchPlace* row = place ? PlaceRowOf(place->tableID_) : nullptr;
   if (!row || !IsAway(*place)) return Refuse(client, Common::ReqDispatchOperationConfirm);
   PktInfoDispatchOperConfirmAck home;
   home.operEndFlag_ = place->operEndTime_.time_ <= ServerTime().time_;

@@ -12,7 +12,7 @@
 namespace {
 
 using Offer = GameTable::Store::Param;
-using Record = PktInfoStoreSale::Piece;
+using SaleRecord = PktInfoStoreSale::Piece;
 
 std::optional<StoreSaleData> SaleOf(const ServerWorld& world, uint32_t storeId) {
   for (const PktInfoTblSvrStoreSale::Piece& announced : world.announced.sale_.infos_) {
@@ -25,7 +25,7 @@ std::optional<StoreSaleData> SaleOf(const ServerWorld& world, uint32_t storeId) 
 }
 
 // How often a limited sale can still be used; a cyclic one once its time is over.
-int64_t LeftOf(const StoreSaleData& sale, const Record& record) {
+int64_t LeftOf(const StoreSaleData& sale, const SaleRecord& record) {
   const uint64_t now = ServerTime().time_;
   const auto kind = static_cast<eStoreSaleKind>(sale.LimitType);
   if (kind == eStoreSaleKind::CycleMinute) return record.typeVal_ < now;
@@ -51,7 +51,7 @@ bool IsOwned(Account& account, const Offer& offer) {
   }
 }
 
-void Give(Gift& gift, Account& account, const Offer& offer) {
+void GiveOffer(Gift& gift, Account& account, const Offer& offer) {
   const economy::Gain gain = economy::GainOf(offer);
   if (gain.type == eREWARDTYPE::MONTHLYFEE)
     gift.Join(gain.index);
@@ -91,8 +91,8 @@ void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfo
   if (!offer || !economy::IsSold(*offer) || IsOwned(account, *offer)) return refuse();
   const int32_t count = std::max<int32_t>(wanted->purchaseCnt_, 1);
   const auto sale = SaleOf(world, wanted->storeID_);
-  const Record* known = Find(account.storeSales_.infos_, &Record::tableID_, wanted->storeID_);
-  const int64_t left = sale ? LeftOf(*sale, known ? *known : Record()) : 0;
+  const SaleRecord* known = Find(account.storeSales_.infos_, &SaleRecord::tableID_, wanted->storeID_);
+  const int64_t left = sale ? LeftOf(*sale, known ? *known : SaleRecord()) : 0;
   const bool isLimited = sale && sale->LimitType != toNumber(eStoreSaleKind::CycleMinute) &&
                          offer->ProductType != toNumber(eREWARDTYPE::GACHA);
   const int64_t price = GameSupport::GetPriceInSale(*offer, count, left > 0 ? &*sale : nullptr);
@@ -105,21 +105,22 @@ void LobbyServer::ReqStorePurchase(Client& client, const std::shared_ptr<PktInfo
       !PayFor(account, *offer, price, gift, purchase.consumeItem_))
     return refuse();
   gift.AddGoods(eGOODSTYPE::DESIREPOINT, -wishes);
-  for (int32_t i = 0; i < count; ++i) Give(gift, account, *offer);
+  for (int32_t i = 0; i < count; ++i) GiveOffer(gift, account, *offer);
   const int64_t room = CurrentGameConfig().LimitMaxDP - static_cast<int64_t>(wished);
   gift.AddGoods(eGOODSTYPE::DESIREPOINT, std::clamp<int64_t>(GameSupport::GetDesirePoints(*offer, count), 0,
                                                              std::max<int64_t>(room, 0)));
   if (offer->ProductType == toNumber(eREWARDTYPE::GACHA)) CountWishes(client, *offer, count);
 
   StoreData counted;
-  counted.SetPktData(known ? *known : Record());
+  counted.SetPktData(known ? *known : SaleRecord());
   GameSupport::CountPurchase(counted, sale ? &*sale : nullptr, count, ServerTime().GetTime());
-  Record record;
+  SaleRecord record;
   record.tableID_ = wanted->storeID_;
   record.typeVal_ = static_cast<uint64_t>(counted.TypeVal);
   record.resetTM_ = static_cast<uint64_t>(counted.ResetTime);
   (known ? purchase.updateSaleInfo_ : purchase.addSaleInfo_).infos_ = {record};
-  std::erase_if(account.storeSales_.infos_, [&](const Record& r) { return r.tableID_ == record.tableID_; });
+  std::erase_if(account.storeSales_.infos_,
+                [&](const SaleRecord& r) { return r.tableID_ == record.tableID_; });
   account.storeSales_.infos_.push_back(record);
 
   purchase.storeID_ = wanted->storeID_;

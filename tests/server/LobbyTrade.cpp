@@ -7,7 +7,7 @@ namespace {
 
 using Mater = PktInfoFacilityOperationReq::Mater;
 
-economy::TradeThing ThingOf(const Account& account, const Mater& given) {
+economy::TradeThing TradedThingOf(const Account& account, const Mater& given) {
   const auto tell = [&given](const auto* row, bool isFree) {
     return row ? economy::TradeThing{given.uid_, row->Grade, isFree && row->Selectable == 1}
                : economy::TradeThing();
@@ -33,7 +33,7 @@ bool BeginTrade(const FacilityWork& work, const PktInfoFacilityOperationReq& wan
   if (!formula || wanted.maters_.empty() || (wanted.tradeAddonTID_ != 0 && !addOn)) return false;
   const bool areWeapons = wanted.maters_.front().kind_ == eContentsPosKind::WEAPON;
   std::vector<economy::TradeThing> given;
-  for (const Mater& thing : wanted.maters_) given.push_back(ThingOf(account, thing));
+  for (const Mater& thing : wanted.maters_) given.push_back(TradedThingOf(account, thing));
   const auto deal = economy::Trade(Tables(), {*formula, areWeapons, addOn}, given,
                                    economy::TradePlaces(work.row, work.place.lv_));
   Gift gift(work.world, account);

@@ -13,16 +13,16 @@ namespace {
 constexpr uint32_t kGroup = 1;  // of the missions
 constexpr uint32_t kVelsasLanterns = 1000001, kWhatTheyBring = 2000001;
 
-void Set(PktInfoStr8& text, std::string_view value) { text.str_.assign(value.begin(), value.end()); }
+void SetText(PktInfoStr8& text, std::string_view value) { text.str_.assign(value.begin(), value.end()); }
 
 PktInfoTblSvrGuerrillaStore::Piece LanternsOf(uint32_t hero, DateTime now) {
   PktInfoTblSvrGuerrillaStore::Piece tab;
   const auto store = kVelsasLanterns + 2 * (hero - 1);
   const std::string number = hero == 1 ? "" : toText(hero);
-  Set(tab.Type, "PICKUP" + toText(hero));
-  Set(tab.UrlBtnImage, "PickupGacha_Banner" + number);
-  Set(tab.UrlBGImage, "PickupGacha_BigBanner" + number);
-  Set(tab.Val1, hero == 1 ? "Limit" : "");
+  SetText(tab.Type, "PICKUP" + toText(hero));
+  SetText(tab.UrlBtnImage, "PickupGacha_Banner" + number);
+  SetText(tab.UrlBGImage, "PickupGacha_BigBanner" + number);
+  SetText(tab.Val1, hero == 1 ? "Limit" : "");
   tab.Name = 1011001 + 2 * hero;
   tab.Desc = tab.Name + 1;
   tab.StoreID1 = store;
@@ -37,9 +37,9 @@ PktInfoTblSvrGuerrillaStore::Piece LanternsOf(uint32_t hero, DateTime now) {
 // Tells what a ship brings. It is no tab of its own, so it has no time.
 PktInfoTblSvrGuerrillaStore::Piece Ship(uint32_t id, const std::string& type, const std::string& whose) {
   PktInfoTblSvrGuerrillaStore::Piece ship;
-  Set(ship.Type, type);
-  Set(ship.UrlBGImage, format("RotationShip_{0}", id));
-  Set(ship.Val1, whose);
+  SetText(ship.Type, type);
+  SetText(ship.UrlBGImage, format("RotationShip_{0}", id));
+  SetText(ship.Val1, whose);
   ship.Text = id;
   return ship;
 }

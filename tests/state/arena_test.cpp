@@ -2,13 +2,13 @@
 
 namespace {
 
-using Ids = std::vector<int64_t>;
+using Uids = std::vector<int64_t>;
 
 // The tower, trades and cards on missions.
 class ArenaState : public RulesTest {
  protected:
-  static Ids idsOf(const SharedList<CharData>& characters) {
-    Ids ids;
+  static Uids idsOf(const SharedList<CharData>& characters) {
+    Uids ids;
     for (const auto& character : characters) ids.push_back(character->CUID);
     return ids;
   }
@@ -30,9 +30,9 @@ TEST_F(ArenaState, FriendsLendCharactersToTheTower) {
   const auto team = store().TowerFriendTeamData.emplace_back(std::make_shared<TeamData>());
   team->SetPktData(packet);
 
-  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(false, false)), (Ids{2, 1, 20005, 20006}));
-  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(true, false)), (Ids{2, 1}));
-  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(false, true)), (Ids{20005, 20006}));
+  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(false, false)), (Uids{2, 1, 20005, 20006}));
+  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(true, false)), (Uids{2, 1}));
+  EXPECT_EQ(idsOf(store().GetArenaTowerCharList(false, true)), (Uids{20005, 20006}));
   EXPECT_TRUE(store().GetArenaTowerCharList(true, true).empty());
 
   const auto own = store().GetArenaTowerCharData(2), lent = store().GetArenaTowerCharData(20006);
@@ -48,7 +48,7 @@ TEST_F(ArenaState, FriendsLendCharactersToTheTower) {
   tower.team_.CUIDs_ = {1, 0, 2};
   tower.team_.cardFrmtID_ = 4;
   store().SetPktInfoUserArenaTowerTeam(tower.team_);
-  EXPECT_EQ(store().TowercharList, (Ids{1, 0, 2}));
+  EXPECT_EQ(store().TowercharList, (Uids{1, 0, 2}));
   EXPECT_EQ(store().TowerFriendTeamData.size(), 1u);
   tower.info_.claerID_ = 8;
   store().SetPktArenaTowerData(tower);
@@ -73,7 +73,7 @@ TEST_F(ArenaState, MaterialsOfATradeStandInOneSlot) {
     store().ApplyTradeMaterialUID(c.slot, c.uid);
     EXPECT_EQ(store().TradeMaterialUIDList, c.after) << c.slot << " " << c.uid;
   }
-  store().SetTradeMaterialUID(Ids{0, 7, 0, 8, 9});
+  store().SetTradeMaterialUID(Uids{0, 7, 0, 8, 9});
   EXPECT_EQ(store().GetListTradeMaterialUID(), (std::vector<uint64_t>{7, 8}));
   store().ClearTradeMaterialUID();
   EXPECT_TRUE(store().IsEmptyTradeMaterialUID());

@@ -7,6 +7,8 @@
 #include "requests/NetSession.h"
 #include "support/rules.h"
 
+inline constexpr RequestState kStillWaits = RequestState::Pending;
+
 class RequestsTest : public RulesTest {
  protected:
   RequestsTest();

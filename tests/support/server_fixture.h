@@ -5,6 +5,8 @@
 #include "server/TestServer.h"
 #include "support/rules.h"
 
+inline constexpr auto kAnswered = RequestState::Answered, kRefused = RequestState::Refused;
+
 class ServerTest : public RulesTest {
  protected:
   static constexpr uint64_t kUuid = 1001;

@@ -45,7 +45,7 @@ struct Pages : WebView {
   }
 };
 
-class Account : public RequestsTest {
+class AccountScreens : public RequestsTest {
  protected:
   void SetUp() override {
     RequestsTest::SetUp();
@@ -133,7 +133,7 @@ class Account : public RequestsTest {
   FManager* manager = nullptr;
 };
 
-TEST_F(Account, OnlySoundTextsLeaveTheirScreen) {
+TEST_F(AccountScreens, OnlySoundTextsLeaveTheirScreen) {
   store().UserData->PasswordSet = true;  // a hint stands in the field then, which is no password
   const std::string length = "6~14";
   const auto wrong = [&](const std::string& what, const auto& right) { return text(3091, what, right); };
@@ -183,7 +183,7 @@ TEST_F(Account, OnlySoundTextsLeaveTheirScreen) {
   EXPECT_EQ(told(), text(6022));
 }
 
-TEST_F(Account, AnAccountIsTakenOverInTimeOrNotAtAll) {
+TEST_F(AccountScreens, AnAccountIsTakenOverInTimeOrNotAtAll) {
   const auto ask = [this] {
     sent.clear();
     events.clear();
@@ -221,7 +221,7 @@ TEST_F(Account, AnAccountIsTakenOverInTimeOrNotAtAll) {
   EXPECT_EQ(sent, "");
 }
 
-TEST_F(Account, ServicesAreLinkedOnceAndWhereTheyExist) {
+TEST_F(AccountScreens, ServicesAreLinkedOnceAndWhereTheyExist) {
   auto& popup = show<UIAccountDateConnectPopup>("AccountDateConnectPopup");
   const auto press = [&](void (UISignInPopup::*button)()) {
     sent.clear();
@@ -264,7 +264,7 @@ TEST_F(Account, ServicesAreLinkedOnceAndWhereTheyExist) {
   EXPECT_EQ(services().asked, before);
 }
 
-TEST_F(Account, RewardsAreClaimedOnceAndTheDeviceForgetsEverything) {
+TEST_F(AccountScreens, RewardsAreClaimedOnceAndTheDeviceForgetsEverything) {
   auto& screen = show<UIAccountLinkingPopup>("AccountLinkingPopup");
   NetSession::Instance()->ClearProtocolData();
   sent.clear();
@@ -289,7 +289,7 @@ TEST_F(Account, RewardsAreClaimedOnceAndTheDeviceForgetsEverything) {
   EXPECT_EQ(store().UserData->AccountCode, "");
 }
 
-TEST_F(Account, AMoveIsAgreedToThenRegistered) {
+TEST_F(AccountScreens, AMoveIsAgreedToThenRegistered) {
   edition(eServiceType::Japan);
   show<UIServerAgreePopup>("ServerAgreePopup").OnClick_Agree();
   RecvAckGetTotlaRelocateCntToNotComplete(0);
@@ -311,7 +311,7 @@ TEST_F(Account, AMoveIsAgreedToThenRegistered) {
   EXPECT_FALSE(isOpen("ServerIDPopup"));
 }
 
-TEST_F(Account, AWebPageEndsWithItsPopup) {
+TEST_F(AccountScreens, AWebPageEndsWithItsPopup) {
   AppMgr::Instance()->DeviceWidth = 1280;
   AppMgr::Instance()->DeviceHeight = 720;
   const auto open = [this] {
@@ -345,7 +345,7 @@ TEST_F(Account, AWebPageEndsWithItsPopup) {
   EXPECT_FALSE(isOpen("WebViewPopup"));
 }
 
-TEST_F(Account, ATypedTextIsNewShortAndClean) {
+TEST_F(AccountScreens, ATypedTextIsNewShortAndClean) {
   BundleWriter words;
   words.add("table", "CommandCheckList",
             storedTable<CommandCheckListTable>(R"({"Keywords": [{"keyword": "gm"}]})"), false);

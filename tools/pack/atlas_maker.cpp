@@ -12,7 +12,7 @@ namespace pack {
 
 namespace {
 
-constexpr int32_t kGap = 4;            // keeps neighbours out of each other when the texture is drawn smaller
+constexpr int32_t kSpriteGap = 4;      // keeps neighbours out of each other when the texture is drawn smaller
 constexpr int32_t kMostPixels = 8192;  // a side
 
 struct Placed {
@@ -55,26 +55,26 @@ ImageSize arrange(std::vector<Placed>& pictures) {
   std::stable_sort(pictures.begin(), pictures.end(),
                    [](const Placed& a, const Placed& b) { return a.image.height > b.image.height; });
   int64_t area = 0;
-  ImageSize size{64, kGap};
+  ImageSize size{64, kSpriteGap};
   for (const Placed& p : pictures) {
-    area += int64_t{p.image.width + kGap} * (p.image.height + kGap);
-    while (size.width < p.image.width + 2 * kGap) size.width *= 2;
+    area += int64_t{p.image.width + kSpriteGap} * (p.image.height + kSpriteGap);
+    while (size.width < p.image.width + 2 * kSpriteGap) size.width *= 2;
   }
   while (int64_t{size.width} * size.width < area) size.width *= 2;
 
-  int32_t x = kGap, lineHeight = 0;
+  int32_t x = kSpriteGap, lineHeight = 0;
   for (Placed& p : pictures) {
-    if (x + p.image.width + kGap > size.width) {
-      x = kGap;
-      size.height += lineHeight + kGap;
+    if (x + p.image.width + kSpriteGap > size.width) {
+      x = kSpriteGap;
+      size.height += lineHeight + kSpriteGap;
       lineHeight = 0;
     }
     p.x = x;
     p.y = size.height;
-    x += p.image.width + kGap;
+    x += p.image.width + kSpriteGap;
     lineHeight = std::max(lineHeight, p.image.height);
   }
-  size.height += lineHeight + kGap;
+  size.height += lineHeight + kSpriteGap;
   return size;
 }
 

@@ -68,7 +68,7 @@ constexpr ePlayerCharType kHolders[] = {
     ePlayerCharType::Ulvina,  ePlayerCharType::Kaelor, ePlayerCharType::Dresny};
 
 template <class List, class T>
-bool contains(const List& list, const T& value) {
+bool isIn(const List& list, const T& value) {
   return std::find(std::begin(list), std::end(list), value) != std::end(list);
 }
 
@@ -101,7 +101,7 @@ class Maker {
       if (state.motion) clips.push_back(clipOf(state, *controller));
     checkSharedMotions(own, clips);
     const auto holds = [](const UnitClip& clip) { return clip.timingHoldFrame > 0; };
-    if (hero_ && contains(kHolders, *hero_) && std::none_of(clips.begin(), clips.end(), holds))
+    if (hero_ && isIn(kHolders, *hero_) && std::none_of(clips.begin(), clips.end(), holds))
       fail(own, own.json, format("{0} waits for a \"hold\" of some clip", enumName(*hero_)));
     return clips;
   }
@@ -121,14 +121,14 @@ class Maker {
         return other.bundle == text.bundle && other.name == name.string();
       });
       if (next == all.end()) return fail(last, name, format("there are no events of \"{0}\"", name.text()));
-      if (contains(texts_, &*next)) return fail(last, name, "leads back to itself");
+      if (isIn(texts_, &*next)) return fail(last, name, "leads back to itself");
       texts_.push_back(&*next);
     }
   }
 
   void checkKeys(const EventText& text, const Controller& controller) {
     for (const auto& [key, value] : text.json.members())
-      if (!contains(std::array{"like", "kinds", "clips", "note"}, key))
+      if (!isIn(std::array{"like", "kinds", "clips", "note"}, key))
         fail(text, value, format("unknown key \"{0}\" of events", key));
     std::set<std::string_view> seen;
     for (const auto& [state, clip] : text.json["clips"].members()) {
@@ -185,7 +185,7 @@ class Maker {
       else if (key != "note")
         fail(*text, value, format("unknown key \"{0}\" of a clip", key));
     if (const auto animation = enumValue<eAnimation>(state.name);
-        hero_ && animation && contains(kCutClips, *animation) && clip.cutFrame <= 0)
+        hero_ && animation && isIn(kCutClips, *animation) && clip.cutFrame <= 0)
       fail(*text, json.isNull() ? text->json : json,
            format("{0} needs a \"cut\", where the next action may begin", state.name));
 

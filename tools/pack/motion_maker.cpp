@@ -103,7 +103,7 @@ Vec3 mirrored(const Vec3& value, Mirror what) {
   return what == Mirror::Place ? Vec3{-value.x, value.y, value.z} : value;
 }
 
-struct Clip {
+struct ClipText {
   std::string name;
   int32_t line = 0;
   float length = 0;
@@ -124,7 +124,7 @@ float overshoot(float part) {
   return 1 + left * left * (2.7f * left + 1.7f);
 }
 
-Vec3 Clip::at(Channel channel, float time) const {
+Vec3 ClipText::at(Channel channel, float time) const {
   const std::vector<Key>& all = keys[channel];
   if (all.empty()) return kChannels[channel].usual;
   if (channel != Face) return at(all, time);
@@ -135,7 +135,7 @@ Vec3 Clip::at(Channel channel, float time) const {
 }
 
 // Smooth keys are passed without a stop; the words say how one is reached instead.
-Vec3 Clip::at(const std::vector<Key>& all, float time) const {
+Vec3 ClipText::at(const std::vector<Key>& all, float time) const {
   const auto count = static_cast<int32_t>(all.size());
   if (count == 1) return all[0].value;
   int32_t i = -1;
@@ -170,14 +170,14 @@ Vec3 Clip::at(const std::vector<Key>& all, float time) const {
          coming * (p3 - p2);
 }
 
-std::vector<Key>& Clip::keysOf(const std::string& bone, Mirror what) {
+std::vector<Key>& ClipText::keysOf(const std::string& bone, Mirror what) {
   for (Own& own : owns)
     if (own.bone == bone && own.what == what) return own.keys;
   return owns.emplace_back(Own{bone, what, {}}).keys;
 }
 
 // The second half is the first one seen in a mirror, as in every walk.
-void Clip::mirror() {
+void ClipText::mirror() {
   const auto addSecond = [this](const std::vector<Key>& first, Mirror what, std::vector<Key>& to) {
     for (const Key& key : first)
       if (key.time < length / 2 - 1e-4f)
@@ -191,12 +191,12 @@ void Clip::mirror() {
     addSecond(own.keys, own.what, keysOf(otherSide(own.bone), own.what));
 }
 
-class Reader {
+class MotionTextReader {
  public:
-  Reader(const std::string& text, const std::string& file, Problems& problems)
+  MotionTextReader(const std::string& text, const std::string& file, Problems& problems)
       : lines_(text, file, problems) {}
 
-  std::vector<Clip> read(const std::function<void(const std::string&)>& useSkeleton) {
+  std::vector<ClipText> read(const std::function<void(const std::string&)>& useSkeleton) {
     while (lines_.next()) {
       if (lines_.take("skeleton"))
         useSkeleton(lines_.name());
@@ -215,7 +215,7 @@ class Reader {
 
  private:
   void readClip() {
-    Clip clip{std::string(lines_.word()), lines_.line(), lines_.number()};
+    ClipText clip{std::string(lines_.word()), lines_.line(), lines_.number()};
     clip.loop = lines_.take("loop");
     if (clip.length <= 0) lines_.fail("a clip takes some time");
     if (lines_.take("like")) copy(clip, lines_.word());
@@ -224,9 +224,9 @@ class Reader {
   }
 
   // All of another clip, in this one's time.
-  void copy(Clip& clip, std::string_view name) {
+  void copy(ClipText& clip, std::string_view name) {
     const auto other =
-        std::find_if(clips_.begin(), clips_.end(), [&](const Clip& c) { return c.name == name; });
+        std::find_if(clips_.begin(), clips_.end(), [&](const ClipText& c) { return c.name == name; });
     if (other == clips_.end()) return lines_.fail(format("there is no clip \"{0}\" above", name));
     clip.keys = other->keys;
     clip.owns = other->owns;
@@ -237,7 +237,7 @@ class Reader {
       for (Key& key : own.keys) key.time *= ratio;
   }
 
-  void readKeys(Clip& clip) {
+  void readKeys(ClipText& clip) {
     const float time = lines_.number();
     if (time < 0 || time > clip.length) lines_.fail("lies outside of the clip");
     Flow flow = Flow::Smooth;
@@ -253,11 +253,11 @@ class Reader {
   }
 
   // The pose of another clip at its end or at some moment, so that one blow follows the other.
-  void takeFrom(Clip& clip, float time, Flow flow) {
+  void takeFrom(ClipText& clip, float time, Flow flow) {
     const std::string_view name = lines_.word();
     const bool atSomeMoment = lines_.atNumber();
     const float moment = atSomeMoment ? lines_.number() : 0;
-    for (const Clip& other : clips_)
+    for (const ClipText& other : clips_)
       if (other.name == name && &other != &clip) {
         const float there = atSomeMoment ? moment : other.length;
         for (size_t i = 0; i < Count; ++i)
@@ -270,7 +270,7 @@ class Reader {
     lines_.fail(format("there is no clip \"{0}\" above", name));
   }
 
-  void readOwn(Clip& clip, float time, Flow flow, Mirror what) {
+  void readOwn(ClipText& clip, float time, Flow flow, Mirror what) {
     const std::string bone = lines_.name();
     const float x = lines_.number(), usual = what == Mirror::Same ? x : 0;
     const float y = lines_.number(usual), z = lines_.number(usual);
@@ -278,7 +278,7 @@ class Reader {
     if (lines_.take("both")) set(clip.keysOf(otherSide(bone), what), {time, mirrored({x, y, z}, what), flow});
   }
 
-  void readKey(Clip& clip, float time, Flow flow) {
+  void readKey(ClipText& clip, float time, Flow flow) {
     const std::string_view name = lines_.word();
     for (const auto& [word, what] : kOwnWords)
       if (word == name) return readOwn(clip, time, flow, what);
@@ -301,7 +301,7 @@ class Reader {
   }
 
   TextLines lines_;
-  std::vector<Clip> clips_;
+  std::vector<ClipText> clips_;
 };
 
 // --- How bones get there
@@ -332,7 +332,7 @@ class Poser {
     return all;
   }
 
-  void pose(const Clip& clip, float time) {
+  void pose(const ClipText& clip, float time) {
     for (size_t i = 0; i < Count; ++i) now_[i] = clip.at(static_cast<Channel>(i), time);
     follow(0, bones_.size());
     turns_[at(Body)] = euler(Turn);
@@ -384,7 +384,7 @@ class Poser {
 
   bool hasLimbs() const { return index_[LeftArm] >= 0; }
 
-  void poseLimbs(const Clip& clip, float time) {
+  void poseLimbs(const ClipText& clip, float time) {
     leg(LeftThigh, LeftFoot, LeftToe);
     leg(RightThigh, RightFoot, RightToe);
     arm(RightArm, shoulder(RightArm) + chestTurn() * (now_[RightHand] - Vec3{kShoulder, 0, 0}), RightPole);
@@ -530,7 +530,7 @@ class Poser {
   }
 
   // Of a bone that hangs on others which the clip turns by their names.
-  std::pair<Vec3, Quat> ownPlace(const Clip& clip, float time, int32_t bone) const {
+  std::pair<Vec3, Quat> ownPlace(const ClipText& clip, float time, int32_t bone) const {
     const auto b = static_cast<size_t>(bone);
     if (std::count(index_.begin(), index_.end(), bone) > 0 || bones_[b].parent < 0)
       return {places_[b], turns_[b]};
@@ -565,14 +565,14 @@ class Poser {
 constexpr float kSameTurn = 0.05f;   // degrees
 constexpr float kSamePlace = 1e-4f;  // metres
 
-int32_t framesOf(const Clip& clip) {
+int32_t framesOf(const ClipText& clip) {
   return std::max(static_cast<int32_t>(std::lround(clip.length * kFrameRate)), 1);
 }
-float timeOf(const Clip& clip, int32_t frame) {
+float timeOf(const ClipText& clip, int32_t frame) {
   return clip.length * static_cast<float>(frame) / static_cast<float>(framesOf(clip));
 }
 
-void bakeOwn(const Clip& clip, const Own& own, const Skeleton& skeleton, Motion& motion) {
+void bakeOwn(const ClipText& clip, const Own& own, const Skeleton& skeleton, Motion& motion) {
   const auto bone = static_cast<size_t>(skeleton.find(own.bone));
   const std::string& name = skeleton.bones[bone].name;
   const int32_t known = motion.trackOf(name);
@@ -588,7 +588,7 @@ void bakeOwn(const Clip& clip, const Own& own, const Skeleton& skeleton, Motion&
   }
 }
 
-std::string bake(const Clip& clip, const Skeleton& skeleton, Poser& poser) {
+std::string bake(const ClipText& clip, const Skeleton& skeleton, Poser& poser) {
   const std::vector<size_t> bones = poser.moved();
   Motion motion;
   motion.length = clip.length;
@@ -636,11 +636,11 @@ void readSkeleton(const std::string& file, const ReadText& readText, Problems& p
 }
 
 // Tells bones that clips turn or stretch and that there aren't, or that the words for the body turn already.
-bool checkOwn(const std::vector<Clip>& clips, const Skeleton& skeleton, const Poser& poser,
+bool checkOwn(const std::vector<ClipText>& clips, const Skeleton& skeleton, const Poser& poser,
               const std::string& file, Problems& problems) {
   const size_t before = problems.size();
   const std::vector<size_t> moved = poser.moved();
-  for (const Clip& clip : clips)
+  for (const ClipText& clip : clips)
     for (const Own& own : clip.owns) {
       const int32_t bone = skeleton.find(own.bone);
       if (bone < 0)
@@ -658,8 +658,8 @@ std::vector<MadeMotion> makeMotions(const std::string& text, const std::string& 
                                     const std::function<std::string(const std::string&)>& readText,
                                     Problems& problems) {
   Skeleton skeleton;
-  Reader reader(text, file, problems);
-  const std::vector<Clip> clips = reader.read([&](const std::string& name) {
+  MotionTextReader reader(text, file, problems);
+  const std::vector<ClipText> clips = reader.read([&](const std::string& name) {
     if (readText(name).empty()) return reader.fail(format("there is no figure \"{0}\"", name));
     readSkeleton(name, readText, problems, skeleton);
   });
@@ -670,7 +670,7 @@ std::vector<MadeMotion> makeMotions(const std::string& text, const std::string& 
   }
   if (!checkOwn(clips, skeleton, poser, file, problems)) return {};
   std::vector<MadeMotion> made;
-  for (const Clip& clip : clips) made.push_back({clip.name, clip.line, bake(clip, skeleton, poser)});
+  for (const ClipText& clip : clips) made.push_back({clip.name, clip.line, bake(clip, skeleton, poser)});
   return made;
 }
 

@@ -90,9 +90,9 @@ std::vector<Made> partsOf(const std::string& name, MadeFigure& figure) {
   return parts;
 }
 
-class Reader {
+class SourceReader {
  public:
-  Reader(const Folders& folders, Library& library, Problems& problems, std::vector<std::string>& used)
+  SourceReader(const Folders& folders, Library& library, Problems& problems, std::vector<std::string>& used)
       : folders_(folders), library_(library), problems_(problems), used_(used) {}
 
   void read() {
@@ -372,7 +372,7 @@ std::vector<std::string> contentFiles(const std::string& content) {
 
 void readSources(const Folders& folders, Library& library, Problems& problems,
                  std::vector<std::string>& used) {
-  Reader(folders, library, problems, used).read();
+  SourceReader(folders, library, problems, used).read();
 }
 
 std::string readFile(const std::string& path) { return files::read(path).value_or(""); }

@@ -16,7 +16,7 @@ namespace pack {
 
 namespace {
 
-constexpr double kMostPixels = 8192;  // a side
+constexpr double kMostPicturePixels = 8192;  // a side
 
 template <class T>
 using GObjectPtr = std::unique_ptr<T, decltype(&g_object_unref)>;
@@ -71,7 +71,8 @@ std::optional<Image> drawSvg(std::string bytes, std::string path, double scale) 
   if (!svg || !rsvg_handle_get_intrinsic_size_in_pixels(svg.get(), &width, &height)) return std::nullopt;
   width = std::ceil(width * scale);
   height = std::ceil(height * scale);
-  if (!(width >= 1 && height >= 1 && width <= kMostPixels && height <= kMostPixels)) return std::nullopt;
+  if (!(width >= 1 && height >= 1 && width <= kMostPicturePixels && height <= kMostPicturePixels))
+    return std::nullopt;
 
   const auto w = static_cast<int32_t>(width), h = static_cast<int32_t>(height);
   const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(

@@ -131,3 +131,8 @@ class SoundManager : public FMonoSingleton<SoundManager> {
   float m_masterFXVol_ = 1;
   Event<float> seVolumeChangeActionList_;
 };
+
+// Of a button or a presentation; silent where nothing can sound.
+inline void PlayUISound(int32_t id) {
+  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(id);
+}

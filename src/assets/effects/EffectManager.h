@@ -137,3 +137,5 @@ class EffectManager : public FMonoSingleton<EffectManager> {
   std::vector<sEffInfo> mListEffInfo_;       // the first that matches counts
   std::deque<sParticleInfo> mListParticle_;  // routines hold their addresses
 };
+
+inline constexpr auto kCommonEffects = EffectManager::eType::Common;

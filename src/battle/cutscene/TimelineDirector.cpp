@@ -15,11 +15,6 @@
 
 REGISTER_CLASS(TimelineDirector)
 
-static InGameCamera* battleCamera() {
-  const World* world = World::Instance();
-  return world ? world->InGameCamera.get() : nullptr;
-}
-
 void TimelineDirector::onCreated() {
   m_canvas = getInChildren<Panel>();
   TimelineDirector::Init(nullptr);  // scenes of a place have no owner that would
@@ -188,7 +183,7 @@ void TimelineDirector::PutCamerasBack() {
 }
 
 void TimelineDirector::TakeCamera() {
-  InGameCamera* battle = battleCamera();
+  InGameCamera* battle = BattleCamera();
   if (battle) {
     rigPosition_ = battle->object()->worldPosition();
     rigRotation_ = battle->object()->worldRotation();
@@ -213,7 +208,7 @@ void TimelineDirector::TakeCamera() {
 
 void TimelineDirector::GiveCameraBack() {
   Camera* camera = Camera::main();
-  InGameCamera* battle = battleCamera();
+  InGameCamera* battle = BattleCamera();
   if (camera) {
     if (auto* shots = camera->get<ShotTaker>()) shots->giveBack();
     camera->culls = true;

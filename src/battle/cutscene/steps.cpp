@@ -120,15 +120,10 @@ void ActiveVisualNovel::EndVisualNovel() {
   DisableBlur();
 }
 
-static InGameCamera* battleCamera() {
-  const World* world = World::Instance();
-  return world ? world->InGameCamera.get() : nullptr;
-}
-
 void ActiveVisualNovel::EnableBlur() const {
-  if (InGameCamera* camera = battleCamera()) camera->EnableMotionBlur(0, blurStartTime);
+  if (InGameCamera* camera = BattleCamera()) camera->EnableMotionBlur(0, blurStartTime);
 }
 
 void ActiveVisualNovel::DisableBlur() const {
-  if (InGameCamera* camera = battleCamera()) camera->DisableMotionBlur();
+  if (InGameCamera* camera = BattleCamera()) camera->DisableMotionBlur();
 }

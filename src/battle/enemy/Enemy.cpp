@@ -31,11 +31,6 @@
 
 REGISTER_CLASS(Enemy)
 
-static BaseEnemyMgr* registry() {
-  const World* world = World::Instance();
-  return world ? world->EnemyMgr.get() : nullptr;
-}
-
 // --- Set-up
 
 void Enemy::Init(int32_t id, eCharacterType type, const std::string& faceAniControllerPath) {
@@ -97,8 +92,8 @@ void Enemy::SetData(int32_t id) {
     m_psHit = GameSupport::CreateParticle(data->EffBossHit + ".prefab", object());
     if (m_psHit) Utility::SetLayer(m_psHit->object(), eLayer::Default, true);
   }
-  if (data->ChangeId > 0 && !ChangeEnemy && registry())
-    ChangeEnemy = registry()->CreateEnemyWithoutAddEnemy(data->ChangeId);
+  if (data->ChangeId > 0 && !ChangeEnemy && BattleEnemies())
+    ChangeEnemy = BattleEnemies()->CreateEnemyWithoutAddEnemy(data->ChangeId);
 
   // It is called again for each life, and an option that stood twice would count twice.
   std::erase_if(ListBO, [this](const auto& options) {
@@ -206,7 +201,7 @@ void Enemy::Deactivate() {
   if (IsActivate() && aniEvent) aniEvent->PlayAni(eAnimation::Idle01, true, 0.15f, 0, 0);
   mAddMaxHpRate = 0;
   mStartDieDissolve_ = false;
-  if (BaseEnemyMgr* enemies = registry()) enemies->DeactivateEnemy(this);
+  if (BaseEnemyMgr* enemies = BattleEnemies()) enemies->DeactivateEnemy(this);
   Super::Deactivate();
 }
 

@@ -17,8 +17,6 @@
 
 using HitState = ActionHit::eState;
 
-static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-
 bool Enemy::StunsWhenBroken() const {
   return !data || data->ShieldBreakEffect != toNumber(eShieldBreakEffectType::Nothing);
 }
@@ -133,8 +131,8 @@ void Enemy::ChargeShieldAgain() {
 }
 
 Routine Enemy::ChargingShield() {
-  co_await seconds(config().SuperArmorRegenStartTime);
-  const float rate = maxShield / config().SuperArmorRegenSpeedTime;
+  co_await seconds(battleConfig().SuperArmorRegenStartTime);
+  const float rate = maxShield / battleConfig().SuperArmorRegenSpeedTime;
   while (curShield < maxShield && curHp > 0) {
     if (cmptBuffDebuff && cmptBuffDebuff->IsExecution(eEventType::EVENT_DEBUFF_DOT_SHIELD_DMG)) co_return;
     curShield += rate * time::delta();

@@ -8,7 +8,6 @@
 #include "engine/physics/physics.h"
 
 static Player* steered() { return World::Instance() ? World::Instance()->Player.get() : nullptr; }
-static BaseEnemyMgr* registry() { return World::Instance() ? World::Instance()->EnemyMgr.get() : nullptr; }
 static UnitCollider* mainColliderOf(const Unit* unit) { return unit ? unit->MainCollider.get() : nullptr; }
 
 BTBase::eTargetOnStart Enemy::GetTargetOnStart() const {
@@ -20,7 +19,8 @@ UnitCollider* Enemy::GetMainTargetCollider(bool onlyEnemy, float /*checkDist*/, 
   using enum BTBase::eTargetOnStart;
   if (LockTarget) {
     if (mainColliderOf(mainTarget)) return mainTarget->MainCollider;
-    if (GetTargetOnStart() == OtherObject && registry()) return mainColliderOf(registry()->otherObject);
+    if (GetTargetOnStart() == OtherObject && BattleEnemies())
+      return mainColliderOf(BattleEnemies()->otherObject);
     if (GetTargetOnStart() == Player) return mainColliderOf(steered());
   }
   if (mainTarget && (mainTarget->curHp <= 0 || !mainTarget->IsActivate())) SetMainTarget(nullptr);
@@ -29,10 +29,10 @@ UnitCollider* Enemy::GetMainTargetCollider(bool onlyEnemy, float /*checkDist*/, 
   if (onlyEnemy && target) {
     const UnitCollider* nearest = target->GetNearestColliderFromPos(object()->worldPosition());
     target = nearest ? nearest->Owner.get() : nullptr;
-  } else if (!onlyEnemy && registry()) {
-    Units all = registry()->GetActiveEnvObjects();
+  } else if (!onlyEnemy && BattleEnemies()) {
+    Units all = BattleEnemies()->GetActiveEnvObjects();
     if (target) all.push_back(target);
-    registry()->SortListTargetByNearDistance(this, all);
+    BattleEnemies()->SortListTargetByNearDistance(this, all);
     target = all.empty() ? nullptr : all.front().get();
   }
   SetMainTarget(target);
@@ -50,8 +50,8 @@ Enemy::Units Enemy::GetEnemyList(bool /*onlyEnemy*/) { return steered() ? Units{
 Enemy::Colliders Enemy::GetEnemyColliderList() {
   Colliders all;
   if (UnitCollider* player = mainColliderOf(steered())) all.push_back(player);
-  if (registry())
-    for (Unit* scenery : registry()->GetActiveEnvObjects())
+  if (BattleEnemies())
+    for (Unit* scenery : BattleEnemies()->GetActiveEnvObjects())
       if (UnitCollider* collider = mainColliderOf(scenery)) all.push_back(collider);
   return all;
 }

@@ -1,17 +1,14 @@
 #include "battle/hud/ScreenEffect.h"
 
 #include "assets/audio/SoundManager.h"
+#include "core/util/scene_objects.h"
 #include "core/widgets/tweens.h"
 
 REGISTER_CLASS(ConnectCommonEffect)
 REGISTER_CLASS(ScreenEffect)
 
-static void show(SceneObject* object, bool shown) {
-  if (object) object->setActive(shown);
-}
-
 void ScreenEffect::HideAll() {
-  for (SceneObject* o : {kDamage.get(), dangerHp.get(), kBossWarning.get()}) show(o, false);
+  for (SceneObject* o : {kDamage.get(), dangerHp.get(), kBossWarning.get()}) Utility::SetActive(o, false);
   setActive(AniWpnSkill, false);
   HideHUD();
   HideSupporterSkill();
@@ -20,7 +17,8 @@ void ScreenEffect::HideAll() {
 // --- The hero's life
 
 void ScreenEffect::ShowDanger(bool danger) {
-  if (danger != IsDanger()) danger ? void(GameSupport::TweenerPlay(dangerHp)) : show(dangerHp, false);
+  if (danger != IsDanger())
+    danger ? void(GameSupport::TweenerPlay(dangerHp)) : Utility::SetActive(dangerHp, false);
 }
 void ScreenEffect::ShowDamage() { GameSupport::TweenerPlay(kDamage); }
 
@@ -75,14 +73,15 @@ void ScreenEffect::ShowBossWarning(float autoHideDelay) {
   cancelLater(&ScreenEffect::HideBossWarning);
   if (autoHideDelay > 0) callLater(&ScreenEffect::HideBossWarning, autoHideDelay);
 }
-void ScreenEffect::HideBossWarning() { show(kBossWarning, false); }
+void ScreenEffect::HideBossWarning() { Utility::SetActive(kBossWarning, false); }
 
 // --- Skills of others than the hero
 
 float ScreenEffect::ShowSupporterSkill(int32_t grade, Texture* picture) {
   if (!kSupporterSkill) return 0;
   const size_t index = grade == 4 ? 2 : grade == 3 ? 1 : 0;
-  for (size_t i = 0; i < kSuppoterEffectList.size(); ++i) show(kSuppoterEffectList[i], i == index);
+  for (size_t i = 0; i < kSuppoterEffectList.size(); ++i)
+    Utility::SetActive(kSuppoterEffectList[i], i == index);
   if (kSupporterTex) kSupporterTex->setTexture(picture);
   GameSupport::TweenerPlay(kSupporterSkill->object());
   kSupporterSkill->play(index);
@@ -107,7 +106,7 @@ void ScreenEffect::TakeWpnSkillName() {
 void ScreenEffect::PlayConnectCommonEffect(int32_t commonEffectId) {
   for (const auto* connected : object()->getAllInChildren<ConnectCommonEffect>()) {
     if (connected->CommonEffectId != commonEffectId) continue;
-    show(connected->object(), false);
+    Utility::SetActive(connected->object(), false);
     return void(GameSupport::TweenerPlay(connected->object()));
   }
 }

@@ -4,8 +4,6 @@
 #include "battle/unit/Unit.h"
 #include "state/GameInfo.h"
 
-static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-
 // Those without a picture of their own share one.
 std::string BuffIconList::PictureOf(const Atlas* atlas, eBuffIconType type) {
   const std::string own = enumName(type);
@@ -15,8 +13,8 @@ std::string BuffIconList::PictureOf(const Atlas* atlas, eBuffIconType type) {
 
 float BuffIconList::Icon::alpha() const {
   const float left = info->duration - info->checkDuration;
-  if (!flashes || left > config().BuffDebuffIconFlashTime) return 1;
-  return std::abs(1 - std::fmod(left / std::max(config().BuffDebuffIconFlashDuration, 0.01f), 2.0f));
+  if (!flashes || left > battleConfig().BuffDebuffIconFlashTime) return 1;
+  return std::abs(1 - std::fmod(left / std::max(battleConfig().BuffDebuffIconFlashDuration, 0.01f), 2.0f));
 }
 
 BuffIconList::Icon* BuffIconList::Add(eBuffIconType type, float duration, bool flash, Unit* owner) {

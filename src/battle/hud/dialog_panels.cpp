@@ -1,15 +1,12 @@
 #include "battle/hud/dialog_panels.h"
 
 #include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
 
 REGISTER_CLASS(UIGameContinuePanel)
 REGISTER_CLASS(UIGameDialogPanel)
 SCREEN_LAYOUT(UIGameContinuePanel, {.values = {{"Type", "Panel"}}})
 SCREEN_LAYOUT(UIGameDialogPanel, {.values = {{"Type", "Panel"}}})
-
-static void show(SceneObject* object, bool shown) {
-  if (object) object->setActive(shown);
-}
 
 // --- The offer
 
@@ -41,10 +38,10 @@ void UIGameDialogPanel::ShowSprFade(bool shown) {
   sprFade->setAlpha(1);
 }
 
-void UIGameDialogPanel::ShowTouch(bool shown) { show(sprTouch, shown); }
+void UIGameDialogPanel::ShowTouch(bool shown) { Utility::SetActive(sprTouch, shown); }
 
 void UIGameDialogPanel::ShowSelect(int32_t selectCount, const std::vector<std::string>& texts) {
-  show(selectObject, true);
+  Utility::SetActive(selectObject, true);
   const size_t count =
       std::min({static_cast<size_t>(std::max(selectCount, 0)), texts.size(), btnSelects.size()});
   for (size_t i = 0; i < btnSelects.size(); ++i) {
@@ -58,4 +55,4 @@ void UIGameDialogPanel::ShowSelect(int32_t selectCount, const std::vector<std::s
   }
 }
 
-void UIGameDialogPanel::HideSelect() { show(selectObject, false); }
+void UIGameDialogPanel::HideSelect() { Utility::SetActive(selectObject, false); }

@@ -11,6 +11,7 @@
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "core/input/BaseCustomInput.h"
+#include "core/util/scene_objects.h"
 #include "rules/arena_power.h"
 #include "rules/time_texts.h"
 #include "screens/UIValue.h"
@@ -27,9 +28,6 @@ using enum eSTAGETYPE;
 static constexpr auto setLabel = [](Label* label, const auto&... text) {
   FLocalizeString::SetLabel(label, text...);
 };
-static void show(SceneObject* object, bool shown) {
-  if (object) object->setActive(shown);
-}
 template <class T>
 static T* at(const std::vector<Ref<T>>& list, size_t index) {
   return index < list.size() ? list[index].get() : nullptr;
@@ -57,8 +55,9 @@ void UIGameResultPanel::Renewal(bool bChildren) {
   setLabel(kGoldLabel, format("{0:#,##0}", result.Goods[toNumber(eGOODSTYPE::GOLD)]));
   setLabel(kExpLabel, format("{0:#,##0}", result.UserAfterExp - result.UserBeforeExp));
 
-  for (const Ref<SceneObject>& block : {AllyInfo, kMissionInfo, kTimeAttackInfo}) show(block, false);
-  show(kGains, world->StageType != STAGE_TOWER);
+  for (const Ref<SceneObject>& block : {AllyInfo, kMissionInfo, kTimeAttackInfo})
+    Utility::SetActive(block, false);
+  Utility::SetActive(kGains, world->StageType != STAGE_TOWER);
   setActive(kPrize, world->StageType == STAGE_TOWER);
   if (world->StageType == STAGE_TIMEATTACK)
     return setLabel(kRecordLabel, GameSupport::GetTimeHighestScore(toInt(world->ProgressTime * 1000)));
@@ -82,9 +81,10 @@ void UIGameResultPanel::RenewalMission(size_t index, int32_t missionid) {
   if (!mission) return;
   ++_starcount;
   setLabel(at(kMissionLabelList, index), mission->Desc, mission->ConditionValue);
-  show(at(kMissionStarList, index), false);
-  show(at(kMissionClearList, index), m_missionCompletes[index] != Status::FAIL &&
-                                         account.GetStageClearData(World::Instance()->StageData->ID));
+  Utility::SetActive(at(kMissionStarList, index), false);
+  Utility::SetActive(at(kMissionClearList, index),
+                     m_missionCompletes[index] != Status::FAIL &&
+                         account.GetStageClearData(World::Instance()->StageData->ID));
 }
 
 void UIGameResultPanel::RenewalAllies() {
@@ -123,7 +123,7 @@ static bool hasPresent() {
 
 void UIGameResultPanel::onShown() {
   Super::onShown();
-  show(kConfirm, false);
+  Utility::SetActive(kConfirm, false);
   _bcashconfirm = hasPresent();
   isPresenting_ = true;
   restart("Present", stageType() == STAGE_TIMEATTACK ? StartTimeAttack()
@@ -135,7 +135,7 @@ static constexpr float kBreath = 0.2f, kBetween = 0.5f;  // seconds
 
 Routine UIGameResultPanel::StartStage() {
   co_await seconds(GetOpenAniTime() + kBreath);
-  show(kMissionInfo, true);
+  Utility::SetActive(kMissionInfo, true);
   for (size_t i = 0; i < _starcount; ++i) {
     ShowMission(i);
     if (const UIResultSlot* row = at(kMissionInfoList, i)) row->PlayIn();
@@ -148,34 +148,34 @@ Routine UIGameResultPanel::StartStage() {
 }
 
 Routine UIGameResultPanel::StartTimeAttack() {
-  show(kRecordNew, false);
+  Utility::SetActive(kRecordNew, false);
   co_await seconds(GetOpenAniTime() + kBreath);
-  show(kTimeAttackInfo, true);
-  show(kRecordNew, IsNewRecord());
+  Utility::SetActive(kTimeAttackInfo, true);
+  Utility::SetActive(kRecordNew, IsNewRecord());
   co_await seconds(kBreath);
   End();
 }
 
 Routine UIGameResultPanel::StartTowerStage() {
   co_await seconds(GetOpenAniTime() + kBreath);
-  show(AllyInfo, true);
+  Utility::SetActive(AllyInfo, true);
   End();
 }
 
 void UIGameResultPanel::End() {
   isPresenting_ = false;
   ShowRewardPopup();
-  show(kConfirm, true);
+  Utility::SetActive(kConfirm, true);
 }
 
 void UIGameResultPanel::ShowMission(size_t index) const {
   if (const UIResultSlot* row = at(kMissionInfoList, index)) row->object()->setActive(true);
-  if (m_missionCompletes[index] == Status::CLEARED) show(at(kMissionStarList, index), true);
+  if (m_missionCompletes[index] == Status::CLEARED) Utility::SetActive(at(kMissionStarList, index), true);
 }
 
 void UIGameResultPanel::ShowStar(size_t index) const {
   constexpr int32_t kSound = 22;
-  show(at(kMissionStarList, index), true);
+  Utility::SetActive(at(kMissionStarList, index), true);
   SoundManager::Instance()->PlayUISnd(kSound);
   if (const UIResultSlot* row = at(kMissionInfoList, index)) row->PlayClear();
 }
@@ -208,17 +208,17 @@ void UIGameResultPanel::onFrame() {
 }
 
 void UIGameResultPanel::SkipStage() {
-  show(kMissionInfo, true);
+  Utility::SetActive(kMissionInfo, true);
   for (size_t i = 0; i < _starcount; ++i) {
     ShowMission(i);
     if (m_missionCompletes[i] == Status::CLEAR) ShowStar(i);
   }
 }
 void UIGameResultPanel::SkipTimeAttack() {
-  show(kTimeAttackInfo, true);
-  show(kRecordNew, IsNewRecord());
+  Utility::SetActive(kTimeAttackInfo, true);
+  Utility::SetActive(kRecordNew, IsNewRecord());
 }
-void UIGameResultPanel::SkipTowerStage() { show(AllyInfo, true); }
+void UIGameResultPanel::SkipTowerStage() { Utility::SetActive(AllyInfo, true); }
 
 // --- The present, and the way on
 

@@ -25,7 +25,6 @@
 
 REGISTER_CLASS(Player)
 
-static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
 static bool isStage(eSTAGETYPE type) { return World::Instance() && World::Instance()->StageType == type; }
 
 // --- Set-up
@@ -52,7 +51,7 @@ void Player::Init(int32_t id, eCharacterType type, const std::string& faceAniCon
   onlyQTETarget = IsAutoMove = atkBuffed = defBuffed = false;
   OpponentPlayer = false;  // until the arena says so
   inputEvent.sender = this;
-  if (!isArena() && !isStage(eSTAGETYPE::STAGE_TOWER)) ShowOnPanel();
+  if (!InArena() && !isStage(eSTAGETYPE::STAGE_TOWER)) ShowOnPanel();
   FindFaces();
 }
 
@@ -192,7 +191,7 @@ void Player::Activate() {
     actionSystem->CancelCurrentAction();
     CommandAction(eActionCommand::Idle);
   }
-  if (isArena() && CurSupporterCoolTime > 0) StartUpdateSupporterCoolTime();
+  if (InArena() && CurSupporterCoolTime > 0) StartUpdateSupporterCoolTime();
   ForgetTargeting();
   if (World::Instance() && !isClone) LoadHUDUI();
 }
@@ -204,7 +203,7 @@ void Player::Deactivate() {
 
 void Player::Reborn() {
   Super::Reborn();
-  if (!isArena()) {
+  if (!InArena()) {
     curHp = maxHp;
     curSp = GameInfo::Instance()->BattleConfig->USInitSP;
   }
@@ -238,7 +237,7 @@ void Player::OnGameStart() {
   StartChargingSp();
   mAddMaxHpRate = 0;
   curWeaponIndex = 0;
-  if (isArena()) {
+  if (InArena()) {
     ShowWeapon(true);
     ExecuteSources(eBOTimingType::GameStart, false);
   } else {
@@ -252,7 +251,7 @@ void Player::OnGameStart() {
 
 void Player::OnMissionStart() {
   IsMissionStart = true;
-  ExecuteSources(eBOTimingType::MissionStart, !isArena());
+  ExecuteSources(eBOTimingType::MissionStart, !InArena());
   for (const Ref<ActionSelectSkillBase> skill : actionSystem->GetActionList<ActionSelectSkillBase>())
     if (skill) skill->ExecuteBattleOption(eBOTimingType::MissionStart, 0, false);
   const World* world = World::Instance();

@@ -25,10 +25,8 @@ REGISTER_CLASS(PlayerInput)
 using enum eEventType;
 using enum eActionCommand;
 
-static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
 static BattlePanel* playPanel() { return World::Instance() ? World::Instance()->UIPlay : nullptr; }
 static const BattleControls* controls() { return playPanel() ? playPanel()->Controls() : nullptr; }
-static BaseEnemyMgr* registry() { return World::Instance() ? World::Instance()->EnemyMgr.get() : nullptr; }
 
 // --- Events
 
@@ -75,7 +73,7 @@ void PlayerInput::OnOptionEvent(BaseEvent& evt) {
     case EVENT_SUPPORTER_COOL_TIME_DECREASE: SupporterCoolTimeDecRate += evt.value; break;
     case EVENT_SUPPORTER_COOL_TIME_DECREASE_IN_REAL_TIME: {
       const float less = evt.value * SupporterCoolTime();
-      if (isArena())
+      if (InArena())
         CurSupporterCoolTime = std::max(0.0f, CurSupporterCoolTime - less);
       else if (BattlePanel* panel = playPanel())
         panel->DecreaseSupporterCoolTimeInRealTime(less);
@@ -169,8 +167,8 @@ void PlayerInput::OnEventAtk() {
 
   constexpr float kHighEnough = 0.8f;
   const bool isJump = command == Jump || command == UpperJump || command == JumpAttack;
-  if (isJump && !isGrounded && cmptJump && cmptJump->highest >= kHighEnough && registry() &&
-      registry()->HasFloatingEnemy()) {
+  if (isJump && !isGrounded && cmptJump && cmptJump->highest >= kHighEnough && BattleEnemies() &&
+      BattleEnemies()->HasFloatingEnemy()) {
     if (command == JumpAttack)
       current->OnUpdating(nullptr);
     else
@@ -197,8 +195,8 @@ void PlayerInput::OnEventDefence() {
 
 static bool isStruckSoon(const Unit& hero) {
   constexpr float kNear = 6, kSoon = 0.7f;  // metres, seconds
-  if (!registry()) return false;
-  return std::ranges::any_of(registry()->listEnemy, [&](const Unit* enemy) {
+  if (!BattleEnemies()) return false;
+  return std::ranges::any_of(BattleEnemies()->listEnemy, [&](const Unit* enemy) {
     const float left = enemy && enemy->IsActivate() ? StrikeSign::SecondsToBlow(*enemy) : 0;
     return left > 0 && left < kSoon &&
            length(enemy->object()->worldPosition() - hero.object()->worldPosition()) < kNear;
@@ -247,7 +245,7 @@ void PlayerInput::OnEventUltimateSkill() {
   if (curSp < GameInfo::Instance()->BattleConfig->USUseSP || actionSystem->IsCurrentUSkillAction()) return;
   world->EnemyMgr->SetSpeedRateAll(0);
   SetSpeedRate(0, true, true);
-  if (isArena() && world->UIPVP) world->UIPVP->HideCheerBuff();
+  if (InArena() && world->UIPVP) world->UIPVP->HideCheerBuff();
   CommandAction(USkill01);
 }
 
@@ -263,7 +261,7 @@ void PlayerInput::UseWeaponActiveSkill() {
 bool PlayerInput::UseSupporterActiveSkill() {
   const auto options = boSupporter;
   if (!options || curHp <= 0 || HoldSupporterSkillCoolTime) return false;
-  if (isArena()) {
+  if (InArena()) {
     if (CurSupporterCoolTime > 0) return false;
     SupporterSpeaks(eVOICESUPPORTER::Skill);
     StartSupporterCoolTime();
@@ -326,7 +324,7 @@ void PlayerInput::SendInputAutoEvent() {
 }
 
 Routine PlayerInput::UpdateFindPath() {
-  BaseEnemyMgr* enemies = registry();
+  BaseEnemyMgr* enemies = BattleEnemies();
   if (!enemies || !enemies->HasBattleArea()) co_return;
   const Vec3 here = object()->worldPosition();
   if (!enemies->FindWayOn(autoMoveDest)) {

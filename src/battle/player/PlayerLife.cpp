@@ -17,9 +17,6 @@
 
 REGISTER_CLASS(PlayerLife)
 
-static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
-
 // --- Whoever shows it; none outside of battles
 
 template <class... A>
@@ -27,8 +24,8 @@ static void show(const Player& player, void (PlayerPanel::*what)(const Player&, 
   const World* world = World::Instance();
   if (PlayerPanel* panel = world ? world->PlayerPanel() : nullptr) (panel->*what)(player, arguments...);
 }
-static BattlePanel* playPanel() {
-  return World::Instance() && !isArena() ? World::Instance()->UIPlay : nullptr;
+static BattlePanel* stagePanel() {
+  return World::Instance() && !InArena() ? World::Instance()->UIPlay : nullptr;
 }
 
 // What may act when it is hit.
@@ -59,7 +56,7 @@ void PlayerLife::UpdateShieldGauge() { show(*self(), &PlayerPanel::SubPlayerHp);
 // --- Skill points
 
 void PlayerLife::AddSp(float add) {
-  const float most = config().USMaxSP;
+  const float most = battleConfig().USMaxSP;
   const World* world = World::Instance();
   if (curSp == most || (world && world->OnlySkills)) return;
   curSp = clamp(curSp + add, 0, most);
@@ -76,12 +73,12 @@ void PlayerLife::UseSp(float sp, bool decrease) {
   Super::UseSp(sp, decrease);
   show(*self(), decrease ? &PlayerPanel::DecreasePlayerSp : &PlayerPanel::SubPlayerSp, before);
   if (curSp < GetWeaponUseSp()) ShowWeaponSkill();
-  if (curSp < config().USMaxSP) EndFullOptions();
+  if (curSp < battleConfig().USMaxSP) EndFullOptions();
   if (!chargingSp_) StartChargingSp();
 }
 
 void PlayerLife::ShowWeaponSkill() {
-  if (BattlePanel* panel = boWeapon() ? playPanel() : nullptr)
+  if (BattlePanel* panel = boWeapon() ? stagePanel() : nullptr)
     panel->ShowWpnSkillBtn(HasWeaponActiveSkill(), IsActiveWeaponSkill());
 }
 
@@ -105,15 +102,15 @@ void PlayerLife::SpRegenIncRate(float value) {
 void PlayerLife::StartChargingSp() {
   StopChargingSp();
   World* world = World::Instance();
-  if (world && IsActivate() && config().USSPRegenSpeedTime > 0)
+  if (world && IsActivate() && battleConfig().USSPRegenSpeedTime > 0)
     chargingSp_ = world->start(ChargingSP(self()));
 }
 void PlayerLife::StopChargingSp() { chargingSp_.stop(); }
 
 Routine PlayerLife::ChargingSP(Ref<Player> player) {
   const float perSecond =
-      config().USMaxSP / config().USSPRegenSpeedTime * std::max(0.0f, 1 + player->SPRegenIncRate);
-  for (; player && player->curSp < config().USMaxSP; co_await nextFrame())
+      battleConfig().USMaxSP / battleConfig().USSPRegenSpeedTime * std::max(0.0f, 1 + player->SPRegenIncRate);
+  for (; player && player->curSp < battleConfig().USMaxSP; co_await nextFrame())
     if (!World::Instance()->IsPause) player->AddSp(player->deltaTime() * perSecond);
 }
 
@@ -143,13 +140,13 @@ void PlayerLife::SetCameraShaking() {
   const World* world = World::Instance();
   if (!world || !world->InGameCamera) return;
   world->InGameCamera->EnableMotionBlur(0.3f);
-  world->InGameCamera->PlayShake(0.2f, config().ShakePower, 2, 0.5f);
+  world->InGameCamera->PlayShake(0.2f, battleConfig().ShakePower, 2, 0.5f);
 }
 
 // --- Combo
 
 static void showCombo(const Player& player) {
-  if (BattlePanel* panel = playPanel())
+  if (BattlePanel* panel = stagePanel())
     panel->UpdateCombo(player.comboCount, player.comboResetCondition != Player::eComboResetCondition::ByTime);
 }
 
@@ -164,14 +161,14 @@ void PlayerLife::LongerCombo() {
   maxCombo = std::max(maxCombo, comboCount);
   ++addAttackCount;
   if (comboResetCondition == eComboResetCondition::ByTime) restart("combo", UpdateClearCombo());
-  const float points = config().USAddSPByCombo;
+  const float points = battleConfig().USAddSPByCombo;
   AddSp(std::max(0.0f, unitBuffStats ? unitBuffStats->Calc({.target = self()},
                                                            UnitBuffStats::eBuffStatType::AddSPRate, points)
                                      : points));
 }
 
 Routine PlayerLife::UpdateClearCombo() {
-  for (float quiet = 0; quiet < config().ComboClearTime - 0.0001f; co_await nextPhysicsStep())
+  for (float quiet = 0; quiet < battleConfig().ComboClearTime - 0.0001f; co_await nextPhysicsStep())
     if (!World::Instance() || !World::Instance()->IsPause) quiet += time::kPhysicsStep;
   ClearCombo();
 }
@@ -216,7 +213,7 @@ bool PlayerLife::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEvent
     CommandAction(eActionCommand::Die);
   }
 
-  if (isArena()) {
+  if (InArena()) {
     if (world->UIPVP && !OpponentPlayer) world->UIPVP->AddCheerUp();
     if (curHp != hpBefore || curShield != shieldBefore) show(*self(), &PlayerPanel::SubPlayerHp);
   } else if (comboResetCondition == eComboResetCondition::ByHit) {

@@ -19,8 +19,6 @@
 
 REGISTER_CLASS(PlayerMinion)
 
-static bool inArena() { return World::Instance() && World::Instance()->IsArena(); }
-
 // --- Set-up
 
 void PlayerMinion::SetData(int32_t id) {
@@ -58,7 +56,7 @@ void PlayerMinion::Init(int32_t id, eCharacterType type, const std::string& face
     if (Data) AddAIController(Data->AI);
   }
   if (Data) SetMonsterTexture(*Data, mChangeMtrlMesh, aniEvent);
-  if (inArena()) SetLockAxis(eAxisType::Z);
+  if (InArena()) SetLockAxis(eAxisType::Z);
 }
 
 void PlayerMinion::SetMinionAttackPower(int32_t ownerLayer, float power) {
@@ -135,7 +133,7 @@ bool PlayerMinion::LosesTarget(float checkDist) const {
 
 UnitCollider* PlayerMinion::GetMainTargetCollider(bool /*onlyEnemy*/, float checkDist,
                                                   bool skipHasShieldTarget, bool onlyAir) {
-  if (mainTarget && !inArena() && LosesTarget(checkDist)) SetMainTarget(nullptr);
+  if (mainTarget && !InArena() && LosesTarget(checkDist)) SetMainTarget(nullptr);
   const World* world = World::Instance();
   if (!Owner || !world || !world->EnemyMgr) return nullptr;
   Unit* target = world->EnemyMgr->GetNearestTarget(Owner, true, skipHasShieldTarget, onlyAir);

@@ -17,8 +17,6 @@ using Stats = Unit2ndStatsTable;
 
 namespace {
 
-const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
 bool isFriendlyMatch() { return UIValue::Instance()->ContainsKey(EParamType::IsFriendPVP); }
 
 // "x_AtkUp_Stat": what an option is about, and how.
@@ -51,14 +49,14 @@ void PlayerStats::SetStats() {
     SetSuperArmor(eSuperArmor::Invincible);
     return;
   }
-  if (isArena()) return;
+  if (InArena()) return;
   StartAnew();
   maxHp = curHp = GetMaxHp();
   SetPowers();
 }
 
 void PlayerStats::StartAnew() {
-  curSp = config().USInitSP;
+  curSp = battleConfig().USInitSP;
   maxShield = curShield = 0;
   ForceSetSuperArmor(eSuperArmor::None);
   SetSpeed(data ? data->MoveSpeed : 0);
@@ -66,7 +64,7 @@ void PlayerStats::StartAnew() {
 
 float PlayerStats::GetMaxHp() {
   originalMaxHp = GameSupport::GetMaxHp(*charData, eWeaponSlot::MAIN);
-  if (isArena()) originalMaxHp *= config().ArenaHPRate;
+  if (InArena()) originalMaxHp *= battleConfig().ArenaHPRate;
   return originalMaxHp;
 }
 
@@ -74,7 +72,7 @@ float PlayerStats::GetMaxHp(const TeamCharData& gear, float teamHp) const {
   float hp = GameSupport::GetMaxHp(*charData, gear.MainWeaponData, gear.SubWeaponData, gear.CardList,
                                    gear.MainGemList, gear.SubGemList, teamHp);
   hp += hp * mAddMaxHpRate;
-  return isArena() ? hp * config().ArenaHPRate : hp;
+  return InArena() ? hp * battleConfig().ArenaHPRate : hp;
 }
 
 void PlayerStats::SetPowers() {
@@ -135,7 +133,7 @@ SharedList<GemData> PlayerStats::GemsInHand() const {
 }
 
 void PlayerStats::AddGemOptions(const SharedList<GemData>& gems) {
-  const float weight = isArena() ? config().ArenaGemOptRate : 1;
+  const float weight = InArena() ? battleConfig().ArenaGemOptRate : 1;
   for (const auto& gem : gems) {
     if (!gem || !gem->TableData) continue;
     for (size_t i = 0; i < gem->RandOptID.size(); ++i) {
@@ -154,7 +152,7 @@ void PlayerStats::AddGemOptions(const SharedList<GemData>& gems) {
 
 void PlayerStats::SetSkillStats() {
   using enum eCHARSKILLPASSIVETYPE;
-  const float weight = isArena() ? config().ArenaCharSkillOptRate : 1;
+  const float weight = InArena() ? battleConfig().ArenaCharSkillOptRate : 1;
   for (const auto& skill : charData->PassvieList) {
     const auto* row = skill ? Rows().FindCharacterSkillPassive(skill->SkillID) : nullptr;
     if (!row || (row->Type != toNumber(UPGRADE_NORMAL) && row->Type != toNumber(UPGRADE_ULTIMATE))) continue;
@@ -187,8 +185,9 @@ void PlayerStats::Set2ndStatsForPVPPlayer() {
   if (!isFriendlyMatch()) {
     const GameInfo& account = *GameInfo::Instance();
     if (account.ArenaATK_Buff_Flag && !std::exchange(atkBuffed, true))
-      AddAttackPower(config().ArenaAtkBuffRate);
-    if (account.ArenaDEF_Buff_Flag && !std::exchange(defBuffed, true)) AddMaxHp(config().ArenaDefBuffRate);
+      AddAttackPower(battleConfig().ArenaAtkBuffRate);
+    if (account.ArenaDEF_Buff_Flag && !std::exchange(defBuffed, true))
+      AddMaxHp(battleConfig().ArenaDefBuffRate);
   }
   originalMaxHp = maxHp;
 }
@@ -217,9 +216,9 @@ void PlayerStats::Set2ndStatsForPVPOpponent(const SharedList<GemData>& listGem) 
   AddGemOptions(listGem);
   SetSkillStats();
   const auto& record = GameInfo::Instance()->UserBattleData;
-  if (isArena() && !isFriendlyMatch() && record->Now_PromotionRemainCnt < 1) {
+  if (InArena() && !isFriendlyMatch() && record->Now_PromotionRemainCnt < 1) {
     const float change =
-        std::max(config().ArenaWinLoseBuffRate * static_cast<float>(record->Now_WinLoseCnt), -0.99f);
+        std::max(battleConfig().ArenaWinLoseBuffRate * static_cast<float>(record->Now_WinLoseCnt), -0.99f);
     AddMaxHp(change);
     AddAttackPower(change);
   }

@@ -19,11 +19,6 @@
 
 REGISTER_CLASS(PlayerTargets)
 
-static BaseEnemyMgr* registry() { return World::Instance() ? World::Instance()->EnemyMgr.get() : nullptr; }
-static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
-static InGameCamera* battleCamera() {
-  return World::Instance() ? World::Instance()->InGameCamera.get() : nullptr;
-}
 // Looks without ending an idle.
 static eActionCommand commandOf(const Unit& unit) {
   const ActionBase* action = unit.actionSystem ? unit.actionSystem->peek() : nullptr;
@@ -42,8 +37,8 @@ Unit::Colliders PlayerTargets::GetTargetColliderList(bool onlyMainCollider) {
   const auto add = [&](const Ref<UnitCollider>& collider) {
     if (collider && collider->IsEnable()) found.push_back(collider);
   };
-  if (!registry()) return found;
-  for (const Ref<Unit>& unit : registry()->GetAllActiveUnit(self())) {
+  if (!BattleEnemies()) return found;
+  for (const Ref<Unit>& unit : BattleEnemies()->GetAllActiveUnit(self())) {
     if (unit->ignoreHit) continue;
     add(unit->MainCollider);
     if (!onlyMainCollider) std::for_each(unit->ListCollider.begin(), unit->ListCollider.end(), add);
@@ -59,22 +54,22 @@ Unit::Colliders PlayerTargets::GetTargetColliderListByAround(const Vec3& pos, fl
 // Whom the player steers at comes before who is nearer.
 Unit* PlayerTargets::SteeredTarget() {
   constexpr float kReach = 4.5f, kAside = 50;  // metres, degrees
-  const Vec3 way = Input && !isArena() ? Input->GetDirection() : Vec3{};
-  return way == Vec3{} ? nullptr : registry()->GetTargetAhead(self(), way, kReach, kAside);
+  const Vec3 way = Input && !InArena() ? Input->GetDirection() : Vec3{};
+  return way == Vec3{} ? nullptr : BattleEnemies()->GetTargetAhead(self(), way, kReach, kAside);
 }
 
 UnitCollider* PlayerTargets::GetMainTargetCollider(bool onlyEnemy, float checkDist, bool skipHasShieldTarget,
                                                    bool onlyAir) {
   const Vec3 here = object()->worldPosition();
   Unit* target = mainTarget;
-  if (target && !isArena()) {
+  if (target && !InArena()) {
     const bool isSteered = Input && Input->GetDirection() != Vec3{};
     const bool isGone = target->curHp <= 0 || !target->IsActivate() ||
                         (checkDist > 0 && length(target->object()->worldPosition() - here) > checkDist);
     if (FSaveData::Instance()->AutoTargeting || isSteered || isGone) target = nullptr;
   }
   if (!target) {
-    BaseEnemyMgr* enemies = registry();
+    BaseEnemyMgr* enemies = BattleEnemies();
     if (!enemies) return nullptr;
     if (!skipHasShieldTarget && !onlyAir) target = SteeredTarget();
     if (!target) target = enemies->GetNearestTarget(self(), onlyEnemy, skipHasShieldTarget, onlyAir);
@@ -95,9 +90,9 @@ UnitCollider* PlayerTargets::GetRandomTargetColliderByAround(float radius) {
 }
 
 Unit::Units PlayerTargets::GetEnemyList(bool onlyEnemy) {
-  if (!registry()) return {};
-  Units found = registry()->GetActiveEnemies(self());
-  return found.empty() && !onlyEnemy ? registry()->GetActiveEnvObjects() : found;
+  if (!BattleEnemies()) return {};
+  Units found = BattleEnemies()->GetActiveEnemies(self());
+  return found.empty() && !onlyEnemy ? BattleEnemies()->GetActiveEnvObjects() : found;
 }
 
 Unit::Units PlayerTargets::GetEnemyListByAbnormalAttr(EAttackAttr attr) {
@@ -123,14 +118,14 @@ Unit* PlayerTargets::GetHighestAggroUnit() {
 // --- The main target and its mark
 
 void PlayerTargets::SetMainTarget(Unit* target) {
-  if (ActionSystem::IsQTEAction(commandOf(*this)) || (isArena() && !target)) {
+  if (ActionSystem::IsQTEAction(commandOf(*this)) || (InArena() && !target)) {
     checkKeepTargeting_ = false;
     return;
   }
   if (!target || mainTarget != target) {
     checkKeepTargeting_ = target != nullptr;
     checkKeepTargetingTime_ = 0;
-    if (InGameCamera* camera = target ? battleCamera() : nullptr) camera->StopTurnToTarget();
+    if (InGameCamera* camera = target ? BattleCamera() : nullptr) camera->StopTurnToTarget();
   }
   Super::SetMainTarget(target);
   Mark(target);
@@ -176,7 +171,7 @@ void PlayerTargets::UpdateEffTarget() {
     }
   }
   if (!parentEffTarget_) return;
-  InGameCamera* camera = battleCamera();
+  InGameCamera* camera = BattleCamera();
   if (attacks && !marked->isVisible && camera && camera->Mode == InGameCamera::EMode::DEFAULT &&
       FSaveData::Instance()->TurnCameraToTarget)
     camera->TurnToTarget(marked->object()->worldPosition() - camera->object()->right() * 3,
@@ -210,7 +205,7 @@ static void clear(const std::vector<Ref<EnemyNavigator>>& arrows) {
 }
 
 void PlayerTargets::LoadNavigators() {
-  const int32_t count = registry() ? registry()->maxMonsterCountInSpawnGroup : 0;
+  const int32_t count = BattleEnemies() ? BattleEnemies()->maxMonsterCountInSpawnGroup : 0;
   if (count <= 0) return;
   battleAreaNavigator_ =
       ResourceMgr::CreateFromAssetBundle<BattleAreaNavigator>("unit", "Unit/Character/BattleAreaNavigator");

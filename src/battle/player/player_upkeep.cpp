@@ -16,8 +16,6 @@
 #include "screens/common_screens.h"
 #include "state/GameInfo.h"
 
-static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
-
 // --- Each step
 
 void Player::onPhysicsStep() {
@@ -134,13 +132,13 @@ float PlayerLife::SupporterCoolTime() const {
 }
 
 void PlayerLife::ShowSupporterCoolTime() const {
-  if (isArena() && !OpponentPlayer && boSupporter && World::Instance()->UIPVP)
+  if (InArena() && !OpponentPlayer && boSupporter && World::Instance()->UIPVP)
     World::Instance()->UIPVP->UpdateSupporterCoolTime(CurSupporterCoolTime, SupporterCoolTime());
 }
 
 void PlayerLife::SupporterSpeaks(eVOICESUPPORTER occasion) const {
   const auto card = boSupporter ? boSupporter->data : nullptr;
-  if (!isArena() || OpponentPlayer || !card) return;
+  if (!InArena() || OpponentPlayer || !card) return;
   const auto voice = VoiceMgr::Instance()->PlaySupporter(occasion, card->TableID, -1);
   if (voice && voice->clip && World::Instance()->UIPVP)
     World::Instance()->UIPVP->SupporterSpeak(voice->clip->length());
@@ -173,7 +171,7 @@ void PlayerLife::InitSupporterCoolTime(bool stop) {
 
 Routine PlayerLife::UpdateSupporterCoolTime(Ref<Player> player) {
   for (; player && player->CurSupporterCoolTime > 0; co_await nextPhysicsStep()) {
-    if (player->HoldSupporterSkillCoolTime || (isArena() && !World::Instance()->IsFighting())) continue;
+    if (player->HoldSupporterSkillCoolTime || (InArena() && !World::Instance()->IsFighting())) continue;
     player->CurSupporterCoolTime -= time::kPhysicsStep;
     player->ShowSupporterCoolTime();
   }

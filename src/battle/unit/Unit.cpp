@@ -23,8 +23,6 @@
 
 REGISTER_CLASS(Unit)
 
-static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-
 // --- Set-up
 
 void Unit::onCreated() { costumeUnit = get<CostumeUnit>(); }
@@ -49,7 +47,7 @@ void Unit::Init(int32_t id, eCharacterType type, const std::string& faceAniContr
   mCreatedSuperArmorId_ = 0;
   SetSuperArmor(curShield > 0 ? eSuperArmor::Lv2 : eSuperArmor::None);
   m_crRestoreShield_ = {};
-  curSp = config().USInitSP;
+  curSp = battleConfig().USInitSP;
   InitBody();
   InitAnimations(faceAniControllerPath);
 

@@ -258,7 +258,7 @@ bool UnitCombat::OnFire(AniEventPtr evt) {
   return true;
 }
 
-static eBehaviour behaviourOf(const Projectile& projectile) {
+static eBehaviour behaviourOfHit(const Projectile& projectile) {
   using enum Projectile::EProjectileAtkAttr;
   switch (projectile.ProjectileAtkAttr) {
     case KNOCKBACK: return eBehaviour::KnockBackAttack;
@@ -274,7 +274,7 @@ static eBehaviour behaviourOf(const Projectile& projectile) {
 
 void UnitCombat::OnProjectileHit(Projectile* projectile, UnitCollider* targetCollider, bool notAniEventAtk) {
   const AniEventPtr evt = projectile->evt;
-  evt->behaviour = behaviourOf(*projectile);
+  evt->behaviour = behaviourOfHit(*projectile);
   evt->atkAttr = projectile->AttackAttr;
   evt->isRangeAttack = true;
 

@@ -17,11 +17,6 @@
 
 REGISTER_CLASS(UnitLooks)
 
-static InGameCamera* battleCamera() {
-  const World* world = World::Instance();
-  return world ? world->InGameCamera.get() : nullptr;
-}
-
 // --- Seen or not
 
 void UnitLooks::Show() {
@@ -93,7 +88,7 @@ std::optional<Vec3> UnitLooks::PointToFace(Vec3 target) const {
   const Vec3 place = object()->worldPosition();
   target.y = place.y;
   if (target == place) return {};
-  const InGameCamera* camera = battleCamera();
+  const InGameCamera* camera = BattleCamera();
   if (!camera || camera->Mode != InGameCamera::EMode::SIDE || camera->SideSetting.LockAxis == eAxisType::None)
     return target;
   const Vec3 forward = object()->forward();
@@ -250,7 +245,7 @@ float UnitLooks::GetAirAttackJumpPower() const { return cmptJump ? cmptJump->m_j
 
 void UnitLooks::OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayerBack, float smoothTimeRatio,
                                    float FOV, bool /*keepCameraSetting*/) {
-  InGameCamera* camera = battleCamera();
+  InGameCamera* camera = BattleCamera();
   if (!camera || camera->Mode != InGameCamera::EMode::DEFAULT) return;
   camera->SetUserSetting(distance == Vec3{} ? camera->DefaultSetting.Distance : distance,
                          lookAt == Vec2{} ? camera->DefaultSetting.LookAt : lookAt, lookAtPlayerBack,
@@ -258,12 +253,12 @@ void UnitLooks::OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayer
 }
 
 void UnitLooks::OnEndCameraSetting() {
-  InGameCamera* camera = battleCamera();
+  InGameCamera* camera = BattleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::DEFAULT) camera->EndUserSetting();
 }
 
 void UnitLooks::OnCameraShake(float duration, float power, float shakeSpeed) {
-  if (InGameCamera* camera = battleCamera()) camera->PlayShake(duration, power, shakeSpeed, 0.2f);
+  if (InGameCamera* camera = BattleCamera()) camera->PlayShake(duration, power, shakeSpeed, 0.2f);
 }
 
 bool UnitLooks::OnChangeColor(float /*duration*/, Color /*startColor*/, Color /*endColor*/) { return true; }

@@ -170,3 +170,5 @@ Routine CmptRotateByDirection::UpdateLookAt(Vec3 pos, float lerpSpeed) {
     co_await nextPhysicsStep();
   } while (true);
 }
+
+Vec3 PlaceOf(const Unit& unit) { return unit.object()->worldPosition(); }

@@ -6,6 +6,8 @@
 
 class Unit;
 
+Vec3 PlaceOf(const Unit& unit);
+
 class CmptBase : public Component {
   CLASS(CmptBase, Component)
   void ResetOwner();  // again when the object got another unit

@@ -77,7 +77,7 @@ std::shared_ptr<AttackEvent> optionAttacks::directHit(Unit* attacker, const sBat
   return attack;
 }
 
-static eBehaviour behaviourOf(eEventType type) {
+static eBehaviour behaviourOfAttack(eEventType type) {
   switch (type) {
     case EVENT_ACTION_HIT_UPPER_ATTACK: return eBehaviour::UpperAttack;
     case EVENT_ACTION_HIT_KNOCKBACK_ATTACK: return eBehaviour::KnockBackAttack;
@@ -109,7 +109,7 @@ void optionAttacks::takeHit(Unit& unit, const BaseEvent& evt) {
   playEffect(unit, effectId, option.effType);
 
   const auto kind = std::make_shared<sAniEvent>();
-  kind->behaviour = behaviourOf(evt.eventType);
+  kind->behaviour = behaviourOfAttack(evt.eventType);
   kind->hitEffectId = option.effId2 != 0 ? option.effId2 : 1;
   const auto attack = directHit(evt.sender, option, kind, power * ratio);
   attack->SkipCheckOwnerAction = option.value2 >= 1;

@@ -19,7 +19,6 @@
 
 using Stat = UnitBuffStats::eBuffStatType;
 
-static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
 static bool isPlayerSide(const UnitCombat& unit) {
   return unit.object()->layer() == toNumber(eLayer::Player);
 }
@@ -53,7 +52,7 @@ static float withSkillRatio(const Unit& attacker, const Projectile* projectile, 
                                  : dynamic_cast<const ActionSelectSkillBase*>(attacker.actionSystem->peek());
   if (!skill || skill->MaxCoolTime <= 0) return damage;
   damage *= 1 + attacker.IncreaseSkillAtkValue;
-  return damage * (1 + config().CharSkillDmgRatio);
+  return damage * (1 + battleConfig().CharSkillDmgRatio);
 }
 
 float UnitCombat::CalcDamage(Unit* attacker, eToExecuteType toExecuteType, float damage, bool& isCritical,
@@ -84,7 +83,7 @@ float UnitCombat::CalcDamage(Unit* attacker, eToExecuteType toExecuteType, float
     damage = changed(*target, Stat::CriticalDef, damage, use, attacker);
   }
 
-  damage *= random::inclusive(config().MinDmgRndRatio, config().MaxDmgRndRatio);
+  damage *= random::inclusive(battleConfig().MinDmgRndRatio, battleConfig().MaxDmgRndRatio);
   damage -= damage * std::min(1.0f, defenceRate / 10000);
   return attacker->lastAttackPower = std::max(0.0f, damage);
 }
@@ -167,7 +166,7 @@ void UnitCombat::FreezeBy(const sAniEvent& kind) {
 void UnitCombat::TakeDamage(const Hit& hit, float damage, bool isCritical) {
   const World* world = World::Instance();
   if (isCritical && world && world->InGameCamera)
-    world->InGameCamera->PlayShake(0.2f, config().ShakePower, 2, 0.2f);
+    world->InGameCamera->PlayShake(0.2f, battleConfig().ShakePower, 2, 0.2f);
   if (!world || world->StageType != eSTAGETYPE::STAGE_TRAINING) {
     const auto use =
         useOf(*hit.attacker, hit.toExecuteType, hit.kind.isRangeAttack, hit.projectile, hit.isUltimateSkill);
@@ -335,8 +334,8 @@ void UnitCombat::UpdateTargetHp(Unit* target) {
 
 void UnitCombat::StartPauseFrame(bool isCritical, float pauseFrame, bool isAttacker) {
   if (withoutAniEvent || curHp <= 0 || !IsActivate()) return;
-  if (config().SamePauseFrameOnHit || !isAttacker) pauseFrame *= config().PauseFrameGapRatio;
-  if (isCritical) pauseFrame *= config().CriticalPauseFrameRatio;
+  if (battleConfig().SamePauseFrameOnHit || !isAttacker) pauseFrame *= battleConfig().PauseFrameGapRatio;
+  if (isCritical) pauseFrame *= battleConfig().CriticalPauseFrameRatio;
   StopPauseFrame();
   isPauseFrame = true;
   m_crPauseFrame_ = start(PauseFrame(pauseFrame));

@@ -9,15 +9,13 @@
 #include "engine/effect/particle_system.h"
 #include "state/GameInfo.h"
 
-static bool isPlayerSide(const UnitCombat& unit) {
-  return unit.object()->layer() == toNumber(eLayer::Player);
-}
+static bool isOfPlayers(const UnitCombat& unit) { return unit.object()->layer() == toNumber(eLayer::Player); }
 
 // --- Life, skill points, shield
 
 static void showRecovery(UnitCombat& unit, float healed) {
   const int32_t shown = toInt(healed);
-  HUDResMgr::Instance()->ShowRecovery(&unit, isPlayerSide(unit), shown);
+  HUDResMgr::Instance()->ShowRecovery(&unit, isOfPlayers(unit), shown);
   if (unit.grade != Unit::eGrade::Boss && unit.hpBar) unit.hpBar->AddHp(static_cast<float>(shown));
 }
 
@@ -40,7 +38,7 @@ void UnitCombat::SubHp(float damage, bool isCritical) {
   Flash({});
   if (child) child->Flash({});
   const int32_t shown = damage > 0 ? std::max(1, toInt(damage)) : 0;
-  HUDResMgr::Instance()->ShowDamage(this, isPlayerSide(*this), isCritical, shown);
+  HUDResMgr::Instance()->ShowDamage(this, isOfPlayers(*this), isCritical, shown);
   if (grade != eGrade::Boss && hpBar) hpBar->SubHp(damage);
 }
 

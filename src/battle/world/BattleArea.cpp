@@ -23,8 +23,6 @@ static void show(T* thing, bool isShown) {
     thing->object()->setActive(isShown);
 }
 
-static Player* player() { return World::Instance() ? World::Instance()->Player.get() : nullptr; }
-
 static bool isPlayer(const Collider& other) {
   return other.object()->tag == "Player" && other.object()->layer() != toNumber(eLayer::PlayerClone);
 }
@@ -51,9 +49,9 @@ void BattleArea::Init(BattleAreaManager* manager, int32_t index) {
 // --- Its course
 
 void BattleArea::OnBattleArea() {
-  if (player()) {
-    player()->SetAutoMove(false);
-    player()->HideBattleAreaNavigator();
+  if (BattlePlayer()) {
+    BattlePlayer()->SetAutoMove(false);
+    BattlePlayer()->HideBattleAreaNavigator();
   }
   if (!kPathEffect || IsPathShown()) {
     if (kPathEffect) {
@@ -85,7 +83,7 @@ void BattleArea::OffBattleArea() {
   if (!portalEntry) object()->setActive(false);
   show(kExitBarricade.get(), false);
   ShowPortal(true);
-  if (player()) player()->HideAllClone();
+  if (BattlePlayer()) BattlePlayer()->HideAllClone();
 }
 
 void BattleArea::Deactivate() {
@@ -107,8 +105,8 @@ void BattleArea::onTriggerBegin(Collider& other) {
   if (world && world->InGameCamera)
     Camera.Apply(*world->InGameCamera, Camera.CameraMode == eCameraMode::SIDE ? 0.2f : 0, true);
   // Who comes from a place that is seen from the side isn't bound to its line any more.
-  if (player() && Camera.UseCameraSetting && Camera.CameraMode != eCameraMode::SIDE)
-    player()->SetLockAxis(Unit::eAxisType::None);
+  if (BattlePlayer() && Camera.UseCameraSetting && Camera.CameraMode != eCameraMode::SIDE)
+    BattlePlayer()->SetLockAxis(Unit::eAxisType::None);
   start(Enter());
 }
 

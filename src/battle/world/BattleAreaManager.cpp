@@ -25,8 +25,6 @@
 
 REGISTER_CLASS(BattleAreaManager)
 
-static Player* player() { return World::Instance() ? World::Instance()->Player.get() : nullptr; }
-
 // --- Set-up
 
 void BattleAreaManager::Init() {
@@ -98,7 +96,7 @@ int32_t BattleAreaManager::GetEnvObjectCount() const {
 
 void BattleAreaManager::AddEnemy(Unit* enemy) {
   Super::AddEnemy(enemy);
-  if (enemy && enemy->grade == Unit::eGrade::Boss && player()) player()->UpdateTargetHp(enemy);
+  if (enemy && enemy->grade == Unit::eGrade::Boss && BattlePlayer()) BattlePlayer()->UpdateTargetHp(enemy);
 }
 
 // --- A run that goes on
@@ -130,7 +128,7 @@ void BattleAreaManager::Active() {
   Super::Active();
   if (GameInfo::Instance()->ContinueStage) Continue();
   if (otherObject) otherObject->OnMissionStart();
-  if (player()) player()->OnMissionStart();
+  if (BattlePlayer()) BattlePlayer()->OnMissionStart();
 }
 
 static void restoreCamera(InGameCamera& camera) {
@@ -142,7 +140,7 @@ static void restoreCamera(InGameCamera& camera) {
   } else if (mode == eCameraMode::SIDE) {
     camera.SideSetting.Load();
     camera.SetSideMode(sSideSetting(camera.SideSetting));
-    if (player()) player()->SetLockAxis(camera.SideSetting.LockAxis);
+    if (BattlePlayer()) BattlePlayer()->SetLockAxis(camera.SideSetting.LockAxis);
   } else {
     camera.SetDefaultMode();
   }
@@ -159,11 +157,12 @@ void BattleAreaManager::Continue() {
   if (world->InGameCamera) restoreCamera(*world->InGameCamera);
   area->ActiveArea();
 
-  if (player()) {
-    player()->ReInitPlayerUI(savedPart("SAVE_STAGE_PLAYER_HP_"), savedPart("SAVE_STAGE_PLAYER_SP_"));
+  if (BattlePlayer()) {
+    BattlePlayer()->ReInitPlayerUI(savedPart("SAVE_STAGE_PLAYER_HP_"), savedPart("SAVE_STAGE_PLAYER_SP_"));
     const int32_t used = saved("SAVE_STAGE_USED_BOSETID_COUNT_");
     for (int32_t i = 1; i <= used; ++i)
-      player()->DeleteUsedBattleOptionSet(saved(format("SAVE_STAGE_USED_USED_BOSETID_{0}_", i).c_str()));
+      BattlePlayer()->DeleteUsedBattleOptionSet(
+          saved(format("SAVE_STAGE_USED_USED_BOSETID_{0}_", i).c_str()));
   }
   if (world->UIPlay) world->UIPlay->ContinueSupporterCoolTime(savedPart("SAVE_STAGE_SUPPORTER_COOLTIME_"));
   for (int32_t i = 0; i < wave; ++i) area->GetBattleSpawnGroup(i)->Deactivate();
@@ -213,9 +212,9 @@ void BattleAreaManager::LeadOn(const BattleArea& area, BattleArea* next) {
     FSaveData::Instance()->UpdateSaveStageData(next->Index, next->kSpawnGroupList.empty() ? -1 : 0);
   }
   const auto target = GuideTarget(area, next);
-  if (!target || !player()) return;
-  player()->SetNextBattleAreaNavigator(*target);
-  player()->SetAutoMove(true);
+  if (!target || !BattlePlayer()) return;
+  BattlePlayer()->SetNextBattleAreaNavigator(*target);
+  BattlePlayer()->SetAutoMove(true);
   InGameCamera* camera = World::Instance()->InGameCamera;
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
   const bool isTouched = input && input->InputType == BaseCustomInput::eInputType::Touch;

@@ -12,14 +12,12 @@
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/BattleArea.h"
 #include "battle/world/InGameCamera.h"
+#include "battle/world/World.h"
 #include "battle/world/WorldStage.h"
 #include "screens/Director.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(BattleSpawnGroup)
-
-static Player* player() { return World::Instance() ? World::Instance()->Player.get() : nullptr; }
-static BaseEnemyMgr* registry() { return World::Instance() ? World::Instance()->EnemyMgr.get() : nullptr; }
 
 // --- Set-up
 
@@ -37,7 +35,7 @@ void BattleSpawnGroup::Init(BattleArea* battleArea) {
 }
 
 std::vector<std::pair<int32_t, int32_t>> BattleSpawnGroup::MonsterInfo() const {
-  const int32_t cap = registry() ? registry()->MaxSpawnMonsterCount : 0;
+  const int32_t cap = BattleEnemies() ? BattleEnemies()->MaxSpawnMonsterCount : 0;
   std::vector<std::pair<int32_t, int32_t>> info;
   const auto add = [&](int32_t id, int32_t count) {
     const auto known = std::ranges::find(info, id, &std::pair<int32_t, int32_t>::first);
@@ -61,14 +59,14 @@ std::optional<Vec3> BattleSpawnGroup::FirstPlace() const {
 // --- The wave begins
 
 void BattleSpawnGroup::SpawnEnemy() {
-  if (player()) {
-    player()->ClearEnemyNavigators();
-    player()->ClearGateNavigator();
+  if (BattlePlayer()) {
+    BattlePlayer()->ClearEnemyNavigators();
+    BattlePlayer()->ClearGateNavigator();
   }
   m_bossAppearSpawnPoint_ = nullptr;
   for (BattleSpawnPoint* point : kSpawnPointList) {
     if (!point->Init()) continue;
-    if (point->GateObj && player()) player()->AddGateNavigator(point->GateObj);
+    if (point->GateObj && BattlePlayer()) BattlePlayer()->AddGateNavigator(point->GateObj);
     if (point->kMonsterObj->data && point->kMonsterObj->data->Grade == toNumber(Unit::eGrade::Boss))
       m_bossAppearSpawnPoint_ = point;
   }
@@ -80,7 +78,7 @@ void BattleSpawnGroup::SpawnEnemy() {
   }
   const bool canCome =
       std::ranges::any_of(kSpawnPointList, [](auto& point) { return bool(point->kMonsterObj); });
-  if (!canCome && registry()) registry()->WaitForSpawn = false;  // it is over at once
+  if (!canCome && BattleEnemies()) BattleEnemies()->WaitForSpawn = false;  // it is over at once
   CameraSetting();
   Spawn(nullptr);
 }
@@ -102,7 +100,7 @@ void BattleSpawnGroup::Announce() { start(SpawnEnemyWithBoss()); }
 
 // What it does is broken off, but a skill may come to its end.
 Routine BattleSpawnGroup::FreePlayer() {
-  ActionSystem* actions = player() ? player()->actionSystem.get() : nullptr;
+  ActionSystem* actions = BattlePlayer() ? BattlePlayer()->actionSystem.get() : nullptr;
   ActionBase* action = actions ? actions->peek() : nullptr;
   if (!action) co_return;
   const bool isSkill = dynamic_cast<ActionSelectSkillBase*>(action) && !actions->IsCurrentUSkillAction() &&
@@ -123,7 +121,7 @@ Routine BattleSpawnGroup::SpawnEnemyWithBoss() {
   const bool wasTold = world->StageData && world->StageData->ScenarioID_BeforeBossAppear > 0;
   if (!wasTold) {
     co_await FreePlayer();
-    InputController* input = player() ? player()->Input.get() : nullptr;
+    InputController* input = BattlePlayer() ? BattlePlayer()->Input.get() : nullptr;
     const bool holds = input && !input->isPause;
     if (holds) {
       input->Pause(true);
@@ -131,7 +129,7 @@ Routine BattleSpawnGroup::SpawnEnemyWithBoss() {
     }
     if (world->UIPlay) world->UIPlay->ShowBossWarning(kWarning);
     co_await seconds(kWarning);
-    input = player() ? player()->Input.get() : nullptr;
+    input = BattlePlayer() ? BattlePlayer()->Input.get() : nullptr;
     if (holds && input) {
       input->LockPause = false;
       input->Pause(false);
@@ -165,7 +163,7 @@ void BattleSpawnGroup::StartSpawnWithBoss() {
 // --- The wave is over
 
 bool BattleSpawnGroup::IsMonsterActive() const {
-  if (registry() && registry()->WaitForSpawn) return true;
+  if (BattleEnemies() && BattleEnemies()->WaitForSpawn) return true;
   return std::ranges::any_of(kSpawnPointList, [this](const BattleSpawnPoint* point) {
     const Enemy* last = point ? point->kMonsterObj.get() : nullptr;
     return last && ((spawnTimingType == eSpawnTimingType::Deactivate && last->IsActivate()) ||

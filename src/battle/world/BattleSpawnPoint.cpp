@@ -12,8 +12,6 @@
 
 REGISTER_CLASS(BattleSpawnPoint)
 
-static BaseEnemyMgr* registry() { return World::Instance() ? World::Instance()->EnemyMgr.get() : nullptr; }
-
 static bool isDecided() {
   const World* world = World::Instance();
   return !world || world->IsEndGame || (world->ClearMode == World::eClearMode::BossDie && world->IsBossDead);
@@ -24,12 +22,12 @@ static bool isDecided() {
 int32_t BattleSpawnPoint::GetMaxMonsterCount() const {
   if (spawnIntervalTime <= 0) return 1;
   if (maxMonsterCount != -1) return maxMonsterCount;
-  return std::max(1, registry() ? registry()->MaxSpawnMonsterCount : 1);
+  return std::max(1, BattleEnemies() ? BattleEnemies()->MaxSpawnMonsterCount : 1);
 }
 
 // Only looks whether there is one; who comes is taken when it is time.
 bool BattleSpawnPoint::Init() {
-  kMonsterObj = registry() ? registry()->GetDeactivateEnemy(kMonsterID) : nullptr;
+  kMonsterObj = BattleEnemies() ? BattleEnemies()->GetDeactivateEnemy(kMonsterID) : nullptr;
   ListSpawnEnemy.clear();
   if (!kMonsterObj) {
     log::error("Nobody is left of monster {0}", kMonsterID);
@@ -41,8 +39,8 @@ bool BattleSpawnPoint::Init() {
 }
 
 void BattleSpawnPoint::CreateGateObj() {
-  GateObj =
-      GateObjTableId > 0 ? dynamic_cast<EnemyGate*>(registry()->GetDeactivateEnemy(GateObjTableId)) : nullptr;
+  GateObj = GateObjTableId > 0 ? dynamic_cast<EnemyGate*>(BattleEnemies()->GetDeactivateEnemy(GateObjTableId))
+                               : nullptr;
   if (!GateObj) return;
   const SceneObject* place = GateObjPos ? GateObjPos.get() : object();
   GateObj->SetData(GateObjTableId);
@@ -67,12 +65,12 @@ Routine BattleSpawnPoint::DelaySpawn(float delay) {
     if (GateObj) GateObj->PlayAni(eAnimation::Idle01);
   }
   for (float t = 0; t < delay; co_await nextFrame())
-    if (registry() && !registry()->IsHoldSpawn()) t += time::delta();
+    if (BattleEnemies() && !BattleEnemies()->IsHoldSpawn()) t += time::delta();
   while (!isDecided() && !StartSpawn()) co_await nextFrame();  // all of its kind are still out
 }
 
 bool BattleSpawnPoint::StartSpawn() {
-  Enemy* enemy = registry() ? registry()->GetDeactivateEnemy(kMonsterID) : nullptr;
+  Enemy* enemy = BattleEnemies() ? BattleEnemies()->GetDeactivateEnemy(kMonsterID) : nullptr;
   if (!enemy) return false;
   kMonsterObj = enemy;
   enemy->SetData(kMonsterID);
@@ -87,7 +85,7 @@ bool BattleSpawnPoint::StartSpawn() {
   Bring(*enemy);
 
   ListSpawnEnemy.emplace_back(enemy);
-  registry()->SpawnEnemy(enemy);
+  BattleEnemies()->SpawnEnemy(enemy);
   if (spawnIntervalTime > 0 && !std::exchange(mRepeats_, true)) start(ReSpawn());
   mbSpawned_ = true;
   return true;
@@ -99,7 +97,7 @@ void BattleSpawnPoint::Bring(Enemy& enemy) {
   const auto target = enemy.GetTargetOnStart();
   enemy.Activate();
   if (target != None) enemy.LockTarget = target == OtherObject;
-  enemy.SetMainTarget(target == OtherObject ? registry()->otherObject.get()
+  enemy.SetMainTarget(target == OtherObject ? BattleEnemies()->otherObject.get()
                       : target == Player    ? static_cast<Unit*>(world.Player.get())
                                             : nullptr);
   if (enemy.actionSystem) enemy.actionSystem->CancelCurrentAction();
@@ -118,7 +116,7 @@ bool BattleSpawnPoint::IsSpent() const {
 Routine BattleSpawnPoint::ReSpawn() {
   while (!IsSpent()) {
     for (float t = 0; t < spawnIntervalTime; co_await nextFrame())
-      if (registry() && !registry()->IsHoldSpawn()) t += time::kPhysicsStep;
+      if (BattleEnemies() && !BattleEnemies()->IsHoldSpawn()) t += time::kPhysicsStep;
     while (!IsSpent() && !StartSpawn()) co_await nextFrame();
     co_await nextFrame();
   }

@@ -7,6 +7,7 @@
 #include "battle/unit/AniEvent.h"
 #include "battle/world/BattleArea.h"
 #include "battle/world/InGameCamera.h"
+#include "battle/world/World.h"
 #include "battle/world/WorldStage.h"
 #include "battle/world/factory.h"
 #include "core/util/layers.h"
@@ -15,7 +16,6 @@
 REGISTER_CLASS(PortalEntry)
 REGISTER_CLASS(PortalExit)
 
-static InGameCamera* camera() { return World::Instance() ? World::Instance()->InGameCamera.get() : nullptr; }
 // A clone that runs ahead doesn't lead its owner across.
 static Player* playerOf(const Collider& other) {
   Player* player = other.object()->tag == "Player" ? other.object()->get<Player>() : nullptr;
@@ -66,8 +66,9 @@ void PortalEntry::PlayerOnTrigger(Player& player) {
   if (player.Input) player.Input->Pause(true);
   player.EnableRayCastCol(false);
   if (player.actionSystem) player.actionSystem->CancelCurrentAction();
-  if (camera() && !Camera.Apply(*camera(), Camera.CameraMode == eCameraMode::SIDE ? 0.2f : 0, false))
-    camera()->SetFollowPlayerMode({0, 2, -3}, {0, 0.7f}, 0.1f);
+  if (BattleCamera() &&
+      !Camera.Apply(*BattleCamera(), Camera.CameraMode == eCameraMode::SIDE ? 0.2f : 0, false))
+    BattleCamera()->SetFollowPlayerMode({0, 2, -3}, {0, 0.7f}, 0.1f);
   for (SceneObject* thing : ActivePrefabs)
     if (thing) thing->setActive(true);
   for (SceneObject* thing : DeactivePrefabs)
@@ -118,10 +119,10 @@ void PortalEntry::EndAcrossDirector() {
 void PortalEntry::TakeHands(bool taken) {
   const World* world = World::Instance();
   if (world && world->UIPlay) world->UIPlay->SetWidgetsAlpha(taken ? 0 : 1, true);
-  if (camera()) camera()->SkipCollisionWall = taken;
+  if (BattleCamera()) BattleCamera()->SkipCollisionWall = taken;
   if (taken) return mPlayer_->SetDieRigidbody();
   mPlayer_->SetGroundedRigidBody();
-  if (camera()) camera()->StopTurnToTarget();
+  if (BattleCamera()) BattleCamera()->StopTurnToTarget();
   mPlayer_->PlayAniImmediate(eAnimation::Idle01);
 }
 
@@ -132,8 +133,9 @@ Routine PortalEntry::AcrossByAni() {
   if (AcrossStartPos)
     mPlayer_->SetInitialPosition(AcrossStartPos->worldPosition(), AcrossStartPos->worldRotation(),
                                  mPlayer_->scale);
-  if (camera())
-    camera()->TurnToTarget(mPlayer_->object()->worldPosition() + mPlayer_->object()->forward(), 1, true);
+  if (BattleCamera())
+    BattleCamera()->TurnToTarget(mPlayer_->object()->worldPosition() + mPlayer_->object()->forward(), 1,
+                                 true);
   AniEvent* animations = mPlayer_->aniEvent;
   if (animations) animations->StartRootMotion(true);
   co_await endOfFrame();
@@ -151,7 +153,7 @@ Routine PortalEntry::PlayJumpAction() {
   const Vec3 from = object()->worldPosition(), to = mExit_->object()->worldPosition();
   mPlayer_->SetInitialPosition(from, mPlayer_->object()->worldRotation(), mPlayer_->scale);
   mPlayer_->LookAtTarget(to);
-  if (camera()) camera()->TurnToTarget(from + mPlayer_->object()->forward(), 2, true);
+  if (BattleCamera()) BattleCamera()->TurnToTarget(from + mPlayer_->object()->forward(), 2, true);
   const auto jump = std::make_shared<ActionParamAcrossJump>();
   jump->PortalEntry = this;
   jump->EndPos = to;
@@ -198,9 +200,9 @@ void PortalExit::ExitPortal() {
   mPlayer_->EnableRayCastCol(true);
   mPlayer_->SetGroundedRigidBody();
   if (mPlayer_->Input) mPlayer_->Input->Pause(false);
-  if (camera() && !Camera.Apply(*camera(), 0, true))
-    camera()->SetDefaultMode(InGameCamera::DEFAULT_CAMERA_DISTANCE, InGameCamera::DEFAULT_CAMERA_LOOKAT,
-                             false);
+  if (BattleCamera() && !Camera.Apply(*BattleCamera(), 0, true))
+    BattleCamera()->SetDefaultMode(InGameCamera::DEFAULT_CAMERA_DISTANCE, InGameCamera::DEFAULT_CAMERA_LOOKAT,
+                                   false);
   // Before the player looks for the way on: it would lead back through here.
   mBattleArea_->object()->setActive(false);
   mBattleArea_->ShowPortal(false);

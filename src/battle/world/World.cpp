@@ -194,3 +194,10 @@ bool World::PlayDirector(const std::string& key, Callback<void()> callbackOnEnd2
   director->Play();
   return true;
 }
+
+// --- For whoever also lives where no battle runs
+
+bool InArena() { return World::Instance() && World::Instance()->IsArena(); }
+Player* BattlePlayer() { return World::Instance() ? World::Instance()->Player.get() : nullptr; }
+BaseEnemyMgr* BattleEnemies() { return World::Instance() ? World::Instance()->EnemyMgr.get() : nullptr; }
+InGameCamera* BattleCamera() { return World::Instance() ? World::Instance()->InGameCamera.get() : nullptr; }

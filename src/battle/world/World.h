@@ -226,3 +226,9 @@ class World : public MonoSingleton<World>, public BattleWorld {
   Routine DamageOnce(AttackEvent evt);
   RoutineHandle mCrDamageOnce_;
 };
+
+// For whoever also lives where no battle runs: there these answer no and none.
+bool InArena();
+Player* BattlePlayer();
+BaseEnemyMgr* BattleEnemies();
+InGameCamera* BattleCamera();

@@ -30,8 +30,6 @@
 REGISTER_CLASS(PVPEnemyMgr)
 REGISTER_CLASS(WorldPVP)
 
-static const BattleConfig& config() { return *account().BattleConfig; }
-
 // Gives the seconds that it takes to come in.
 static float open(const char* name) {
   FManager* screens = FManager::Current();
@@ -72,7 +70,7 @@ void WorldPVP::Init(int32_t tableId, eSTAGETYPE stageType) {
     return ToLobby();
   }
   AddBadges();
-  for (const int32_t set : config().CheerEffBOList)
+  for (const int32_t set : battleConfig().CheerEffBOList)
     mBOCheers_.push_back(std::make_shared<BOItem>(set, GetCurrentPlayerTeamCharOrNull()));
   mPlayerTagObj_ = ResourceMgr::CreateFromAssetBundle("unit", "Unit/PVPPlayerTag");
   ShowTag(false);
@@ -171,7 +169,7 @@ Routine WorldPVP::Match() {
     TakePlaces();
     co_await seconds(close("ArenaVsPanel"));
     const float comesIn = open("ArenaPlayPanel");
-    mRemainTime_ = config().ArenaTime;
+    mRemainTime_ = battleConfig().ArenaTime;
     if (UIPVP) UIPVP->UpdateTimer(mRemainTime_);
     for (::Player* fighter : Fighters()) {
       fighter->OnGameStart();
@@ -257,7 +255,7 @@ void WorldPVP::TakePlaces() {
 // --- A fight
 
 void WorldPVP::ChangeGameSpeed(int32_t speedType) {
-  const std::vector<float>& speeds = config().ArenaGameSpeed;
+  const std::vector<float>& speeds = battleConfig().ArenaGameSpeed;
   if (speedType < 0 || speeds.empty()) return;
   account().PVPGameSpeedType = speedType;
   SetGameSpeed(speeds[std::min(static_cast<size_t>(speedType), speeds.size() - 1)]);
@@ -398,8 +396,8 @@ bool WorldPVP::StartCheer() {
   cheer.SetOwner(fighter);
   cheer.ChangeSender(fighter);
   cheer.Execute(eBOTimingType::Use, 0, false, false);
-  if (UIPVP && chosen < config().CheerEffDescList.size() && !cheer.ListBattleOptionData.empty())
-    UIPVP->ShowCheerBuff(format(FLocalizeString::Instance()->GetText(config().CheerEffDescList[chosen]),
+  if (UIPVP && chosen < battleConfig().CheerEffDescList.size() && !cheer.ListBattleOptionData.empty())
+    UIPVP->ShowCheerBuff(format(FLocalizeString::Instance()->GetText(battleConfig().CheerEffDescList[chosen]),
                                 cheer.ListBattleOptionData.front()->value * 100));
   restart("Cheer", Cheer());
   return true;

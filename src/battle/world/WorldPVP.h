@@ -26,6 +26,7 @@ class PVPEnemyMgr : public BaseEnemyMgr {  // both fighters are in it: each find
 
 class WorldPVP : public World {
   CLASS(WorldPVP, World)
+  static WorldPVP* Running() { return dynamic_cast<WorldPVP*>(Instance()); }
   using Grade = sheets::ArenaGrade::Param;
   using Characters = std::vector<Ref<::Player>>;
 

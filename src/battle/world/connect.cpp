@@ -10,7 +10,7 @@
 #include "core/util/geometry.h"
 
 // What a stage that is broken off goes on with.
-static FSaveData::BattleState stateOf(const World& world) {
+static FSaveData::BattleState savedStateOf(const World& world) {
   FSaveData::BattleState state;
   state.progressTime = world.ProgressTime;
   state.gameTime = world.GameTime;
@@ -28,7 +28,7 @@ void ConnectBattle() {
     return World::Instance() ? World::Instance()->StageType : eSTAGETYPE::STAGE_NONE;
   };
   FSaveData::GetBattleState = [] {
-    return World::Instance() ? stateOf(*World::Instance()) : FSaveData::BattleState{};
+    return World::Instance() ? savedStateOf(*World::Instance()) : FSaveData::BattleState{};
   };
   FSaveData::RemoveBattleCameraData = [] {
     sSideSetting::RemoveSaveData();

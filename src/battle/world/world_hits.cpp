@@ -41,7 +41,7 @@ bool isInvincible(const Unit& target) {
 }
 
 // What the target's armour leaves of a hit. One that is about to be stunned isn't hit in full.
-State stateOf(const Unit& target, const AttackEvent& evt, bool isSpecial, bool onlyDamage) {
+State hitStateOf(const Unit& target, const AttackEvent& evt, bool isSpecial, bool onlyDamage) {
   if (isInvincible(target)) return eHitState::OnlyEffect;
   const bool isHeld = target.CurrentSuperArmor == eSuperArmor::Lv1 && (!isSpecial || evt.notAniEventAtk);
   if (onlyDamage || isHeld || target.CurrentSuperArmor == eSuperArmor::Lv2) return eHitState::OnlyDamage;
@@ -56,13 +56,13 @@ State stateOfProjectile(const Unit& target, const AttackEvent& evt, const Projec
   if (breaksArmour && !isInvincible(target)) return eHitState::Success;
   const bool isPlain = projectile && attribute == NORMAL;
   const bool isSpecial = !isPlain && Utility::IsSpecialAttack(evt.aniEvent->behaviour, projectile);
-  return stateOf(target, evt, isSpecial, attribute == ONLY_DAMAGE);
+  return hitStateOf(target, evt, isSpecial, attribute == ONLY_DAMAGE);
 }
 
 State stateOfDirectHit(const Unit& target, const AttackEvent& evt, bool isArena) {
   if (evt.isUltimateSkill && !(isArena && isInvincible(target)))
     return target.reserveStun ? State() : eHitState::Success;
-  return stateOf(target, evt, Utility::IsSpecialAttack(evt.aniEvent->behaviour), evt.onlyDamageHit);
+  return hitStateOf(target, evt, Utility::IsSpecialAttack(evt.aniEvent->behaviour), evt.onlyDamageHit);
 }
 
 // --- Whom a blow reaches
@@ -211,7 +211,7 @@ void World::CheckMeleeAttack(Attack& attack) {
   for (UnitCollider* collider : candidates) {
     if (!attack.attacker) return;
     if (!collider || !canBeHit(collider->Owner)) continue;
-    if (const State state = stateOf(*collider->Owner, evt, isSpecial, kind.IsOnlyDamage))
+    if (const State state = hitStateOf(*collider->Owner, evt, isSpecial, kind.IsOnlyDamage))
       Hit(attack, *collider, *state, nullptr);
   }
   if (!attack.attacker || (ListHitTarget.empty() && !attack.any)) return;

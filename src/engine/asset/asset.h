@@ -56,10 +56,10 @@ bool add(std::string_view kind, Open open);
 Open find(std::string_view kind);
 }  // namespace assetKinds
 
-#define REGISTER_ASSET(Class, openFunction)                                                              \
-  [[maybe_unused]] static const bool ENGINE_JOIN(registeredAsset, __LINE__) = ::engine::assetKinds::add( \
-      Class::kAssetKind, [](const ::engine::AssetData& data) -> std::unique_ptr<::engine::Asset> {       \
-        return (openFunction)(data);                                                                     \
+#define REGISTER_ASSET(Class, openFunction)                                                                 \
+  [[maybe_unused]] static const bool ENGINE_JOIN(registeredAsset, __COUNTER__) = ::engine::assetKinds::add( \
+      Class::kAssetKind, [](const ::engine::AssetData& data) -> std::unique_ptr<::engine::Asset> {          \
+        return (openFunction)(data);                                                                        \
       });
 
 }  // namespace engine

@@ -1,4 +1,5 @@
 #include "engine/input/clipboard.h"
+#include "engine/input/device_events.h"
 
 #include <SDL2/SDL.h>
 
@@ -9,17 +10,15 @@ static std::string& ownText() {
   return text;
 }
 
-static bool hasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
-
 std::string text() {
-  if (!hasWindow()) return ownText();
+  if (!inputDevices::hasWindow()) return ownText();
   const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
   return text ? text.get() : "";
 }
 
 void setText(const std::string& text) {
   ownText() = text;
-  if (hasWindow()) SDL_SetClipboardText(text.c_str());
+  if (inputDevices::hasWindow()) SDL_SetClipboardText(text.c_str());
 }
 
 }  // namespace engine::clipboard

@@ -225,11 +225,11 @@ void passInput(const SDL_Event& event) {
   }
 }
 
-bool hasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
-
 }  // namespace
 
 namespace inputDevices {
+
+bool hasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
 
 void open() {
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long compositions come in pieces
@@ -271,7 +271,7 @@ std::string printedOn(int32_t code) {
 namespace input {
 
 void acceptText(bool accept) {
-  if (!hasWindow()) return;
+  if (!inputDevices::hasWindow()) return;
   if (accept)
     SDL_StartTextInput();
   else
@@ -279,7 +279,7 @@ void acceptText(bool accept) {
 }
 
 void placeText(Vec2 caret) {
-  if (!hasWindow()) return;
+  if (!inputDevices::hasWindow()) return;
   const Vec2 size = window::size(), from = window::toScreen({}), to = window::toScreen(size);
   const SDL_Rect place{toInt((caret.x - from.x) / (to.x - from.x) * size.x),
                        toInt((caret.y - from.y) / (to.y - from.y) * size.y), 1, 1};
@@ -287,13 +287,13 @@ void placeText(Vec2 caret) {
 }
 
 void showCursor(bool visible) {
-  if (hasWindow()) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
+  if (inputDevices::hasWindow()) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
 }
 
 void lockCursor(bool locked) {
   if (cursorLocked == locked) return;
   cursorLocked = locked;
-  if (hasWindow()) SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
+  if (inputDevices::hasWindow()) SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
 }
 
 bool isCursorLocked() { return cursorLocked; }

@@ -18,6 +18,7 @@ struct News {
   std::optional<bool> paused;   // a phone took the program off the screen or brought it back
 };
 
+bool hasWindow();
 void open();  // once the window stands
 // While a script plays, the devices are listened to but not passed on.
 News pump(bool passOn = true);

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int32_t kMouseButtons = 7;
-constexpr int32_t kPadButtons = 20;
+constexpr int32_t kPadButtonCount = 20;
 constexpr float kMouseAxisPerPixel = 0.05f;
 
 struct KeyState {
@@ -199,7 +199,7 @@ constexpr KeyRange kKeyRanges[] = {
     {256, 10, "Keypad ", 0},
     {282, 15, "F", 1},
     {key::kMouse0, kMouseButtons, "Mouse", 0},
-    {key::kPad0, kPadButtons, "Pad ", 0},
+    {key::kPad0, kPadButtonCount, "Pad ", 0},
 };
 
 }  // namespace
@@ -295,7 +295,7 @@ void gamePad(bool connected) {
     if (!connected) state.axes.clear();
   });
   if (connected) return;
-  for (int32_t i = 0; i < kPadButtons; ++i) key(key::kPad0 + i, false);
+  for (int32_t i = 0; i < kPadButtonCount; ++i) key(key::kPad0 + i, false);
 }
 
 void text(std::string_view characters) {

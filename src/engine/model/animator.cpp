@@ -204,7 +204,7 @@ const Animator::Bound& Animator::bind(const Motion& motion) {
   return bound_.emplace_back(std::move(bound));
 }
 
-static BonePlace between(const BonePlace& from, const BonePlace& to, float t) {
+static BonePlace placeBetween(const BonePlace& from, const BonePlace& to, float t) {
   return {lerp(from.position, to.position, t), lerpTurn(from.rotation, to.rotation, t),
           lerp(from.scale, to.scale, t)};
 }
@@ -216,7 +216,7 @@ void Animator::mix(const Motion& motion, float seconds, float weight, std::vecto
   for (size_t i = 0; i < bones.size(); ++i) {
     BonePlace place = bones_[bones[i]].atRest;
     motion.placeAt(motion.tracks[i], seconds, place);
-    into[bones[i]] = weight >= 1 ? place : between(into[bones[i]], place, weight);
+    into[bones[i]] = weight >= 1 ? place : placeBetween(into[bones[i]], place, weight);
   }
 }
 
@@ -229,11 +229,11 @@ void Animator::mix(Layer& l, float weight, std::vector<BonePlace>& into) {
     lay(l.now, weight);
   else
     for (size_t i = 0; i < l.held.size(); ++i)
-      i < into.size() ? void(into[i] = between(into[i], l.held[i], weight)) : into.push_back(l.held[i]);
+      i < into.size() ? void(into[i] = placeBetween(into[i], l.held[i], weight)) : into.push_back(l.held[i]);
   const float faded = l.fadeLength > 0 ? std::min(l.fade / l.fadeLength, 1.0f) : 0;
   lay(l.next, weight * faded);
 
-  // Numbers such as that of a face have nothing between them: they change in the middle of a fade.
+  // Numbers such as that of a face have nothing placeBetween them: they change in the middle of a fade.
   const Playing& louder = faded > 0.5f ? l.next : l.now;
   if (const Controller::State* s = louder.get(); s && s->motion)
     writeValues(*s->motion, secondsOf(*s->motion, louder.time), weight);

@@ -15,7 +15,7 @@ constexpr size_t kMaxBones = 128;
 
 // One list of steps serves writing and reading: values lie one behind the other as they are in memory, lists
 // and texts behind their length.
-struct Writer {
+struct MeshWriter {
   std::string bytes;
   template <class T>
   bool operator()(const T& value) {
@@ -30,7 +30,7 @@ struct Writer {
   }
 };
 
-struct Reader {
+struct MeshReader {
   std::string_view bytes;
   template <class T>
   bool operator()(T& value) {
@@ -97,16 +97,16 @@ uint32_t checksum(std::string_view bytes) { return libdeflate_crc32(0, bytes.dat
 }  // namespace
 
 std::string MeshData::bytes() const {
-  Writer writer;
+  MeshWriter writer;
   pass(*this, writer, static_cast<uint32_t>(slots.size()), static_cast<uint32_t>(bones.size()));
-  Writer head;
+  MeshWriter head;
   head(kFormat);
   head(checksum(writer.bytes));
   return head.bytes + writer.bytes;
 }
 
 bool MeshData::read(std::string_view bytes, MeshData& into) {
-  Reader reader{bytes};
+  MeshReader reader{bytes};
   uint32_t format = 0, sum = 0;
   into = {};
   return reader(format) && format == kFormat && reader(sum) && sum == checksum(reader.bytes) &&

@@ -21,7 +21,7 @@ constexpr std::string_view kHead = "motion1\n";
 constexpr float kTurnSteps = 32767;
 constexpr uint32_t kMostFrames = 100'000;
 
-class Writer {
+class MotionWriter {
  public:
   template <class T>
   void put(const T& value) {
@@ -43,9 +43,9 @@ class Writer {
 };
 
 // Whatever lies beyond the end reads as 0 and makes the whole unsound.
-class Reader {
+class MotionReader {
  public:
-  explicit Reader(std::string_view bytes) : left_(bytes) {}
+  explicit MotionReader(std::string_view bytes) : left_(bytes) {}
   bool sound() const { return sound_; }
   bool atEnd() const { return left_.empty(); }
 
@@ -104,7 +104,7 @@ Between between(size_t count, float share) {
 }  // namespace
 
 std::string Motion::bytes() const {
-  Writer writer;
+  MotionWriter writer;
   writer.text = kHead;
   writer.put(length);
   writer.put(frameRate);
@@ -119,7 +119,7 @@ std::string Motion::bytes() const {
 
 std::unique_ptr<Asset> Motion::open(const AssetData& data) {
   if (!data.bytes.starts_with(kHead)) return nullptr;
-  Reader reader(data.bytes.substr(kHead.size()));
+  MotionReader reader(data.bytes.substr(kHead.size()));
   auto motion = std::make_unique<Motion>();
   reader.get(motion->length);
   reader.get(motion->frameRate);

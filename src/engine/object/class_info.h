@@ -248,5 +248,5 @@ OperationInfo::OperationInfo(std::string_view operationName, void (C::*operation
                     ENGINE_USES(onClick, Touch) | ENGINE_USES(onDrag, Drag));                               \
     return info;                                                                                            \
   }                                                                                                         \
-  [[maybe_unused]] static const bool ENGINE_JOIN(registeredClass, __LINE__) =                               \
+  [[maybe_unused]] static const bool ENGINE_JOIN(registeredClass, __COUNTER__) =                            \
       ::engine::ClassInfo::add(#Class, &Class::staticClass);

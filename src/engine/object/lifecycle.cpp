@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-struct State {
+struct SceneState {
   std::unique_ptr<Scene> current = std::make_unique<Scene>("");
   std::vector<std::unique_ptr<Scene>> onTop;
   std::unique_ptr<Scene> kept = std::make_unique<Scene>("");
@@ -25,8 +25,8 @@ struct State {
   bool quitting = false;
   bool tearingDown = false;
 };
-State& state() {
-  static State* state = new State;
+SceneState& sceneState() {
+  static SceneState* state = new SceneState;
   return *state;
 }
 
@@ -57,12 +57,12 @@ void Lifecycle::show(Component& c) {
   if (!std::exchange(c.firstShown_, true)) c.onFirstShown();
   if (c.shown_ || !belongsShown(c)) return;
   c.shown_ = true;
-  if (!c.started_) state().toStart.push_back(&c);
+  if (!c.started_) sceneState().toStart.push_back(&c);
   constexpr auto kStepping =
       static_cast<uint32_t>(Hook::EarlyFrame) | static_cast<uint32_t>(Hook::PhysicsStep) |
       static_cast<uint32_t>(Hook::Frame) | static_cast<uint32_t>(Hook::LateModels) |
       static_cast<uint32_t>(Hook::LateCameras) | static_cast<uint32_t>(Hook::LateFrame);
-  if ((c.hooks_ & kStepping) && !std::exchange(c.stepping_, true)) state().stepping.push_back(&c);
+  if ((c.hooks_ & kStepping) && !std::exchange(c.stepping_, true)) sceneState().stepping.push_back(&c);
   c.onShown();
 }
 
@@ -76,10 +76,10 @@ void Lifecycle::hide(Component& c) {
 void Lifecycle::createAll(const SceneObject& root) {
   std::vector<Ref<Component>> all;
   collect(root, all);
-  ++state().creating;
+  ++sceneState().creating;
   for (const Ref<Component>& c : all)
     if (c) create(*c);
-  --state().creating;
+  --sceneState().creating;
 }
 
 void Lifecycle::enter(SceneObject& root) {
@@ -98,7 +98,7 @@ void Lifecycle::activate(SceneObject& object) {
       if (child->activeSelf_) self(self, *child);
   };
   mark(mark, object);
-  if (state().creating > 0) createAll(object);  // a creation hook shows what waits for its own
+  if (sceneState().creating > 0) createAll(object);  // a creation hook shows what waits for its own
   for (const Ref<Component>& c : all)
     if (c) show(*c);
 }
@@ -135,7 +135,7 @@ SceneObject* Lifecycle::make(std::string_view name, SceneObject* parent) {
   auto* object = new SceneObject;
   object->name = name;
   object->parent_ = parent;
-  object->scene_ = parent ? parent->scene_ : state().current.get();
+  object->scene_ = parent ? parent->scene_ : sceneState().current.get();
   if (parent) {
     object->layer_ = parent->layer_;
     parent->children_.push_back(object);
@@ -202,8 +202,8 @@ SceneObject* Lifecycle::copy(const SceneObject& original, SceneObject* parent, s
   if (parent)
     parent->children_.push_back(root);
   else
-    state().current->roots_.push_back(root);
-  setScene(*root, parent ? parent->scene_ : state().current.get());
+    sceneState().current->roots_.push_back(root);
+  setScene(*root, parent ? parent->scene_ : sceneState().current.get());
   if (root->scene_) enter(*root);
   return root;
 }
@@ -233,7 +233,7 @@ void Lifecycle::destroy(SceneObject& object) {
     for (SceneObject* child : o.children_) self(self, *child);
   };
   retire(retire, object);
-  state().destroyed.push_back(&object);
+  sceneState().destroyed.push_back(&object);
 }
 
 void Lifecycle::destroy(Component& c) {
@@ -246,12 +246,12 @@ void Lifecycle::destroy(Component& c) {
   auto& siblings = c.object_->components_;
   const auto at =
       std::find_if(siblings.begin(), siblings.end(), [&](auto& sibling) { return sibling.get() == &c; });
-  state().destroyedComponents.push_back(std::move(*at));
+  sceneState().destroyedComponents.push_back(std::move(*at));
   siblings.erase(at);
 }
 
 void Lifecycle::freeDestroyed() {
-  State& s = state();
+  SceneState& s = sceneState();
   for (SceneObject* object : std::exchange(s.destroyed, {})) delete object;
   std::exchange(s.destroyedComponents, {});
 }
@@ -259,7 +259,7 @@ void Lifecycle::freeDestroyed() {
 // --- Frames
 
 void Lifecycle::startDue() {
-  std::vector<Ref<Component>>& toStart = state().toStart;
+  std::vector<Ref<Component>>& toStart = sceneState().toStart;
   for (size_t i = 0; i < toStart.size(); ++i) {
     const Ref<Component> c = toStart[i];
     if (c && c->shown_ && !std::exchange(c->started_, true)) c->onStarted();
@@ -270,7 +270,7 @@ void Lifecycle::startDue() {
 template <class Run>
 void Lifecycle::runHook(Hook hook, const Run& run) {
   startDue();
-  std::vector<Ref<Component>>& stepping = state().stepping;
+  std::vector<Ref<Component>>& stepping = sceneState().stepping;
   // What is shown meanwhile waits for its first start.
   for (size_t i = 0, count = stepping.size(); i < count; ++i)
     if (Component* c = stepping[i];
@@ -279,7 +279,7 @@ void Lifecycle::runHook(Hook hook, const Run& run) {
 }
 
 void Lifecycle::runEarlyFrame() {
-  std::erase_if(state().stepping, [](const Ref<Component>& c) {
+  std::erase_if(sceneState().stepping, [](const Ref<Component>& c) {
     if (!c) return true;
     if (!c->shown_) c->stepping_ = false;
     return !c->shown_;
@@ -316,10 +316,10 @@ void Lifecycle::screenResized() {
 
 // --- Scenes
 
-void Lifecycle::setSceneBuilder(SceneBuilder builder) { state().builder = std::move(builder); }
+void Lifecycle::setSceneBuilder(SceneBuilder builder) { sceneState().builder = std::move(builder); }
 
 std::vector<Scene*> Lifecycle::allScenes() {
-  State& s = state();
+  SceneState& s = sceneState();
   std::vector<Scene*> all{s.current.get()};
   for (const auto& scene : s.onTop) all.push_back(scene.get());
   all.push_back(s.kept.get());
@@ -327,7 +327,7 @@ std::vector<Scene*> Lifecycle::allScenes() {
 }
 
 void Lifecycle::end(const std::vector<Scene*>& scenes) {
-  State& s = state();
+  SceneState& s = sceneState();
   const bool before = std::exchange(s.tearingDown, true);
   for (Scene* scene : scenes)
     for (const Ref<SceneObject>& root :
@@ -354,7 +354,7 @@ void Lifecycle::begin(Scene& scene, const std::vector<SceneObject*>& roots) {
 }
 
 void Lifecycle::activateLoaded(SceneLoad& load) {
-  State& s = state();
+  SceneState& s = sceneState();
   auto scene = std::make_unique<Scene>(load.sceneName_);
   Scene& entered = *scene;
   if (load.additive_) {
@@ -372,7 +372,7 @@ void Lifecycle::activateLoaded(SceneLoad& load) {
 }
 
 void Lifecycle::switchScenes() {
-  State& s = state();
+  SceneState& s = sceneState();
   for (const std::string& name : std::exchange(s.unloads, {})) {
     const auto named = [&](const std::unique_ptr<Scene>& scene) { return scene->name == name; };
     const auto found = std::find_if(s.onTop.begin(), s.onTop.end(), named);
@@ -400,31 +400,31 @@ SceneLoadPtr Lifecycle::startLoad(std::string_view name, bool additive) {
   auto load = std::make_shared<SceneLoad>();
   load->sceneName_ = name;
   load->additive_ = additive;
-  state().loads.push_back(load);
+  sceneState().loads.push_back(load);
   return load;
 }
 
 void Lifecycle::keepAcrossScenes(SceneObject& object) {
   if (object.isDying()) return;
   detach(object);
-  setScene(object, state().kept.get());
+  setScene(object, sceneState().kept.get());
   object.scene_->roots_.push_back(&object);
 }
 
 // --- The end of the program
 
 void Lifecycle::quit() {
-  State& s = state();
+  SceneState& s = sceneState();
   if (std::exchange(s.quitting, true)) return;
   tellAll(Hook::Quit, [](Component& c) { c.onQuit(); });
   end(allScenes());
   freeDestroyed();
 }
-bool Lifecycle::isQuitting() { return state().quitting; }
-bool Lifecycle::isTearingDown() { return state().tearingDown; }
+bool Lifecycle::isQuitting() { return sceneState().quitting; }
+bool Lifecycle::isTearingDown() { return sceneState().tearingDown; }
 
 void Lifecycle::reset() {
-  State& s = state();
+  SceneState& s = sceneState();
   quit();
   for (const SceneLoadPtr& load : s.loads)
     for (SceneObject* root : std::exchange(load->roots_, {})) delete root;
@@ -432,7 +432,7 @@ void Lifecycle::reset() {
   DelayedCalls::reset();
   freeDestroyed();
   SceneBuilder builder = std::move(s.builder);
-  s = State{};
+  s = SceneState{};
   s.builder = std::move(builder);
 }
 
@@ -456,8 +456,8 @@ namespace scenes {
 
 SceneLoadPtr load(std::string_view name) { return Lifecycle::startLoad(name, false); }
 SceneLoadPtr loadOnTop(std::string_view name) { return Lifecycle::startLoad(name, true); }
-void unload(std::string_view name) { state().unloads.emplace_back(name); }
-Scene* current() { return state().current.get(); }
+void unload(std::string_view name) { sceneState().unloads.emplace_back(name); }
+Scene* current() { return sceneState().current.get(); }
 
 void keepAcrossScenes(SceneObject* object) {
   if (object && !object->parent() && !object->isTemplate()) Lifecycle::keepAcrossScenes(*object);

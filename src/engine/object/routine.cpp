@@ -55,7 +55,7 @@ struct Entry {
   uint32_t generation = 1;
 };
 
-struct State {
+struct RoutineState {
   std::vector<std::unique_ptr<Task>> tasks;  // in the order of their start; ended ones are null until tidied
   std::vector<Entry> entries{1};             // entry 0 names no routine
   std::vector<uint32_t> freeEntries;
@@ -64,8 +64,8 @@ struct State {
   int32_t walking = 0;
   int32_t running = 0;
 };
-State& state() {
-  static State& state = *new State;
+RoutineState& routineState() {
+  static RoutineState& state = *new RoutineState;
   return state;
 }
 
@@ -73,14 +73,14 @@ void suspend(Task& task, std::coroutine_handle<> leaf, Wait wait) {
   task.leaf = leaf;
   task.wait = std::move(wait);
   task.frame = time::frameCount();
-  task.phase = state().phase;
+  task.phase = routineState().phase;
   const double now = task.wait.kind == Wait::Kind::UnscaledSeconds ? time::unscaledNow() : time::now();
   task.due = now + task.wait.seconds;
 }
 
 // From here on its handle reads as ended, though a running stretch still goes on.
 void retire(Task& task) {
-  State& s = state();
+  RoutineState& s = routineState();
   ++s.entries[task.index].generation;
   s.entries[task.index].task = nullptr;
   s.freeEntries.push_back(task.index);
@@ -91,7 +91,7 @@ void retire(Task& task) {
 
 void drop(Task& task) {
   const std::unique_ptr<Task> last =
-      std::move(state().tasks[task.place]);  // its scope objects may start others
+      std::move(routineState().tasks[task.place]);  // its scope objects may start others
 }
 
 void stop(Task& task) {
@@ -120,7 +120,7 @@ SceneObject* objectOf(Object* anchor) {
 bool isDue(Task& task) {
   switch (task.wait.kind) {
     case Wait::Kind::PhysicsStep:
-    case Wait::Kind::EndOfFrame: return task.phase < state().phase;
+    case Wait::Kind::EndOfFrame: return task.phase < routineState().phase;
     default: break;
   }
   if (task.frame >= time::frameCount()) return false;
@@ -139,7 +139,7 @@ bool isDue(Task& task) {
 
 template <class Kinds>
 void run(Kinds&& waitsHere) {
-  State& s = state();
+  RoutineState& s = routineState();
   ++s.phase;
   ++s.walking;
   const size_t count = s.tasks.size();
@@ -173,11 +173,11 @@ std::coroutine_handle<> Routine::promise_type::Final::await_suspend(
 }
 
 RoutineHandle::operator bool() const {
-  return index_ != 0 && state().entries[index_].generation == generation_;
+  return index_ != 0 && routineState().entries[index_].generation == generation_;
 }
 
 void RoutineHandle::stop() {
-  if (*this) engine::stop(*state().entries[index_].task);
+  if (*this) engine::stop(*routineState().entries[index_].task);
   *this = {};
 }
 
@@ -185,7 +185,7 @@ RoutineHandle Routines::start(Component& owner, Routine routine, Object* endsWit
   if (!routine.handle_ || owner.ending_ || !owner.object()->active()) return {};
   const Ref<SceneObject> anchorObject = objectOf(endsWithToo);
   if (endsWithToo && (!anchorObject || !anchorObject->active())) return {};
-  State& s = state();
+  RoutineState& s = routineState();
   auto owned = std::make_unique<Task>(std::move(routine));
   Task& task = *owned;
   if (endsWithToo) {
@@ -223,7 +223,7 @@ void Routines::stopAll(Component& owner) {
 }
 
 void Routines::endUnanchored() {
-  const std::vector<Task*>& anchored = state().anchored;
+  const std::vector<Task*>& anchored = routineState().anchored;
   const auto isLoose = [](const Task* task) {
     return !task->anchor || !task->anchorObject || !task->anchorObject->active();
   };
@@ -233,7 +233,7 @@ void Routines::endUnanchored() {
     engine::stop(**task);
 }
 
-int32_t Routines::running() { return state().running; }
+int32_t Routines::running() { return routineState().running; }
 
 void Routines::runFrame() {
   run([](Wait::Kind kind) { return kind != Wait::Kind::PhysicsStep && kind != Wait::Kind::EndOfFrame; });
@@ -246,7 +246,7 @@ void Routines::runEndOfFrame() {
 }
 
 void Routines::reset() {
-  State& s = state();
+  RoutineState& s = routineState();
   for (size_t i = 0; i < s.tasks.size(); ++i)
     if (Task* task = s.tasks[i].get()) engine::stop(*task);
   s.tasks.clear();

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int64_t kMaxPixels = 64 << 20;  // of all pictures together
+constexpr int64_t kMaxMoviePixels = 64 << 20;  // of all pictures together
 
 Image resized(const Image& image, ImageSize size) {
   struct Mix {
@@ -198,7 +198,7 @@ class GifReader {
   }
   bool fits(int64_t width, int64_t height) {
     pixels_ += width * height;
-    return width > 0 && height > 0 && pixels_ <= kMaxPixels;
+    return width > 0 && height > 0 && pixels_ <= kMaxMoviePixels;
   }
 
   // The time and the manner of the next picture; whatever else is said there means nothing to us.

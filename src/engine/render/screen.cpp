@@ -13,7 +13,7 @@ namespace engine::screen {
 
 namespace {
 
-constexpr int32_t kMaxSide = 8192;
+constexpr int32_t kMaxWindowSide = 8192;
 
 int32_t pixelsAcross = 1280;
 int32_t pixelsUp = 720;
@@ -24,8 +24,8 @@ std::unique_ptr<RenderTexture> drawn;
 bool isDrawn = false;
 
 void setSize(int32_t width, int32_t height) {
-  width = std::clamp(width, 1, kMaxSide);
-  height = std::clamp(height, 1, kMaxSide);
+  width = std::clamp(width, 1, kMaxWindowSide);
+  height = std::clamp(height, 1, kMaxWindowSide);
   if (width == pixelsAcross && height == pixelsUp) return;
   pixelsAcross = width;
   pixelsUp = height;

@@ -8,7 +8,7 @@ namespace {
 
 constexpr DateTime kUnixStart(621'355'968'000'000'000);
 
-struct State {
+struct TimeOfDay {
   bool manual = false;
   DateTime utc;
   Zone zone;

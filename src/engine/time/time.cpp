@@ -9,7 +9,7 @@ namespace {
 constexpr int32_t kMostStepsPerFrame =
     16;  // a third of a second: beyond it the game slows down instead of stalling
 
-struct State {
+struct GameTime {
   float delta = 0;
   float unscaledDelta = 0;
   float scale = 1;

@@ -127,8 +127,8 @@ struct LayoutNotes : ScreenLayout<KeptLayout> {
   static bool add(std::string_view className, void (*write)(LayoutNotes& into));
 };
 
-#define SCREEN_LAYOUT(Class, ...)                                         \
-  [[maybe_unused]] static const bool ENGINE_JOIN(layoutNotes, __LINE__) = \
+#define SCREEN_LAYOUT(Class, ...)                                            \
+  [[maybe_unused]] static const bool ENGINE_JOIN(layoutNotes, __COUNTER__) = \
       ::engine::LayoutNotes::add(#Class, [](::engine::LayoutNotes& into) { into.keep(__VA_ARGS__); });
 
 }  // namespace engine

@@ -14,8 +14,6 @@ SCREEN_LAYOUT(UIArenaMainPanel, {.scenes = {"Lobby"},
                                  .values = {{"Type", "Panel"}, {"kBGIndex", 0}},
                                  .counts = {{"OnClick_CharChangeBtn", 3}}})
 
-static const UserBattleData& record() { return *GameInfo::Instance()->UserBattleData; }
-
 void UIArenaMainPanel::InitComponent() { GameInfo::Instance()->ArenaTowerFriendContainer->Clear(); }
 
 void UIArenaMainPanel::Renewal(bool bChildren) {
@@ -26,7 +24,7 @@ void UIArenaMainPanel::Renewal(bool bChildren) {
     kSerachGoods->InitGoodsUnit(eGOODSTYPE::GOLD, GameSupport::GetArenaSearchPrice(), true, false);
   FLocalizeString::SetLabel(kDate, eTEXTID::UNTIL_TEXT,
                             GameSupport::GetDateTimeFullString(GameSupport::GetCurrentWeekArenaEndTime()));
-  const int32_t streak = record().Now_WinLoseCnt;
+  const int32_t streak = account().UserBattleData->Now_WinLoseCnt;
   FLocalizeString::SetLabel(kWinLabel, streak < 0 ? kLost : kWon, std::abs(streak));
   if (kUserArenaSlot) kUserArenaSlot->UpdateSlot(false, nullptr, false);
   SetBattleData();
@@ -35,12 +33,13 @@ void UIArenaMainPanel::Renewal(bool bChildren) {
 void UIArenaMainPanel::SetBattleData() {
   constexpr int32_t kTimes = 1443;
   FLocalizeString::SetLabel(kBattleScoreCountLb, eTEXTID::COUNT_TEXT_COLOR,
-                            format("{0:#,##0}", record().SR_BestScore));
+                            format("{0:#,##0}", account().UserBattleData->SR_BestScore));
   FLocalizeString::SetLabel(kTotalBattleCountLb, GetTotalBattleCount());
-  const std::pair<Label*, int32_t> counts[] = {{kWinningCountLb, record().SR_BestWinningStreak},
-                                               {kFirstWinCountLb, record().SR_FirstWinCnt},
-                                               {kSecondWinCountLb, record().SR_SecondWinCnt},
-                                               {kThirdWinCountLb, record().SR_ThirdWinCnt}};
+  const std::pair<Label*, int32_t> counts[] = {
+      {kWinningCountLb, account().UserBattleData->SR_BestWinningStreak},
+      {kFirstWinCountLb, account().UserBattleData->SR_FirstWinCnt},
+      {kSecondWinCountLb, account().UserBattleData->SR_SecondWinCnt},
+      {kThirdWinCountLb, account().UserBattleData->SR_ThirdWinCnt}};
   for (const auto& [label, count] : counts)
     FLocalizeString::SetLabel(label, kTimes,
                               FLocalizeString::Instance()->GetText(eTEXTID::GREEN_TEXT_COLOR, count));
@@ -49,8 +48,9 @@ void UIArenaMainPanel::SetBattleData() {
 std::string UIArenaMainPanel::GetTotalBattleCount() {
   constexpr int32_t kTotals = 1455;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const int32_t total = record().SR_TotalCnt;
-  const int32_t won = record().SR_FirstWinCnt + record().SR_SecondWinCnt + record().SR_ThirdWinCnt;
+  const int32_t total = account().UserBattleData->SR_TotalCnt;
+  const int32_t won = account().UserBattleData->SR_FirstWinCnt + account().UserBattleData->SR_SecondWinCnt +
+                      account().UserBattleData->SR_ThirdWinCnt;
   const float share = total < 1 ? 0 : static_cast<float>(won) / static_cast<float>(total) * 100;
   return texts.GetText(kTotals, texts.GetText(eTEXTID::COUNT_TEXT_COLOR, total),
                        texts.GetText(eTEXTID::GREEN_TEXT_COLOR, won),

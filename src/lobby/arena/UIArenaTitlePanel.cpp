@@ -16,8 +16,6 @@ SCREEN_LAYOUT(UIArenaTitlePanel, {.scenes = {"Lobby"},
                                   .values = {{"Type", "Panel"}, {"kBGIndex", 0}},
                                   .counts = {{"kRewardItemListSlot", 5}}})
 
-static const UserBattleData& record() { return *GameInfo::Instance()->UserBattleData; }
-
 // --- What is shown
 
 void UIArenaTitlePanel::Renewal(bool bChildren) {
@@ -25,7 +23,7 @@ void UIArenaTitlePanel::Renewal(bool bChildren) {
   for (SceneObject* view : {kStartObj.get(), kCountingObj.get(), kRewardObj.get(), kDateObj.get()})
     Utility::SetActive(view, false);
   if (GameSupport::ArenaPlayFlag() == eArenaState::COMBINE) return ShowSettlement();
-  const DateTime ofRecord = record().Now_RewardDate;
+  const DateTime ofRecord = account().UserBattleData->Now_RewardDate;
   const bool isFinished = !ofRecord.isNone() && ofRecord != GameSupport::GetCurrentWeekArenaEndTime();
   isFinished ? ShowResult() : ShowStart();
 }
@@ -38,15 +36,16 @@ void UIArenaTitlePanel::Show(SceneObject* view, int32_t heading, bool isOpen) {
 }
 
 void UIArenaTitlePanel::ShowRecord(Label* score, Sprite* grade, Label* rank) {
-  FLocalizeString::SetLabel(score, eTEXTID::WHITE_TEXT_COLOR, format("{0:#,##0}", record().SR_BestScore));
-  const auto* row = Rows().FindArenaGrade(record().Now_GradeId);
+  FLocalizeString::SetLabel(score, eTEXTID::WHITE_TEXT_COLOR,
+                            format("{0:#,##0}", account().UserBattleData->SR_BestScore));
+  const auto* row = Rows().FindArenaGrade(account().UserBattleData->Now_GradeId);
   setActive(grade, row != nullptr);
   if (grade && row) grade->setSpriteName(row->Icon);
   constexpr int32_t kNoRank = 1080029;
-  if (record().SR_Rank < 1)
+  if (account().UserBattleData->SR_Rank < 1)
     FLocalizeString::SetLabel(rank, kNoRank);
   else
-    FLocalizeString::SetLabel(rank, eTEXTID::RANK_TEXT, record().SR_Rank);
+    FLocalizeString::SetLabel(rank, eTEXTID::RANK_TEXT, account().UserBattleData->SR_Rank);
 }
 
 void UIArenaTitlePanel::ShowStart() {

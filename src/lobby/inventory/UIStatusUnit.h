@@ -10,6 +10,8 @@
 class UIStatusUnit : public FUnit {
   CLASS(UIStatusUnit, FUnit)
 
+  enum Stat : int32_t { kLife = 321, kAttack, kDefence, kCritical };  // texts
+
   Ref<Label> kTextLabel, kValueLabel;
   Ref<Label> kAddLabel;  // the value after the growth; may be missing
   FIELDS(kTextLabel, kValueLabel, kAddLabel)

@@ -99,20 +99,15 @@ static bool tellsMore(const UIItemListSlot& cell) {
          (cell.PosType() == Gem_SeleteList && cell.Thing().gem);
 }
 
-static UIHoldGauge* holdGauge() {
-  const LobbyUIManager* lobby = LobbyUIManager::Instance();
-  return lobby ? lobby->kHoldGauge.get() : nullptr;
-}
-
 void UIItemListSlot::OnPressStart() {
   constexpr float kSeconds = 1.5f;
   wasHeld_ = false;
   if (GameSupport::IsTutorial() || !tellsMore(*this)) return;
-  if (UIHoldGauge* gauge = holdGauge()) gauge->Show(object()->worldPosition(), kSeconds);
+  if (UIHoldGauge* gauge = LobbyUIManager::HoldGauge()) gauge->Show(object()->worldPosition(), kSeconds);
 }
 
 void UIItemListSlot::OnPressed() {
-  if (UIHoldGauge* gauge = holdGauge()) gauge->Hide();
+  if (UIHoldGauge* gauge = LobbyUIManager::HoldGauge()) gauge->Hide();
 }
 
 void UIItemListSlot::OnPressing_Slot() {

@@ -4,6 +4,7 @@
 #include "assets/audio/VoiceMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
+#include "core/util/scene_objects.h"
 #include "core/widgets/tweens.h"
 #include "economy/stage_ends.h"
 #include "lobby/LobbyView.h"
@@ -31,10 +32,6 @@ static void play(UISound sound) {
 template <class T>
 static T* at(const std::vector<Ref<T>>& widgets, size_t index) {
   return index < widgets.size() ? widgets[index].get() : nullptr;
-}
-
-static void show(SceneObject* object, bool isShown) {
-  if (object) object->setActive(isShown);
 }
 
 void UIBattleResultPopup::onCreated() {
@@ -77,11 +74,11 @@ void UIBattleResultPopup::InitResult() {
   bContinue = true;
   isRankUpDue_ = isUserSkipped_ = hasCardSpoken_ = false;
   cancelLater(&UIBattleResultPopup::InvokeShowUserRankUp);
-  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) show(lobby->kBlackScene, false);
+  if (LobbyUIManager* lobby = LobbyUIManager::Instance()) Utility::SetActive(lobby->kBlackScene, false);
   for (const Button* later : {kConfirmBtn.get(), kRetryBtn.get(), kEnemyInfoBtn.get()})
     setActive(later, !stage_);
   for (SceneObject* later : {kOneStoreObj.get(), kTicketPopupCount.get(), kMultibleGC.get()})
-    show(later, false);
+    Utility::SetActive(later, false);
   if (!stage_) return;
 
   constexpr int32_t kLastToldStage = toNumber(eAnalyticsLogType::_3_5_Result) + 1;
@@ -135,8 +132,8 @@ void UIBattleResultPopup::InitCard(size_t slot) {
   card.data = account.GetCardData(result.CardUID[slot]);
   const auto* row = card.data ? card.data->TableData : nullptr;
   if (!row) card.data = nullptr;
-  show(at(kCardOn, slot), row != nullptr);
-  show(at(kCardOff, slot), !row);
+  Utility::SetActive(at(kCardOn, slot), row != nullptr);
+  Utility::SetActive(at(kCardOff, slot), !row);
   if (!row) return;
 
   const int32_t id = row->ID;
@@ -190,7 +187,7 @@ void UIBattleResultPopup::UpdateItemListSlot(int32_t index, SceneObject* cell) {
 // --- Its telling
 
 void UIBattleResultPopup::Begin() {
-  show(kSkipArea, stage_ != nullptr);
+  Utility::SetActive(kSkipArea, stage_ != nullptr);
   stop("telling");
   telling_ = stage_ ? restart("telling", TellResult()) : RoutineHandle();
 }
@@ -326,8 +323,8 @@ void UIBattleResultPopup::EndResult() {
 }
 
 void UIBattleResultPopup::ShowEnd(bool isTutorial) {
-  show(kSkipArea, false);
+  Utility::SetActive(kSkipArea, false);
   setActive(kConfirmBtn, !isFastQuest_);
   if (!isTutorial) ShowNextRun();
-  show(kOneStoreObj, isFastQuest_);
+  Utility::SetActive(kOneStoreObj, isFastQuest_);
 }

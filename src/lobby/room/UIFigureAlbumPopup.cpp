@@ -178,7 +178,7 @@ void UIFigureAlbumPopup::ShowTools() {
 
 // --- One picture in full size
 
-static void show(Picture* widget, Texture* picture) {
+static void showPicture(Picture* widget, Texture* picture) {
   if (!widget) return;
   widget->setTexture(picture);
   if (picture) widget->setWidth(widget->height() * picture->width() / std::max(picture->height(), 1));
@@ -188,7 +188,7 @@ void UIFigureAlbumPopup::ShowScreenShot(int32_t index) {
   if (!Has(index)) return;
   const sImgInfo& picture = *pictures_[static_cast<size_t>(index)];
   if (picture.IsGIF && !LoadGIF(picture.Path)) return;
-  show(TexScreenShot, picture.IsGIF ? frames_.front().texture : picture.MainTex);
+  showPicture(TexScreenShot, picture.IsGIF ? frames_.front().texture : picture.MainTex);
   Utility::SetActive(ScreenShotObj, true);
 }
 

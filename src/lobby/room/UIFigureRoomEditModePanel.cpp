@@ -17,11 +17,11 @@ SCREEN_LAYOUT(UIFigureRoomEditModePanel, {.scenes = {"Lobby"},
 using eKeyKind = BaseCustomInput::eKeyKind;
 
 // Somebody is posed; the panel isn't open otherwise.
-static FigureRoomScene* room() {
+static FigureRoomScene* editedRoom() {
   FigureRoomScene* scene = FigureRoomScene::Instance();
   return scene && scene->SelectedFigureInfo && scene->SelectedFigureInfo->figure ? scene : nullptr;
 }
-static FigureData& posed() { return room()->SelectedFigureInfo->data; }
+static FigureData& posed() { return editedRoom()->SelectedFigureInfo->data; }
 
 void UIFigureRoomEditModePanel::onCreated() {
   Super::onCreated();
@@ -37,7 +37,7 @@ void UIFigureRoomEditModePanel::onShown() {
 }
 
 void UIFigureRoomEditModePanel::InitComponent() {
-  if (!room()) return;
+  if (!editedRoom()) return;
   aniType_ = eAniType::Expression;
   SelectedJoinHoldSlot = nullptr;
   tabAni->object()->setActive(posed().Kind() == eContentsPosKind::COSTUME);
@@ -47,7 +47,7 @@ void UIFigureRoomEditModePanel::InitComponent() {
 
 void UIFigureRoomEditModePanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  if (!room()) return;
+  if (!editedRoom()) return;
   GetActions();
   if (listAni->object()->activeSelf()) listAni->RefreshNotMove();
   ShowClothes();
@@ -56,19 +56,19 @@ void UIFigureRoomEditModePanel::Renewal(bool bChildren) {
 // --- What the player takes hold of in the room
 
 void UIFigureRoomEditModePanel::onFrame() {
-  if (!room()) return;
+  if (!editedRoom()) return;
   Utility::SetActive(kTools, !LobbyUIManager::Instance()->IsActiveUI("BuyRoomPopup"));
-  if (IsRoomTapped()) Follow(room()->Take());
-  if (room()) TurnByKeys();
+  if (IsRoomTapped()) Follow(editedRoom()->Take());
+  if (editedRoom()) TurnByKeys();
 }
 
 void UIFigureRoomEditModePanel::Follow(FigureRoomScene::eTaken taken) {
   using enum FigureRoomScene::eTaken;
-  if (taken == Nothing || room()->SelectedLight) DisableAniUIs();
-  if (taken == Other || (taken == Same && room()->SelectedBone))
+  if (taken == Nothing || editedRoom()->SelectedLight) DisableAniUIs();
+  if (taken == Other || (taken == Same && editedRoom()->SelectedBone))
     ShowRotateSlideBar(taken == Other);
   else if (taken == Same)
-    room()->ShowRotAxis(!areSlidersOpen_);
+    editedRoom()->ShowRotAxis(!areSlidersOpen_);
   if (taken != OtherFigure) return;
   InitComponent();
   Renewal();
@@ -94,14 +94,14 @@ void UIFigureRoomEditModePanel::OnBtnRotate() {
   Utility::SetActive(RotateSliderObject, true);
   applied_.fill(kMiddle);
   for (size_t axis = 0; axis < applied_.size(); ++axis) SliderOf(axis)->set(kMiddle, false);
-  if (room()) room()->ShowRotAxis(true);
+  if (editedRoom()) editedRoom()->ShowRotAxis(true);
 }
 
 void UIFigureRoomEditModePanel::OnBtnOpenSlider() {
   areSlidersOpen_ = !areSlidersOpen_;
   TweenPositionSlider->object()->setActive(true);
   TweenPositionSlider->play(areSlidersOpen_);
-  if (room()) room()->ShowRotAxis(!areSlidersOpen_);
+  if (editedRoom()) editedRoom()->ShowRotAxis(!areSlidersOpen_);
 }
 
 void UIFigureRoomEditModePanel::CloseRotateMode() {
@@ -115,7 +115,7 @@ void UIFigureRoomEditModePanel::CloseRotateMode() {
 void UIFigureRoomEditModePanel::Turn(size_t axis) {
   constexpr std::array kAxes{RotateAxis::eType::X, RotateAxis::eType::Y, RotateAxis::eType::Z};
   const float value = SliderOf(axis)->value(), before = std::exchange(applied_[axis], value);
-  if (room()) room()->RotateSelected(kAxes[axis], value - before);
+  if (editedRoom()) editedRoom()->RotateSelected(kAxes[axis], value - before);
 }
 
 void UIFigureRoomEditModePanel::Step(size_t axis, int32_t direction) {
@@ -140,35 +140,35 @@ void UIFigureRoomEditModePanel::TurnByKeys() {
 // --- The view and the pose
 
 void UIFigureRoomEditModePanel::OnBtnSaveCamera() {
-  if (!room() || !room()->RoomCamera) return;
-  const SceneObject& camera = *room()->RoomCamera->object();
+  if (!editedRoom() || !editedRoom()->RoomCamera) return;
+  const SceneObject& camera = *editedRoom()->RoomCamera->object();
   view_ = {camera.worldPosition(), camera.worldRotation()};
   setActive(BtnLoadCamera, true);
 }
 void UIFigureRoomEditModePanel::OnBtnLoadCamera() {
-  if (!view_ || !room() || !room()->RoomCamera) return;
-  SceneObject& camera = *room()->RoomCamera->object();
+  if (!view_ || !editedRoom() || !editedRoom()->RoomCamera) return;
+  SceneObject& camera = *editedRoom()->RoomCamera->object();
   camera.setWorldPosition(view_->place);
   camera.setWorldRotation(view_->rotation);
 }
 
 void UIFigureRoomEditModePanel::OnBtnSave() {
-  if (room()) room()->SaveSelectedFigureJoints();
+  if (editedRoom()) editedRoom()->SaveSelectedFigureJoints();
 }
 void UIFigureRoomEditModePanel::OnBtnLoad() {
-  if (room()) room()->LoadSelectedFigureJoints();
+  if (editedRoom()) editedRoom()->LoadSelectedFigureJoints();
 }
 
 void UIFigureRoomEditModePanel::OnBtnReset() {
-  if (!room()) return;
-  room()->ResetSelectedFigure();
+  if (!editedRoom()) return;
+  editedRoom()->ResetSelectedFigure();
   DisableAniUIs();
   ShowRotateSlideBar(true);
 }
 
 void UIFigureRoomEditModePanel::OnBtnScreenShot() {
   DisableAniUIs();
-  if (room()) room()->ScreenShot();
+  if (editedRoom()) editedRoom()->ScreenShot();
 }
 
 // --- Faces and motions
@@ -187,7 +187,7 @@ void UIFigureRoomEditModePanel::GetActions() {
 }
 
 bool UIFigureRoomEditModePanel::OnTabAni(int32_t select, SelectEvent) {
-  if (!room() || !GameInfo::Instance()->HasFigure(posed().tableId)) return false;
+  if (!editedRoom() || !GameInfo::Instance()->HasFigure(posed().tableId)) return false;
   aniType_ = static_cast<eAniType>(select);
   GetActions();
   listAni->object()->setActive(true);
@@ -202,11 +202,13 @@ void UIFigureRoomEditModePanel::UpdateAniSlot(int32_t index, SceneObject* row) {
   slot->UpdateSlot(*actions_[static_cast<size_t>(index)]);
 }
 
-int32_t UIFigureRoomEditModePanel::CurrentAction() const { return room() ? posed().actionData.tableId : 0; }
+int32_t UIFigureRoomEditModePanel::CurrentAction() const {
+  return editedRoom() ? posed().actionData.tableId : 0;
+}
 
 void UIFigureRoomEditModePanel::ChangeAction(int32_t action) {
-  if (!room()) return;
-  room()->ChangeAction(action);
+  if (!editedRoom()) return;
+  editedRoom()->ChangeAction(action);
   listAni->RefreshNotMove();
 }
 
@@ -217,7 +219,7 @@ static bool has(const FigureData& figure, eCostumeStateFlag part) {
 }
 
 void UIFigureRoomEditModePanel::ShowClothes() {
-  const PosableFigure::Choices choices = room()->SelectedFigureInfo->figure->GetAttachObjectsInfo();
+  const PosableFigure::Choices choices = editedRoom()->SelectedFigureInfo->figure->GetAttachObjectsInfo();
   const FigureData& figure = posed();
   setActive(BtnHair, choices.HasHair);
   setActive(BtnAccessory, choices.HasAccessory);
@@ -235,19 +237,19 @@ void UIFigureRoomEditModePanel::ShowClothes() {
 
 void UIFigureRoomEditModePanel::Dress(eCostumeStateFlag changed) {
   using enum eCostumeStateFlag;
-  if (!room()) return;
+  if (!editedRoom()) return;
   int32_t flags = 0;
   for (const eCostumeStateFlag part : {CSF_HAIR, CSF_ATTACH_1, CSF_ATTACH_2})
     if (has(posed(), part) != (part == changed)) flags |= 1 << toNumber(part);
-  room()->SetCostumeBody(posed().CostumeColor, flags);
+  editedRoom()->SetCostumeBody(posed().CostumeColor, flags);
   ShowClothes();
 }
 
 void UIFigureRoomEditModePanel::OnBtnColor() {
-  if (!room()) return;
-  const int32_t count = room()->SelectedFigureInfo->figure->GetAttachObjectsInfo().ColorCount;
+  if (!editedRoom()) return;
+  const int32_t count = editedRoom()->SelectedFigureInfo->figure->GetAttachObjectsInfo().ColorCount;
   const int32_t next = posed().CostumeColor + 1;
-  room()->SetCostumeBody(next < count ? next : 0, posed().CostumeStateFlag);
+  editedRoom()->SetCostumeBody(next < count ? next : 0, posed().CostumeStateFlag);
   ShowClothes();
 }
 

@@ -22,7 +22,7 @@ SCREEN_LAYOUT(UIFigureRoomPanel, {.scenes = {"Lobby"},
 
 static FigureRoomScene* room() { return FigureRoomScene::Instance(); }
 static LobbyUIManager& screens() { return *LobbyUIManager::Instance(); }
-static void show(Component* part, bool shown) {
+static void showPart(Component* part, bool shown) {
   if (part) part->object()->setActive(shown);
 }
 
@@ -49,9 +49,9 @@ void UIFigureRoomPanel::InitComponent() {
   screens().SetUICameraMultiTouch(true);
   CloseLists();
   isMenuOn_ = false;
-  show(sprMenuOpen, true);
-  show(sprMenuClose, false);
-  show(btnOpenSaveLoad, false);
+  showPart(sprMenuOpen, true);
+  showPart(sprMenuClose, false);
+  showPart(btnOpenSaveLoad, false);
   if (!room()) return;
   room()->ResetRoomCamera();
   if (room()->RoomCamera) room()->RoomCamera->SetCameraType(LobbyCamera::eType::Normal, nullptr, true);
@@ -65,8 +65,8 @@ void UIFigureRoomPanel::Renewal(bool bChildren) {
   GetLists();
   for (FList* list : {listEnvSlot.get(), listIconSlot.get()})
     if (list->object()->activeSelf()) list->RefreshNotMove();
-  show(kNoneLabel,
-       listIconSlot->object()->activeSelf() && kind_ == eContentsPosKind::MONSTER && figures_.empty());
+  showPart(kNoneLabel,
+           listIconSlot->object()->activeSelf() && kind_ == eContentsPosKind::MONSTER && figures_.empty());
   listSetting->UpdateList();
   const auto* theme = room()->RoomSlotData->TableData;
   FLocalizeString::SetLabel(lbSettingCount, "{0}/{1}", placed_.size(), theme ? theme->MaxChar : 0);
@@ -132,9 +132,9 @@ void UIFigureRoomPanel::UpdatePlaced(int32_t index, SceneObject* row) {
 
 void UIFigureRoomPanel::CloseLists() {
   tabBasic->DisableTab();
-  for (FTab* tab : {tabEnv.get(), tabFigure.get(), tabEquipment.get()}) show(tab, false);
-  for (FList* list : {listEnvSlot.get(), listIconSlot.get()}) show(list, false);
-  show(kNoneLabel, false);
+  for (FTab* tab : {tabEnv.get(), tabFigure.get(), tabEquipment.get()}) showPart(tab, false);
+  for (FList* list : {listEnvSlot.get(), listIconSlot.get()}) showPart(list, false);
+  showPart(kNoneLabel, false);
 }
 
 bool UIFigureRoomPanel::IsMenuOpen() const {
@@ -153,7 +153,7 @@ void UIFigureRoomPanel::FitCard(size_t menu, const FList* list, int32_t rows, in
 bool UIFigureRoomPanel::OnTabBaisc(int32_t select, SelectEvent) {
   CloseLists();
   ShowMenu(false);
-  show(select == 0 ? tabEnv : select == 1 ? tabFigure : tabEquipment, true);
+  showPart(select == 0 ? tabEnv : select == 1 ? tabFigure : tabEquipment, true);
   return true;
 }
 
@@ -162,7 +162,7 @@ bool UIFigureRoomPanel::OnTabEnv(int32_t select, SelectEvent) {
   if (!room()) return false;
   showsEffects_ = select == 1;
   GetLists();
-  show(listEnvSlot, true);
+  showPart(listEnvSlot, true);
   listEnvSlot->UpdateList();
   FitCard(0, listEnvSlot, EnvCount(), kRow);
   if (showsEffects_ && EnvCount() == 0) MessageToastPopup::Show(kNoEffects);
@@ -182,11 +182,11 @@ bool UIFigureRoomPanel::ShowFigures(eContentsPosKind kind, int32_t hero) {
   kind_ = kind;
   hero_ = hero;
   GetLists();
-  show(listIconSlot, true);
+  showPart(listIconSlot, true);
   listIconSlot->UpdateList();
   const int32_t rows = figures_.empty() ? kRowsForText : (FigureCount() + kColumns - 1) / kColumns;
   FitCard(kind == eContentsPosKind::WEAPON ? 2 : 1, listIconSlot, rows, kCell);
-  show(kNoneLabel, kind == eContentsPosKind::MONSTER && figures_.empty());
+  showPart(kNoneLabel, kind == eContentsPosKind::MONSTER && figures_.empty());
   return true;
 }
 
@@ -197,9 +197,9 @@ void UIFigureRoomPanel::OnBtnMenu() {
 
 void UIFigureRoomPanel::ShowMenu(bool open) {
   if (std::exchange(isMenuOn_, open) == open) return;
-  show(sprMenuOpen, !open);
-  show(sprMenuClose, open);
-  if (open) show(btnOpenSaveLoad, true);
+  showPart(sprMenuOpen, !open);
+  showPart(sprMenuClose, open);
+  if (open) showPart(btnOpenSaveLoad, true);
   PlayClip(open ? "MainMenu_Show" : "MainMenu_Hide");
 }
 

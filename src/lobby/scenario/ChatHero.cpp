@@ -10,11 +10,6 @@
 #include "battle/world/World.h"
 #include "lobby/scenario/UIStoryCharUnit.h"
 
-static InGameCamera* stageCamera() {
-  const World* world = World::Instance();
-  return world ? world->InGameCamera.get() : nullptr;
-}
-
 void ChatHero::Enter(SceneObject* home) {
   const World* world = World::Instance();
   player_ = world ? world->Player.get() : nullptr;
@@ -35,7 +30,7 @@ void ChatHero::StepForward(Player& player) {
   player.SetGroundedRigidBody();
   if (player.costumeUnit) player.costumeUnit->ChangeAllWeaponName(player.ChangeWeaponName);
   if (player.aniEvent) player.aniEvent->Rebind();
-  InGameCamera* camera = stageCamera();
+  InGameCamera* camera = BattleCamera();
   if (!camera) return;
   followed_ = camera->Mode;
   camera->ExcludCullingMask(toNumber(eLayer::PlayerClone));
@@ -49,7 +44,7 @@ void ChatHero::Leave() {
   if (player_) {
     player_->LockChangeFace = false;
     player_->EnableDefaultFace();
-    if (InGameCamera* camera = stageCamera()) {
+    if (InGameCamera* camera = BattleCamera()) {
       camera->RestoreCullingMask();
       camera->SetPlayerLightPositionAndRotation({}, {}, /*local=*/true);
       camera->SetDefaultMode();

@@ -42,13 +42,13 @@ void UIBookCardCinemaUnit::SetPosistion(Vec2 position, eBookUnitTex target) {
 
 // --- Pictures and light
 
-static void fade(const Picture* picture, const Color& to, float duration) {
+static void fadePicture(const Picture* picture, const Color& to, float duration) {
   Tween::start(*picture->object(), TweenProperty::Color, duration, {to.r, to.g, to.b, to.a});
 }
 
 static void fadeIn(const Picture* picture, float duration) {
-  fade(picture, kHidden, 0);
-  fade(picture, {1, 1, 1, 1}, duration);
+  fadePicture(picture, kHidden, 0);
+  fadePicture(picture, {1, 1, 1, 1}, duration);
 }
 
 void UIBookCardCinemaUnit::ChangeUnitTexture(const StoryPicture& picture, eBookUnitTex target) {
@@ -63,17 +63,17 @@ void UIBookCardCinemaUnit::CrossFadeUnitTexture(const StoryPicture& picture, flo
   Layer& layer = LayerOf(target);
   if (layer.picture == picture) return;
   layer.picture.ShowOn(*layer.before);
-  fade(layer.before, kLit, 0);
+  fadePicture(layer.before, kLit, 0);
   ChangeUnitTexture(picture, target);
   for (Layer& changed : layers_) {
     if (target == FACE && &changed != &layer) continue;  // a new body comes with its face
     fadeIn(changed.shown, fadeTime);
-    fade(changed.before, kHidden, fadeTime);
+    fadePicture(changed.before, kHidden, fadeTime);
   }
 }
 
 void UIBookCardCinemaUnit::SetColor(const Color& color, float duration) {
-  for (const Layer& layer : layers_) fade(layer.shown, color, duration);
+  for (const Layer& layer : layers_) fadePicture(layer.shown, color, duration);
 }
 
 void UIBookCardCinemaUnit::SetCharAlpha(bool away, float duration) {

@@ -94,7 +94,7 @@ void UIStoryBGUnit::FadeOutWithAddTex(float duration) { Added().Leave(duration);
 
 // --- Changes behind a cover
 
-static Color colorIn(const std::string& text, size_t leastParts) {
+static Color colorOrBlackIn(const std::string& text, size_t leastParts) {
   const std::vector<float> parts = story::NumbersIn(text);
   return parts.size() >= leastParts ? Color{parts[0], parts[1], parts[2], 1} : kShown;
 }
@@ -103,7 +103,7 @@ void UIStoryBGUnit::RotateChangeBG(const StoryPicture& picture, const std::strin
                                    float duration, const OnBGChangeEvent& halfway) {
   if (kBGRotateSpr) kBGRotateSpr->setFillInverted(reverse);
   if (kBGSecondRotateSpr) kBGSecondRotateSpr->setFillInverted(!reverse);
-  Begin({&UIStoryBGUnit::DrawFans, picture, colorIn(color, 4), duration, halfway, {}});
+  Begin({&UIStoryBGUnit::DrawFans, picture, colorOrBlackIn(color, 4), duration, halfway, {}});
 }
 
 void UIStoryBGUnit::MoveChangeBG(const std::string& moveDir, const std::string& color,
@@ -113,7 +113,7 @@ void UIStoryBGUnit::MoveChangeBG(const std::string& moveDir, const std::string& 
       {"DOWN_UP", {0, 1}}, {"UP_DOWN", {0, -1}}, {"LEFT_RIGHT", {1, 0}}, {"RIGHT_LEFT", {-1, 0}}};
   const auto way = kWays.find(moveDir);
   if (way != kWays.end())
-    Begin({&UIStoryBGUnit::DrawBar, picture, colorIn(color, 3), duration, halfway, way->second});
+    Begin({&UIStoryBGUnit::DrawBar, picture, colorOrBlackIn(color, 3), duration, halfway, way->second});
 }
 
 void UIStoryBGUnit::ColorOutChangeBG(const StoryPicture& picture, const Color& color, float duration) {

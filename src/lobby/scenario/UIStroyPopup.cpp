@@ -28,11 +28,6 @@ const StoryStyle& UIStroyPopup::Style() const {
   return kStyle;
 }
 
-static InGameCamera* stageCamera() {
-  const World* world = World::Instance();
-  return world ? world->InGameCamera.get() : nullptr;
-}
-
 // --- Its life
 
 void UIStroyPopup::InitComponent() {
@@ -54,7 +49,7 @@ void UIStroyPopup::OnClick_ExitBtn() {
 
 void UIStroyPopup::Clear() {
   Super::Clear();
-  if (InGameCamera* camera = stageCamera()) camera->DisableMotionBlur();
+  if (InGameCamera* camera = BattleCamera()) camera->DisableMotionBlur();
 }
 
 void UIStroyPopup::onHidden() {
@@ -74,7 +69,7 @@ void UIStroyPopup::onFrame() {
 // --- The stage's camera
 
 void UIStroyPopup::BorrowCamera() {
-  InGameCamera* camera = stageCamera();
+  InGameCamera* camera = BattleCamera();
   if (!camera) return;
   for (const eLayer layer : {eLayer::TransparentFX, eLayer::Player, eLayer::PlayerClone})
     camera->ExcludCullingMask(toNumber(layer));
@@ -82,14 +77,14 @@ void UIStroyPopup::BorrowCamera() {
 
 void UIStroyPopup::SetInGameCameraPos(const std::string& text) {
   const std::vector<float> at = story::NumbersIn(text);
-  InGameCamera* camera = stageCamera();
+  InGameCamera* camera = BattleCamera();
   if (!camera || !camera->MainCamera || at.size() < 7) return;
   if (!view_) view_ = {camera->Mode, camera->FixedSetting, camera->MainCamera->fieldOfView};
   camera->SetFixedMode({at[0], at[1], at[2]}, {at[3], at[4], at[5]}, at[6], true);
 }
 
 void UIStroyPopup::GiveCameraBack() {
-  InGameCamera* camera = stageCamera();
+  InGameCamera* camera = BattleCamera();
   if (!camera) return;
   camera->RestoreCullingMask();
   if (!view_) return;
@@ -144,7 +139,7 @@ void UIStroyPopup::LookAtStage(const ScenarioParam& row, StoryStep& step) {
 }
 
 void UIStroyPopup::BlurStage(const ScenarioParam& row, StoryStep&) {
-  InGameCamera* camera = bSkip() ? nullptr : stageCamera();
+  InGameCamera* camera = bSkip() ? nullptr : BattleCamera();
   if (!camera) return;
   row.Command == eScenarioType::BLR_ON ? camera->EnableMotionBlur(0, row.Pos) : camera->DisableMotionBlur();
 }

@@ -17,7 +17,6 @@ SCREEN_LAYOUT(UIApBpRecoverySelectPopup, {.scenes = {"Lobby"}})
 
 static constexpr int32_t kItemOffer = 100;  // from the offer for cash to that of the item
 
-static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
 static std::string amount(int64_t number) { return format("{0:#,##0}", number); }
 
 static int32_t maxOf(eGOODSTYPE ticket) {
@@ -100,7 +99,7 @@ void UIRecoverySlot::SetCountLabel() {
   const int64_t added = GetRecoveryValue();
   const int64_t result = GameInfo::Instance()->UserData->GetGoods(goodsType_) + added;
   FLocalizeString::SetLabel(
-      kResultLabel, "{0} {1}/{2} (+{3})", text(goodsType_ == eGOODSTYPE::AP ? kNameAP : kNameBP),
+      kResultLabel, "{0} {1}/{2} (+{3})", TextOf(goodsType_ == eGOODSTYPE::AP ? kNameAP : kNameBP),
       texts.GetText(eTEXTID::YELLOW_TEXT_COLOR, amount(result)), amount(maxOf(goodsType_)), amount(added));
 }
 
@@ -160,7 +159,7 @@ void UIApBpRecoverySelectPopup::UseItems() {
   const auto stack = GameInfo::Instance()->GetItemData(item->ID);
   if (!stack || stack->Count <= 0 || stack->Count < count)
     return MessageToastPopup::Show(
-        FLocalizeString::Instance()->GetText(eTEXTID::LACKS_ITEM, text(item->Name)));
+        FLocalizeString::Instance()->GetText(eTEXTID::LACKS_ITEM, TextOf(item->Name)));
   recoveryValue_ = kItemBtn->GetRecoveryValue();
   Send_ReqUseItem(stack->ItemUID, count, int32_t{0}, {this, &UIApBpRecoverySelectPopup::OnNetPurchaseBuyAP});
 }

@@ -10,7 +10,7 @@ SCREEN_LAYOUT(UILobbyDoorPopup, {.depth = 800,
                                  .values = {{"Type", "Popup"}, {"kPopupGoodsType", "EXCEPT"}},
                                  .clips = {{2, {.length = 1}}}})
 
-static constexpr int32_t kOpenClip = 0, kDoorClip = 2;
+static constexpr int32_t kEnterClip = 0, kDoorClip = 2;
 static constexpr int32_t kDoorSound = 32;
 static constexpr float kDoorTime = 1;  // seconds
 
@@ -43,7 +43,7 @@ Routine UILobbyDoorPopup::OpenDoor_Check() {
   if (LobbyUIManager* lobby = LobbyUIManager::Instance(); lobby && lobby->IsActiveUI("MainPanel"))
     lobby->HideUI("MainPanel", true);
   co_await endOfFrame();
-  while (IsPlayAnimtion(kOpenClip)) co_await nextFrame();
+  while (IsPlayAnimtion(kEnterClip)) co_await nextFrame();
   PlayAnimtion(kDoorClip);
   if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(kDoorSound);
   co_await seconds(kDoorTime);

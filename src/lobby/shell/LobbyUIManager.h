@@ -23,6 +23,7 @@ class LobbyUIManager : public FManager {
   Ref<SceneObject> kBlackScene;  // covers the lobby until its first panel is ready
   Ref<UIHoldGauge> kHoldGauge;   // at a cell that the player holds
   FIELDS(block, kBlackScene, kHoldGauge)
+  static UIHoldGauge* HoldGauge() { return Instance() ? Instance()->kHoldGauge.get() : nullptr; }
 
   static LobbyUIManager* Instance() { return s_instance; }  // null outside the lobby
 

@@ -3,16 +3,13 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/device/BannerManager.h"
+#include "core/util/scene_objects.h"
 #include "lobby/shell/RemotePicture.h"
 #include "lobby/shell/screen_links.h"
 #include "rules/store_sales.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIBannerSlot)
-
-static void setActive(SceneObject* object, bool active) {
-  if (object) object->setActive(active);
-}
 
 // --- Its forms
 
@@ -38,7 +35,7 @@ void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, Shared<BannerData> da
   bannerdata_ = std::move(data);
   setActive(kBannerSpr, false);
   setActive(kBannerTex, true);
-  setActive(kCompleteObj, false);
+  Utility::SetActive(kCompleteObj, false);
   if (!bannerdata_) return;
   const auto has = [badges = toNumber(bannerdata_->FuntionValue3)](eBannerFuntionValue3Flag badge) {
     return (badges & toNumber(badge)) != 0;
@@ -88,7 +85,7 @@ void UIBannerSlot::BannerSetup() {
   constexpr int32_t kNone = -1;
   ShowName(kNone, 0);
   setActive(kDescriptionLabel, false);
-  setActive(kCharPackageObj, false);
+  Utility::SetActive(kCharPackageObj, false);
   const std::string kind = upperCase(bannerdata_->FunctionValue1);
   const auto function = enumValue<eBannerFuncType>(kind).value_or(
       static_cast<eBannerFuncType>(parseInt32(kind).value_or(toNumber(eBannerFuncType::None))));
@@ -100,7 +97,7 @@ void UIBannerSlot::BannerSetup() {
     setActive(kDescriptionLabel, true);
     FLocalizeString::SetLabel(kDescriptionLabel, bannerdata_->Desc);
   } else if (enumValue<eBannerFuncType>(target)) {
-    setActive(kCharPackageObj, true);
+    Utility::SetActive(kCharPackageObj, true);
     FLocalizeString::SetLabel(kCharPackageLabel, bannerdata_->Name);
   }
 }
@@ -124,8 +121,8 @@ static const auto* displayedGoods(int32_t id) {
 void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, std::shared_ptr<const GachaTabParam> data) {
   Begin(pos, index);
   gachatab_ = std::move(data);
-  setActive(kDesireGaugeObj, false);
-  setActive(kCompleteObj, false);
+  Utility::SetActive(kDesireGaugeObj, false);
+  Utility::SetActive(kCompleteObj, false);
   setActive(kDesireIconSpr, false);
   setActive(kLimitedSpr, gachatab_ && gachatab_->Has(eGachaPickupType::Limit));
   setActive(kRepeatSpr, gachatab_ && gachatab_->Has(eGachaPickupType::Retro));
@@ -176,8 +173,8 @@ void UIBannerSlot::ShowGachaMarks(const GachaTabParam& tab) {
   } else if (tab.Type == "DESIRE") {
     const int64_t points = GameInfo::Instance()->UserData->GetGoods(eGOODSTYPE::DESIREPOINT);
     const auto most = static_cast<float>(std::max(config.LimitMaxDP, 1));
-    setActive(kDesireGaugeObj, true);
-    setActive(kDesireGaugeMaxEff, points >= config.LimitMaxDP);
+    Utility::SetActive(kDesireGaugeObj, true);
+    Utility::SetActive(kDesireGaugeMaxEff, points >= config.LimitMaxDP);
     if (kDesireGaugeUnit) kDesireGaugeUnit->InitGaugeUnit(static_cast<float>(points) / most, 0);
   }
 }

@@ -3,6 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
 #include "core/input/BaseCustomInput.h"
+#include "core/util/scene_objects.h"
 #include "engine/ui/pointer.h"
 #include "lobby/LobbyView.h"
 #include "lobby/characters/RenderTargetChar.h"
@@ -21,10 +22,6 @@
 
 REGISTER_CLASS(UIMainPanel)
 SCREEN_LAYOUT(UIMainPanel, {.scenes = {"Lobby"}})
-
-static void setActive(SceneObject* object, bool active) {
-  if (object) object->setActive(active);
-}
 
 // --- Life
 
@@ -57,15 +54,15 @@ void UIMainPanel::InitComponent() {
   ActiveFacilityHide();
   hideStages();
   if (!GameInfo::Instance()->IsTutorial()) NextEntryStep();
-  if (kFacility) setActive(kFacility->child("Root5"), true);
+  if (kFacility) Utility::SetActive(kFacility->child("Root5"), true);
 
   SetStateBackgroundChangBtn(false);
   const bool isJapan = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Japan;
   const bool hasServer = GameInfo::Instance()->netFlag;  // where the guilds meet
   setActive(kInfluenceBtn,
             hasServer && !isJapan && GameSupport::GetCurrentInfluenceMissionSet(true) != nullptr);
-  if (kTradeFacilityBtn) setActive(kTradeFacilityBtn->object()->parent(), true);
-  setActive(kHandUnit, GameSupport::ShowLobbyStageHand());
+  if (kTradeFacilityBtn) Utility::SetActive(kTradeFacilityBtn->object()->parent(), true);
+  Utility::SetActive(kHandUnit, GameSupport::ShowLobbyStageHand());
 }
 
 void UIMainPanel::Renewal(bool bChildren) {
@@ -127,7 +124,7 @@ void UIMainPanel::ShowFacilityMenu() {
   if (std::exchange(bnoticeopen_, false)) {
     restart("animations", PlayAnimQue(kFacility, kFacilityIn, kNoticeOut));
   } else {
-    setActive(kFacility, true);
+    Utility::SetActive(kFacility, true);
     PlayAnimtion(kFacilityIn);
   }
   ShowMenuMark(true);
@@ -146,7 +143,7 @@ void UIMainPanel::HideFacilityMenu() {
 }
 
 void UIMainPanel::ActiveFacilityHide() {
-  setActive(kFacility, false);
+  Utility::SetActive(kFacility, false);
   ShowMenuMark(false);
 }
 
@@ -155,7 +152,7 @@ Routine UIMainPanel::PlayAnimQue(Ref<SceneObject> activeObj, int32_t NowPlayAniN
   co_await seconds(PlayAnimtion(BeforePlayAniNum) + 0.1f);
   if (BeforePlayAniNum == kFacilityOut) ActiveFacilityHide();
   PlayAnimtion(NowPlayAniNum);
-  setActive(activeObj, true);
+  Utility::SetActive(activeObj, true);
 }
 
 // --- Back, and the lobby alone
@@ -204,8 +201,8 @@ void UIMainPanel::OnNetUserLobbyThemeList(int32_t result, std::shared_ptr<PktMsg
 
 void UIMainPanel::SetStateBackgroundChangBtn(bool isOpen) {
   IsBackgroundEnable_ = isOpen;
-  setActive(kBackgruondChangeOn, isOpen);
-  setActive(kBackgruondChangeOff, !isOpen);
+  Utility::SetActive(kBackgruondChangeOn, isOpen);
+  Utility::SetActive(kBackgruondChangeOff, !isOpen);
   setActive(BackgroundList, isOpen);
   if (BackgroundList) BackgroundList->UpdateList();
 }

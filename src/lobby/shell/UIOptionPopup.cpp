@@ -107,7 +107,6 @@ void storeSize(const ScreenSize& size) {
   settings::setInt(kHeight, size.height);
 }
 
-bool isInLobby() { return AppMgr::Instance()->SceneType == eSceneType::Lobby; }
 bool isBattlePaused() { return AppMgr::Instance()->IsInGameScene() && UIOptionPopup::IsBattlePaused(); }
 BaseCustomInput* customInput() { return AppMgr::Instance()->CustomInput; }
 
@@ -178,7 +177,7 @@ void UIOptionPopup::InitComponent() {
   for (const Ref<SceneObject>& part : kPCList) Utility::SetActive(part, isPC());
   for (const Ref<SceneObject>& part : kMobileList) Utility::SetActive(part, !isPC());
   const AppMgr& app = *AppMgr::Instance();
-  Utility::SetActive(kTestObj, isInLobby() && app.DebugInfo && !app.config().m_Network);
+  Utility::SetActive(kTestObj, AppMgr::Instance()->IsInLobby() && app.DebugInfo && !app.config().m_Network);
 
   options.Graphic = settings::has(kGraphic) ? settings::getInt(kGraphic) : 2;  // a tried one was never kept
   for (const Tabs& tabs : kTabs)
@@ -254,14 +253,14 @@ void UIOptionPopup::OnClickClose() {
   }
   options.SaveLocalData();
   AppMgr::Instance()->SetQualityLevel();
-  if (isInLobby()) LobbyView::Instance().ShowLobbyPlayerShadow(options.Graphic > 1);
+  if (AppMgr::Instance()->IsInLobby()) LobbyView::Instance().ShowLobbyPlayerShadow(options.Graphic > 1);
 
   SoundManager& sounds = *SoundManager::Instance();
   sounds.SetBgmVolme(options.GetBGVolume());
   sounds.SetFxVolume(options.GetSEVolume());
   sounds.SetVoiceVolume(options.GetVoiceVolume());
   if (customInput()) customInput()->SetSensitivity(options.GetSensitivity());
-  SetUIActive(false, isInLobby());
+  SetUIActive(false, AppMgr::Instance()->IsInLobby());
 }
 
 void UIOptionPopup::OnClick_InitSet() {

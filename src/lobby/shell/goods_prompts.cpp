@@ -1,6 +1,7 @@
 #include "lobby/shell/goods_prompts.h"
 
 #include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "requests/items.h"
 #include "rules/purchases.h"
@@ -11,8 +12,6 @@
 #include "state/GameInfo.h"
 
 namespace GameSupport {
-
-static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
 
 bool IsCheckGoods(eGOODSTYPE etype, int64_t value) {
   constexpr int32_t kLacksCash = 3117;
@@ -39,7 +38,7 @@ bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleDa
   if (price <= 0 || (stack && stack->Count >= price)) return true;
   const auto* item = Rows().FindItem(storeTable.PurchaseIndex);
   MessageToastPopup::Show(
-      FLocalizeString::Instance()->GetText(eTEXTID::LACKS_ITEM, item ? text(item->Name) : ""));
+      FLocalizeString::Instance()->GetText(eTEXTID::LACKS_ITEM, item ? TextOf(item->Name) : ""));
   return false;
 }
 
@@ -77,8 +76,8 @@ void OnMsg_InvenExpansion() {
   const int64_t price = costsGold ? config.AddItemSlotGold : config.AddItemSlotCash;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string question =
-      texts.GetText(kQuestion, text(toNumber(eTEXTID::TITLE_BAG))) + "\n" +
-      texts.GetText(toNumber(eTEXTID::GROWTH_TEXT), text(toNumber(eTEXTID::TITLE_BAG)),
+      texts.GetText(kQuestion, TextOf(toNumber(eTEXTID::TITLE_BAG))) + "\n" +
+      texts.GetText(toNumber(eTEXTID::GROWTH_TEXT), TextOf(toNumber(eTEXTID::TITLE_BAG)),
                     slots + config.AddItemSlotCount, config.MaxItemSlotCount, config.AddItemSlotCount);
   MessagePopup::CYN(eTEXTID::TITLE_BUY, question, eTEXTID::YES, eTEXTID::NO, goods, price,
                     MessagePopup::Answer::unowned([goods, price] {

@@ -29,7 +29,7 @@ int32_t keyOf(eKeyKind kind) {
   return mapping ? mapping->GetPCKey() : key::kNone;
 }
 
-std::string nameOf(int32_t code) {
+std::string keyNameOf(int32_t code) {
   constexpr int32_t kLeftButton = 1034060, kRightButton = 1034061;
   if (code == kLeftMouse) return FLocalizeString::Instance()->GetText(kLeftButton);
   if (code == kRightMouse) return FLocalizeString::Instance()->GetText(kRightButton);
@@ -40,8 +40,6 @@ std::string withKey(eKeyKind kind, const std::string& keyName) {
   return FLocalizeString::Instance()->GetText(BaseCustomInput::GetTextID(kind)) + " [FFE44C]" + keyName +
          "[-]";
 }
-
-bool isInLobby() { return AppMgr::Instance()->SceneType == AppMgr::eSceneType::Lobby; }
 
 }  // namespace
 
@@ -65,12 +63,12 @@ void UIKeySetupListSlot::SaveKeySettings(FList* shown) {
 
 void UIKeySetupListSlot::UpdateSlot() {
   FLocalizeString::SetLabel(kOperationLabel, BaseCustomInput::GetTextID(eKeyKind_));
-  FLocalizeString::SetLabel(kKeyLabel, nameOf(keyOf(eKeyKind_)));
+  FLocalizeString::SetLabel(kKeyLabel, keyNameOf(keyOf(eKeyKind_)));
 }
 
 void UIKeySetupListSlot::OnClick_KeyBtn() {
   FManager* manager = FManager::Current();
-  FComponent* popup = manager ? manager->ShowUI("KeyConfirmPopup", isInLobby()) : nullptr;
+  FComponent* popup = manager ? manager->ShowUI("KeyConfirmPopup", AppMgr::Instance()->IsInLobby()) : nullptr;
   if (auto* capture = popup ? popup->get<UIKeyConfirmPopup>() : nullptr)
     capture->SetData(eKeyKind_, {this, &UIKeySetupListSlot::OnYes});
 }
@@ -97,7 +95,8 @@ void UIKeyConfirmPopup::SetData(eKeyKind key, CallBack yescb) {
   Utility::SetActive(kKeyUnitObject, true);
   Utility::SetActive(kConfirmObject, false);
   const int32_t now = keyOf(key);
-  FLocalizeString::SetLabel(kKeyUnitTextLabel, now == key::kNone ? std::string() : withKey(key, nameOf(now)));
+  FLocalizeString::SetLabel(kKeyUnitTextLabel,
+                            now == key::kNone ? std::string() : withKey(key, keyNameOf(now)));
   SetMode(eKeyMappinMode::Input);
 }
 
@@ -151,7 +150,7 @@ void UIKeyConfirmPopup::Finish() {
   OnClickClose();
 }
 
-void UIKeyConfirmPopup::OnClickClose() { SetUIActive(false, isInLobby()); }
+void UIKeyConfirmPopup::OnClickClose() { SetUIActive(false, AppMgr::Instance()->IsInLobby()); }
 
 void UIKeyConfirmPopup::onHidden() {
   SetMode(eKeyMappinMode::None);

@@ -12,24 +12,24 @@ constexpr int64_t kNotOwned = -1;
 constexpr const char* kPackage = "ItemPackageInfoPopup";
 
 template <EParamType key>
-void put(UIValue::Value<key> value) {
+void putValue(UIValue::Value<key> value) {
   UIValue::Instance()->SetValue<key>(value);
 }
 
-void show(const char* popup) {
+void showPopup(const char* popup) {
   if (FManager* manager = FManager::Current()) manager->ShowUI(popup, true);
 }
 
 template <EParamType uidKey>
 void showOwned(int64_t uid, const char* popup) {
-  put<uidKey>(uid);
-  show(popup);
+  putValue<uidKey>(uid);
+  showPopup(popup);
 }
 
 template <EParamType uidKey, class Row>
 void showRow(const Row* row, const char* popup) {
   if (!row) return;
-  put<TableIdKey(uidKey)>(row->ID);
+  putValue<TableIdKey(uidKey)>(row->ID);
   showOwned<uidKey>(kNotOwned, popup);
 }
 
@@ -39,11 +39,11 @@ bool hasInfo(const GameTable::Item::Param* item) { return item && item->Type != 
 
 // Packages hold packages: the open popup goes on to the next one.
 void showPackage(int64_t uid, int32_t tableId) {
-  put<EParamType::ItemUID>(uid);
-  put<EParamType::ItemTableID>(tableId);
+  putValue<EParamType::ItemUID>(uid);
+  putValue<EParamType::ItemTableID>(tableId);
   const FManager* manager = FManager::Current();
   FComponent* popup = manager ? manager->GetActiveUI(kPackage) : nullptr;
-  if (!popup) return show(kPackage);
+  if (!popup) return showPopup(kPackage);
   popup->PlayAnimtion(0);
   popup->Renewal();
 }
@@ -52,7 +52,7 @@ void showItemRow(const RewardData& reward) {
   const auto* item = Rows().FindItem(reward.Index);
   if (!hasInfo(item)) return;
   if (IsPackageInfoPopupItem(*item)) return showPackage(kNotOwned, item->ID);
-  put<EParamType::ItemTableCount>(reward.Value);
+  putValue<EParamType::ItemTableCount>(reward.Value);
   showRow<EParamType::ItemUID>(item, "ItemInfoPopup");
 }
 

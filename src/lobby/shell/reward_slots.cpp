@@ -46,7 +46,7 @@ void reset(const RewardSlot& slot) {
   setActive(slot.kGoodsUnit, false);
 }
 
-void show(const ThingLook& look, const RewardSlot& slot) {
+void showLook(const ThingLook& look, const RewardSlot& slot) {
   if (!look.frame.empty()) showSprite(slot.kFrmGradeSpr, look.frame);
   if (!look.background.empty()) showSprite(slot.kBGSpr, look.background);
   if (look.grade > 0) showSprite(slot.kGradeSpr, format("itemgrade_S_{0}", look.grade));
@@ -71,7 +71,7 @@ void showGoods(UIGoodsUnit& unit, const RewardData& reward) {
 
 void ShowLook(const ThingLookOrNone& look, const RewardSlot& slot) {
   reset(slot);
-  if (look) show(*look, slot);
+  if (look) showLook(*look, slot);
 }
 
 void UpdateSlotByRewardData(const RewardData& rewardData, const RewardSlot& slot) {

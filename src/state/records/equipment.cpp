@@ -9,7 +9,7 @@ namespace {
 // What a thing is sorted by, the first that differs decides.
 using Order = std::array<int64_t, 3>;
 
-int32_t compare(const Order& a, const Order& b) { return a < b ? -1 : a > b; }
+int32_t compareOrders(const Order& a, const Order& b) { return a < b ? -1 : a > b; }
 
 template <class Thing>
 Order gradeLevelOf(const Thing& thing, int64_t uid) {
@@ -89,7 +89,7 @@ int32_t WeaponData::GetStat(int32_t Row::*base, float Row::*perLevel, int32_t le
 }
 
 int32_t WeaponData::CompareFuncGradeLevel(const WeaponData& a, const WeaponData& b) {
-  const int32_t order = compare(gradeLevelOf(a, a.WeaponUID), gradeLevelOf(b, b.WeaponUID));
+  const int32_t order = compareOrders(gradeLevelOf(a, a.WeaponUID), gradeLevelOf(b, b.WeaponUID));
   return SortUp ? order : -order;
 }
 
@@ -153,7 +153,7 @@ int32_t GemData::CompareFuncGradeLevel(const GemData& a, const GemData& b) {
     const Order order = gradeLevelOf(gem, gem.Level);
     return Order{-order[0], order[1], -order[2]};
   };
-  const int32_t order = compare(orderOf(a), orderOf(b));
+  const int32_t order = compareOrders(orderOf(a), orderOf(b));
   return SortUp ? order : -order;
 }
 
@@ -205,7 +205,7 @@ void CardData::SetPos(int64_t v, int32_t k, int32_t s) {
 }
 
 int32_t CardData::CompareFuncGradeLevel(const CardData& a, const CardData& b) {
-  const int32_t order = compare(gradeLevelOf(a, a.CardUID), gradeLevelOf(b, b.CardUID));
+  const int32_t order = compareOrders(gradeLevelOf(a, a.CardUID), gradeLevelOf(b, b.CardUID));
   return SortUp ? order : -order;
 }
 
@@ -228,7 +228,7 @@ void BadgeData::SetPktData(const PktInfoArenaUserBadge& badge) {
 }
 
 int32_t BadgeData::CompareFuncOptID(const BadgeData& a, const BadgeData& b) {
-  const int32_t order = compare({a.OptID[0], -int64_t{a.Level}}, {b.OptID[0], -int64_t{b.Level}});
+  const int32_t order = compareOrders({a.OptID[0], -int64_t{a.Level}}, {b.OptID[0], -int64_t{b.Level}});
   return SortUp ? order : -order;
 }
 
@@ -252,19 +252,19 @@ void ItemData::Persist(Saved& saved, int32_t n) {
 }
 
 int32_t ItemData::CompareFuncGrade(const ItemData& a, const ItemData& b) {
-  const int32_t order = compare({gradeOf(&b)}, {gradeOf(&a)});
+  const int32_t order = compareOrders({gradeOf(&b)}, {gradeOf(&a)});
   return SortUp ? order : -order;
 }
 
 int32_t MatItemData::CompareFuncGrade(const MatItemData& a, const MatItemData& b) {
-  const int32_t order = compare({gradeOf(b.ItemData.get())}, {gradeOf(a.ItemData.get())});
+  const int32_t order = compareOrders({gradeOf(b.ItemData.get())}, {gradeOf(a.ItemData.get())});
   return SortUp ? order : -order;
 }
 
 // --- Collection books and the depot
 
 int32_t BookData::CompareFuncTableID(const BookData& a, const BookData& b) {
-  return compare({a.TableID}, {b.TableID});
+  return compareOrders({a.TableID}, {b.TableID});
 }
 
 void BookData::SetEntry(uint32_t tableId, uint32_t state) {

@@ -21,7 +21,7 @@ std::string noticeText(NoticeBaseData::eTYPE type) {
   return FLocalizeString::Instance()->GetText(isAwaken ? 4011 : 4000 + toNumber(type));
 }
 
-int32_t compare(int64_t a, int64_t b) { return a < b ? -1 : a > b; }
+int32_t compareIds(int64_t a, int64_t b) { return a < b ? -1 : a > b; }
 
 }  // namespace
 
@@ -133,8 +133,8 @@ NoticeBaseData::NoticeBaseData(eTYPE type, std::string_view text1, std::string_v
     : Type(type), Text(format(noticeText(type), text1, text2)), Value1(value1), Value2(value2) {}
 
 int32_t NoticeFacilityData::CompareFuncTick(const NoticeFacilityData& a, const NoticeFacilityData& b) {
-  return compare(a.RemainTimeTick, b.RemainTimeTick);
+  return compareIds(a.RemainTimeTick, b.RemainTimeTick);
 }
 int32_t NoticeDispatchData::CompareFuncTick(const NoticeDispatchData& a, const NoticeDispatchData& b) {
-  return compare(a.RemainTimeTick, b.RemainTimeTick);
+  return compareIds(a.RemainTimeTick, b.RemainTimeTick);
 }

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-const std::unique_ptr<Look> toon =
+const std::unique_ptr<Look> figureLook =
     lookOf(R"({"draw": "figure", "values": {"_Color": "#FF0000", "_Outline": 0.5, "_MainTex": null}})");
 const std::unique_ptr<Look> glass =
     lookOf(R"({"draw": "unlit", "queue": 3000, "values": {"_Color": "#FFFFFF", "_Outline": "#000000"}})");
@@ -18,7 +18,7 @@ struct Owned {
 };
 
 TEST(Materials, HaveTheValuesOfTheirLook) {
-  const Owned material{Material::make(toon.get())};
+  const Owned material{Material::make(figureLook.get())};
   EXPECT_EQ(material->color("_Color"), (Color{1, 0, 0, 1}));
   EXPECT_TRUE(material->has("_MainTex"));
   EXPECT_EQ(material->texture("_MainTex"), nullptr);
@@ -31,11 +31,11 @@ TEST(Materials, HaveTheValuesOfTheirLook) {
   EXPECT_EQ(material->number("_Missing"), 0);
   EXPECT_EQ(material->color("_Missing"), Color{});
   EXPECT_EQ(material->color("_Color"), (Color{1, 0, 0, 1}));
-  EXPECT_EQ(toon->values.size(), 3u);
+  EXPECT_EQ(figureLook->values.size(), 3u);
 }
 
 TEST(Materials, KeepTheirValuesWhileTheirLookChanges) {
-  const Owned material{Material::make(toon.get())};
+  const Owned material{Material::make(figureLook.get())};
   material->setNumber("_Outline", 2);
   material->setColor("_Color", {0, 1, 0, 1});
   material->setLook(glass.get());
@@ -44,13 +44,13 @@ TEST(Materials, KeepTheirValuesWhileTheirLookChanges) {
   EXPECT_EQ(material->number("_Outline"), 0);  // it means something else here
   EXPECT_EQ(material->color("_Outline"), (Color{0, 0, 0, 1}));
   material->queue = 3001;
-  material->setLook(toon.get());
+  material->setLook(figureLook.get());
   EXPECT_EQ(material->queue, 3001);
   EXPECT_EQ(material->number("_Outline"), 2);
 }
 
 TEST(Materials, AreCopiedWithTheirQueueAndStayApart) {
-  const Owned first{Material::make(toon.get())};
+  const Owned first{Material::make(figureLook.get())};
   first->name = "eye";
   first->queue = 2100;
   first->setNumber("_Outline", 3);
@@ -61,14 +61,14 @@ TEST(Materials, AreCopiedWithTheirQueueAndStayApart) {
   EXPECT_EQ(first->number("_Outline"), 3);
   copy->setLook(glass.get());
   copy->takeFrom(*first.it);
-  EXPECT_EQ(copy->look(), toon.get());
+  EXPECT_EQ(copy->look(), figureLook.get());
   EXPECT_EQ(copy->number("_Outline"), 3);
 }
 
 TEST(Materials, OfContentTellWhatIsWrong) {
   struct Folder : ContentSource {
     Asset* asset(std::string_view name, std::string_view kind) override {
-      return kind == Look::kAssetKind && name == "Toon" ? toon.get() : nullptr;
+      return kind == Look::kAssetKind && name == "Toon" ? figureLook.get() : nullptr;
     }
     SceneObject* templateRoot(std::string_view) override { return nullptr; }
   } folder;

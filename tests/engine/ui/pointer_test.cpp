@@ -7,8 +7,8 @@
 namespace engine {
 namespace {
 
-std::string story;  // what the pointer did, in order
-std::string told() { return std::exchange(story, {}); }
+std::string pointerStory;  // what the pointer did, in order
+std::string told() { return std::exchange(pointerStory, {}); }
 
 class Touched : public Component {
   CLASS(Touched, Component)
@@ -23,7 +23,7 @@ class Touched : public Component {
 
  private:
   void tell(const std::string& what) {
-    story += object()->name + ":" + what + " ";
+    pointerStory += object()->name + ":" + what + " ";
     then(what);
   }
 };
@@ -33,7 +33,7 @@ class PointerTest : public UITest {
  protected:
   void SetUp() override {
     UITest::SetUp();
-    story.clear();
+    pointerStory.clear();
   }
 
   Touched* area(std::string_view name, int32_t width, int32_t height, const Vec3& position = {},
@@ -153,7 +153,7 @@ TEST_F(PointerTest, AClickAllowsForAShakyHand) {
       moveTo(to);
       release();
     }
-    return story.find("click") != std::string::npos;
+    return pointerStory.find("click") != std::string::npos;
   };
   EXPECT_TRUE(clicksAfter(11, false));
   EXPECT_FALSE(clicksAfter(13, false));

@@ -8,7 +8,7 @@
 
 namespace {
 
-struct Answers : IOfflineServer {
+struct FirstHeroServer : IOfflineServer {
   int32_t added = 0, refusals = 1;
   std::vector<int64_t> started;  // with whom
   void AddChar(int32_t tableid, int64_t) override {
@@ -26,8 +26,8 @@ class FirstHero : public LobbyTest {
  protected:
   void SetUp() override {
     LobbyTest::SetUp();
-    IOfflineServer::Use(std::make_unique<Answers>());
-    server = static_cast<Answers*>(&IOfflineServer::Instance());
+    IOfflineServer::Use(std::make_unique<FirstHeroServer>());
+    server = static_cast<FirstHeroServer*>(&IOfflineServer::Instance());
     GameInfo::Instance()->GameTable = table;
     table->Characters.fill({{.ID = 1}, {.ID = 2}, {.ID = 3}});
     table->Stages.fill({{.ID = 1, .N_DropMinCnt = 2, .N_DropMaxCnt = 3}});
@@ -44,7 +44,7 @@ class FirstHero : public LobbyTest {
     IOfflineServer::Use(nullptr);
     LobbyTest::TearDown();
   }
-  Answers* server = nullptr;
+  FirstHeroServer* server = nullptr;
   FManager* manager = nullptr;
   UIFirstCharSelectPopup* popup = nullptr;
   std::shared_ptr<::GameTable> table = std::make_shared<::GameTable>();

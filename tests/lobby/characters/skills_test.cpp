@@ -14,7 +14,7 @@
 namespace {
 
 // Says yes or no, and keeps what it agreed to.
-struct Answers : IOfflineServer {
+struct SkillServer : IOfflineServer {
   static inline bool agrees = true;
   void Proc_CharSkillUpdate(int64_t uid, const Ids& skills, const Done& done) override {
     if (!agrees) return done(1, nullptr);
@@ -30,7 +30,7 @@ class CharacterPlaces : public LobbyTest {
     account().GameTable = table;
     account().GameConfig = config;
     account().netFlag = false;
-    IOfflineServer::Use(std::make_unique<Answers>());
+    IOfflineServer::Use(std::make_unique<SkillServer>());
     config->CharSkillSlotLimitLevel = {1, 5, 10, 999};
     table->Characters.fill({{.ID = 7}});
     table->CharacterSkillPassives.fill(
@@ -92,10 +92,10 @@ TEST_F(CharacterPlaces, TakeASkillOnceTheServerAgrees) {
   EXPECT_EQ(popup.SeleteSkillID(), 11) << "the first one for an empty place";
   EXPECT_EQ(equip(11), (Skills{11, 0, 0, 0})) << "it is in another place";
   EXPECT_EQ(equip(12), (Skills{11, 0, 0, 0})) << "it answers the same command";
-  Answers::agrees = false;
+  SkillServer::agrees = false;
   EXPECT_EQ(equip(13), (Skills{11, 0, 0, 0})) << "refused";
   EXPECT_TRUE(popup.object()->activeSelf());
-  Answers::agrees = true;
+  SkillServer::agrees = true;
   EXPECT_EQ(equip(13), (Skills{11, 13, 0, 0}));
   EXPECT_TRUE(popup.bClose());
 }

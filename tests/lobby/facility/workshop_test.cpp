@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr int32_t kSmithy = 3, kApothecary = 6, kTradingPost = 9;
-constexpr int32_t kPage = 10002, kOil = 10011;
+constexpr int32_t kSmithy = 3, kApothecaryRoom = 6, kTradingPost = 9;
+constexpr int32_t kDiaryPage = 10002, kLampOil = 10011;
 
 class Workshop : public WholeProgramTest {
  protected:
@@ -138,9 +138,9 @@ TEST_F(Workshop, AWeaponThatLearnedAllIsAwakenedNext) {
 
 TEST_F(Workshop, ThreeOfARecipeCostThreeTimesAsMuch) {
   ASSERT_TRUE(begin());
-  ASSERT_TRUE(enter(kApothecary));
-  const int32_t page = account().GetItemIDCount(kPage);
-  NetLocalSvr::Instance().AddItem(kPage, 7 - page);
+  ASSERT_TRUE(enter(kApothecaryRoom));
+  const int32_t page = account().GetItemIDCount(kDiaryPage);
+  NetLocalSvr::Instance().AddItem(kDiaryPage, 7 - page);
   place(0).OnClick_ItemChanegeBtn();
   frames(5);
   auto* recipes = shown<UIFacilityItemCombinePopup>("FacilityItemCombinePopup");
@@ -150,36 +150,36 @@ TEST_F(Workshop, ThreeOfARecipeCostThreeTimesAsMuch) {
   EXPECT_EQ(recipes->kItemCombineCountLabel->text(), "3/3");
   const int64_t gold = account().UserData->GetGoods(eGOODSTYPE::GOLD);
   recipes->OnClick_SeleteBtn();
-  EXPECT_EQ(account().GetItemIDCount(kPage), 1);
+  EXPECT_EQ(account().GetItemIDCount(kDiaryPage), 1);
   EXPECT_EQ(account().UserData->GetGoods(eGOODSTYPE::GOLD), gold - 300);
-  EXPECT_EQ(facility(kApothecary).OperationCnt, 3);
+  EXPECT_EQ(facility(kApothecaryRoom).OperationCnt, 3);
 
-  const int32_t before = account().GetItemIDCount(kOil);
+  const int32_t before = account().GetItemIDCount(kLampOil);
   clock::advance(TimeSpan::fromHours(2));
   frames(60);
   place(0).OnClick_ConfirmBtn();
-  EXPECT_EQ(account().GetItemIDCount(kOil), before + 3);
+  EXPECT_EQ(account().GetItemIDCount(kLampOil), before + 3);
 }
 
 TEST_F(Workshop, WhatIsMissingCanBeBought) {
   ASSERT_TRUE(begin());
-  ASSERT_TRUE(enter(kApothecary));
-  account().GetItemData(kPage)->Count = 1;
+  ASSERT_TRUE(enter(kApothecaryRoom));
+  account().GetItemData(kDiaryPage)->Count = 1;
   place(0).OnClick_ItemChanegeBtn();
   frames(5);
   auto* recipes = shown<UIFacilityItemCombinePopup>("FacilityItemCombinePopup");
   ASSERT_TRUE(recipes);
   recipes->OnClick_SeleteBtn();
   EXPECT_TRUE(until([] { return lobby().IsActiveUI("ItemBuyMessagePopup"); }));
-  EXPECT_TRUE(FacilityJob(account().GetFacilityData(kApothecary)).IsFree());
+  EXPECT_TRUE(FacilityJob(account().GetFacilityData(kApothecaryRoom)).IsFree());
   lobby().HideUI("ItemBuyMessagePopup", false);
 
-  facility(kApothecary).Level = 1;
+  facility(kApothecaryRoom).Level = 1;
   recipes->kMainTab->OnClickTab(1);
   const int32_t better = recipes->SeleteID();
   EXPECT_NE(better, 1) << "it can be looked at";
   recipes->OnClick_SeleteBtn();
-  EXPECT_TRUE(FacilityJob(account().GetFacilityData(kApothecary)).IsFree()) << "but not made yet";
+  EXPECT_TRUE(FacilityJob(account().GetFacilityData(kApothecaryRoom)).IsFree()) << "but not made yet";
 }
 
 }  // namespace

@@ -34,9 +34,9 @@ const T* find(const std::pair<std::string_view, T> (&table)[N], std::string_view
 
 Vec3 placeOf(const Vec4& knot) { return {knot.x, knot.y, knot.z}; }
 
-class Reader {
+class FigureReader {
  public:
-  Reader(const SharedShapes& shared, Problems& problems) : shared_(shared), problems_(problems) {}
+  FigureReader(const SharedShapes& shared, Problems& problems) : shared_(shared), problems_(problems) {}
 
   Figure read(const FigureText& source) {
     readText(source);
@@ -455,7 +455,7 @@ class Reader {
 }  // namespace
 
 Figure readFigure(const FigureText& source, const SharedShapes& shared, Problems& problems) {
-  return Reader(shared, problems).read(source);
+  return FigureReader(shared, problems).read(source);
 }
 
 }  // namespace pack

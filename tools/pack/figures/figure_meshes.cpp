@@ -12,8 +12,8 @@ namespace {
 
 using Corner = MeshData::Corner;
 
-constexpr float kBattleError = 3;    // how much rougher the form for battles is
-constexpr float kFaceWidth = 0.36f;  // what one drawn expression covers, around the place between the eyes
+constexpr float kBattleRoughness = 3;  // how much rougher the form for battles is
+constexpr float kFaceWidth = 0.36f;    // what one drawn expression covers, around the place between the eyes
 constexpr Vec3 kFaceMiddle{0, 1.3f, 0};
 
 uint8_t byte(float share) { return static_cast<uint8_t>(clamp01(share) * 255 + 0.5f); }
@@ -88,7 +88,7 @@ class Mesher {
       triangles.push_back(corner->second);
     }
     if (triangles.empty()) return false;
-    addTriangles(triangles, firstCorner, part.exact * kBattleError);
+    addTriangles(triangles, firstCorner, part.exact * kBattleRoughness);
     return true;
   }
 

@@ -10,13 +10,8 @@
 
 REGISTER_CLASS(ActionTargetingAttack)
 
-static InGameCamera* battleCamera() {
-  const World* world = World::Instance();
-  return world ? world->InGameCamera.get() : nullptr;
-}
-
 static void giveCameraBack() {
-  InGameCamera* camera = battleCamera();
+  InGameCamera* camera = BattleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::FOLLOW_PLAYER) camera->SetDefaultMode();
 }
 
@@ -39,7 +34,7 @@ void ActionTargetingAttack::OnStart(ActionParamPtr param) {
   isHeld_ = true;
   isAsked_ = false;
   FaceTarget();
-  InGameCamera* camera = battleCamera();
+  InGameCamera* camera = BattleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::DEFAULT) {
     const Vec3& distance = camera->DefaultSetting.Distance;
     const Vec2& lookAt = camera->DefaultSetting.LookAt;
@@ -77,7 +72,7 @@ Routine ActionTargetingAttack::UpdateAction() {
     if (world && world->IsArena()) FaceTarget();
     UpdateMoveOnAttack(m_owner->speed);
 
-    InGameCamera* camera = battleCamera();
+    InGameCamera* camera = BattleCamera();
     if (!camera || camera->Mode != InGameCamera::EMode::FOLLOW_PLAYER || followed >= kCatchUp) continue;
     followed += time::kPhysicsStep;
     if (reached(followed, kCatchUp)) camera->FollowPlayerSetting.SmoothTime = 0.1f;

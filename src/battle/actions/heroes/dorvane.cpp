@@ -1,6 +1,7 @@
 // Dorvane: slow near by, strong from afar: shots that seek, balls of lightning. She floats while she shoots.
 
 #include "assets/config/battle_config.h"
+#include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/actions/hit/ActionHit.h"
@@ -20,7 +21,6 @@ namespace {
 using Do = eActionCommand;
 using enum eAnimation;
 using AniState = AniEvent::eAniPlayingState;
-constexpr auto kCommon = EffectManager::eType::Common;
 
 // Her long combos are interrupted easily: so she takes less damage meanwhile.
 void guard(Unit& unit, const ActionBase& action, float percent) {
@@ -460,11 +460,11 @@ class ActionDorvaneEvadeLightningRod : public HeroEvade {
       std::erase_if(targets, [](const Ref<UnitCollider>& target) { return IsStunned(*target->Owner); });
       if (targets.empty()) continue;
       if (!std::exchange(isShown, true))
-        EffectManager::Instance()->Play(targets.front()->Owner, mEffId, kCommon, duration - passed, false,
-                                        false);
+        EffectManager::Instance()->Play(targets.front()->Owner, mEffId, kCommonEffects, duration - passed,
+                                        false, false);
       Strike(bolt, targets, m_owner->attackPower * mLightningRodDamageRatio);
     }
-    EffectManager::Instance()->StopEffImmediate(mEffId, kCommon, nullptr);
+    EffectManager::Instance()->StopEffImmediate(mEffId, kCommonEffects, nullptr);
   }
 
  private:

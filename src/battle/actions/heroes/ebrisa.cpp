@@ -42,8 +42,6 @@ class ActionEbrisaBar : public ActionRandomAttack {
 };
 REGISTER_CLASS(ActionEbrisaBar)
 
-bool inArena() { return World::Instance() && World::Instance()->IsArena(); }
-
 Unit* nearestEnemy(Unit& owner) {
   const World* world = World::Instance();
   return world && world->EnemyMgr ? world->EnemyMgr->GetNearestTarget(&owner, true, false, false, 0)
@@ -230,7 +228,7 @@ class ActionEbrisaAttackHoldAttack : public EbrisaPiece {
   Routine UpdateAction() override {
     for (; !reached(m_checkTime, aniLength); co_await nextPhysicsStep()) {
       m_checkTime += m_owner->fixedDeltaTime();
-      const Unit* opponent = inArena() ? nearestEnemy(*m_owner) : nullptr;
+      const Unit* opponent = InArena() ? nearestEnemy(*m_owner) : nullptr;
       if (opponent) m_owner->LookAtTarget(opponent->object()->worldPosition());
     }
   }
@@ -280,7 +278,7 @@ Routine ActionEbrisaEvadeDoubleAttack::UpdateAction() {
 
 // With the stick, also where the game aims for the player. Only in the arena nobody steers.
 void ActionEbrisaEvadeDoubleAttack::Steer() {
-  if (!inArena()) {
+  if (!InArena()) {
     if (m_owner->Input) m_owner->cmptRotate->UpdateRotation(m_owner->Input->GetDirection(), true, 1);
   } else if (const Unit* opponent = nearestEnemy(*m_owner)) {
     m_owner->LookAtTarget(opponent->object()->worldPosition());
@@ -321,7 +319,7 @@ Routine ActionEbrisaExtreamEvade::Last(float duration) {
   const World* world = World::Instance();
   for (; !reached(m_checkTime, duration); co_await nextPhysicsStep()) {
     m_checkTime += m_owner->fixedDeltaTime();
-    if (inArena() && (!world->IsFighting() || m_owner->curHp <= 0)) co_return;
+    if (InArena() && (!world->IsFighting() || m_owner->curHp <= 0)) co_return;
   }
 }
 

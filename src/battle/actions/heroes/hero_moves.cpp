@@ -38,11 +38,6 @@ REGISTER_CLASS(HeroUltimate)
 using enum eActionCommand;
 using AniState = AniEvent::eAniPlayingState;
 
-static BaseEnemyMgr* enemyMgr() {
-  const World* world = World::Instance();
-  return world ? world->EnemyMgr.get() : nullptr;
-}
-
 // --- Blows
 
 void heroes::strengthen(Unit& unit, const Clips& clips, float percent) {
@@ -89,7 +84,7 @@ void heroes::aim(Unit& unit, float dist, float angle) {
     if (unit.Input) unit.cmptRotate->UpdateRotation(unit.Input->GetDirection(), true, 1);
     return;
   }
-  BaseEnemyMgr* enemies = enemyMgr();
+  BaseEnemyMgr* enemies = BattleEnemies();
   if (!enemies) return;
   const Unit* target = dist > 0 ? enemies->GetNearestTarget(&unit, dist, angle)
                                 : enemies->GetNearestTarget(&unit, true, false, false, 0);
@@ -601,7 +596,7 @@ Unit::Colliders HeroEvade::Around(const Vec3& place, float radius) const {
   std::erase_if(found, [](const Ref<UnitCollider>& collider) { return !collider || !collider->Owner; });
   Unit::Units order;
   for (const UnitCollider* collider : found) order.push_back(collider->Owner);
-  if (const BaseEnemyMgr* enemies = enemyMgr()) enemies->SortListTargetByNearDistance(m_owner, order);
+  if (const BaseEnemyMgr* enemies = BattleEnemies()) enemies->SortListTargetByNearDistance(m_owner, order);
   const auto rank = [&](const Ref<UnitCollider>& collider) {
     return std::ranges::find(order, collider->Owner) - order.begin();
   };

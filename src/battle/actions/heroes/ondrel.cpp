@@ -2,6 +2,7 @@
 // behind and fights on.
 
 #include "battle/player/characters/Ondrel.h"
+#include "assets/effects/EffectManager.h"
 
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
@@ -22,7 +23,6 @@ namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
-constexpr auto kCommon = EffectManager::eType::Common;
 constexpr int32_t kMirror = 50015, kRipples = 50016;  // he splits in two, and one of them goes
 
 HERO_MOVE(ActionOndrelComboAttack, HeroCombo, {Attack01, Attack02, Attack03, Attack04, Attack05_1})
@@ -229,7 +229,7 @@ Routine ActionOndrelTeleportAttack::UpdateAction() {
   co_await seconds(aniLength);
   m_owner->HideClone(kReflection);
   if (const Unit* reflection = m_owner->GetClone(kReflection))
-    EffectManager::Instance()->Play(reflection->object()->worldPosition(), kMirror, kCommon);
+    EffectManager::Instance()->Play(reflection->object()->worldPosition(), kMirror, kCommonEffects);
 }
 
 void ActionOndrelTeleportAttack::PrepareTeleport() {
@@ -338,7 +338,7 @@ Routine ActionOndrelEvadeClone::Stay(Ref<Unit> owner, int32_t index, float durat
   const Vec3 place = owner->object()->worldPosition();
   const Quat facing = owner->object()->worldRotation();
   const Ref<Unit> clone = owner->GetClone(index);
-  co_await seconds(EffectManager::Instance()->Play(owner, kMirror, kCommon, 0, false, false) * kSplit);
+  co_await seconds(EffectManager::Instance()->Play(owner, kMirror, kCommonEffects, 0, false, false) * kSplit);
   if (!owner || !clone) co_return;
 
   Appear(*owner, index, place, facing);
@@ -349,7 +349,7 @@ Routine ActionOndrelEvadeClone::Stay(Ref<Unit> owner, int32_t index, float durat
   }
   if (!owner || !clone) co_return;
   owner->HideClone(index);
-  EffectManager::Instance()->Play(clone->object()->worldPosition(), kRipples, kCommon);
+  EffectManager::Instance()->Play(clone->object()->worldPosition(), kRipples, kCommonEffects);
 }
 
 void ActionOndrelEvadeClone::Appear(Unit& owner, int32_t index, const Vec3& place, const Quat& facing) {

@@ -2,6 +2,7 @@
 // there; answers when hit.
 
 #include "assets/config/battle_config.h"
+#include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/buffs/options/option_sources.h"
@@ -24,7 +25,6 @@ namespace {
 
 using Do = eActionCommand;
 using enum eAnimation;
-constexpr auto kCommon = EffectManager::eType::Common;
 
 HERO_MOVE(ActionQuenraUSkill, HeroUltimate, 5301, 50010, 50011)
 
@@ -120,13 +120,13 @@ void ActionQuenraComboAttack::ShowStrength() {
   StopEff();
   const Strength& strength = kStrengths[reached - 1];
   for (const int32_t effect : {strength.burst, strength.glow})
-    EffectManager::Instance()->Play(m_owner, effect, kCommon, 0, true, false);
+    EffectManager::Instance()->Play(m_owner, effect, kCommonEffects, 0, true, false);
 }
 
 void ActionQuenraComboAttack::StopEff() const {
   for (const Strength& strength : kStrengths)
     for (const int32_t effect : {strength.burst, strength.glow})
-      EffectManager::Instance()->StopEffImmediate(effect, kCommon, m_owner->object());
+      EffectManager::Instance()->StopEffImmediate(effect, kCommonEffects, m_owner->object());
 }
 
 // Let go, or the game pauses. What wasn't held for long is an ordinary blow.

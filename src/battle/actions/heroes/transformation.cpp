@@ -1,5 +1,6 @@
 #include "battle/actions/heroes/transformation.h"
 
+#include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionIdle.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionComboAttack.h"
@@ -18,7 +19,6 @@
 REGISTER_CLASS(HeroTransformation)
 
 using enum eActionCommand;
-static constexpr auto kEffect = EffectManager::eType::Common;
 
 static bool hasEnded() { return !World::Instance() || World::Instance()->IsEndGame; }
 
@@ -73,7 +73,7 @@ Routine HeroTransformation::Run() {
   m_owner->ShowMesh(false);
   co_await seconds(0.1f);
   for (const int32_t effect : rules_.effects)
-    EffectManager::Instance()->Play(m_owner.get(), effect, kEffect, 0, true, false);
+    EffectManager::Instance()->Play(m_owner.get(), effect, kCommonEffects, 0, true, false);
   TakeShape();
   m_owner->ShowMesh(true);
   m_owner->StopPauseFrame();
@@ -113,7 +113,7 @@ bool HeroTransformation::CountsTime() const {
 
 void HeroTransformation::StopGlowing() {
   for (const int32_t effect : rules_.effects)
-    EffectManager::Instance()->StopEffImmediate(effect, kEffect, nullptr);
+    EffectManager::Instance()->StopEffImmediate(effect, kCommonEffects, nullptr);
   if (BattlePanel* panel = buttons()) panel->ShowUSkillCoolTime(false);
 }
 

@@ -22,8 +22,6 @@ REGISTER_CLASS(ActionDash)
 
 using enum eActionCommand;
 
-static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-
 void ActionDash::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
   Super::Init(tableId, listAddCharSkillParam);
   actionCommand = Defence;
@@ -146,9 +144,9 @@ void ActionDash::Evade() {
 float ActionDash::StartEvading() { return SlowDown(*m_owner, CurAni); }
 
 float ActionDash::SlowDown(const Unit& unit, eAnimation evade) {
-  const float seconds = unit.aniEvent->GetAniLength(evade) * config().EvadeSlowMotionAniRate;
+  const float seconds = unit.aniEvent->GetAniLength(evade) * battleConfig().EvadeSlowMotionAniRate;
   if (World* world = World::Instance()) {
-    world->SetSlowTime(config().EvadeSlowTimeScale, seconds);
+    world->SetSlowTime(battleConfig().EvadeSlowTimeScale, seconds);
     if (world->InGameCamera) world->InGameCamera->EnableMotionBlur(seconds);
   }
   return seconds;
@@ -160,7 +158,7 @@ bool ActionDash::GetEvadedProjectile() {
   const Vec3 here = m_owner->GetCenterPos();
   Projectile* nearest = nullptr;
   float best = 9999;
-  for (Projectile* shot : world->ProjectileMgr->GetProjectile(here, config().EvadeProjectileDistance)) {
+  for (Projectile* shot : world->ProjectileMgr->GetProjectile(here, battleConfig().EvadeProjectileDistance)) {
     if (!shot || !shot->owner || !shot->IsActivate()) continue;
     if (Utility::IsMySideLayer(m_owner->object()->layer(), shot->owner->object()->layer())) continue;
     const float distance = length(shot->object()->worldPosition() - here);

@@ -2,6 +2,7 @@
 
 #include "assets/audio/VoiceMgr.h"
 #include "assets/config/battle_config.h"
+#include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/move/ActionExtreamEvade.h"
 #include "battle/enemy/BTBase.h"
@@ -21,18 +22,7 @@ REGISTER_CLASS(ActionUSkillBase)
 
 using enum eActionCommand;
 using Buttons = InputController::ELockBtnFlag;
-static constexpr auto kEffect = EffectManager::eType::Common;
 static constexpr int32_t kStays = 11;  // a layer that no side owns
-
-static BaseEnemyMgr* enemyMgr() {
-  const World* world = World::Instance();
-  return world ? world->EnemyMgr.get() : nullptr;
-}
-static InGameCamera* battleCamera() {
-  const World* world = World::Instance();
-  return world ? world->InGameCamera.get() : nullptr;
-}
-static bool isArena() { return World::Instance() && World::Instance()->IsArena(); }
 
 void ActionUSkillBase::Init(int32_t tableId, const SkillRows&) {
   Super::Init(tableId, {});
@@ -61,11 +51,11 @@ void ActionUSkillBase::OnStart(ActionParamPtr param) {
     m_owner->StopBT();
     Utility::SetLayer(m_owner->object(), eLayer::Player, true, kStays);
   }
-  if (InGameCamera* camera = battleCamera()) camera->ResetPostProcess();
-  if (!isArena()) {
+  if (InGameCamera* camera = BattleCamera()) camera->ResetPostProcess();
+  if (!InArena()) {
     m_owner->SetMainTarget(nullptr);
-  } else if (mOwnerPlayer && mOwnerPlayer->OpponentPlayer && enemyMgr()) {
-    for (Unit* enemy : enemyMgr()->GetActiveEnemies(m_owner))
+  } else if (mOwnerPlayer && mOwnerPlayer->OpponentPlayer && BattleEnemies()) {
+    for (Unit* enemy : BattleEnemies()->GetActiveEnemies(m_owner))
       if (enemy) Utility::SetLayer(enemy->object(), eLayer::Enemy, true, kStays);
   }
   if (mOwnerPlayer) mOwnerPlayer->OnStartUSkill();
@@ -74,7 +64,7 @@ void ActionUSkillBase::OnStart(ActionParamPtr param) {
 Routine ActionUSkillBase::UpdateAction() {
   constexpr int32_t kAll = toNumber(Buttons::ATTACK) | toNumber(Buttons::DASH) | toNumber(Buttons::WEAPON) |
                            toNumber(Buttons::USKILL) | toNumber(Buttons::SUPPORTER);
-  if (BaseEnemyMgr* enemies = enemyMgr()) {
+  if (BaseEnemyMgr* enemies = BattleEnemies()) {
     enemies->PauseAll(m_owner);
     before_.reset();
     if (const auto center = enemies->AreaCenter()) {
@@ -83,7 +73,7 @@ Routine ActionUSkillBase::UpdateAction() {
       m_owner->SetInitialPosition(*center, before_->rotation, 1);
     }
   }
-  if (!isArena() && m_owner->Input) m_owner->Input->LockBtnFlag(kAll);
+  if (!InArena() && m_owner->Input) m_owner->Input->LockBtnFlag(kAll);
 
   // What it was doing would go on behind the scene, and strike.
   if (m_owner->aniEvent) m_owner->aniEvent->StopEffects();
@@ -111,12 +101,12 @@ void ActionUSkillBase::OnEnd() {
 void ActionUSkillBase::ReturnToFight() {
   if (before_) m_owner->SetInitialPosition(before_->position, before_->rotation, 1);
   before_.reset();
-  if (BaseEnemyMgr* enemies = enemyMgr()) {
+  if (BaseEnemyMgr* enemies = BattleEnemies()) {
     mCenterPos = enemies->GetCenterPosOfEnemies(m_owner);
     enemies->PauseAll(m_owner);
   }
   mCenterPos.y = m_owner->object()->worldPosition().y;
-  InGameCamera* camera = battleCamera();
+  InGameCamera* camera = BattleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::DEFAULT)
     camera->SetUserSetting({0, 3, -6}, {0, 2}, mCenterPos);
   if (World* world = World::Instance()) world->SkipControllerPauseInWorldPause = world->IsPause;
@@ -129,14 +119,14 @@ void ActionUSkillBase::ReturnToFight() {
 float ActionUSkillBase::PlayEffects() {
   EffectManager& effects = *EffectManager::Instance();
   SceneObject* body = m_owner->object();
-  if (ParticleSystem* ground = effects.GetEffectOrNull(mGroundEffId, kEffect)) {
-    const auto* info = effects.GetEffectInfoOrNull(mGroundEffId, kEffect);
+  if (ParticleSystem* ground = effects.GetEffectOrNull(mGroundEffId, kCommonEffects)) {
+    const auto* info = effects.GetEffectInfoOrNull(mGroundEffId, kCommonEffects);
     ground->object()->setWorldRotation(body->worldRotation());
     effects.Play(body->worldPosition() + body->forward() * (info ? info->addedPos.z : 0), mGroundEffId,
-                 kEffect);
+                 kCommonEffects);
   }
   const Camera* camera = Camera::main();
-  return camera ? effects.Play(camera->object(), mCameraEffId, kEffect) : 0;
+  return camera ? effects.Play(camera->object(), mCameraEffId, kCommonEffects) : 0;
 }
 
 Routine ActionUSkillBase::EndUSkill() {
@@ -159,17 +149,17 @@ Routine ActionUSkillBase::EndUSkill() {
 
   m_owner->TemporaryInvincible = false;
   if (auto* evade = m_owner->actionSystem->GetAction<ActionExtreamEvade>(ExtreamEvade)) evade->ForceEnd();
-  if (!isArena()) ResetBT();
+  if (!InArena()) ResetBT();
 }
 
 void ActionUSkillBase::GoOn() {
-  InGameCamera* camera = battleCamera();
+  InGameCamera* camera = BattleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::DEFAULT) camera->EndUserSetting();
-  if (BaseEnemyMgr* enemies = enemyMgr()) enemies->ResumeAll();
+  if (BaseEnemyMgr* enemies = BattleEnemies()) enemies->ResumeAll();
   if (m_owner->Input) m_owner->Input->Pause(false);
   const ActionBase* current = m_owner->actionSystem->peek();
   if (current && current->actionCommand == USkill01) m_owner->actionSystem->CancelCurrentAction();
-  if (isArena())
+  if (InArena())
     ResetBT();
   else if (m_owner->Input)
     m_owner->Input->LockBtnFlag(toNumber(Buttons::NONE));
@@ -200,8 +190,8 @@ void ActionUSkillBase::ResetBT() {
   const bool isOpponent = mOwnerPlayer && mOwnerPlayer->OpponentPlayer;
   if (m_owner->AI) m_owner->ResetBT();
   if (m_owner->AI && isOpponent) Utility::SetLayer(m_owner->object(), eLayer::Enemy, true, kStays);
-  if (!enemyMgr()) return;
-  for (Unit* enemy : enemyMgr()->GetActiveEnemies(m_owner)) {
+  if (!BattleEnemies()) return;
+  for (Unit* enemy : BattleEnemies()->GetActiveEnemies(m_owner)) {
     if (!enemy) continue;
     if (isOpponent) Utility::SetLayer(enemy->object(), eLayer::Player, true, eLayer::TransparentFX);
     enemy->ResetBT();

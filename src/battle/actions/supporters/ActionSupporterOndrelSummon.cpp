@@ -1,6 +1,7 @@
 #include "battle/actions/supporters/ActionSupporterOndrelSummon.h"
 
 #include "assets/ResourceMgr.h"
+#include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionComboAttack.h"
 #include "battle/unit/AniEvent.h"
@@ -8,8 +9,6 @@
 #include "core/FSaveData.h"
 
 REGISTER_CLASS(ActionSupporterOndrelSummon)
-
-static constexpr auto kCommon = EffectManager::eType::Common;
 
 // --- The clone
 
@@ -50,7 +49,7 @@ Routine ActionSupporterOndrelSummon::ShowClone(Ref<ActionSupporterOndrelSummon> 
   const Ref<Unit> owner = summon->m_owner, clone = summon->mCloneOndrel;
   const Vec3 place = owner->object()->worldPosition();
   const Quat facing = owner->object()->worldRotation();
-  co_await seconds(EffectManager::Instance()->Play(owner, kAppears, kCommon, 0, false, false) * 0.3f);
+  co_await seconds(EffectManager::Instance()->Play(owner, kAppears, kCommonEffects, 0, false, false) * 0.3f);
   if (!summon || !owner || !clone) co_return;
 
   summon->Appear(place, facing);
@@ -62,7 +61,7 @@ Routine ActionSupporterOndrelSummon::ShowClone(Ref<ActionSupporterOndrelSummon> 
   }
   if (!clone) co_return;
   clone->Deactivate();
-  EffectManager::Instance()->Play(clone->object()->worldPosition(), kLeaves, kCommon);
+  EffectManager::Instance()->Play(clone->object()->worldPosition(), kLeaves, kCommonEffects);
 }
 
 void ActionSupporterOndrelSummon::Appear(const Vec3& place, const Quat& facing) {

@@ -102,7 +102,7 @@ struct Marking : sExecute {
   Type type_ = Type::None;
 };
 
-constexpr BuffKind kKinds[] = {
+constexpr BuffKind kAnswerBuffs[] = {
     {EVENT_BUFF_REFLECTION, makeBuff<Reflection>},
     {EVENT_BUFF_REFLECTION_AROUND, makeBuff<ReflectionAround>},
     {EVENT_BUFF_RANDOM_KNOCKBACK, makeBuff<RandomKnockback>},
@@ -112,4 +112,4 @@ constexpr BuffKind kKinds[] = {
 
 }  // namespace
 
-std::span<const BuffKind> AnswerBuffs() { return kKinds; }
+std::span<const BuffKind> AnswerBuffs() { return kAnswerBuffs; }

@@ -51,7 +51,7 @@ struct ShieldDrain : sExecute {
 
 constexpr auto kNoStat = UnitBuffStats::eBuffStatType::None;
 constexpr auto kNoChange = UnitBuffStats::eIncreaseType::None;
-constexpr BuffKind kKinds[] = {
+constexpr BuffKind kArmourBuffs[] = {
     {EVENT_BUFF_SUPER_ARMOR, makeBuff<SuperArmorBuff>, kNoStat, kNoChange, BuffTime::WithSkill},
     {EVENT_BUFF_CONDITIONAL_SUPER_ARMOR, makeBuff<ConditionalSuperArmorBuff>},
     {EVENT_DEBUFF_DOT_SHIELD_DMG, makeBuff<ShieldDrain>},
@@ -59,4 +59,4 @@ constexpr BuffKind kKinds[] = {
 
 }  // namespace
 
-std::span<const BuffKind> ArmourBuffs() { return kKinds; }
+std::span<const BuffKind> ArmourBuffs() { return kArmourBuffs; }

@@ -84,7 +84,7 @@ struct SlowAura : sExecute {
   }
 };
 
-constexpr BuffKind kKinds[] = {
+constexpr BuffKind kAuraBuffs[] = {
     {EVENT_BUFF_DOT_DMG_TO_TARGET, makeBuff<DamageAura>},
     {EVENT_BUFF_ATTACK_TO_TARGET, makeBuff<AttackAura>},
     {EVENT_BUFF_HOLD_POSITION, makeBuff<HoldAura>},
@@ -93,4 +93,4 @@ constexpr BuffKind kKinds[] = {
 
 }  // namespace
 
-std::span<const BuffKind> AuraBuffs() { return kKinds; }
+std::span<const BuffKind> AuraBuffs() { return kAuraBuffs; }

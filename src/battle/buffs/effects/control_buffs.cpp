@@ -90,7 +90,7 @@ struct Blackhole : sExecute {
   Unit::Colliders caught_;
 };
 
-constexpr BuffKind kKinds[] = {
+constexpr BuffKind kControlBuffs[] = {
     {EVENT_DEBUFF_SKIP_ATTACK, makeBuff<AttackBlock>},
     {EVENT_DEBUFF_MOVEMENT_INVERSE, makeBuff<InvertedInput>},
     {EVENT_HIDE, makeBuff<Hide>},
@@ -99,4 +99,4 @@ constexpr BuffKind kKinds[] = {
 
 }  // namespace
 
-std::span<const BuffKind> ControlBuffs() { return kKinds; }
+std::span<const BuffKind> ControlBuffs() { return kControlBuffs; }

@@ -78,7 +78,7 @@ struct HealWhileHealthy : sExecute {
   }
 };
 
-constexpr BuffKind kKinds[] = {
+constexpr BuffKind kLifeBuffs[] = {
     {EVENT_DEBUFF_DOT_DMG, makeBuff<DamageOverTime>},
     {EVENT_BUFF_BLOODSUCKING, makeBuff<BloodSucking>},
     {EVENT_BUFF_DOT_HEAL, makeBuff<HealOverTime<&UnitCombat::AddHpPercentage>>},
@@ -89,4 +89,4 @@ constexpr BuffKind kKinds[] = {
 
 }  // namespace
 
-std::span<const BuffKind> LifeBuffs() { return kKinds; }
+std::span<const BuffKind> LifeBuffs() { return kLifeBuffs; }

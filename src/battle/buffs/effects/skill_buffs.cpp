@@ -13,12 +13,11 @@ namespace {
 
 using enum eEventType;
 
-const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-
 // Without a time of its own it ends when the points come faster than they go.
 struct SpDrain : sExecute {
   void Begin() override {
-    if (config().USSPRegenSpeedTime > 0) charge_ = config().USMaxSP / config().USSPRegenSpeedTime;
+    if (battleConfig().USSPRegenSpeedTime > 0)
+      charge_ = battleConfig().USMaxSP / battleConfig().USSPRegenSpeedTime;
     if (const auto* player = dynamic_cast<const Player*>(owner.get()))
       charge_ += charge_ * player->SPRegenIncRate;
   }
@@ -34,7 +33,7 @@ struct SpDrain : sExecute {
 struct SpRegenBoost : sExecute {
   void Begin() override { owner->SpRegenIncRate(value); }
   bool Lasts() override {
-    return IsAlive() && !World::Instance()->IsOver() && owner->curSp < config().USMaxSP &&
+    return IsAlive() && !World::Instance()->IsOver() && owner->curSp < battleConfig().USMaxSP &&
            (buffEvt->duration <= -1 || IsInTime(BuffTime::Fixed));
   }
   void Undo() override { owner->SpRegenIncRate(-value); }
@@ -106,7 +105,7 @@ struct CloneAttack : sExecute {
   }
 };
 
-constexpr BuffKind kKinds[] = {
+constexpr BuffKind kSkillBuffs[] = {
     {EVENT_DEBUFF_DECREASE_SP, makeBuff<SpDrain>},
     {EVENT_SP_REGEN_INC_RATE, makeBuff<SpRegenBoost>},
     {EVENT_DEBUFF_HOLD_SUPPORTER_SKILL_COOLTIME, makeBuff<SupporterHold>, UnitBuffStats::eBuffStatType::None,
@@ -117,4 +116,4 @@ constexpr BuffKind kKinds[] = {
 
 }  // namespace
 
-std::span<const BuffKind> SkillBuffs() { return kKinds; }
+std::span<const BuffKind> SkillBuffs() { return kSkillBuffs; }

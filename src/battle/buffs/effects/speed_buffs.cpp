@@ -8,8 +8,8 @@ namespace {
 
 using enum eEventType;
 constexpr auto kSpeed = UnitBuffStats::eBuffStatType::Speed;
-constexpr auto kUp = UnitBuffStats::eIncreaseType::Increase;
-constexpr auto kDown = UnitBuffStats::eIncreaseType::Decrease;
+constexpr auto kFaster = UnitBuffStats::eIncreaseType::Increase;
+constexpr auto kSlower = UnitBuffStats::eIncreaseType::Decrease;
 
 struct SpeedBuff : sExecute {
   void Begin() override {
@@ -85,7 +85,7 @@ struct Freeze : sExecute {
  private:
   void Change(int32_t stacks) {
     constexpr float kToAStandstill = 10;
-    owner->unitBuffStats->AddBuffStatAndStackOnExecute(*buffEvt, kSpeed, kDown, id, kToAStandstill, stacks,
+    owner->unitBuffStats->AddBuffStatAndStackOnExecute(*buffEvt, kSpeed, kSlower, id, kToAStandstill, stacks,
                                                        false, false);
     owner->SetSpeedRateByCalcBuff(option().toExecuteType, true, false);
   }
@@ -118,15 +118,15 @@ struct HoldPosition : sExecute {
   bool isFalling_ = false;
 };
 
-constexpr BuffKind kKinds[] = {
-    {EVENT_BUFF_SPEED_UP, makeBuff<SpeedBuff>, kSpeed, kUp, BuffTime::WithSkill},
-    {EVENT_DEBUFF_SPEED_DOWN, makeBuff<SpeedBuff>, kSpeed, kDown, BuffTime::WithSkill},
-    {EVENT_DEBUFF_SPEED_DOWN_AND_SKIP_CUR_ANI, makeBuff<InterruptingSlow>, kSpeed, kDown,
+constexpr BuffKind kSpeedBuffs[] = {
+    {EVENT_BUFF_SPEED_UP, makeBuff<SpeedBuff>, kSpeed, kFaster, BuffTime::WithSkill},
+    {EVENT_DEBUFF_SPEED_DOWN, makeBuff<SpeedBuff>, kSpeed, kSlower, BuffTime::WithSkill},
+    {EVENT_DEBUFF_SPEED_DOWN_AND_SKIP_CUR_ANI, makeBuff<InterruptingSlow>, kSpeed, kSlower,
      BuffTime::WithSkill},
-    {EVENT_DEBUFF_FREEZE, makeBuff<Freeze>, kSpeed, kDown, BuffTime::WithSkill},
+    {EVENT_DEBUFF_FREEZE, makeBuff<Freeze>, kSpeed, kSlower, BuffTime::WithSkill},
     {EVENT_DEBUFF_HOLD_POSITION, makeBuff<HoldPosition>},
 };
 
 }  // namespace
 
-std::span<const BuffKind> SpeedBuffs() { return kKinds; }
+std::span<const BuffKind> SpeedBuffs() { return kSpeedBuffs; }

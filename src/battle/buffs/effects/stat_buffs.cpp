@@ -54,7 +54,7 @@ struct AccumulatingBuff : DamageBuff {
 
 // Resistance and defence against critical hits act on the attacker's numbers: more of them means less there.
 constexpr auto kStat = makeBuff<StatBuff>;
-constexpr BuffKind kKinds[] = {
+constexpr BuffKind kStatBuffs[] = {
     {EVENT_BUFF_DMG_RATE_DOWN, makeBuff<DamageBuff>, Damage, kDown, BuffTime::WithSkill},
     {EVENT_DEBUFF_DMG_RATE_UP, makeBuff<DamageBuff>, Damage, kUp, BuffTime::WithSkill},
     {EVENT_BUFF_DMG_RATE_DOWN_WITH_ACCUM_DAMAGE, makeBuff<AccumulatingBuff>, Damage, kDown,
@@ -83,4 +83,4 @@ constexpr BuffKind kKinds[] = {
 
 }  // namespace
 
-std::span<const BuffKind> StatBuffs() { return kKinds; }
+std::span<const BuffKind> StatBuffs() { return kStatBuffs; }

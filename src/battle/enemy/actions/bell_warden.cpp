@@ -22,13 +22,12 @@ REGISTER_CLASS(ActionDravethCreatureSummon)
 REGISTER_CLASS(ActionDravethCreatureToGroggy)
 REGISTER_CLASS(AcrionDravethCreatureBrokenArm)
 
-static Vec3 placeOf(const Unit& unit) { return unit.object()->worldPosition(); }
 static Player* player() { return World::Instance() ? World::Instance()->Player.get() : nullptr; }
 
 static Vec3 middle(const Unit& unit) {
   const World* world = World::Instance();
   const auto center = world && world->EnemyMgr ? world->EnemyMgr->AreaCenter() : std::nullopt;
-  return center.value_or(placeOf(unit));
+  return center.value_or(PlaceOf(unit));
 }
 
 // Each at its offset from there; those beyond the list stand with the last one.
@@ -60,7 +59,7 @@ void ActionDravethSummon::InitAfterOwnerInit() {
 void ActionDravethSummon::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   m_owner->SetInitialPosition(middle(*m_owner), m_owner->object()->worldRotation(), m_owner->scale);
-  if (player()) m_owner->LookAtTarget(placeOf(*player()));
+  if (player()) m_owner->LookAtTarget(PlaceOf(*player()));
   m_aniCutFrameLength = m_owner->aniEvent ? m_owner->aniEvent->GetCutFrameLength(eAnimation::Skill01) : 0;
   aniLength = m_owner->PlayAni(eAnimation::Skill01);
 }
@@ -70,7 +69,7 @@ Routine ActionDravethSummon::UpdateAction() {
     co_await nextPhysicsStep();
   const Vec3 ahead = m_owner->object()->forward(), right = m_owner->object()->right();
   constexpr float kAway = 1.5f;
-  bring(mListMinion_, *m_owner, placeOf(*m_owner),
+  bring(mListMinion_, *m_owner, PlaceOf(*m_owner),
         {normalized(ahead + right) * kAway, normalized(ahead - right) * kAway,
          normalized(right - ahead) * kAway, normalized(ahead * -1.0f - right) * kAway});
   m_owner->Hide();

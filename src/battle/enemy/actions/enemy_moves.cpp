@@ -4,6 +4,7 @@
 #include "battle/enemy/Enemy.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/UnitCollider.h"
+#include "battle/unit/movement.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
 #include "core/util/layers.h"
@@ -20,8 +21,6 @@ REGISTER_CLASS(ActionEnemySummonMinion)
 REGISTER_CLASS(ActionEnemyUseBattleOption)
 
 using Utility::bit;
-
-static Vec3 placeOf(const Unit& unit) { return unit.object()->worldPosition(); }
 
 // --- Sliding
 
@@ -42,8 +41,8 @@ ActionEnemySlide::Way ActionEnemySlide::Free(const Vec3& from, const Vec3& to) {
 }
 
 ActionEnemySlide::Way ActionEnemySlide::Behind(const Unit& target) const {
-  const Vec3 from = placeOf(*m_owner);
-  Vec3 to = placeOf(target) - target.object()->forward();
+  const Vec3 from = PlaceOf(*m_owner);
+  Vec3 to = PlaceOf(target) - target.object()->forward();
   to.y = from.y;
   return Free(from, to);
 }
@@ -52,7 +51,7 @@ Routine ActionEnemySlide::Slide(Way way, float duration) {
   const float step = way.distance * time::kPhysicsStep / duration;
   for (m_checkTime = 0; m_checkTime < duration && m_owner->holdPositionRef <= 0;) {
     m_checkTime += time::kPhysicsStep;
-    m_owner->object()->setWorldPosition(placeOf(*m_owner) + way.dir * step);
+    m_owner->object()->setWorldPosition(PlaceOf(*m_owner) + way.dir * step);
     co_await nextPhysicsStep();
   }
 }
@@ -136,7 +135,7 @@ Routine ActionEnemyTeleportBack::UpdateAction() {
 }
 void ActionEnemyTeleportBack::OnEnd() {
   const World* world = World::Instance();
-  const Vec3 from = Target() ? Target()->GetCenterPos() : placeOf(*m_owner);
+  const Vec3 from = Target() ? Target()->GetCenterPos() : PlaceOf(*m_owner);
   const SceneObject* farthest = nullptr;
   if (world && world->EnemyMgr && m_owner->holdPositionRef <= 0)
     for (const SceneObject* point : world->EnemyMgr->GetEdgePoints())
@@ -166,7 +165,7 @@ std::vector<Ref<Enemy>> MakeMinions(const Enemy& owner) {
 void PlaceMinions(const std::vector<Ref<Enemy>>& minions, const Unit& owner, std::vector<Vec3> places) {
   for (Enemy* minion : minions) {
     if (!minion) continue;
-    Vec3 place = placeOf(owner);
+    Vec3 place = PlaceOf(owner);
     Quat turn = owner.object()->worldRotation();
     if (!places.empty()) {
       const auto chosen = places.begin() + random::below(0, static_cast<int32_t>(places.size()));
@@ -216,8 +215,8 @@ void ActionEnemySummonMinion::Summon() {
   std::vector<Vec3> places;
   for (int32_t i = 0; i < kDirections; ++i) {
     const Vec3 way = m_owner->GetTargetDirection(m_owner, i);
-    if (!physics::ray(placeOf(*m_owner), way, kAway, bit(eLayer::Wall) | bit(eLayer::Wall_Inside)))
-      places.push_back(placeOf(*m_owner) + way * kAway);
+    if (!physics::ray(PlaceOf(*m_owner), way, kAway, bit(eLayer::Wall) | bit(eLayer::Wall_Inside)))
+      places.push_back(PlaceOf(*m_owner) + way * kAway);
   }
   PlaceMinions(mListMinion_, *m_owner, std::move(places));
   if (mOwnerEnemy) mOwnerEnemy->SummoningMinion = true;

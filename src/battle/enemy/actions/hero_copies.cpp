@@ -20,7 +20,6 @@ REGISTER_CLASS(ActionEnemyDorvaneJumpSlowFallingAttack)
 
 using Utility::bit;
 
-static Vec3 placeOf(const Unit& unit) { return unit.object()->worldPosition(); }
 static Vec3 atHeight(Vec3 place, float y) { return {place.x, y, place.z}; }
 
 // As far as the first wall.
@@ -67,8 +66,8 @@ Routine ActionEnemyVelsaBrandish::UpdateAction() {
   const float cut = m_owner->aniEvent ? m_owner->aniEvent->GetCutFrameLength(kDash) : 0;
   Play(kDash);
   if (const Unit* target = Target()) {
-    const Vec3 from = placeOf(*m_owner), way = normalized(placeOf(*target) - from);
-    const Vec3 goal = placeOf(*target) + way * kBeyond;
+    const Vec3 from = PlaceOf(*m_owner), way = normalized(PlaceOf(*target) - from);
+    const Vec3 goal = PlaceOf(*target) + way * kBeyond;
     const auto wall =
         physics::ray(from, way, length(goal - from), bit(eLayer::Wall) | bit(eLayer::EnvObject));
     const float distance = !wall ? length(goal - from) : wall->distance <= 1 ? 0 : wall->distance;
@@ -90,7 +89,7 @@ Routine ActionEnemyVelsaCloneAttack::UpdateAction() {
   constexpr eActionCommand kStrike = eActionCommand::CloneHomingAttack;
   Unit* clone = m_owner->GetClone(0);
   if (!Target() || !clone || !clone->actionSystem || !clone->actionSystem->HasAction(kStrike)) co_return;
-  m_owner->ShowClone(0, placeOf(*m_owner), m_owner->object()->worldRotation());
+  m_owner->ShowClone(0, PlaceOf(*m_owner), m_owner->object()->worldRotation());
   const auto how = std::make_shared<ActionParamAttack>();
   how->target = Target();
   clone->CommandAction(kStrike, how);
@@ -142,9 +141,9 @@ void ActionEnemyVelsaJumpDownAttack::Land() {
 void ActionEnemyVelsaJumpDownAttack::Home(const Vec3& dest) {
   const Unit* target = Target();
   if (!target || !m_owner->cmptMovement) return;
-  const Vec3 from = placeOf(*m_owner);
+  const Vec3 from = PlaceOf(*m_owner);
   if (length(atHeight(dest, from.y) - from) <= mTargetCollider->radius()) return;
-  const Vec3 goal = placeOf(*target) + target->object()->forward() * mTargetCollider->radius();
+  const Vec3 goal = PlaceOf(*target) + target->object()->forward() * mTargetCollider->radius();
   m_owner->cmptMovement->UpdatePosition(goal - from, m_owner->speed * 5, true);
 }
 
@@ -152,7 +151,7 @@ Routine ActionEnemyVelsaJumpDownAttack::UpdateAction() {
   using enum eState;
   const float wait =
       m_owner->aniEvent ? m_owner->aniEvent->GetCutFrameLength(eAnimation::PrepareGestureSkill03) : 0;
-  const Vec3 dest = Target() ? m_owner->GetTargetCapsuleEdgePos(Target()) : placeOf(*m_owner);
+  const Vec3 dest = Target() ? m_owner->GetTargetCapsuleEdgePos(Target()) : PlaceOf(*m_owner);
   for (bool isFast = false; !mState.Is(End);) {
     const bool isLanding = mState.Is(DownAttackEnd);
     m_checkTime += m_owner->fixedDeltaTime();
@@ -189,7 +188,7 @@ void ActionEnemyBrivetTeleportAttack::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   strikes_ = false;
   Play(eAnimation::Teleport);
-  Vec3 dest = placeOf(*m_owner);
+  Vec3 dest = PlaceOf(*m_owner);
   if (Unit* target = Target()) {
     m_owner->SetMainTarget(target);
     const Vec3 edge = atHeight(m_owner->GetTargetCapsuleEdgePos(target), dest.y);
@@ -247,10 +246,10 @@ void ActionEnemyMirenneWhirlWind::Init(int32_t id, const SkillRows& skills) {
 }
 
 void ActionEnemyMirenneWhirlWind::GoToTarget() {
-  const Vec3 from = placeOf(*m_owner);
+  const Vec3 from = PlaceOf(*m_owner);
   const Vec3 place = beforeWall(from, atHeight(m_owner->GetTargetCapsuleEdgePos(Target()), from.y));
   m_owner->SetInitialPosition(place, m_owner->object()->worldRotation(), m_owner->scale);
-  m_owner->LookAtTarget(placeOf(*Target()));
+  m_owner->LookAtTarget(PlaceOf(*Target()));
 }
 
 Routine ActionEnemyMirenneWhirlWind::UpdateAction() {
@@ -261,7 +260,7 @@ Routine ActionEnemyMirenneWhirlWind::UpdateAction() {
     if (HasPlayed()) {
       m_checkTime = 0;
       Play(eAnimation::ChargingAttack);
-      if (Target() && length(placeOf(*Target()) - placeOf(*m_owner)) > 1.5f) GoToTarget();
+      if (Target() && length(PlaceOf(*Target()) - PlaceOf(*m_owner)) > 1.5f) GoToTarget();
       --left;
     }
     co_await nextPhysicsStep();

@@ -22,8 +22,6 @@ REGISTER_CLASS(ActionGateDie)
 
 using Utility::bit;
 
-static Vec3 placeOf(const Unit& unit) { return unit.object()->worldPosition(); }
-
 // In the world: large monsters reach further.
 static float radiusOf(const Unit& unit) {
   return unit.MainCollider ? unit.MainCollider->radius() * unit.object()->scale().x : 0.3f;
@@ -51,12 +49,12 @@ Unit* ActionMoveToTarget::Target() const {
 
 Vec3 ActionMoveToTarget::Goal(const Unit& target) const {
   const auto* how = paramAs<ActionParamAI>(m_param);
-  Vec3 goal = placeOf(target);
+  Vec3 goal = PlaceOf(target);
   if (target.ListCollider.size() > 1) goal = m_owner->GetTargetCapsuleEdgePos(const_cast<Unit*>(&target));
   if (how && how->posByTargetDir && place_ >= 0)
     goal += m_owner->GetTargetDirection(const_cast<Unit*>(&target), place_) *
             std::max(1.0f, radiusOf(*m_owner) + radiusOf(target));
-  goal.y = placeOf(*m_owner).y;
+  goal.y = PlaceOf(*m_owner).y;
   return goal;
 }
 
@@ -69,11 +67,11 @@ float ActionMoveToTarget::StopDistance(const Unit& target) const {
 }
 
 bool ActionMoveToTarget::HasArrived(const Unit& target) const {
-  const Vec3 here = placeOf(*m_owner), goal = Goal(target);
+  const Vec3 here = PlaceOf(*m_owner), goal = Goal(target);
   if (length(goal - here) > StopDistance(target)) return false;
   const auto* how = paramAs<ActionParamAI>(m_param);
   if (!how || !how->posByTargetDir || place_ < 0) return true;
-  Vec3 middle = placeOf(target);
+  Vec3 middle = PlaceOf(target);
   middle.y = here.y;
   return angleBetween(goal - middle, here - middle) <= 10;
 }
@@ -86,7 +84,7 @@ void ActionMoveToTarget::ReturnPlaces() {
 }
 
 bool ActionMoveToTarget::WalkAround(Unit& target) {
-  const Vec3 here = placeOf(*m_owner), ahead = m_owner->object()->forward();
+  const Vec3 here = PlaceOf(*m_owner), ahead = m_owner->object()->forward();
   const Vec3 from{here.x, m_owner->GetCenterPos().y, here.z};
   const auto hit =
       physics::ray(from, ahead, 2 * radiusOf(*m_owner), bit(eLayer::Player) | bit(eLayer::EnvObject));
@@ -172,7 +170,7 @@ void ActionHangingAround::ChooseDirection() {
   const eDirection dir = *chosen;
   m_listDir_.erase(chosen);
   const Unit* target = mTargetCollider_ ? mTargetCollider_->Owner.get() : nullptr;
-  if (target && !how_->turn) m_owner->LookAtTarget(placeOf(*target));
+  if (target && !how_->turn) m_owner->LookAtTarget(PlaceOf(*target));
   if (dir < Left || dir > Forward) return;
   const bool isAhead = dir == LeftForward || dir == RightForward || dir == Forward;
   const AniEvent* animations = m_owner->aniEvent;
@@ -188,7 +186,7 @@ bool ActionHangingAround::IsNearEnough() const {
 }
 
 Vec3 ActionHangingAround::Way(eDirection dir, const Unit& target) const {
-  const Vec3 to = normalized(placeOf(target) - placeOf(*m_owner));
+  const Vec3 to = normalized(PlaceOf(target) - PlaceOf(*m_owner));
   const Vec3 ahead = how_->turn ? to : m_owner->object()->forward();
   const Vec3 right = how_->turn ? target.object()->right() * -1.0f : m_owner->object()->right();
   const float slant = how_->turn ? 1 : 0.8f;
@@ -239,10 +237,10 @@ Routine ActionHangingAround::UpdateAction() {
     if (how_->turn && m_owner->cmptRotate)
       m_owner->cmptRotate->UpdateRotation(way, false, 1);
     else
-      m_owner->LookAtTarget(placeOf(*target));
+      m_owner->LookAtTarget(PlaceOf(*target));
     if (m_owner->cmptMovement) m_owner->cmptMovement->UpdatePosition(way, m_owner->backwardSpeed, true);
     constexpr uint32_t kStops = bit(eLayer::Wall) | bit(eLayer::EnvObject) | bit(eLayer::Wall_Inside);
-    if (physics::ray(placeOf(*m_owner), way, 1, kStops)) co_return;
+    if (physics::ray(PlaceOf(*m_owner), way, 1, kStops)) co_return;
     m_checkTime += m_owner->fixedDeltaTime();
     moved += m_owner->fixedDeltaTime();
     co_await nextPhysicsStep();
@@ -268,8 +266,8 @@ void ActionForPlayerSkill::OnStart(ActionParamPtr param) {
   const auto* how = paramAs<ActionParamForPlayerSkill>(param);
   state_ = how ? how->state : ActionParamForPlayerSkill::eState::Stun;
   if (how && how->attacker && !m_owner->isGrounded) {
-    Vec3 place = placeOf(*m_owner);
-    place.y = placeOf(*how->attacker).y;
+    Vec3 place = PlaceOf(*m_owner);
+    place.y = PlaceOf(*how->attacker).y;
     m_owner->SetInitialPosition(place, m_owner->object()->worldRotation(), m_owner->scale);
   }
   aniLength = 0;

@@ -7,8 +7,6 @@
 
 REGISTER_CLASS(ArenaTeamInfo)
 
-static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-
 // --- Who is in the team
 
 void ArenaTeamInfo::sCharInfo::Show(const Player* one, bool isFighting, float edge) const {
@@ -52,7 +50,7 @@ void ArenaTeamInfo::SetTeam(const std::vector<Ref<Player>>& members, int32_t fig
 
 void ArenaTeamInfo::ShowHp(const Player& fighter) const {
   const int32_t now = toInt(fighter.curHp), most = toInt(fighter.maxHp);
-  const bool isDanger = fighter.curHp <= fighter.maxHp * config().DangerHpRatio;
+  const bool isDanger = fighter.curHp <= fighter.maxHp * battleConfig().DangerHpRatio;
   FLocalizeString::SetLabel(LbHp, format("{0}/{1}", now, most));
   Utility::SetActive(SprHpDanger, isDanger);
   if (!HpGaugeUnit) return;
@@ -63,11 +61,11 @@ void ArenaTeamInfo::ShowHp(const Player& fighter) const {
 
 // While what is left is still enough for the ultimate skill, the bubbles stay dark until more comes in.
 void ArenaTeamInfo::ShowSpentSp(const Player& fighter) {
-  ShowPoints(fighter, fighter.curSp >= config().USUseSP ? 0 : fighter.curSp);
+  ShowPoints(fighter, fighter.curSp >= battleConfig().USUseSP ? 0 : fighter.curSp);
 }
 
 void ArenaTeamInfo::ShowPoints(const Player& fighter, float points) {
   const float cost = fighter.GetWeaponUseSp();
   row_.Show(SpBubbles, points, cost > 0 && points >= cost);
-  Utility::SetActive(EffMaxSp, fighter.curSp >= config().USUseSP);
+  Utility::SetActive(EffMaxSp, fighter.curSp >= battleConfig().USUseSP);
 }

@@ -7,8 +7,6 @@
 
 REGISTER_CLASS(CheerButton)
 
-static const BattleConfig& config() { return *GameInfo::Instance()->BattleConfig; }
-
 void CheerButton::Light(bool isReady) const {
   if (SprCheer) SprCheer->setAlpha(isReady ? 1 : 0.3f);
   if (LbCheer) LbCheer->setAlpha(isReady ? 1 : 0.8f);  // its outline would swallow fainter letters
@@ -20,18 +18,18 @@ void CheerButton::InitCheer() {
   Light(false);
   if (SprCheerGauge) SprCheerGauge->setFill(0);
   FLocalizeString::SetLabel(LbCheerGauge, "0%");
-  mCurCheerGauge_ = config().CheerInitGauge;
+  mCurCheerGauge_ = battleConfig().CheerInitGauge;
 }
 
 void CheerButton::Add(float add) {
-  mCurCheerGauge_ = clamp(mCurCheerGauge_ + add, 0, config().CheerMaxGauge);
+  mCurCheerGauge_ = clamp(mCurCheerGauge_ + add, 0, battleConfig().CheerMaxGauge);
 }
 
 void CheerButton::Step(float addRegenRate) {
   if (!SprCheerGauge) return;
   if (!IsFull()) {
-    const float whole = config().CheerMaxGauge;
-    const float toFill = config().CheerRegenGauge * (1 + addRegenRate);  // seconds
+    const float whole = battleConfig().CheerMaxGauge;
+    const float toFill = battleConfig().CheerRegenGauge * (1 + addRegenRate);  // seconds
     Add(whole / toFill * time::kPhysicsStep * time::scale());  // a faster fight is a louder one, too
     SprCheerGauge->setFill(mCurCheerGauge_ / whole);
     return FLocalizeString::SetLabel(LbCheerGauge, "{0}%", toInt(SprCheerGauge->fill() * 100));

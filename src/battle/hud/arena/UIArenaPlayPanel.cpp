@@ -11,9 +11,6 @@
 REGISTER_CLASS(UIArenaPlayPanel)
 SCREEN_LAYOUT(UIArenaPlayPanel, {.scenes = {"Stage"}, .values = {{"Type", "Fixed"}}})
 
-static WorldPVP* arena() { return dynamic_cast<WorldPVP*>(World::Instance()); }
-static const BattleConfig& config() { return *account().BattleConfig; }
-
 void UIArenaPlayPanel::onCreated() {
   Super::onCreated();
   if (TabGameSpeed) TabGameSpeed->EventCallBack = {this, &UIArenaPlayPanel::OnTabGameSpeed};
@@ -25,7 +22,7 @@ void UIArenaPlayPanel::onShown() {
 }
 
 void UIArenaPlayPanel::InitComponent() {
-  const WorldPVP* world = arena();
+  const WorldPVP* world = WorldPVP::Running();
   if (!world) return;
   Utility::SetActive(SprAtkBuff, !world->IsFriendPVP && account().ArenaATK_Buff_Flag);
   Utility::SetActive(SprDefBuff, !world->IsFriendPVP && account().ArenaDEF_Buff_Flag);
@@ -33,7 +30,7 @@ void UIArenaPlayPanel::InitComponent() {
   if (OpponentTeamInfo)
     OpponentTeamInfo->SetOwner(account().MatchTeam->UserLv, account().MatchTeam->UserNickName);
   if (!TabGameSpeed) return;
-  const std::vector<float>& speeds = config().ArenaGameSpeed;
+  const std::vector<float>& speeds = battleConfig().ArenaGameSpeed;
   for (size_t i = 0; i < speeds.size(); ++i)
     TabGameSpeed->SetTabLabel(static_cast<int32_t>(i), format("x{0:0.#}", speeds[i]));
   TabGameSpeed->SetTab(account().PVPGameSpeedType, SelectEvent::Click);
@@ -41,7 +38,7 @@ void UIArenaPlayPanel::InitComponent() {
 
 void UIArenaPlayPanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  const WorldPVP* world = arena();
+  const WorldPVP* world = WorldPVP::Running();
   if (!world) return;
   if (PlayerTeamInfo) PlayerTeamInfo->SetTeam(world->PlayerChars(), world->CurPlayerCharIndex(), -1);
   if (OpponentTeamInfo) OpponentTeamInfo->SetTeam(world->OpponentChars(), world->CurOpponentCharIndex(), 1);
@@ -54,7 +51,7 @@ void UIArenaPlayPanel::Renewal(bool bChildren) {
 
 // Whoever waits heals, too, and its side shows another one.
 ArenaTeamInfo* UIArenaPlayPanel::SideOf(const Player& player) const {
-  const WorldPVP* world = arena();
+  const WorldPVP* world = WorldPVP::Running();
   if (!world) return nullptr;
   if (&player == world->GetCurrentPlayerTeamCharOrNull()) return PlayerTeamInfo;
   return &player == world->GetCurrentOpponentTeamCharOrNull() ? OpponentTeamInfo.get() : nullptr;
@@ -94,7 +91,7 @@ void UIArenaPlayPanel::HideBattleResult() {
 
 // Not between fights, and not while somebody falls.
 bool UIArenaPlayPanel::MayAct() const {
-  const WorldPVP* world = arena();
+  const WorldPVP* world = WorldPVP::Running();
   return world && world->IsFighting() && !world->IsAnyPlayerDead;
 }
 
@@ -102,14 +99,14 @@ void UIArenaPlayPanel::InitCheer() {
   if (kCheer) kCheer->InitCheer();
 }
 void UIArenaPlayPanel::AddCheerUp() {
-  if (kCheer) kCheer->Add(config().CheerAddGauge * (1 + AddCheerRate));
+  if (kCheer) kCheer->Add(battleConfig().CheerAddGauge * (1 + AddCheerRate));
 }
 void UIArenaPlayPanel::onPhysicsStep() {
   if (kCheer) kCheer->Step(AddCheerRegenRate);
 }
 
 void UIArenaPlayPanel::OnBtnCheer() {
-  if (!kCheer || !kCheer->IsFull() || !MayAct() || !arena()->StartCheer()) return;
+  if (!kCheer || !kCheer->IsFull() || !MayAct() || !WorldPVP::Running()->StartCheer()) return;
   kCheer->PlayCheer();
   kCheer->InitCheer();
 }
@@ -135,7 +132,7 @@ void UIArenaPlayPanel::SupporterSpeak(float seconds) {
 }
 
 bool UIArenaPlayPanel::OnTabGameSpeed(int32_t nSelect, SelectEvent event) {
-  WorldPVP* world = arena();
+  WorldPVP* world = WorldPVP::Running();
   if (!world || event == SelectEvent::Enable) return false;
   world->ChangeGameSpeed(nSelect);
   return true;
@@ -143,15 +140,15 @@ bool UIArenaPlayPanel::OnTabGameSpeed(int32_t nSelect, SelectEvent event) {
 
 // Who is about to win with an ultimate skill, or to lose by one, stays.
 void UIArenaPlayPanel::OnBtnSurrender() {
-  const WorldPVP* world = arena();
+  const WorldPVP* world = WorldPVP::Running();
   if (!world) return;
   for (const Player* fighter :
        {world->GetCurrentPlayerTeamCharOrNull(), world->GetCurrentOpponentTeamCharOrNull()})
-    if (fighter && fighter->curSp >= config().USMaxSP) return;
+    if (fighter && fighter->curSp >= battleConfig().USMaxSP) return;
   constexpr int32_t kMatch = 3174, kFriendlyMatch = 3222;
   MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, world->IsFriendPVP ? kFriendlyMatch : kMatch,
                          {this, &UIArenaPlayPanel::Surrender});
 }
 void UIArenaPlayPanel::Surrender() {
-  if (WorldPVP* world = arena()) world->Surrender();
+  if (WorldPVP* world = WorldPVP::Running()) world->Surrender();
 }

@@ -15,7 +15,6 @@ REGISTER_CLASS(UIArenaGradeUpPopup)
 SCREEN_LAYOUT(UIArenaResultPopup, {.scenes = {"Stage"}, .values = {{"Type", "Popup"}}})
 SCREEN_LAYOUT(UIArenaGradeUpPopup, {.scenes = {"Stage"}, .values = {{"Type", "Popup"}}})
 
-static WorldPVP* arena() { return dynamic_cast<WorldPVP*>(World::Instance()); }
 static void setIcon(Sprite* sprite, const WorldPVP::Grade* grade) {
   setActive(sprite, grade);
   if (sprite && grade) sprite->setSpriteName(grade->Icon);
@@ -33,7 +32,7 @@ static void showTeam(const UIArenaResultPopup::Pictures& pictures, const WorldPV
 }
 
 void UIArenaResultPopup::InitComponent() {
-  const WorldPVP* world = arena();
+  const WorldPVP* world = WorldPVP::Running();
   if (!world) return;
   const bool isWon = world->Result != 0;
   for (const sResultInfo* layout : {&ResultSuccess, &ResultDefeat, &ResultPromotion}) Reset(*layout);
@@ -50,7 +49,7 @@ void UIArenaResultPopup::InitComponent() {
 
 void UIArenaResultPopup::Reset(const sResultInfo& layout) {
   for (const Sprite* mark : layout.SprResultIcon) setActive(mark, false);
-  showTeam(layout.TexRender, arena()->PlayerChars());
+  showTeam(layout.TexRender, WorldPVP::Running()->PlayerChars());
   for (SceneObject* part :
        {layout.kLayout.get(), layout.WinObj.get(), layout.DefeatObj.get(), layout.AniNewRecord.get()})
     Utility::SetActive(part, false);
@@ -136,7 +135,7 @@ Routine UIArenaResultPopup::WaitInput(Ref<SceneObject> layout, std::string clip,
 }
 
 void UIArenaResultPopup::OnBtnClose() {
-  if (WorldPVP* world = arena()) world->ToLobby();
+  if (WorldPVP* world = WorldPVP::Running()) world->ToLobby();
 }
 
 // --- A higher league
@@ -144,7 +143,7 @@ void UIArenaResultPopup::OnBtnClose() {
 void UIArenaGradeUpPopup::Renewal(bool bChildren) {
   constexpr int32_t kReached = 3167;
   Super::Renewal(bChildren);
-  const WorldPVP* world = arena();
+  const WorldPVP* world = WorldPVP::Running();
   if (!world) return;
   setIcon(SprBeforeGrade, world->ParamBeforeGrade);
   setIcon(SprCurrentGrade, world->ParamCurrentGrade);

@@ -21,8 +21,6 @@ REGISTER_CLASS(Corvey)
 
 using enum eActionCommand;
 
-static bool inArena() { return World::Instance() && World::Instance()->IsArena(); }
-
 // --- Set-up
 
 void Corvey::Init(int32_t id, eCharacterType type, const std::string& faceAniControllerPath) {
@@ -35,8 +33,8 @@ void Corvey::CheckCorveyAttack() {
   const bool hasSkill = isA(skill, "ActionCorveyAttack");
   mDroneAttackRatio_ = hasSkill ? 0.5f : 1;
   if (hasSkill) mDroneAddedAttackRatio_ = skill->GetValue1() / 100;
-  mbHasAutoMove_ = hasSkill && skill->GetValue2() > 0 && !inArena();
-  mbDroneAutoAttack_ = hasSkill || inArena();
+  mbHasAutoMove_ = hasSkill && skill->GetValue2() > 0 && !InArena();
+  mbDroneAutoAttack_ = hasSkill || InArena();
   if (!mbDroneAutoAttack_) EndDroneAttack();
 }
 
@@ -107,7 +105,7 @@ void Corvey::DeactivateDrone() {
 }
 void Corvey::OnAfterCreateInPVP() {
   Super::OnAfterCreateInPVP();
-  if (!inArena()) return;
+  if (!InArena()) return;
   if (!Drone) OnAfterChangeWeapon();
   DeactivateDrone();
 }
@@ -270,7 +268,7 @@ void Corvey::UpdateAttackAni() {
 // --- Walking alone
 
 void Corvey::SetAutoMove(bool on) {
-  if (!mbHasAutoMove_ || inArena()) return;
+  if (!mbHasAutoMove_ || InArena()) return;
   stop("UpdateFindPath");
   const ActionBase* action = on ? current() : nullptr;
   const bool isRefused =

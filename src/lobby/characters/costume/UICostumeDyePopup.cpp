@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/audio/SoundManager.h"
 #include "assets/audio/VoiceMgr.h"
 #include "battle/player/costume/CostumeBody.h"
 #include "battle/unit/AniEvent.h"
@@ -34,10 +35,6 @@ constexpr int32_t kAllLocked = 1745;
 void stand() {
   if (LobbyPlayer* model = RenderTargetChar::Character())
     model->PlayAniImmediate(eAnimation::Idle01, eFaceAnimation::Idle01, 0);
-}
-
-void playSound(int32_t id) {
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(id);
 }
 
 UICharInfoPanel* panelOfHero() {
@@ -337,7 +334,7 @@ Routine UICostumeDyePopup::Shower(bool isAgain) {
   setActive(kRoot2CompleteAnim, false);
   setActive(kShowerEndParticle, false);
   setActive(kShowerStartParticle, true);
-  playSound(kSound);
+  PlayUISound(kSound);
   if (kShowerStartParticle) co_await seconds(kShowerStartParticle->duration * changeTimeRate);
   isChoosing_ = true;
   Renewal();
@@ -396,7 +393,7 @@ Routine UICostumeDyePopup::Complete() {
   setActive(kShowerEndParticle, true);
   setActive(kRoot2CompleteAnim, true);
   if (kRoot2CompleteAnim) kRoot2CompleteAnim->play(0);
-  playSound(kSound);
+  PlayUISound(kSound);
   const LobbyPlayer* model = RenderTargetChar::Character();
   if (model && model->aniEvent) co_await seconds(model->aniEvent->GetAniLength(eAnimation::Lobby_Costume));
   setActive(kRoot2CompleteAnim, false);

@@ -18,7 +18,7 @@ float pose(eAnimation body, eFaceAnimation face) {
   LobbyPlayer* hero = RenderTargetChar::Character();
   return hero ? hero->PlayAniImmediate(body, face, 0) : 0;
 }
-void stand() { pose(eAnimation::Idle01, eFaceAnimation::Idle01); }
+void endPose() { pose(eAnimation::Idle01, eFaceAnimation::Idle01); }
 
 float answerTo(ePreferenceType present) {
   switch (present) {
@@ -28,9 +28,6 @@ float answerTo(ePreferenceType present) {
   }
 }
 
-void playSound(int32_t id) {
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(id);
-}
 void stopSounds() {
   if (SoundManager* sounds = SoundManager::Instance()) sounds->StopUISnd();
 }
@@ -64,13 +61,13 @@ void UICharGiveGiftPopup::EndPresentation() {
 Routine UICharGiveGiftPopup::GiftAnimation(ePreferenceType preferenceType) {
   isPresenting_ = true;
   ShowPicking(false);
-  stand();
+  endPose();
   co_await WrapGift();
   stop("light");
   HideGift();
   setActive(kGiftAnimSkipBtn, true);
   co_await seconds(answerTo(preferenceType));
-  stand();
+  endPose();
   co_await CountFavour();
   stopSounds();
   EndPresentation();
@@ -80,7 +77,7 @@ Routine UICharGiveGiftPopup::GiftAnimation(ePreferenceType preferenceType) {
 Routine UICharGiveGiftPopup::WrapGift() {
   constexpr int32_t kSound = 86;
   constexpr double kOpens = 0.7, kIsOpen = 1, kCloses = 1.32, kIsClosed = 2, kFlies = 2.4;
-  playSound(kSound);
+  PlayUISound(kSound);
   Utility::SetActive(kAnimationObj, true);
   setActive(kAnimAppearParticle, true);
   const Ref<ClipPlayer> box = kAnimAppearParticle ? kAnimAppearParticle->get<ClipPlayer>() : nullptr;
@@ -113,7 +110,7 @@ Routine UICharGiveGiftPopup::CountFavour() {
   int32_t level = prevCharFavorLevel_, exp = prevCharFavorExp_;
   for (bool isSilent = true; exp < charData_->FavorExp;) {
     co_await endOfFrame();
-    if (std::exchange(isSilent, false)) playSound(kSound);
+    if (std::exchange(isSilent, false)) PlayUISound(kSound);
     exp = std::min(exp + kSpeed, charData_->FavorExp);
     level = SetGaugeData(level, exp, false);
     if (!LevelUpPopupCheck(level)) continue;
@@ -127,7 +124,7 @@ void UICharGiveGiftPopup::SkipGiftAnimation() {
   stopSounds();
   stop("gift");
   stop("light");
-  stand();
+  endPose();
   EndPresentation();
   SetGaugeData(charData_->FavorLevel, charData_->FavorExp, false);
   LevelUpPopupCheck(charData_->FavorLevel);

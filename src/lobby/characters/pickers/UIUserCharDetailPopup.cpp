@@ -21,7 +21,7 @@ REGISTER_CLASS(UIUserCharDetailPopup)
 SCREEN_LAYOUT(UIUserCharDetailPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
 template <class T>
-static Shared<T> at(const SharedList<T>& list, int32_t index) {
+static Shared<T> thingAt(const SharedList<T>& list, int32_t index) {
   return index >= 0 && index < std::ssize(list) ? list[static_cast<size_t>(index)] : nullptr;
 }
 
@@ -55,11 +55,11 @@ void UIUserCharDetailPopup::Find() {
       return;
     }
     case eRankUserType::ARENA:
-      if (const auto& team = account.ArenaRankerDetialData) take(at(team->charlist, place), team->Rank);
+      if (const auto& team = account.ArenaRankerDetialData) take(thingAt(team->charlist, place), team->Rank);
       return;
     case eRankUserType::ARENA_ENEMY:
       hidesGems_ = !board.ContainsKey(EParamType::IsFriendPVP);
-      if (const auto& team = account.MatchTeam) take(at(team->charlist, place), team->Rank);
+      if (const auto& team = account.MatchTeam) take(thingAt(team->charlist, place), team->Rank);
       return;
     case eRankUserType::ARENATOWER_FRIEND: {
       const auto uid = board.GetValue<EParamType::ArenaTowerFriendCUID>().value_or(0);
@@ -135,12 +135,12 @@ void UIUserCharDetailPopup::ShowThing(UIItemListSlot& cell, const Shared<T>& thi
 
 void UIUserCharDetailPopup::ShowCards() {
   for (size_t i = 0; i < kCardItemList.size(); ++i) {
-    const auto card = at(member_.CardList, static_cast<int32_t>(i));
+    const auto card = thingAt(member_.CardList, static_cast<int32_t>(i));
     setActive(kCardItemList[i], card != nullptr);
     if (!card || !kCardItemList[i]) continue;
     ShowThing(*kCardItemList[i], card);
   }
-  const auto main = at(member_.CardList, 0);
+  const auto main = thingAt(member_.CardList, 0);
   const auto* row = main ? main->TableData : nullptr;
   Utility::SetActive(kMainSkill, row && row->MainSkillEffectName > 0);
   if (!row || row->MainSkillEffectName <= 0) return;
@@ -181,7 +181,7 @@ void UIUserCharDetailPopup::ShowGems(const WeaponData* weapon, const SharedList<
   const int32_t open = isShown ? GameSupport::GetWeaponGradeSlotCount(grade, weapon->Wake) : 0;
   for (int32_t i = 0; i < std::ssize(places); ++i) {
     const GemPlace& place = places[static_cast<size_t>(i)];
-    const auto gem = i < most ? at(gems, i) : nullptr;
+    const auto gem = i < most ? thingAt(gems, i) : nullptr;
     const auto* row = gem ? gem->TableData : nullptr;
     setActive(place.kButton, i < most);
     setActive(place.kLockSpr, i < most && i >= open);
@@ -197,7 +197,7 @@ static const GameTable::Gem::Param* rowOf(const Shared<GemData>& gem) {
 }
 
 void UIUserCharDetailPopup::ChooseGem(const SharedList<GemData>& gems, int32_t index) {
-  const auto gem = at(gems, index);
+  const auto gem = thingAt(gems, index);
   if (!rowOf(gem)) return;
   gem_ = gem;
   ShowToolTip();

@@ -25,7 +25,7 @@ constexpr float kTween = 0.4f;  // seconds
 constexpr int32_t kPictureSize = 1024;
 constexpr Vec3 kCameraPlace{0, 0.825f, 3.7f};
 
-void stand(LobbyPlayer* character) {
+void toIdle(LobbyPlayer* character) {
   if (character) character->PlayAniImmediate(eAnimation::Idle01, eFaceAnimation::Idle01, 0);
 }
 
@@ -90,7 +90,7 @@ void UICharViewerPopup::CreateCharViewer(const RewardData& reward) {
   rewardWearer_.EquipCostumeID = costume->ID;
   stage->object()->setActive(true);
   stage->InitRenderTargetChar(wearer->ID, -1, &rewardWearer_);
-  stand(stage->RenderPlayer());
+  toIdle(stage->RenderPlayer());
   setActive(kRewardTex, true);
   InitViewer("Reward", kRewardTex->object(), kRewardTex->object()->parent());
 }
@@ -174,7 +174,7 @@ void UICharViewerPopup::onHidden() {
   setActive(kRewardTex, false);
   if (std::exchange(rewardWearer_.TableID, 0) != 0) ClearStage();
   if (std::exchange(showsMotions_, false)) {
-    stand(RenderTargetChar::Character());
+    toIdle(RenderTargetChar::Character());
     disarm();
   }
 }
@@ -186,7 +186,7 @@ void UICharViewerPopup::ClearStage() {
   if (!stage) return;
   if (!before) return stage->DestroyRenderTarget();
   stage->InitRenderTargetChar(before->first, before->second);
-  stand(stage->RenderPlayer());
+  toIdle(stage->RenderPlayer());
 }
 
 // --- The picture's direction
@@ -272,7 +272,7 @@ void UICharViewerPopup::FindMotions() {
   if (!showsMotions_) return;
   for (const Motion& motion : Rows().LobbyAnimations)
     if (motion.Character == chardata_->TableID) motions_.push_back(&motion);
-  stand(RenderTargetChar::Character());
+  toIdle(RenderTargetChar::Character());
 }
 
 void UICharViewerPopup::UpdateMotion(int32_t index, SceneObject* cell) {
@@ -318,7 +318,7 @@ Routine UICharViewerPopup::DrawWeapon(float delay) {
 
 Routine UICharViewerPopup::BackToIdle(float delay) {
   co_await seconds(delay);
-  stand(RenderTargetChar::Character());
+  toIdle(RenderTargetChar::Character());
 }
 
 // --- One motion

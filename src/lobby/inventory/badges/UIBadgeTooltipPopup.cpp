@@ -19,8 +19,6 @@ SCREEN_LAYOUT(UIBadgeTooltipPopup,
 
 using BadgeToolTipPopup::eToolTipDir;
 
-static const FLocalizeString& texts() { return *FLocalizeString::Instance(); }
-
 // More badges than the list tells of get its last rate.
 static float setRate(int32_t count) {
   const auto& rates = CurrentGameConfig().BadgeSetAddRate;
@@ -86,9 +84,8 @@ void UIBadgeTooltipPopup::InitBadgeToolTip(const SharedList<BadgeData>& badgeLis
   const int32_t count = main ? GameSupport::GetMainOptEquipCnt(badgeList, mainOptID) : 0;
   setActive(kMainOptIcon, main != nullptr);
   if (kMainOptIcon && main) kMainOptIcon->setTexture(GameSupport::GetBadgeIcon(main));
-  FLocalizeString::SetLabel(
-      kMainOptDescLabel,
-      main ? texts().GetText(eTEXTID::YELLOW_TEXT_COLOR, texts().GetText(main->Desc + kShortDesc)) : "-");
+  FLocalizeString::SetLabel(kMainOptDescLabel,
+                            main ? TextOf(eTEXTID::YELLOW_TEXT_COLOR, TextOf(main->Desc + kShortDesc)) : "-");
   FLocalizeString::SetLabel(kSetDescLabel, kSet, count, setRate(count) * 100);
 
   size_t line = 0;
@@ -109,12 +106,10 @@ std::string UIBadgeTooltipPopup::GetBadgeOptDesc(const BadgeData& badge, size_t 
   const auto* option = Rows().FindBadgeOpt(badge.OptID[optSlot]);
   if (!option) return "";
   const float rate = economy::BadgeOptionPercent(*option, badge.OptVal[optSlot], badge.Level);
-  const std::string own =
-      texts().GetText(eTEXTID::GREEN_TEXT_COLOR, texts().GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, rate));
-  if (option->OptionID != mainOptID) return texts().GetText(option->Desc, own);
-  const std::string bonus = texts().GetText(
-      kBonus, format(rate < 0 ? "({0})" : "(+{0})", texts().GetText(kBonusRate, rate * setRate(equipCnt))));
-  return texts().GetText(
-      eTEXTID::YELLOW_TEXT_COLOR,
-      texts().GetText(option->Desc, texts().GetText(eTEXTID::SPACE_TYPE_TEXT, own, bonus)));
+  const std::string own = TextOf(eTEXTID::GREEN_TEXT_COLOR, TextOf(eTEXTID::PERCENT_TWO_POINTS_TEXT, rate));
+  if (option->OptionID != mainOptID) return TextOf(option->Desc, own);
+  const std::string bonus =
+      TextOf(kBonus, format(rate < 0 ? "({0})" : "(+{0})", TextOf(kBonusRate, rate * setRate(equipCnt))));
+  return TextOf(eTEXTID::YELLOW_TEXT_COLOR,
+                TextOf(option->Desc, TextOf(eTEXTID::SPACE_TYPE_TEXT, own, bonus)));
 }

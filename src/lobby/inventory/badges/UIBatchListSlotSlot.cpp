@@ -72,19 +72,14 @@ void UIBatchListSlotSlot::ChooseBadge() const {
   LobbyUIManager::Instance()->ShowUI("BadgeSelectPopup");
 }
 
-static UIHoldGauge* holdGauge() {
-  const LobbyUIManager* lobby = LobbyUIManager::Instance();
-  return lobby ? lobby->kHoldGauge.get() : nullptr;
-}
-
 void UIBatchListSlotSlot::OnPressStart() {
   constexpr float kSeconds = 1.5f;
-  UIHoldGauge* gauge = holdGauge();
+  UIHoldGauge* gauge = LobbyUIManager::HoldGauge();
   if (type_ == Slot && gauge) gauge->Show(object()->worldPosition(), kSeconds);
 }
 
 void UIBatchListSlotSlot::OnPressed() {
-  UIHoldGauge* gauge = holdGauge();
+  UIHoldGauge* gauge = LobbyUIManager::HoldGauge();
   if (type_ == Slot && gauge) gauge->Hide();
 }
 

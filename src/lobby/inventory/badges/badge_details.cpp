@@ -6,20 +6,18 @@
 #include "lobby/icons.h"
 #include "state/GameInfo.h"
 
-static const FLocalizeString& texts() { return *FLocalizeString::Instance(); }
-
 void ShowBadgeFace(Label* name, Picture* icon, const Shared<BadgeData>& badge) {
   const auto* row = badge ? Rows().FindBadgeOpt(badge->OptID[0]) : nullptr;
-  FLocalizeString::SetLabel(name, row ? texts().GetText(row->Name) : "");
+  FLocalizeString::SetLabel(name, row ? TextOf(row->Name) : "");
   setActive(icon, row != nullptr);
   if (icon && row) icon->setTexture(GameSupport::GetBadgeIcon(row));
 }
 
 static std::string optionText(const GameTable::BadgeOpt::Param& option, float rate, bool isMain,
                               BadgeTone tone) {
-  const std::string text = texts().GetText(
-      option.Desc, texts().GetText(toNumber(tone), texts().GetText(eTEXTID::PERCENT_TWO_POINTS_TEXT, rate)));
-  return isMain ? texts().GetText(eTEXTID::YELLOW_TEXT_COLOR, text) : text;
+  const std::string text =
+      TextOf(option.Desc, TextOf(toNumber(tone), TextOf(eTEXTID::PERCENT_TWO_POINTS_TEXT, rate)));
+  return isMain ? TextOf(eTEXTID::YELLOW_TEXT_COLOR, text) : text;
 }
 
 void ShowBadgeOptions(std::span<const Ref<UIGaugeUnit>> lines, const BadgeData* badge, int32_t level,
@@ -40,6 +38,5 @@ void ShowBadgeOptions(std::span<const Ref<UIGaugeUnit>> lines, const BadgeData* 
 
 std::string BadgeAttempts(int32_t left, BadgeTone tone) {
   constexpr int32_t kCaption = 1463, kTimes = 1443;
-  return format("{0} {1}", texts().GetText(kCaption),
-                texts().GetText(kTimes, texts().GetText(toNumber(tone), left)));
+  return format("{0} {1}", TextOf(kCaption), TextOf(kTimes, TextOf(toNumber(tone), left)));
 }

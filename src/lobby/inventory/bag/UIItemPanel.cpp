@@ -17,14 +17,14 @@ SCREEN_LAYOUT(UIItemPanel, {.scenes = {"Lobby"}, .values = {{"Type", "Panel"}}})
 
 using enum eContentsPosKind;
 
-static constexpr std::array kKinds{WEAPON, GEM, CARD, ITEM, BADGE};  // as the tabs
+static constexpr std::array kTabKinds{WEAPON, GEM, CARD, ITEM, BADGE};  // as the tabs
 
 eContentsPosKind UIItemPanel::Kind() const {
-  return kKinds[static_cast<size_t>(kItemTab ? std::clamp(kItemTab->kSelectTab, 0, 4) : 0)];
+  return kTabKinds[static_cast<size_t>(kItemTab ? std::clamp(kItemTab->kSelectTab, 0, 4) : 0)];
 }
 
 GameSupport::BagOrder& UIItemPanel::Order() {
-  return orders_[static_cast<size_t>(std::ranges::find(kKinds, Kind()) - kKinds.begin())];
+  return orders_[static_cast<size_t>(std::ranges::find(kTabKinds, Kind()) - kTabKinds.begin())];
 }
 
 // --- Opening and leaving

@@ -165,16 +165,12 @@ void LevelUpPopup::OnNetLevelUp(int32_t result, std::shared_ptr<PktMsgType> pktm
   if (!result_) RefreshAfter(Its().kind);  // nobody waits to see it
 }
 
-static void play(int32_t sound) {
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(sound);
-}
-
 Routine LevelUpPopup::Result(eGrowState state) {
   constexpr int32_t kSounds = 28, kFills = 58;
   const ResultScope result;
   preview_.StartAt(sent_);
   GameSupport::ShowAnew(state == eGrowState::SUCC_OVER_GRATE ? kLevelUpEff_High : kLevelUpEff);
-  play(kSounds + toNumber(state));
+  PlayUISound(kSounds + toNumber(state));
   co_await seconds(kSuccessType ? 1.5f : 2.0f);
   if (kSuccessType) {
     for (size_t i = 0; i < kSuccessList.size(); ++i)
@@ -183,7 +179,7 @@ Routine LevelUpPopup::Result(eGrowState state) {
     co_await seconds(0.6f);
   }
   preview_.RunTo(growth_->Now().exp - sent_.exp, 1.0f);
-  play(kFills);
+  PlayUISound(kFills);
   co_await seconds(1.0f);
 
   Utility::SetActive(kSuccessType, false);

@@ -32,7 +32,6 @@ static void showWake(Sprite* sprite, const std::string& name) {
   sprite->makeNaturalSize();
 }
 
-static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
 static std::string needsLevel(int32_t level) {
   return FLocalizeString::Instance()->GetText(eTEXTID::OPENS_LATER, level);
 }
@@ -59,8 +58,8 @@ void UIWeaponGradeUpPopup::ShowNext() {
 
 std::string UIWeaponGradeUpPopup::Refusal() const {
   constexpr int32_t kNever = 3015;
-  if (GetWeaponMaxWake(Thing()) == 0) return text(kNever);
-  if (IsMaxWakeWeapon(Thing())) return text(toNumber(eTEXTID::IS_FULLY_AWAKE));
+  if (GetWeaponMaxWake(Thing()) == 0) return TextOf(kNever);
+  if (IsMaxWakeWeapon(Thing())) return TextOf(toNumber(eTEXTID::IS_FULLY_AWAKE));
   return IsMaxLevelWeapon(Thing()) ? "" : needsLevel(GetWeaponMaxLevel(Thing()));
 }
 
@@ -86,8 +85,8 @@ void UICardGradeUpPopup::ShowNext() {
 
 std::string UICardGradeUpPopup::Refusal() const {
   constexpr int32_t kNever = 3061, kWasLast = 3060;
-  if (GetCardMaxWake(Thing()) == 0) return text(kNever);
-  if (IsMaxWakeCard(Thing())) return text(kWasLast);
+  if (GetCardMaxWake(Thing()) == 0) return TextOf(kNever);
+  if (IsMaxWakeCard(Thing())) return TextOf(kWasLast);
   return IsMaxLevelCard(Thing()) ? "" : needsLevel(GetMaxLevelCard(Thing()));
 }
 
@@ -117,7 +116,7 @@ void UIGemGradeUpPopup::ShowNext() {
 
 std::string UIGemGradeUpPopup::Refusal() const {
   if (!IsMaxLevelGem(Thing())) return needsLevel(GetGemMaxLevel());
-  return IsMaxWakeGem(Thing()) ? text(toNumber(eTEXTID::IS_FULLY_AWAKE)) : "";
+  return IsMaxWakeGem(Thing()) ? TextOf(toNumber(eTEXTID::IS_FULLY_AWAKE)) : "";
 }
 
 // What they take can't be bought.

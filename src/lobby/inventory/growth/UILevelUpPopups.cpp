@@ -1,6 +1,7 @@
 #include "lobby/inventory/growth/UILevelUpPopups.h"
 
 #include "assets/audio/VoiceMgr.h"
+#include "lobby/inventory/UIStatusUnit.h"
 #include "lobby/shell/presentations.h"
 #include "lobby/shell/tutorial_steps.h"
 #include "requests/cards.h"
@@ -18,9 +19,8 @@ SCREEN_LAYOUT(UICardLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Pop
 SCREEN_LAYOUT(UIGemLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
 using enum UIItemListSlot::ePosType;
-enum Stat : int32_t { kLife = 321, kAttack, kDefence, kCritical };  // texts
 
-static void show(UIStatusUnit* line, int32_t text, int32_t before, int32_t after) {
+static void showChange(UIStatusUnit* line, int32_t text, int32_t before, int32_t after) {
   if (!line) return;
   before == after ? line->InitStatusUnit(text, before) : line->InitStatusUnit(text, before, after, 0);
 }
@@ -47,8 +47,8 @@ const LevelUpPopup::Kind& UIWeaponLevelUpPopup::Its() const {
 }
 
 void UIWeaponLevelUpPopup::ShowStats(int32_t before, int32_t after) {
-  show(stat1_, kAttack, Thing().GetWeaponATK(before), Thing().GetWeaponATK(after));
-  show(stat2_, kCritical, Thing().GetWeaponCRI(before), Thing().GetWeaponCRI(after));
+  showChange(stat1_, UIStatusUnit::kAttack, Thing().GetWeaponATK(before), Thing().GetWeaponATK(after));
+  showChange(stat2_, UIStatusUnit::kCritical, Thing().GetWeaponCRI(before), Thing().GetWeaponCRI(after));
 }
 
 Request UIWeaponLevelUpPopup::Send(const OnReceiveCallBack& answer) {
@@ -77,8 +77,8 @@ bool UICardLevelUpPopup::BeginsWithItems() const {
 }
 
 void UICardLevelUpPopup::ShowStats(int32_t before, int32_t after) {
-  show(stat1_, kLife, Thing().GetCardHP(before), Thing().GetCardHP(after));
-  show(stat2_, kDefence, Thing().GetCardDEF(before), Thing().GetCardDEF(after));
+  showChange(stat1_, UIStatusUnit::kLife, Thing().GetCardHP(before), Thing().GetCardHP(after));
+  showChange(stat2_, UIStatusUnit::kDefence, Thing().GetCardDEF(before), Thing().GetCardDEF(after));
 }
 
 Request UICardLevelUpPopup::Send(const OnReceiveCallBack& answer) {
@@ -111,7 +111,8 @@ const LevelUpPopup::Kind& UIGemLevelUpPopup::Its() const {
 void UIGemLevelUpPopup::ShowStats(int32_t before, int32_t after) {
   const auto [main, sub] = std::pair(Thing().TableData->MainType, Thing().TableData->SubType);
   const auto line = [&](UIStatusUnit* unit, int32_t type) {
-    show(unit, kLife - 1 + type, Thing().GetTypeStatus(type, before), Thing().GetTypeStatus(type, after));
+    showChange(unit, UIStatusUnit::kLife - 1 + type, Thing().GetTypeStatus(type, before),
+               Thing().GetTypeStatus(type, after));
   };
   line(stat1_, main);
   line(stat2_, sub);

@@ -6,24 +6,24 @@
 #include "rules/card_growth.h"
 #include "rules/weapon_growth.h"
 
-static void show(Picture* picture, const ThingLookOrNone& look) {
+static void showIcon(Picture* picture, const ThingLookOrNone& look) {
   if (picture) picture->setTexture(look ? look->icon : nullptr);
 }
 
 // On its stage; where there is none, its icon.
 void ShowPicture(Picture* picture, const WeaponData& weapon) {
   auto* stage = RenderTargetWeapon::Instance();
-  if (!stage || !stage->camDefault) return show(picture, LookOf(weapon.TableData));
+  if (!stage || !stage->camDefault) return showIcon(picture, LookOf(weapon.TableData));
   stage->object()->setActive(true);
   stage->InitRenderTargetWeapon(weapon.TableID, weapon.WeaponUID, true);
   stage->ShowWeaponEffect(GameSupport::IsWeaponOpenTerms_Effect(weapon));
   if (picture) picture->setTexture(stage->camDefault->target);
 }
-void ShowPicture(Picture* picture, const GemData& gem) { show(picture, LookOf(gem.TableData)); }
+void ShowPicture(Picture* picture, const GemData& gem) { showIcon(picture, LookOf(gem.TableData)); }
 void ShowPicture(Picture* picture, const CardData& card) {
   auto* large = ResourceMgr::LoadFromAssetBundle<Texture>(
       "card", format("Card/{0}_{1}", card.TableData->Icon, GameSupport::GetCardImageNum(card)));
-  if (!large) return show(picture, LookOf(card.TableData));
+  if (!large) return showIcon(picture, LookOf(card.TableData));
   if (picture) picture->setTexture(large);
 }
 

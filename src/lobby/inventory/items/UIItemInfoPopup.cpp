@@ -24,8 +24,6 @@ SCREEN_LAYOUT(UIItemInfoPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"
 
 using enum eITEMSUBTYPE;
 
-static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
-
 // --- What it shows
 
 void UIItemInfoPopup::onCreated() {
@@ -125,7 +123,7 @@ void UIItemInfoPopup::AskForTickets(eGOODSTYPE ticket, int64_t each, int64_t lim
   constexpr int32_t kNameAP = 244, kNameBP = 245;
   const int64_t added = each * UseCount();
   const std::string growth = FLocalizeString::Instance()->GetText(
-      eTEXTID::GROWTH_TEXT, text(ticket == eGOODSTYPE::AP ? kNameAP : kNameBP),
+      eTEXTID::GROWTH_TEXT, TextOf(ticket == eGOODSTYPE::AP ? kNameAP : kNameBP),
       account().UserData->GetGoods(ticket) + added, limit, added);
   Ask(Question() + "\n" + growth, {this, &UIItemInfoPopup::UseChosen});
 }
@@ -141,10 +139,10 @@ void UIItemInfoPopup::AskForSlots() {
     return MessageToastPopup::Show(eTEXTID::BAG_IS_LARGEST);
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string growth =
-      texts.GetText(toNumber(eTEXTID::GROWTH_TEXT), text(toNumber(eTEXTID::TITLE_BAG)), SlotsAfter(),
+      texts.GetText(toNumber(eTEXTID::GROWTH_TEXT), TextOf(toNumber(eTEXTID::TITLE_BAG)), SlotsAfter(),
                     config.MaxItemSlotCount, config.AddItemSlotCount * UseCount());
   MessagePopup::CYNItem(
-      eTEXTID::TITLE_BUY, texts.GetText(kQuestion, text(toNumber(eTEXTID::TITLE_BAG))) + "\n" + growth,
+      eTEXTID::TITLE_BUY, texts.GetText(kQuestion, TextOf(toNumber(eTEXTID::TITLE_BAG))) + "\n" + growth,
       toNumber(eTEXTID::YES), eTEXTID::NO, row_->ID, UseCount(), {this, &UIItemInfoPopup::AddSlots});
 }
 
@@ -213,7 +211,7 @@ void UIItemInfoPopup::OnNetUseItem(int32_t result, std::shared_ptr<PktMsgType> p
 
 void UIItemInfoPopup::OnNetResult_Renewal() {
   constexpr int32_t kUsed = 3076;
-  if (row_) MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kUsed, text(row_->Name)));
+  if (row_) MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kUsed, TextOf(row_->Name)));
   GreetCards();
   ShowWhatIsLeft();
 }

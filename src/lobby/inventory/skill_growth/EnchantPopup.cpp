@@ -113,15 +113,11 @@ void EnchantPopup::OnNetAckEnchant(int32_t result, std::shared_ptr<PktMsgType> m
     result_ = start(Result(card->growState_, card->retEnc_));
 }
 
-static void play(int32_t sound) {
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(sound);
-}
-
 Routine EnchantPopup::Result(eGrowState state, int32_t level) {
   constexpr int32_t kGathers = 80, kStays = 81, kGoesOut = 82;
   const ResultScope result;
   GameSupport::ShowAnew(startFX);
-  play(kGathers);
+  PlayUISound(kGathers);
   const auto* effect = startFX ? startFX->get<ParticleSystem>() : nullptr;
   co_await seconds(effect ? effect->duration : 0);
   Utility::SetActive(startFX, false);
@@ -144,7 +140,7 @@ Routine EnchantPopup::ShowOutcome(SceneObject* direct, SceneObject* effect, int3
   GameSupport::ShowAnew(effect);
   direct->setActive(true);
   if (auto* clips = direct->get<ClipPlayer>()) clips->play(0);
-  play(sound);
+  PlayUISound(sound);
   co_await seconds(kReadable);
   touch_ = Touch::Awaited;
   co_await until([this] { return touch_ == Touch::Done; });

@@ -2,6 +2,7 @@
 
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
+#include "lobby/inventory/UIStatusUnit.h"
 #include "lobby/inventory/card_details.h"
 #include "lobby/inventory/skill_growth/growing_things.h"
 #include "lobby/inventory/weapon_details.h"
@@ -16,7 +17,6 @@ SCREEN_LAYOUT(UIWeaponSkillLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type
 SCREEN_LAYOUT(UICardSkillLevelUpPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
 using enum UIItemListSlot::ePosType;
-enum Stat : int32_t { kLife = 321, kAttack, kDefence, kCritical };  // texts
 
 // --- Weapons
 
@@ -29,8 +29,8 @@ const SkillLevelUpPopup::Kind& UIWeaponSkillLevelUpPopup::Its() const {
 void UIWeaponSkillLevelUpPopup::Show(int32_t skillLevel) {
   const std::vector<float>& rates = CurrentGameConfig().WeaponSkillLvStatRate;
   ShowGrowingThing(*thing_, {picture_, kGradeSpr, kNameLabel});
-  ShowStat(stat1_, kAttack, &GameSupport::GetWeaponATK, skillLevel, rates);
-  ShowStat(stat2_, kCritical, &GameSupport::GetWeaponCRI, skillLevel, rates);
+  ShowStat(stat1_, UIStatusUnit::kAttack, &GameSupport::GetWeaponATK, skillLevel, rates);
+  ShowStat(stat2_, UIStatusUnit::kCritical, &GameSupport::GetWeaponCRI, skillLevel, rates);
   WeaponData grown = *thing_;
   grown.SkillLv = skillLevel;
   ShowWeaponSkill(grown, {kSkillNameLabel, kSkillLevelLabel, kSkillDescLabel, kSPIconSpr, kSPLabel});
@@ -57,8 +57,8 @@ const SkillLevelUpPopup::Kind& UICardSkillLevelUpPopup::Its() const {
 void UICardSkillLevelUpPopup::Show(int32_t skillLevel) {
   const std::vector<float>& rates = CurrentGameConfig().CardSkillLvStatRate;
   ShowGrowingThing(*thing_, {picture_, kGradeSpr, kNameLabel});
-  ShowStat(stat1_, kLife, &GameSupport::GetCardHP, skillLevel, rates);
-  ShowStat(stat2_, kDefence, &GameSupport::GetCardDEF, skillLevel, rates);
+  ShowStat(stat1_, UIStatusUnit::kLife, &GameSupport::GetCardHP, skillLevel, rates);
+  ShowStat(stat2_, UIStatusUnit::kDefence, &GameSupport::GetCardDEF, skillLevel, rates);
   CardData grown = *thing_;
   grown.SkillLv = skillLevel;
   ShowSubSkill(grown, {.name = kSkillNameLabel, .level = kSkillLevelLabel, .description = kSkillDescLabel});

@@ -4,11 +4,13 @@
 #include "lobby/inventory/growth/growing_thing.h"
 
 template <class Thing>
-static void show(const Thing& thing, const GrowingThingWidgets& widgets) {
+static void showThing(const Thing& thing, const GrowingThingWidgets& widgets) {
   if (widgets.picture) ShowPicture(widgets.picture, thing);
   if (widgets.grade) widgets.grade->setSpriteName(format("itemgrade_L_{0}", thing.TableData->Grade));
   FLocalizeString::SetLabel(widgets.name, thing.TableData->Name);
 }
 
-void ShowGrowingThing(const WeaponData& weapon, const GrowingThingWidgets& widgets) { show(weapon, widgets); }
-void ShowGrowingThing(const CardData& card, const GrowingThingWidgets& widgets) { show(card, widgets); }
+void ShowGrowingThing(const WeaponData& weapon, const GrowingThingWidgets& widgets) {
+  showThing(weapon, widgets);
+}
+void ShowGrowingThing(const CardData& card, const GrowingThingWidgets& widgets) { showThing(card, widgets); }

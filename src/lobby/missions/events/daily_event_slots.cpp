@@ -13,13 +13,13 @@ REGISTER_CLASS(UIUserWelcomeLeftListSlot)
 using Reward = PktInfoMission::Daily::Piece::ENUM;
 constexpr int32_t kDayText = 1603;
 
-static bool isTaken(const DailyMissionDay& day, Reward reward) {
+static bool isRewardTaken(const DailyMissionDay& day, Reward reward) {
   return GameSupport::IsComplateMissionRecive(day.RwdFlag, toNumber(reward));
 }
 
 static bool isEarned(const SharedList<DailyMissionDay>& days, const DailyMissionDay& day, bool ofAllDays) {
   if (ofAllDays)
-    return std::ranges::all_of(days, [](const auto& other) { return isTaken(*other, Reward::DAY_1); });
+    return std::ranges::all_of(days, [](const auto& other) { return isRewardTaken(*other, Reward::DAY_1); });
   return std::ranges::all_of(day.NoVal, [](uint8_t left) { return left == 0; });
 }
 
@@ -36,7 +36,7 @@ void UIUserWelcomeTopListSlot::UpdateSlot(const SharedList<DailyMissionDay>& day
   const Reward reward = isCompleteReward ? Reward::COM_1 : Reward::DAY_1;
   reward_ = toNumber(reward);
   day_ = day.Day;
-  state_ = isTaken(day, reward)                    ? eState::Recv_Complete
+  state_ = isRewardTaken(day, reward)              ? eState::Recv_Complete
            : isEarned(days, day, isCompleteReward) ? eState::Recv_Enable
                                                    : eState::Common;
   if (RewardSlot) RewardSlot->UpdateSlot(rewardAt(day.GroupID, isCompleteReward ? 0 : day.Day), true, false);
@@ -46,7 +46,7 @@ void UIUserWelcomeTopListSlot::UpdateSlot(const SharedList<DailyMissionDay>& day
   setActive(CountLabel, isCompleteReward && state_ == eState::Common);
   FLocalizeString::SetLabel(
       CountLabel, eTEXTID::DONE_OF_TEXT,
-      std::ranges::count_if(days, [](const auto& other) { return isTaken(*other, Reward::DAY_1); }),
+      std::ranges::count_if(days, [](const auto& other) { return isRewardTaken(*other, Reward::DAY_1); }),
       days.size());
   Utility::SetActive(ReceiveSpr, state_ == eState::Recv_Enable);
   Utility::SetActive(ReceiveBtn, state_ == eState::Recv_Enable);

@@ -29,17 +29,15 @@ SCREEN_LAYOUT(UIFriendPopup, {.depth = 300,
 static constexpr float kGiveTimeRefresh = 0.5f;
 static constexpr int32_t kGiveToAll = 1525;
 
-static CommunityData& community() { return *account().CommunityData; }
-
 // --- The pages
 
 template <class Row, class... Mode>
 void UIFriendPopup::Connect(FList* list, Users CommunityData::*users, Mode... mode) {
   if (!list) return;
-  list->EventGetItemCount =
-      Callback<int32_t()>(this, [users] { return static_cast<int32_t>((community().*users).size()); });
+  list->EventGetItemCount = Callback<int32_t()>(
+      this, [users] { return static_cast<int32_t>(((*account().CommunityData).*users).size()); });
   list->EventUpdate = Callback<void(int32_t, SceneObject*)>(this, [=, this](int32_t index, SceneObject* row) {
-    const Users& shown = community().*users;
+    const Users& shown = (*account().CommunityData).*users;
     auto* slot = row->get<Row>();
     if (!slot || index < 0 || index >= std::ssize(shown)) return;
     slot->ParentGO = object();
@@ -108,21 +106,22 @@ void UIFriendPopup::Renewal(bool bChildren) {
   if (page_ == FriendListTab) {
     ShowFriends();
   } else if (page_ == FriendAddTab) {
-    ShowUsers(FriendPushListInstance, kNoneSearchFriendLb, community().FriendSuggestList);
-    ShowUsers(FriendWaitingListInstance, kNoneRecommendFriendLb, community().FriendToAskList);
-    showCount(kWaitingCountLb, community().FriendToAskList.size(), config.FriendAskMaxNumber);
+    ShowUsers(FriendPushListInstance, kNoneSearchFriendLb, account().CommunityData->FriendSuggestList);
+    ShowUsers(FriendWaitingListInstance, kNoneRecommendFriendLb, account().CommunityData->FriendToAskList);
+    showCount(kWaitingCountLb, account().CommunityData->FriendToAskList.size(), config.FriendAskMaxNumber);
     FLocalizeString::SetLabel(kMyUUIDLb, kOwnId, account().UserData->UUID);
     setActive(kMyUUIDLb, account().UserData->UUID != 0);  // servers give it
   } else {
-    ShowUsers(FriendApplyListInstance, kNoneApplyFriendLb, community().FriendAskFromUserList);
-    showCount(kApplyCountLb, community().FriendAskFromUserList.size(), config.FriendReadyMaxNumber);
+    ShowUsers(FriendApplyListInstance, kNoneApplyFriendLb, account().CommunityData->FriendAskFromUserList);
+    showCount(kApplyCountLb, account().CommunityData->FriendAskFromUserList.size(),
+              config.FriendReadyMaxNumber);
   }
   isPageNew_ = false;
 }
 
 void UIFriendPopup::ShowFriends() {
   const GameConfig& config = CurrentGameConfig();
-  Users& friends = community().FriendList;
+  Users& friends = account().CommunityData->FriendList;
   std::ranges::stable_sort(friends, std::greater(), &FriendUserData::LastConnectTime);
   ShowUsers(FriendListInstance, kNoneFriendListLb, friends);
   showCount(kFriendCountLb, friends.size(), config.FriendAddMaxNumber);
@@ -161,7 +160,7 @@ void UIFriendPopup::onPhysicsStep() {
 
 void UIFriendPopup::OnClick_AllGiveBtn() {
   constexpr int32_t kQuestion = 3191;
-  const size_t count = community().FriendList.size();
+  const size_t count = account().CommunityData->FriendList.size();
   if (count == 0) return MessageToastPopup::Show(eTEXTID::NO_FRIENDS);
   MessagePopup::OKCANCEL(
       eTEXTID::TITLE_NOTICE,
@@ -176,13 +175,14 @@ void UIFriendPopup::OnFriendGiveOK() {
 void UIFriendPopup::OnAckFriendPointGive(int32_t result, std::shared_ptr<PktMsgType>) {
   constexpr int32_t kGiven = 3188;
   if (result != 0) return;
-  MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kGiven, community().FriendList.size()));
+  MessageToastPopup::Show(
+      FLocalizeString::Instance()->GetText(kGiven, account().CommunityData->FriendList.size()));
   Renewal(true);
 }
 
 void UIFriendPopup::OnClick_AllConfirmBtn() {
   Requests::Uids givers;
-  for (const auto& user : community().FriendList)
+  for (const auto& user : account().CommunityData->FriendList)
     if (user->FriendPointTakeFlag) givers.push_back(user->UUID);
   if (givers.empty()) return ShowTakeButton();
   FriendWays::TakePoints(givers);

@@ -17,13 +17,11 @@ namespace FriendWays {
 static constexpr const char* kPopup = "FriendPopup";
 static constexpr int32_t kListIsFull = 3181, kIsFriend = 3182;
 
-static CommunityData& community() { return *account().CommunityData; }
-
 static Shared<FriendUserData> userIn(const SharedList<FriendUserData>& users, int64_t uuid) {
   return firstOf(users, &FriendUserData::UUID, uuid);
 }
 static bool isListFull() {
-  return std::ssize(community().FriendList) >= CurrentGameConfig().FriendAddMaxNumber;
+  return std::ssize(account().CommunityData->FriendList) >= CurrentGameConfig().FriendAddMaxNumber;
 }
 
 static void renew() { Screens::Instance().Renewal(kPopup); }
@@ -35,11 +33,12 @@ static void onChanged(int32_t result, std::shared_ptr<PktMsgType>) {
 
 static int32_t whyNotAsk(int64_t uuid) {
   constexpr int32_t kAskedMany = 3180, kIsAsked = 3183, kHasAsked = 3184;
-  if (std::ssize(community().FriendToAskList) >= CurrentGameConfig().FriendAskMaxNumber) return kAskedMany;
+  if (std::ssize(account().CommunityData->FriendToAskList) >= CurrentGameConfig().FriendAskMaxNumber)
+    return kAskedMany;
   if (isListFull()) return kListIsFull;
-  if (userIn(community().FriendList, uuid)) return kIsFriend;
-  if (userIn(community().FriendToAskList, uuid)) return kIsAsked;
-  return userIn(community().FriendAskFromUserList, uuid) ? kHasAsked : 0;
+  if (userIn(account().CommunityData->FriendList, uuid)) return kIsFriend;
+  if (userIn(account().CommunityData->FriendToAskList, uuid)) return kIsAsked;
+  return userIn(account().CommunityData->FriendAskFromUserList, uuid) ? kHasAsked : 0;
 }
 
 void AddFriendAsk(int64_t uuid) {
@@ -50,14 +49,14 @@ void AddFriendAsk(int64_t uuid) {
 void DelFriendAsk(int64_t uuid) {
   Send_ReqFriendAskDel({uuid}, OnReceiveCallBack::unowned([uuid](int32_t result, auto) {
                          if (result != 0) return;
-                         removeFirst(community().FriendToAskList, &FriendUserData::UUID, uuid);
+                         removeFirst(account().CommunityData->FriendToAskList, &FriendUserData::UUID, uuid);
                          renew();
                        }));
 }
 
 void Accept(int64_t uuid) {
   if (isListFull()) return MessageToastPopup::Show(kListIsFull);
-  if (userIn(community().FriendList, uuid)) {
+  if (userIn(account().CommunityData->FriendList, uuid)) {
     MessageToastPopup::Show(kIsFriend);
     return renew();
   }
@@ -72,7 +71,7 @@ void TakePoints(const Requests::Uids& givers) {
   Send_ReqFriendPointTake(givers, OnReceiveCallBack::unowned([givers](int32_t result, auto) {
                             if (result != 0) return;
                             for (const int64_t uuid : givers)
-                              if (const auto giver = userIn(community().FriendList, uuid))
+                              if (const auto giver = userIn(account().CommunityData->FriendList, uuid))
                                 giver->UpdateBitFlag(toNumber(FriendUserData::eFriendFlag::TAKE_FP), false);
                             Screens::Instance().CheckALLFriend();
                             renew();
@@ -81,7 +80,7 @@ void TakePoints(const Requests::Uids& givers) {
 
 static void onRoomVisitFlag(int64_t uuid, bool isWelcome) {
   constexpr int32_t kMayCome = 3198, kMayNotCome = 3199;
-  if (const auto user = userIn(community().FriendList, uuid)) {
+  if (const auto user = userIn(account().CommunityData->FriendList, uuid)) {
     user->UpdateBitFlag(toNumber(FriendUserData::eFriendFlag::MY_ROOM_VISIT), !isWelcome);
     MessageToastPopup::Show(
         FLocalizeString::Instance()->GetText(isWelcome ? kMayCome : kMayNotCome, user->NickName));

@@ -41,7 +41,7 @@ static void readDye(ByteReader& from, sSaveData& pose) {
 
 // --- With all digits, as files keep them. Each bone lies behind its length.
 
-static constexpr int32_t kLength = 16;
+static constexpr int32_t kBoneLength = 16;
 
 std::string sSaveData::ToFile() const {
   ByteWriter to;
@@ -49,7 +49,7 @@ std::string sSaveData::ToFile() const {
   to.put(Rot);
   to.put(static_cast<int32_t>(ListBoneSaveData.size()));
   for (const sBoneSaveData& bone : ListBoneSaveData) {
-    to.put(kLength);
+    to.put(kBoneLength);
     to.put(bone.Rot);
     to.put(bone.Scale);
   }
@@ -59,9 +59,9 @@ std::string sSaveData::ToFile() const {
 static void readFull(ByteReader& from, sSaveData& pose) {
   pose.Pos = from.getVec3();
   pose.Rot = from.getVec3();
-  pose.ListBoneSaveData.resize(from.getCount(sizeof kLength + kLength));
+  pose.ListBoneSaveData.resize(from.getCount(sizeof kBoneLength + kBoneLength));
   for (sBoneSaveData& bone : pose.ListBoneSaveData) {
-    if (from.get<int32_t>() != kLength) return from.fail();
+    if (from.get<int32_t>() != kBoneLength) return from.fail();
     bone.Rot = from.getVec3();
     bone.Scale = from.get<float>();
   }

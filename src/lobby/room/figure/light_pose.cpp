@@ -5,8 +5,8 @@
 using namespace engine;
 
 static constexpr int32_t kVersion = 1;
-static constexpr size_t kLength = 40;      // of a light
-static constexpr size_t kMostLights = 16;  // nobody places more, but bytes can say anything
+static constexpr size_t kLightLength = 40;  // of a light
+static constexpr size_t kMostLights = 16;   // nobody places more, but bytes can say anything
 
 std::vector<uint8_t> LightPose::ToBytes(const std::vector<LightPose>& lights) {
   ByteWriter to;
@@ -25,7 +25,7 @@ std::vector<LightPose> LightPose::FromBytes(const std::vector<uint8_t>& bytes) {
   if (bytes.empty() || bytes.front() == 0) return {};  // a room that was never lit
   ByteReader from(bytes);
   from.get<int32_t>();
-  std::vector<LightPose> lights(from.getCount(kLength));
+  std::vector<LightPose> lights(from.getCount(kLightLength));
   if (lights.size() > kMostLights) return {};
   for (LightPose& light : lights) {
     light.Pos = from.getVec3();

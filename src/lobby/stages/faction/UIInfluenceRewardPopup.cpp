@@ -22,7 +22,7 @@ using Tier = GameTable::InfluenceRank::Param;
 
 static constexpr uint8_t kRankReward = toNumber(PktInfoMission::Influ::TARGET::R_0_);
 
-static bool isTaken() {
+static bool isRankRewardTaken() {
   return GameSupport::IsComplateMissionRecive(account().InfluenceMissionData->TgtRwdFlag, kRankReward);
 }
 static bool isOwn(const Tier& tier) {
@@ -91,14 +91,14 @@ void UIInfluenceRewardListSlot::UpdateData(const Tier& tier, int32_t start, bool
   Utility::SetActive(kMeObj, isOwn(tier) && !rewards.empty());
   Utility::SetActive(kReceiveObjObj, isReceivePeriod && isOwn(tier) && !rewards.empty());
   constexpr Color kReady{0.29f, 0.45f, 0.96f, 1}, kTaken{0.2f, 0.24f, 0.43f, 1};
-  if (kReceiveBGSpr) kReceiveBGSpr->setColor(isTaken() ? kTaken : kReady);
+  if (kReceiveBGSpr) kReceiveBGSpr->setColor(isRankRewardTaken() ? kTaken : kReady);
 }
 
 // --- The reward
 
 void UIInfluenceRewardPopup::Receive() {
   constexpr uint8_t kForRank = 3;
-  if (isTaken() || request_.IsPending()) return;
+  if (isRankRewardTaken() || request_.IsPending()) return;
   request_ = Send_ReqInfluenceTgtRwd({kRankReward}, kForRank,
                                      {this, &UIInfluenceRewardPopup::OnNetAckInfluenceTgtRwd});
 }

@@ -282,7 +282,7 @@ void UITutorialPopup::StartTutorialSkip() {
 }
 
 // From wherever the tutorial has led, what lies on top first.
-static void goHome(LobbyUIManager& lobby) {
+static void closeAllButHome(LobbyUIManager& lobby) {
   constexpr std::array<std::string_view, 6> kStay = {"GoodsPopup",    "TopPanel",     "MainPanel",
                                                      "TutorialPopup", "LoadingPopup", "WaitPopup"};
   std::vector<Ref<FComponent>> open;
@@ -301,7 +301,7 @@ static void goHome(LobbyUIManager& lobby) {
 void UITutorialPopup::OnSkipTutorial(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
   if (LobbyUIManager* lobby = LobbyUIManager::Instance()) {
-    if (!lobby->IsActiveUI("MainPanel")) goHome(*lobby);
+    if (!lobby->IsActiveUI("MainPanel")) closeAllButHome(*lobby);
     lobby->InitComponent("MainPanel");
     lobby->Renewal("MainPanel");
   }

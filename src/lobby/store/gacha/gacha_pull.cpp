@@ -14,8 +14,6 @@
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
-static std::string text(int32_t id) { return FLocalizeString::Instance()->GetText(id); }
-
 // --- The question
 
 void UIGachaPanel::OnClick_GachaBtnUnit(int32_t index) {
@@ -37,7 +35,7 @@ static bool isAffordable(const GachaOffer::Store& offer, int64_t price) {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   if (const auto* item = Rows().FindItem(offer.PurchaseIndex))
     MessageToastPopup::Show(
-        texts.GetText(eTEXTID::LACKS_ITEM, texts.GetText(eTEXTID::GREEN_TEXT_COLOR, text(item->Name))));
+        texts.GetText(eTEXTID::LACKS_ITEM, texts.GetText(eTEXTID::GREEN_TEXT_COLOR, TextOf(item->Name))));
   return false;
 }
 
@@ -53,8 +51,8 @@ void UIGachaPanel::SendStoreDisplayID(int32_t displayid) {
   sendstoreid_ = store.ID;
   bsendfree_ = isFree;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  BuyPopup::Show({.text1 = texts.GetText(kWhat, text(offer.display->Name), text(offer.display->Count)),
-                  .text2 = text(isFree ? kFree : kPay),
+  BuyPopup::Show({.text1 = texts.GetText(kWhat, TextOf(offer.display->Name), TextOf(offer.display->Count)),
+                  .text2 = TextOf(isFree ? kFree : kPay),
                   .priceType = static_cast<eREWARDTYPE>(store.PurchaseType),
                   .priceIndex = store.PurchaseIndex,
                   .price = store.PurchaseValue,

@@ -15,7 +15,7 @@ namespace {
 
 using enum eEditableBoneType;
 
-constexpr int32_t kAttic = 1, kVelsa = 100001, kMirenne = 100006, kSpark = 90001;
+constexpr int32_t kAtticRoom = 1, kVelsa = 100001, kMirenne = 100006, kSpark = 90001;
 
 class FigureRoom : public WholeProgramTest {
  protected:
@@ -24,12 +24,12 @@ class FigureRoom : public WholeProgramTest {
 
   static FigureRoomScene& room() { return *FigureRoomScene::Instance(); }
   bool open() {
-    LobbyView::Instance().ForceToRoom(kAttic);
+    LobbyView::Instance().ForceToRoom(kAtticRoom);
     return until([] { return LobbyUIManager::Instance()->PanelType == ePANELTYPE::FIGUREROOM; });
   }
   bool openEmpty() {
     if (!beginAtHome()) return false;
-    account().UseRoomDataMoveRoom(kAttic);
+    account().UseRoomDataMoveRoom(kAtticRoom);
     if (!open()) return false;
     LobbyUIManager::Instance()->SetPanelType(ePANELTYPE::NULL_);  // whose panels would answer touches, too
     frames(60);

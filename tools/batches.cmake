@@ -1,0 +1,51 @@
+# Compiles files together: reading the same headers takes most of a compiler's time. A batch is up to 16 files of
+# a folder and those below it that open the same names for all their code. Which one a file belongs to follows
+# from its name, so a new one moves no other.
+#
+# Whoever works on a file shouldn't wait for its neighbours. So tools/setup.sh lists in edited.txt what was
+# changed since the last build, and these files' batches are compiled file by file from then on.
+
+set(edited_list ${CMAKE_BINARY_DIR}/edited.txt)
+if(NOT EXISTS ${edited_list})
+  file(TOUCH ${edited_list})
+endif()
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${edited_list})
+file(STRINGS ${edited_list} EDITED)
+
+function(compile_in_batches target)  # and its sources
+  foreach(file ${ARGN})
+    string(REGEX MATCH "^${CMAKE_SOURCE_DIR}/([^/]+/[^/]+(/[^/]+/)?)" ignored ${file})
+    file(STRINGS ${file} opened REGEX "^using (enum|namespace) ")
+    string(MAKE_C_IDENTIFIER "${CMAKE_MATCH_1}${opened}" folder)
+    list(APPEND folders ${folder})
+    list(APPEND files_${folder} ${file})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+
+  foreach(folder ${folders})
+    list(LENGTH files_${folder} count)
+    set(parts 1)
+    while(count GREATER 16)
+      math(EXPR count "${count} / 2")
+      math(EXPR parts "${parts} * 2")
+    endwhile()
+    foreach(file ${files_${folder}})
+      cmake_path(GET file FILENAME name)
+      string(MD5 hash ${name})
+      string(SUBSTRING ${hash} 0 4 hash)
+      math(EXPR part "0x${hash} % ${parts}")
+      list(APPEND batches ${folder}_${part})
+      list(APPEND batch_${folder}_${part} ${file})
+    endforeach()
+  endforeach()
+  list(REMOVE_DUPLICATES batches)
+
+  foreach(batch ${batches})
+    set(untouched ${batch_${batch}})
+    list(REMOVE_ITEM untouched ${EDITED})
+    if(untouched STREQUAL batch_${batch})
+      set_source_files_properties(${untouched} PROPERTIES UNITY_GROUP ${batch})
+    endif()
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+endfunction()
