@@ -12,7 +12,8 @@ endif()
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${edited_list})
 file(STRINGS ${edited_list} EDITED)
 
-function(compile_in_batches target)  # and its sources
+function(compile_in_batches target)  # and its sources; generated ones are compiled alone
+  list(FILTER ARGN EXCLUDE REGEX "^${CMAKE_BINARY_DIR}/")
   foreach(file ${ARGN})
     string(REGEX MATCH "^${CMAKE_SOURCE_DIR}/([^/]+/[^/]+(/[^/]+/)?)" ignored ${file})
     file(STRINGS ${file} opened REGEX "^using (enum|namespace) ")
