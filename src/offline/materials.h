@@ -123,8 +123,7 @@ int32_t RefusalOfSale(const SharedList<Thing>& things, const IsUsed& isUsed) {
 }
 
 template <class Thing>
-SharedList<Thing> FindAll(Shared<Thing> (GameInfoLookups::*find)(int64_t) const,
-                          std::span<const int64_t> uids) {
+SharedList<Thing> FindAll(Shared<Thing> (GameInfo::*find)(int64_t) const, std::span<const int64_t> uids) {
   SharedList<Thing> found;
   for (const int64_t uid : uids) found.push_back((GameInfo::Instance()->*find)(uid));
   return found;

@@ -216,7 +216,7 @@ void RecvAckFriendRoomInfoGet(const std::shared_ptr<PktInfoRoomThemeSlotDetail>&
 
 // --- Teams
 
-Request Send_ReqCommunityUserArenaInfoGet(GameInfoState::eCommunityUserInfoGetType getType,
+Request Send_ReqCommunityUserArenaInfoGet(GameInfo::eCommunityUserInfoGetType getType,
                                           const std::vector<uint64_t>& friendUUIDs,
                                           const OnReceiveCallBack& callback) {
   if (IsProtocolData()) return {};
@@ -228,12 +228,12 @@ Request Send_ReqCommunityUserArenaInfoGet(GameInfoState::eCommunityUserInfoGetTy
 }
 
 void RecvAckCommunityUserArenaInfoGet(const std::shared_ptr<PktInfoCommuUserArenaInfoAck>& teams) {
-  if (account().CommunityUserInfoGetType == GameInfoState::eCommunityUserInfoGetType::ARENATOWER) {
+  if (account().CommunityUserInfoGetType == GameInfo::eCommunityUserInfoGetType::ARENATOWER) {
     KeyIndex<TeamData, &TeamData::UUID> lent;
     for (const PktInfoArenaDetail& team : teams->infos_)
       if (!lent.find(account().TowerFriendTeamData, static_cast<int64_t>(team.userInfo_.uuid_)))
         account().TowerFriendTeamData.emplace_back(std::make_shared<TeamData>())->SetPktData(team);
-  } else if (account().CommunityUserInfoGetType == GameInfoState::eCommunityUserInfoGetType::ARENA) {
+  } else if (account().CommunityUserInfoGetType == GameInfo::eCommunityUserInfoGetType::ARENA) {
     if (teams->infos_.empty()) return RecvProtocolData(teams, kNobodyToFight);
     FightFriend(teams->infos_[0]);
   }

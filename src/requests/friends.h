@@ -2,11 +2,11 @@
 // Requests on friends and the community. With the network off nobody is there to be found.
 
 #include "requests/Request.h"
-#include "state/GameInfoState.h"
+#include "state/GameInfo.h"
 
 Request Send_ReqCommunityInfoGet(const OnReceiveCallBack& callback);
 // The teams of friends: to fight one of them, or for the tower.
-Request Send_ReqCommunityUserArenaInfoGet(GameInfoState::eCommunityUserInfoGetType getType,
+Request Send_ReqCommunityUserArenaInfoGet(GameInfo::eCommunityUserInfoGetType getType,
                                           const std::vector<uint64_t>& friendUUIDs,
                                           const OnReceiveCallBack& callback);
 

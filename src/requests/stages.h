@@ -4,7 +4,7 @@
 #include "core/LayerHook.h"
 #include "requests/Request.h"
 
-// --- A stage, from its start to its end. The battle scene reads the choices in GameInfoState.
+// --- A stage, from its start to its end. The battle scene reads the choices in GameInfo.
 Request Send_ReqStageStart(int32_t stageid, int64_t charuid, int32_t multipleindex, bool bFastQuestTicket,
                            bool bMultiGCFlag, const OnReceiveCallBack& callback);
 // Offline the device needs to be told which stage and character; the server knows.

@@ -8,7 +8,7 @@ namespace GameSupport {
 
 template <>
 const ThingGrowth<WeaponData>& GrowthOf<WeaponData>() {
-  static constexpr ThingGrowth<WeaponData> kWeapons{.find = &GameInfoLookups::GetWeaponData,
+  static constexpr ThingGrowth<WeaponData> kWeapons{.find = &GameInfo::GetWeaponData,
                                                     .maxLevel = &GetWeaponMaxLevel,
                                                     .levelAt = &GetWeaponExpLevel,
                                                     .gaugeAt = &GetWeaponLevelExpGauge,
@@ -23,7 +23,7 @@ const ThingGrowth<WeaponData>& GrowthOf<WeaponData>() {
 
 template <>
 const ThingGrowth<CardData>& GrowthOf<CardData>() {
-  static constexpr ThingGrowth<CardData> kCards{.find = &GameInfoLookups::GetCardData,
+  static constexpr ThingGrowth<CardData> kCards{.find = &GameInfo::GetCardData,
                                                 .maxLevel = &GetMaxLevelCard,
                                                 .levelAt = &GetCardExpLevel,
                                                 .gaugeAt = &GetCardLevelExpGauge,
@@ -38,7 +38,7 @@ const ThingGrowth<CardData>& GrowthOf<CardData>() {
 
 template <>
 const ThingGrowth<GemData>& GrowthOf<GemData>() {
-  static constexpr ThingGrowth<GemData> kGems{.find = &GameInfoLookups::GetGemData,
+  static constexpr ThingGrowth<GemData> kGems{.find = &GameInfo::GetGemData,
                                               .maxLevel = [](const GemData&) { return GetGemMaxLevel(); },
                                               .levelAt = &GetGemExpLevel,
                                               .gaugeAt = &GetGemLevelExpGauge,

@@ -17,8 +17,8 @@ template <class Record>
 Shared<Record> NewRecord() {
   return std::make_shared<Record>();
 }
-GameInfoState::GameInfoState() = default;
-GameInfoState::~GameInfoState() = default;
+GameInfo::GameInfo() = default;
+GameInfo::~GameInfo() = default;
 
 const GameTable& Rows() {
   static const GameTable none;

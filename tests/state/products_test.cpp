@@ -182,7 +182,7 @@ class StageResult : public Products {
  protected:
   void SetUp() override {
     Products::SetUp();
-    GameInfoProducts::ClearedFirstTime =
+    GameInfo::ClearedFirstTime =
         Callback<void(int32_t)>::unowned([this](int32_t stage) { firstClears.push_back(stage); });
     PktInfoChar character;
     character.cuid_ = character.tableID_ = 1;
@@ -216,7 +216,7 @@ class StageResult : public Products {
     result.info_.special_.tableID_ = 9;
   }
   void TearDown() override {
-    GameInfoProducts::ClearedFirstTime = nullptr;
+    GameInfo::ClearedFirstTime = nullptr;
     Products::TearDown();
   }
 

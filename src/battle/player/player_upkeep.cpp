@@ -25,10 +25,10 @@ void Player::onPhysicsStep() {
   CheckFallenOut();
 }
 
-void PlayerLife::CheckFallenOut() {
+void Player::CheckFallenOut() {
   constexpr float kOutside = 150;
   if (isClone || std::abs(object()->worldPosition().y) <= kOutside || !IsActivate()) return;
-  EventMgr::Instance()->SendEvent(eEventSubject::World, eEventType::EVENT_GAME_PLAYER_DEAD, self());
+  EventMgr::Instance()->SendEvent(eEventSubject::World, eEventType::EVENT_GAME_PLAYER_DEAD, this);
   SetDie();
   Deactivate();
 }
@@ -60,7 +60,7 @@ void Player::OnEndAction() {
   if (Input) Input->ResetBeforeDir();  // it goes on where the stick leads
 }
 
-void PlayerLife::GetItem(class DropItem* item) {
+void Player::GetItem(class DropItem* item) {
   if (!item || item->type != ::DropItem::eType::Coin) return;
   ++goldCount;
   const World* world = World::Instance();
@@ -69,7 +69,7 @@ void PlayerLife::GetItem(class DropItem* item) {
 
 // --- Breaks
 
-void PlayerLife::Pause() {
+void Player::Pause() {
   if (!object()->active()) return;
   if (Input) Input->Pause(true);
   StopBT();
@@ -82,7 +82,7 @@ void PlayerLife::Pause() {
   Super::Pause();
 }
 
-void PlayerLife::Resume() {
+void Player::Resume() {
   if (!object()->active()) return;
   if (Input) Input->Pause(false);
   ResetBT();
@@ -93,31 +93,31 @@ void PlayerLife::Resume() {
 
 // --- The end
 
-void PlayerLife::SetDie() {
+void Player::SetDie() {
   Super::SetDie();
   if (!isGrounded) SetFallingRigidBody(true);
   if (actionSystem) actionSystem->CancelCurrentAction();
   CommandAction(eActionCommand::Die);
 }
 
-void PlayerLife::EndGame(bool win) {
+void Player::EndGame(bool win) {
   if (Input) Input->Pause(true);
   ForceSetSuperArmor(eSuperArmor::Invincible);
   if (!win) MissionFail();
 }
 
-void PlayerLife::MissionFail() {
+void Player::MissionFail() {
   if (Input) Input->Pause(true);
   restart("ground", WaitingForPlayerOnGround());
 }
 
-Routine PlayerLife::WaitingForPlayerOnGround() {
+Routine Player::WaitingForPlayerOnGround() {
   while (!isGrounded) co_await nextFrame();
   actionSystem->CancelCurrentAction();
   CommandAction(eActionCommand::Die);
 }
 
-void PlayerLife::OnEndGame() {
+void Player::OnEndGame() {
   Super::OnEndGame();
   HideAllClone();
   stop("combo");
@@ -126,17 +126,17 @@ void PlayerLife::OnEndGame() {
 
 // --- The supporter's cool time in the arena
 
-float PlayerLife::SupporterCoolTime() const {
+float Player::SupporterCoolTime() const {
   const auto card = boSupporter ? boSupporter->data : nullptr;
   return card && card->TableData ? static_cast<float>(card->TableData->CoolTime) : 0;
 }
 
-void PlayerLife::ShowSupporterCoolTime() const {
+void Player::ShowSupporterCoolTime() const {
   if (InArena() && !OpponentPlayer && boSupporter && World::Instance()->UIPVP)
     World::Instance()->UIPVP->UpdateSupporterCoolTime(CurSupporterCoolTime, SupporterCoolTime());
 }
 
-void PlayerLife::SupporterSpeaks(eVOICESUPPORTER occasion) const {
+void Player::SupporterSpeaks(eVOICESUPPORTER occasion) const {
   const auto card = boSupporter ? boSupporter->data : nullptr;
   if (!InArena() || OpponentPlayer || !card) return;
   const auto voice = VoiceMgr::Instance()->PlaySupporter(occasion, card->TableID, -1);
@@ -144,32 +144,32 @@ void PlayerLife::SupporterSpeaks(eVOICESUPPORTER occasion) const {
     World::Instance()->UIPVP->SupporterSpeak(voice->clip->length());
 }
 
-float PlayerLife::OnBored() {
+float Player::OnBored() {
   const auto card = boSupporter ? boSupporter->data : nullptr;
   if (!card || !card->TableData || GameSupport::IsShowGameStroyUI()) return 0;
   const auto voice = VoiceMgr::Instance()->PlaySupporter(eVOICESUPPORTER::Wait, card->TableID, -1);
   return voice && voice->clip ? voice->clip->length() : 0;
 }
 
-void PlayerLife::StartSupporterCoolTime() {
+void Player::StartSupporterCoolTime() {
   if (!boSupporter) return;
   const float whole = SupporterCoolTime();
   CurSupporterCoolTime = clamp(whole - SupporterCoolTimeDecRate * whole, 0, whole);
   StartUpdateSupporterCoolTime();
 }
 
-void PlayerLife::StartUpdateSupporterCoolTime() {
+void Player::StartUpdateSupporterCoolTime() {
   supporterCoolTime_.stop();
-  if (World* world = World::Instance()) supporterCoolTime_ = world->start(UpdateSupporterCoolTime(self()));
+  if (World* world = World::Instance()) supporterCoolTime_ = world->start(UpdateSupporterCoolTime(this));
 }
 
-void PlayerLife::InitSupporterCoolTime(bool stop) {
+void Player::InitSupporterCoolTime(bool stop) {
   if (stop) supporterCoolTime_.stop();
   CurSupporterCoolTime = 0;
   ShowSupporterCoolTime();
 }
 
-Routine PlayerLife::UpdateSupporterCoolTime(Ref<Player> player) {
+Routine Player::UpdateSupporterCoolTime(Ref<Player> player) {
   for (; player && player->CurSupporterCoolTime > 0; co_await nextPhysicsStep()) {
     if (player->HoldSupporterSkillCoolTime || (InArena() && !World::Instance()->IsFighting())) continue;
     player->CurSupporterCoolTime -= time::kPhysicsStep;
@@ -182,7 +182,7 @@ Routine PlayerLife::UpdateSupporterCoolTime(Ref<Player> player) {
 
 // --- Its options last longer
 
-void PlayerSkills::AddBuffDebuffDuration(eBuffDebuffType buffType, int32_t count, float add) {
+void Player::AddBuffDebuffDuration(eBuffDebuffType buffType, int32_t count, float add) {
   std::vector<std::shared_ptr<sBattleOptionData>> candidates;
   const auto collect = [&](const std::shared_ptr<BattleOption>& source) {
     if (!source) return;

@@ -25,6 +25,9 @@ REGISTER_CLASS(Unit)
 
 // --- Set-up
 
+Unit::Unit() : unit2ndStats(std::make_unique<Unit2ndStatsTable>()) {}
+Unit::~Unit() = default;
+
 void Unit::onCreated() { costumeUnit = get<CostumeUnit>(); }
 
 void Unit::Init(int32_t id, eCharacterType type, const std::string& faceAniControllerPath) {
@@ -117,17 +120,17 @@ void Unit::InitAnimations(const std::string& faceAniControllerPath) {
   aniEvent->LoadEvent(file(".bytes"), file("_snd.bytes"));
   ListenToFrames();
   if (isClone) return;  // the camera is its owner's
-  aniEvent->OnUseCameraSetting.add(this, &UnitLooks::OnUseCameraSetting);
-  aniEvent->OnEndCameraSetting.add(this, &UnitLooks::OnEndCameraSetting);
-  aniEvent->OnCameraShake.add(this, &UnitLooks::OnCameraShake);
+  aniEvent->OnUseCameraSetting.add(this, &Unit::OnUseCameraSetting);
+  aniEvent->OnEndCameraSetting.add(this, &Unit::OnEndCameraSetting);
+  aniEvent->OnCameraShake.add(this, &Unit::OnCameraShake);
 }
 
 void Unit::ListenToFrames() {
-  aniEvent->OnAttack = {this, &UnitCombat::OnAttack};
-  aniEvent->OnFire = {this, &UnitCombat::OnFire};
-  aniEvent->OnStepForward = {this, &UnitBody::OnStepForward};
-  aniEvent->OnChangeColor = {this, &UnitLooks::OnChangeColor};
-  aniEvent->OnJump = {this, &UnitLooks::OnJump};
+  aniEvent->OnAttack = {this, &Unit::OnAttack};
+  aniEvent->OnFire = {this, &Unit::OnFire};
+  aniEvent->OnStepForward = {this, &Unit::OnStepForward};
+  aniEvent->OnChangeColor = {this, &Unit::OnChangeColor};
+  aniEvent->OnJump = {this, &Unit::OnJump};
 }
 
 void Unit::LoadHUDUI() {
@@ -157,6 +160,8 @@ eAnimation Unit::GetHitValue(std::string_view name) {
 }
 
 // --- Into play and out of it
+
+bool Unit::IsActivate() const { return IsShow && object()->active(); }
 
 void Unit::Activate() {
   IsShow = true;
@@ -255,7 +260,17 @@ ActionBase* Unit::CommandAction(eActionCommand command, ActionParamPtr param) {
   return actionSystem ? actionSystem->DoAction(command, std::move(param), true) : nullptr;
 }
 
-// --- Speed
+// --- Speed and time
+
+// How fast its own time goes.
+static float pace(const Unit& unit) {
+  const Director* playing = Director::CurrentPlaying();
+  if (playing && playing->isPause) return 0;
+  return unit.aniEvent && !unit.withoutAniEvent ? unit.aniEvent->aniSpeed() : 1;
+}
+
+float Unit::deltaTime() const { return pace(*this) * time::delta(); }
+float Unit::fixedDeltaTime() const { return pace(*this) * time::kPhysicsStep; }
 
 void Unit::SetSpeed(float newSpeed) { originalSpeed = speed = newSpeed; }
 

@@ -3,7 +3,7 @@
 // the event and from its option.
 
 #include "battle/events/battle_events.h"
-#include "battle/unit/UnitState.h"
+#include "battle/unit/Unit.h"
 
 namespace optionAttacks {
 

@@ -207,7 +207,7 @@ bool Unit::OnBuffEvent(BaseEvent& evt) {
       if (buff) addDuration(*this, *buff);
       return true;
     case EVENT_DEBUFF_DOT_SHIELD_DMG:
-      if (buff && hasShield) cmptBuffDebuff->Execute(shared(*buff), {this, &UnitCombat::EndDotShieldDmg});
+      if (buff && hasShield) cmptBuffDebuff->Execute(shared(*buff), {this, &Unit::EndDotShieldDmg});
       return true;
     case EVENT_DEBUFF_BREAK_SHIELD:
       if (!hasShield) return true;

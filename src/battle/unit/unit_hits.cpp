@@ -19,9 +19,7 @@
 
 using Stat = UnitBuffStats::eBuffStatType;
 
-static bool isPlayerSide(const UnitCombat& unit) {
-  return unit.object()->layer() == toNumber(eLayer::Player);
-}
+static bool isPlayerSide(const Unit& unit) { return unit.object()->layer() == toNumber(eLayer::Player); }
 
 // --- Damage
 
@@ -55,11 +53,10 @@ static float withSkillRatio(const Unit& attacker, const Projectile* projectile, 
   return damage * (1 + battleConfig().CharSkillDmgRatio);
 }
 
-float UnitCombat::CalcDamage(Unit* attacker, eToExecuteType toExecuteType, float damage, bool& isCritical,
-                             bool isRangeAttack, bool skipCritical, Projectile* projectile,
-                             bool isUltimateSkill) {
+float Unit::CalcDamage(Unit* attacker, eToExecuteType toExecuteType, float damage, bool& isCritical,
+                       bool isRangeAttack, bool skipCritical, Projectile* projectile, bool isUltimateSkill) {
   if (attacker->isClone && attacker->cloneOwner) attacker = attacker->cloneOwner;
-  Unit* target = self();
+  Unit* target = this;
   attacker->LastProjectile = projectile;
 
   damage = attacker->unit2ndStats->CalcAttackPower(attacker, target, damage);
@@ -94,7 +91,7 @@ float UnitCombat::CalcDamage(Unit* attacker, eToExecuteType toExecuteType, float
 constexpr int32_t kShatterId = 9999999;
 constexpr int32_t kGiveHpId = 9999998;
 
-struct UnitCombat::Hit {
+struct Unit::Hit {
   Ref<Unit> attacker;
   eToExecuteType toExecuteType;
   const sAniEvent& kind;
@@ -117,7 +114,7 @@ static bool isSpared(const Unit& target, const Unit& attacker, eToExecuteType to
          (attacker.actionSystem && attacker.actionSystem->IsCurrentNormalAttackAction());
 }
 
-bool UnitCombat::IsBlocked(const Hit& hit) const {
+bool Unit::IsBlocked(const Hit& hit) const {
   const World* world = World::Instance();
   if (CurrentSuperArmor == eSuperArmor::Invincible && (!hit.isUltimateSkill || (world && world->IsArena())))
     return true;
@@ -126,22 +123,22 @@ bool UnitCombat::IsBlocked(const Hit& hit) const {
          std::find(ListImmuneAtkAttr.begin(), ListImmuneAtkAttr.end(), attribute) != ListImmuneAtkAttr.end();
 }
 
-void UnitCombat::RunHitOptions(eBOTimingType timingType) {
+void Unit::RunHitOptions(eBOTimingType timingType) {
   if (runsHitOptions_) return;
   runsHitOptions_ = true;
-  self()->ExecuteBattleOption(timingType, 0, false, false, nullptr);
+  ExecuteBattleOption(timingType, 0, false, false, nullptr);
   runsHitOptions_ = false;
 }
 
 // Ice breaks under the next hit, which hurts the more.
-bool UnitCombat::Shatter(const Hit& hit) {
+bool Unit::Shatter(const Hit& hit) {
   if (!cmptBuffDebuff || !cmptBuffDebuff->HasDebuff(eEventType::EVENT_DEBUFF_FREEZE)) return false;
   cmptBuffDebuff->RemoveDebuff(eEventType::EVENT_DEBUFF_FREEZE);
   const auto evt = std::make_shared<BuffEvent>();
   evt->id = kShatterId;
   evt->eventType = eEventType::EVENT_DEBUFF_DMG_RATE_UP;
   evt->eventSubject = eEventSubject::SelectTarget;
-  evt->SelectTarget = self();
+  evt->SelectTarget = this;
   evt->sender = hit.attacker;
   evt->value = 0.3f;
   evt->duration = 1;
@@ -150,12 +147,12 @@ bool UnitCombat::Shatter(const Hit& hit) {
   return true;
 }
 
-void UnitCombat::FreezeBy(const sAniEvent& kind) {
+void Unit::FreezeBy(const sAniEvent& kind) {
   if (kind.atkAttr != EAttackAttr::Freeze || kind.AtkAttrValue1 <= 0) return;
   const auto evt = std::make_shared<BuffEvent>();
   evt->eventType = eEventType::EVENT_DEBUFF_FREEZE;
   evt->eventSubject = eEventSubject::Self;
-  evt->sender = self();
+  evt->sender = this;
   evt->duration = kind.AtkAttrValue1;
   evt->buffIconType = eBuffIconType::Debuff_Freeze;
   evt->battleOptionData->buffDebuffType = eBuffDebuffType::Debuff;
@@ -163,21 +160,21 @@ void UnitCombat::FreezeBy(const sAniEvent& kind) {
 }
 
 // The same hit takes from shield and life.
-void UnitCombat::TakeDamage(const Hit& hit, float damage, bool isCritical) {
+void Unit::TakeDamage(const Hit& hit, float damage, bool isCritical) {
   const World* world = World::Instance();
   if (isCritical && world && world->InGameCamera)
     world->InGameCamera->PlayShake(0.2f, battleConfig().ShakePower, 2, 0.2f);
   if (!world || world->StageType != eSTAGETYPE::STAGE_TRAINING) {
     const auto use =
         useOf(*hit.attacker, hit.toExecuteType, hit.kind.isRangeAttack, hit.projectile, hit.isUltimateSkill);
-    const float fromShield = changed(*hit.attacker, Stat::AttackPowerToShield, damage, use, self());
+    const float fromShield = changed(*hit.attacker, Stat::AttackPowerToShield, damage, use, this);
     curShield = std::max(0.0f, curShield - std::max(0.0f, fromShield));
     SubHp(damage, isCritical);
   }
   if (curHp < 1) curHp = isPlayerSide(*this) && world && world->IsLesson ? 1.0f : 0.0f;
 }
 
-void UnitCombat::TurnToAttacker() {
+void Unit::TurnToAttacker() {
   if (!lookTargetOnHit || !attacker || attacker->curHp <= 0 ||
       attacker->object()->layer() == toNumber(eLayer::PlayerClone) ||
       (actionSystem && actionSystem->IsCurrentNormalAttackAction()))
@@ -186,7 +183,7 @@ void UnitCombat::TurnToAttacker() {
 }
 
 // A mark that heals whoever hits it.
-void UnitCombat::GiveHpToAttacker(const Hit& hit, float damage) {
+void Unit::GiveHpToAttacker(const Hit& hit, float damage) {
   if (!hit.attacker) return;
   const auto evt = std::make_shared<BuffEvent>();
   evt->id = kGiveHpId;
@@ -204,15 +201,15 @@ void UnitCombat::GiveHpToAttacker(const Hit& hit, float damage) {
   EventMgr::Instance()->SendEventLater(evt, flight * 0.9f);
 }
 
-static bool holds(const UnitState::sConditionalSuperArmor& armour, const Unit& attacker) {
-  using enum UnitState::ESuperArmorConditionType;
+static bool holds(const Unit::sConditionalSuperArmor& armour, const Unit& attacker) {
+  using enum Unit::ESuperArmorConditionType;
   if (armour.superArmor == Unit::eSuperArmor::None) return false;
   return (armour.conditionType == GRADE && toNumber(attacker.grade) == armour.compareValue) ||
          (armour.conditionType == MON_TYPE && toNumber(attacker.monType) == armour.compareValue);
 }
 
-bool UnitCombat::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEventPtr attackerEvt, float damage,
-                       bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) {
+bool Unit::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEventPtr attackerEvt, float damage,
+                 bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) {
   if (ignoreHit || !IsActivate() || curHp <= 0 || !attackerNow) return false;
   if (parent) {
     parent->OnHit(attackerNow, toExecuteType, attackerEvt, damage, isCritical, hitState, projectile,
@@ -220,7 +217,7 @@ bool UnitCombat::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEvent
     return false;
   }
   const Hit hit{attackerNow, toExecuteType, *attackerEvt, projectile, isUltimateSkill};
-  if (isSpared(*self(), *attackerNow, toExecuteType)) damage = 0;
+  if (isSpared(*this, *attackerNow, toExecuteType)) damage = 0;
   if (MarkingInfo.MarkingType == eMarkingType::ConnectingAttack) damage *= MarkingInfo.DmgRatio;
   if (IsBlocked(hit)) hitState = eHitState::OnlyEffect;
 
@@ -286,19 +283,19 @@ bool UnitCombat::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEvent
 
 // --- What a hit shows
 
-void UnitCombat::Flash(Callback<void()> callbackOnEnd) {
+void Unit::Flash(Callback<void()> callbackOnEnd) {
   if (!aniEvent) return;
   const float frames = static_cast<float>(std::max(1, screen::targetFrameRate()));
   aniEvent->SetFlash(rimColorOnHit, rimMinOnHit, rimMaxOnHit, 9 / frames, std::move(callbackOnEnd));
 }
 
-void UnitCombat::ShowHit(eHitState hitState, bool isShaken) {
+void Unit::ShowHit(eHitState hitState, bool isShaken) {
   const bool isArmoured = CurrentSuperArmor == eSuperArmor::Lv1 || CurrentSuperArmor == eSuperArmor::Lv2;
   if (isArmoured) {
     if (!isShaken) RemoveHitTarget();
   } else if (aniEvent) {
     const Callback<void()> onEnd = hitState == eHitState::OnlyEffect
-                                       ? Callback<void()>(this, &UnitCombat::RemoveHitTarget)
+                                       ? Callback<void()>(this, &Unit::RemoveHitTarget)
                                        : Callback<void()>();
     Flash(onEnd);
     if (child) child->Flash(onEnd);
@@ -306,25 +303,25 @@ void UnitCombat::ShowHit(eHitState hitState, bool isShaken) {
   PlayHitEffect();
 }
 
-void UnitCombat::PlayHitEffect() {
+void Unit::PlayHitEffect() {
   if (!m_psHit) return;
   m_psHit->object()->setActive(true);
   EffectManager::Instance()->RegisterStopEff(m_psHit, object(), {});
 }
 
-void UnitCombat::RemoveHitTarget() {
-  if (World* world = World::Instance()) world->RemoveHitTarget(self());
+void Unit::RemoveHitTarget() {
+  if (World* world = World::Instance()) world->RemoveHitTarget(this);
 }
 
-eAnimation UnitCombat::GetHitAni(eHitDirection hitDir) const {
+eAnimation Unit::GetHitAni(eHitDirection hitDir) const {
   const auto index = static_cast<size_t>(toNumber(hitDir)) - 1;
   return hitDir != eHitDirection::None && index < m_listAniHit.size() ? m_listAniHit[index] : eAnimation::Hit;
 }
 
-void UnitCombat::UpdateTargetHp(Unit* target) {
+void Unit::UpdateTargetHp(Unit* target) {
   const World* world = World::Instance();
   BattlePanel* panel = world ? world->UIPlay : nullptr;
-  if (!panel || self()->isClone || (target && target->grade != eGrade::Boss)) return;
+  if (!panel || isClone || (target && target->grade != eGrade::Boss)) return;
   if (!target || target->curHp <= 0) return panel->ActiveTargetGauge(false, target);
   panel->UpdateTargetHp(target, target->tableName, target->curHp, target->maxHp);
   if (target->maxShield > 0) panel->UpdateTargetShield(target->curShield, target->maxShield);
@@ -332,7 +329,7 @@ void UnitCombat::UpdateTargetHp(Unit* target) {
 
 // --- Hit pauses
 
-void UnitCombat::StartPauseFrame(bool isCritical, float pauseFrame, bool isAttacker) {
+void Unit::StartPauseFrame(bool isCritical, float pauseFrame, bool isAttacker) {
   if (withoutAniEvent || curHp <= 0 || !IsActivate()) return;
   if (battleConfig().SamePauseFrameOnHit || !isAttacker) pauseFrame *= battleConfig().PauseFrameGapRatio;
   if (isCritical) pauseFrame *= battleConfig().CriticalPauseFrameRatio;
@@ -341,19 +338,19 @@ void UnitCombat::StartPauseFrame(bool isCritical, float pauseFrame, bool isAttac
   m_crPauseFrame_ = start(PauseFrame(pauseFrame));
 }
 
-void UnitCombat::StopPauseFrame() {
+void Unit::StopPauseFrame() {
   if (withoutAniEvent || curHp <= 0) return;
   m_crPauseFrame_.stop();
   EndPauseFrame();
 }
 
 // Whom something else holds stays held.
-void UnitCombat::EndPauseFrame() {
+void Unit::EndPauseFrame() {
   if (aniEvent && !isPause) aniEvent->Resume();
   isPauseFrame = false;
 }
 
-Routine UnitCombat::PauseFrame(float frames) {
+Routine Unit::PauseFrame(float frames) {
   aniEvent->PauseFrame();
   co_await seconds(frames / 30 * time::scale());
   EndPauseFrame();

@@ -9,30 +9,30 @@
 #include "engine/effect/particle_system.h"
 #include "state/GameInfo.h"
 
-static bool isOfPlayers(const UnitCombat& unit) { return unit.object()->layer() == toNumber(eLayer::Player); }
+static bool isOfPlayers(const Unit& unit) { return unit.object()->layer() == toNumber(eLayer::Player); }
 
 // --- Life, skill points, shield
 
-static void showRecovery(UnitCombat& unit, float healed) {
+static void showRecovery(Unit& unit, float healed) {
   const int32_t shown = toInt(healed);
   HUDResMgr::Instance()->ShowRecovery(&unit, isOfPlayers(unit), shown);
   if (unit.grade != Unit::eGrade::Boss && unit.hpBar) unit.hpBar->AddHp(static_cast<float>(shown));
 }
 
-void UnitCombat::AddHp(eToExecuteType toExecuteType, float add) {
-  const float healed = unitBuffStats->Calc({.toExecuteType = toExecuteType, .target = self()},
+void Unit::AddHp(eToExecuteType toExecuteType, float add) {
+  const float healed = unitBuffStats->Calc({.toExecuteType = toExecuteType, .target = this},
                                            UnitBuffStats::eBuffStatType::Heal, add);
   curHp = std::max(curHp, std::min(curHp + healed, maxHp));  // nobody is hurt by a heal
   showRecovery(*this, healed);
 }
-void UnitCombat::AddHpPercentage(eToExecuteType toExecuteType, float addPercentage) {
-  UnitCombat::AddHp(toExecuteType, maxHp * addPercentage);
+void Unit::AddHpPercentage(eToExecuteType toExecuteType, float addPercentage) {
+  Unit::AddHp(toExecuteType, maxHp * addPercentage);
 }
-void UnitCombat::AddHpPerCost(eToExecuteType toExecuteType, float addPercentage) {
-  UnitCombat::AddHp(toExecuteType, (maxHp - curHp) * addPercentage);
+void Unit::AddHpPerCost(eToExecuteType toExecuteType, float addPercentage) {
+  Unit::AddHp(toExecuteType, (maxHp - curHp) * addPercentage);
 }
 
-void UnitCombat::SubHp(float damage, bool isCritical) {
+void Unit::SubHp(float damage, bool isCritical) {
   const World* world = World::Instance();
   if (!world || world->EnableDamage) curHp = clamp(curHp - damage, 0, maxHp);
   Flash({});
@@ -42,17 +42,17 @@ void UnitCombat::SubHp(float damage, bool isCritical) {
   if (grade != eGrade::Boss && hpBar) hpBar->SubHp(damage);
 }
 
-bool UnitCombat::SubShield(float sub) {
+bool Unit::SubShield(float sub) {
   if (curShield <= 0) return false;
   curShield = clamp(curShield - sub, 0, maxShield);
   return true;
 }
 
-void UnitCombat::UseSp(float sp, bool /*decrease*/) {
+void Unit::UseSp(float sp, bool /*decrease*/) {
   curSp = clamp(curSp - sp, 0, GameInfo::Instance()->BattleConfig->USMaxSP);
 }
 
-void UnitCombat::BreakShield() {
+void Unit::BreakShield() {
   using eSoundType = SoundManager::eSoundType;
   curShield = 0;
   ForceSetSuperArmor(eSuperArmor::None);
@@ -65,28 +65,28 @@ void UnitCombat::BreakShield() {
     SoundManager::Instance()->PlaySnd(eSoundType::Player, "ArmorBreak");
 }
 
-Routine UnitCombat::CheckRestoreShild() {
+Routine Unit::CheckRestoreShild() {
   for (float waited = 0; waited < stunDuration; waited += time::delta()) co_await nextFrame();
   co_await nextFrame();
   m_crRestoreShield_ = {};
   ChargeShield();
 }
 
-void UnitCombat::ChargeShield() {
+void Unit::ChargeShield() {
   curShield = maxShield;
   ForceSetSuperArmor(eSuperArmor::Lv2);
   UpdateShieldGauge();
   PlayShieldEffect(m_psShieldOnHit);
 }
 
-void UnitCombat::ChargeShieldImmediate() {
+void Unit::ChargeShieldImmediate() {
   if (maxShield <= 0) return;
   m_crRestoreShield_.stop();
   ChargeShield();
 }
 
 // On the side from which the attacker came.
-void UnitCombat::PlayShieldEffect(ParticleSystem* ps) {
+void Unit::PlayShieldEffect(ParticleSystem* ps) {
   if (!ps || !MainCollider) return;
   ps->object()->setActive(true);
   if (!attacker) return;
@@ -102,17 +102,15 @@ void UnitCombat::PlayShieldEffect(ParticleSystem* ps) {
 
 // --- Super armour
 
-static bool isUpTo2(UnitState::eSuperArmor level) {
-  return toNumber(level) <= toNumber(UnitState::eSuperArmor::Lv2);
-}
+static bool isUpTo2(Unit::eSuperArmor level) { return toNumber(level) <= toNumber(Unit::eSuperArmor::Lv2); }
 
-void UnitCombat::ForceSetSuperArmor(eSuperArmor superArmor) {
+void Unit::ForceSetSuperArmor(eSuperArmor superArmor) {
   CurrentSuperArmor = superArmor;
   BeforeSuperArmor = eSuperArmor::None;
   mCreatedSuperArmorId_ = 0;
 }
 
-uint32_t UnitCombat::SetSuperArmor(eSuperArmor newSuperArmor) {
+uint32_t Unit::SetSuperArmor(eSuperArmor newSuperArmor) {
   if (curShield > 0 && isUpTo2(newSuperArmor)) {
     ForceSetSuperArmor(eSuperArmor::Lv2);
     return 0;
@@ -122,7 +120,7 @@ uint32_t UnitCombat::SetSuperArmor(eSuperArmor newSuperArmor) {
   return ++mCreatedSuperArmorId_;
 }
 
-void UnitCombat::RestoreSuperArmor(uint32_t changedSuperArmorId) {
+void Unit::RestoreSuperArmor(uint32_t changedSuperArmorId) {
   if (curShield > 0 && isUpTo2(CurrentSuperArmor)) return ForceSetSuperArmor(eSuperArmor::Lv2);
   if (changedSuperArmorId == mCreatedSuperArmorId_) {
     CurrentSuperArmor = BeforeSuperArmor;

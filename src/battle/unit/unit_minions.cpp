@@ -8,17 +8,17 @@
 
 // --- Behaviour trees
 
-void UnitCompany::AddAIController(const std::string& aiFileName) {
+void Unit::AddAIController(const std::string& aiFileName) {
   if (aiFileName.empty() || AI) return;
   AI = object()->add<BTBase>();
   AI->LoadBT(aiFileName);
 }
 
-static bool hasMind(const UnitState& unit) {
+static bool hasMind(const Unit& unit) {
   return unit.AI && unit.actionSystem && !unit.actionSystem->HasNoAction();
 }
 
-bool UnitCompany::StartBT() {
+bool Unit::StartBT() {
   const World* world = World::Instance();
   if (!hasMind(*this) || (world && (world->IsEndGame || world->IsPause))) return false;
   AI->StartBT();
@@ -26,14 +26,14 @@ bool UnitCompany::StartBT() {
   return true;
 }
 
-bool UnitCompany::StopBT() {
+bool Unit::StopBT() {
   if (!hasMind(*this)) return false;
   AI->StopBT();
   if (child) child->StopBT();
   return true;
 }
 
-void UnitCompany::ResetBT() {
+void Unit::ResetBT() {
   if (!hasMind(*this)) return;
   StopBT();
   StartBT();
@@ -47,26 +47,26 @@ static void dismiss(PlayerMinion& minion) {
   minion.Deactivate();
 }
 
-void UnitCompany::AddPlayerMinion(PlayerMinion* minion) { mListMinion.emplace_back(minion); }
+void Unit::AddPlayerMinion(PlayerMinion* minion) { mListMinion.emplace_back(minion); }
 
-std::vector<Ref<PlayerMinion>> UnitCompany::GetAllActiveMinion() const {
+std::vector<Ref<PlayerMinion>> Unit::GetAllActiveMinion() const {
   std::vector<Ref<PlayerMinion>> active;
   for (const Ref<PlayerMinion>& minion : mListMinion)
     if (minion && minion->IsActivate()) active.push_back(minion);
   return active;
 }
 
-void UnitCompany::DeactivateAllPlayerMinion() {
+void Unit::DeactivateAllPlayerMinion() {
   for (const Ref<PlayerMinion>& minion : std::vector(mListMinion))
     if (minion) dismiss(*minion);
 }
 
-void UnitCompany::DeactivatePlayerMinionByIds(const std::vector<int32_t>& ids) {
+void Unit::DeactivatePlayerMinionByIds(const std::vector<int32_t>& ids) {
   for (const Ref<PlayerMinion>& minion : std::vector(mListMinion))
     if (minion && std::find(ids.begin(), ids.end(), minion->tableId) != ids.end()) dismiss(*minion);
 }
 
-PlayerMinion* UnitCompany::GetMinionOrNullByIds(const std::vector<int32_t>& ids) const {
+PlayerMinion* Unit::GetMinionOrNullByIds(const std::vector<int32_t>& ids) const {
   if (ids.empty()) return nullptr;
   const int32_t id = ids[static_cast<size_t>(random::below(0, static_cast<int32_t>(ids.size())))];
   for (const Ref<PlayerMinion>& minion : mListMinion)

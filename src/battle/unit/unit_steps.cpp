@@ -21,13 +21,13 @@ Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
 
 // --- Steps forward
 
-bool UnitBody::CanStep() const {
+bool Unit::CanStep() const {
   return holdPositionRef <= 0 &&
          (AllowAction == eAllowAction::All || AllowAction == eAllowAction::MoveAndDash);
 }
 
-bool UnitBody::OnStepForward(float remainTime, float dist, bool ignoreTarget, float /*cutFrameLength*/,
-                             bool ignoreY) {
+bool Unit::OnStepForward(float remainTime, float dist, bool ignoreTarget, float /*cutFrameLength*/,
+                         bool ignoreY) {
   const ActionBase* action = actionSystem ? actionSystem->peek() : nullptr;
   if (!CanStep() || (action && action->actionCommand == eActionCommand::QTEFromEvade)) return false;
   StepForward step;
@@ -37,9 +37,9 @@ bool UnitBody::OnStepForward(float remainTime, float dist, bool ignoreTarget, fl
   step.remainTime = remainTime - SpeedRateByBuff * remainTime;
   step.dist = dist;
 
-  const UnitCollider* target = self()->GetMainTargetCollider(false);
+  const UnitCollider* target = GetMainTargetCollider(false);
   Unit* targetUnit = target ? target->Owner.get() : nullptr;
-  if (dist > 0 && targetUnit && dist > self()->GetDistance(targetUnit)) {
+  if (dist > 0 && targetUnit && dist > GetDistance(targetUnit)) {
     if (ignoreTarget) {
       step.ignoreCollision = true;
       if (rigidBody && !alwaysKinematic) rigidBody->isKinematic = true;
@@ -55,7 +55,7 @@ bool UnitBody::OnStepForward(float remainTime, float dist, bool ignoreTarget, fl
   return true;
 }
 
-void UnitBody::StartStepForward(Unit* target, float remainTime, float dist) {
+void Unit::StartStepForward(Unit* target, float remainTime, float dist) {
   if (!CanStep() || !target) return;
   const Vec3 way = target->object()->worldPosition() - object()->worldPosition();
   if (dist == 0) dist = std::max(0.0f, length(way) - GetColliderRadius() - target->GetColliderRadius());
@@ -63,7 +63,7 @@ void UnitBody::StartStepForward(Unit* target, float remainTime, float dist) {
        {});
 }
 
-void UnitBody::StartStepForward(float remainTime, const Vec3& dest, Callback<void()> callbackOnEnd) {
+void Unit::StartStepForward(float remainTime, const Vec3& dest, Callback<void()> callbackOnEnd) {
   if (!CanStep()) return callbackOnEnd();  // whoever steps to a place waits for it
   const Vec3 way = dest - object()->worldPosition();
   Step({.dir = flat(normalized(way)),
@@ -72,28 +72,27 @@ void UnitBody::StartStepForward(float remainTime, const Vec3& dest, Callback<voi
        std::move(callbackOnEnd));
 }
 
-void UnitBody::StartStepForward(float remainTime, const Vec3& dir, float dist,
-                                Callback<void()> callbackOnEnd) {
+void Unit::StartStepForward(float remainTime, const Vec3& dir, float dist, Callback<void()> callbackOnEnd) {
   if (CanStep()) Step({.dir = dir, .remainTime = remainTime, .dist = dist}, std::move(callbackOnEnd));
 }
 
-void UnitBody::SetStepForwardRatio(float distRatio, float speedRatio) {
+void Unit::SetStepForwardRatio(float distRatio, float speedRatio) {
   m_stepForwardDistRatio_ = distRatio;
   m_stepForwardSpeedRatio_ = speedRatio;
 }
 
-UnitCollider* UnitBody::StepCollider() {
+UnitCollider* Unit::StepCollider() {
   if (MainCollider) return MainCollider;
-  const Unit* owner = self()->cloneOwner;
+  const Unit* owner = cloneOwner;
   return owner ? owner->MainCollider.get() : nullptr;
 }
 
-void UnitBody::Step(const StepForward& step, Callback<void()> callbackOnEnd) {
+void Unit::Step(const StepForward& step, Callback<void()> callbackOnEnd) {
   m_stepForwardEvt = step;
   restart("UpdateStepForward", UpdateStepForward(std::move(callbackOnEnd)));
 }
 
-void UnitBody::StopStepForward() {
+void Unit::StopStepForward() {
   if (m_stepForwardEvt.ignoreCollision) {
     if (rigidBody && !alwaysKinematic) rigidBody->isKinematic = false;
     if (UnitCollider* own = StepCollider()) own->Enable(true);
@@ -102,7 +101,7 @@ void UnitBody::StopStepForward() {
   stop("UpdateStepForward");
 }
 
-Routine UnitBody::UpdateStepForward(Callback<void()> callbackOnEnd) {
+Routine Unit::UpdateStepForward(Callback<void()> callbackOnEnd) {
   const float whole = m_stepForwardEvt.remainTime;
   for (float elapsed = 0;; co_await nextPhysicsStep()) {
     if (holdPositionRef > 0) break;
@@ -119,7 +118,7 @@ Routine UnitBody::UpdateStepForward(Callback<void()> callbackOnEnd) {
   callbackOnEnd();
 }
 
-void UnitBody::UpdateStepForwardPosition(float way) {
+void Unit::UpdateStepForwardPosition(float way) {
   const Vec3 start = object()->worldPosition();
   Vec3 end = OnLine(start + m_stepForwardEvt.dir * way);
   if (!std::isfinite(dot(end, end))) return;
@@ -137,7 +136,7 @@ void UnitBody::UpdateStepForwardPosition(float way) {
   object()->setWorldPosition(end);
 }
 
-bool UnitBody::IsBeforeGround(float dist) const {
+bool Unit::IsBeforeGround(float dist) const {
   constexpr uint32_t kGround = bit(eLayer::Wall) | bit(eLayer::Floor) | bit(eLayer::EnvObject);
   const Vec3 feet = object()->worldPosition();
   return physics::ray(feet + Vec3{0, 0.1f, 0}, {0, -1, 0}, dist + 0.1f, kGround) ||
@@ -146,18 +145,18 @@ bool UnitBody::IsBeforeGround(float dist) const {
 
 // --- Pulled
 
-void UnitBody::Dragged(Unit* attacker, float speed) {
-  if (self()->IsImmunePulling() || curHp <= 0 || !attacker || !cmptMovement) return;
+void Unit::Dragged(Unit* attacker, float speed) {
+  if (IsImmunePulling() || curHp <= 0 || !attacker || !cmptMovement) return;
   const ActionBase* action = actionSystem ? actionSystem->peek() : nullptr;
   if (action && action->actionCommand == eActionCommand::Appear) return;
   if (actionSystem) actionSystem->CancelCurrentAction();
   SetKinematicRigidBody(true, false);
-  restart("UpdateDragging", UpdateDragging(self()->GetTargetCapsuleEdgePos(attacker), speed));
+  restart("UpdateDragging", UpdateDragging(GetTargetCapsuleEdgePos(attacker), speed));
 }
 
-void UnitBody::EndDragged() { SetGroundedRigidBody(); }
+void Unit::EndDragged() { SetGroundedRigidBody(); }
 
-Routine UnitBody::UpdateDragging(Vec3 dest, float speed) {
+Routine Unit::UpdateDragging(Vec3 dest, float speed) {
   while (speed > 0 && curHp > 0) {
     const Vec3 place = object()->worldPosition();
     const Vec3 goal = OnLine(dest);  // beside a line nobody arrives
@@ -174,25 +173,25 @@ Routine UnitBody::UpdateDragging(Vec3 dest, float speed) {
 // --- Shaken
 
 // A unit without animations trembles as a whole, others only their model.
-void UnitBody::Shake() {
+void Unit::Shake() {
   if (shakeDuration <= 0) shakeDuration = 0.1f;
   if (!placeBeforeShake_) placeBeforeShake_ = aniEvent ? Vec3{} : object()->worldPosition();
   restart("UpdateShake", UpdateShake());
 }
 
-void UnitBody::ShakeTo(const Vec3& place) {
+void Unit::ShakeTo(const Vec3& place) {
   if (aniEvent)
     aniEvent->object()->setPosition({place.x, 0, place.z});
   else
     object()->setWorldPosition(place);
 }
 
-Routine UnitBody::UpdateShake() {
+Routine Unit::UpdateShake() {
   for (float elapsed = 0; elapsed < shakeDuration; elapsed += time::delta()) {
     ShakeTo(*placeBeforeShake_ + randomInSphere() * (shakeSpeed * 0.2f));
     co_await nextFrame();
   }
   ShakeTo(*placeBeforeShake_);
   placeBeforeShake_.reset();
-  self()->RemoveHitTarget();
+  RemoveHitTarget();
 }

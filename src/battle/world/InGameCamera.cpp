@@ -122,7 +122,7 @@ void InGameCamera::PlaceBehind(float yaw, const sDefaultSetting& setting) {
 
 // --- The other ways
 
-void InGameCamera::SetSideMode(const Vec3& distance, const Vec2& lookAt, UnitState::eAxisType lockAxis,
+void InGameCamera::SetSideMode(const Vec3& distance, const Vec2& lookAt, Unit::eAxisType lockAxis,
                                float smoothTime) {
   if (!mPlayer) return;
   Begin(EMode::SIDE);

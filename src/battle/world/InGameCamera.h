@@ -46,7 +46,7 @@ class InGameCamera : public CameraPicture {
                       float smoothTimeRatio = 1, float lookAtPlayerBackDuration = 0.75f);
   void SetInitialDefaultMode();              // behind the player, at once
   void SetPlayerBackCamera(float duration);  // it swings there
-  void SetSideMode(const Vec3& distance, const Vec2& lookAt, UnitState::eAxisType lockAxis, float smoothTime);
+  void SetSideMode(const Vec3& distance, const Vec2& lookAt, Unit::eAxisType lockAxis, float smoothTime);
   void SetSideMode(const sSideSetting& setting);
   void SetFocusMode(SceneObject* target, float FOV, const Vec3& position, const Vec3& rotation);
   void SetFixedMode(const Vec3& position, const Vec3& rotation, float fov, bool immediate);

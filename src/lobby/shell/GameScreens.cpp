@@ -81,9 +81,9 @@ void GameScreens::Connect() {
     ScreenShotPopup::ShowScreenShotPopup(picture, file);
   };
   GameScreenShot::TellNotStored = [] { MessageToastPopup::Show(eTEXTID::NOTHING_SAVED); };
-  GameInfoAppliers::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
+  GameInfo::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
   StartsStage = [](int32_t stageId) { UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId); };
-  GameInfoProducts::ClearedFirstTime = [](int32_t stageId) {
+  GameInfo::ClearedFirstTime = [](int32_t stageId) {
     UIValue::Instance()->SetValue<EParamType::FirstClearStageID>(stageId);
   };
   GameSupport::OfferTickets = [](eGOODSTYPE ticket, int32_t storeId) {

@@ -49,7 +49,7 @@ struct DamageOverTime : sExecute {
 };
 
 // The last tick may come after its end.
-template <void (UnitCombat::*kHeal)(eToExecuteType, float)>
+template <void (Unit::*kHeal)(eToExecuteType, float)>
 struct HealOverTime : sExecute {
   bool Lasts() override { return IsAlive() && !reached(checkDuration, buffEvt->duration + AddDuration); }
   void Step() override {
@@ -62,7 +62,7 @@ struct HealOverTime : sExecute {
 };
 
 // A share of its last blow; without a time of its own all at once.
-struct BloodSucking : HealOverTime<&UnitCombat::AddHp> {
+struct BloodSucking : HealOverTime<&Unit::AddHp> {
   void Begin() override {
     value = owner->lastAttackPower * buffEvt->value;
     if (buffEvt->duration < 0) owner->AddHp(option().toExecuteType, value);
@@ -81,9 +81,9 @@ struct HealWhileHealthy : sExecute {
 constexpr BuffKind kLifeBuffs[] = {
     {EVENT_DEBUFF_DOT_DMG, makeBuff<DamageOverTime>},
     {EVENT_BUFF_BLOODSUCKING, makeBuff<BloodSucking>},
-    {EVENT_BUFF_DOT_HEAL, makeBuff<HealOverTime<&UnitCombat::AddHpPercentage>>},
-    {EVENT_BUFF_DOT_HEAL_ABS, makeBuff<HealOverTime<&UnitCombat::AddHp>>},
-    {EVENT_BUFF_DOT_HEAL_COST_HP, makeBuff<HealOverTime<&UnitCombat::AddHpPerCost>>},
+    {EVENT_BUFF_DOT_HEAL, makeBuff<HealOverTime<&Unit::AddHpPercentage>>},
+    {EVENT_BUFF_DOT_HEAL_ABS, makeBuff<HealOverTime<&Unit::AddHp>>},
+    {EVENT_BUFF_DOT_HEAL_COST_HP, makeBuff<HealOverTime<&Unit::AddHpPerCost>>},
     {EVENT_BUFF_DOT_HEAL_COST_HP_CONDI, makeBuff<HealWhileHealthy>},
 };
 

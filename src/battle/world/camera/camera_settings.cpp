@@ -32,12 +32,12 @@ static void visitSaved(auto& setting, auto&& visit) requires requires { setting.
 
 struct Writer {
   void operator()(const char* key, float value) const { settings::setFloat(key, value); }
-  void operator()(const char* key, UnitState::eAxisType axis) const { settings::setInt(key, toNumber(axis)); }
+  void operator()(const char* key, Unit::eAxisType axis) const { settings::setInt(key, toNumber(axis)); }
 };
 struct Reader {
   void operator()(const char* key, float& value) const { value = settings::getFloat(key); }
-  void operator()(const char* key, UnitState::eAxisType& axis) const {
-    axis = static_cast<UnitState::eAxisType>(std::clamp(settings::getInt(key), 0, 2));
+  void operator()(const char* key, Unit::eAxisType& axis) const {
+    axis = static_cast<Unit::eAxisType>(std::clamp(settings::getInt(key), 0, 2));
   }
 };
 static void save(eCameraMode mode, const auto& setting) {

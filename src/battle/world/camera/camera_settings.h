@@ -5,7 +5,7 @@
 // Metres, seconds and degrees. In the frame of whom the camera follows x is to the right and z ahead, so what
 // lies behind it has a z below 0. A view along a line counts along the axes of the world instead.
 
-#include "battle/unit/UnitState.h"
+#include "battle/unit/Unit.h"
 
 class InGameCamera;
 
@@ -33,8 +33,8 @@ struct sDefaultSetting {
 // From the side, where a fight goes along a line.
 struct sSideSetting {
   Vec3 Distance{0, 1.5f, 4};
-  Vec2 LookAt{0, 1};                                        // only its height
-  UnitState::eAxisType LockAxis = UnitState::eAxisType::Z;  // along which nobody moves
+  Vec2 LookAt{0, 1};                              // only its height
+  Unit::eAxisType LockAxis = Unit::eAxisType::Z;  // along which nobody moves
   float SmoothTime = 0.2f;
   FIELDS(Distance, LookAt, LockAxis)
 

@@ -53,9 +53,9 @@ void UIItemPanel::onShown() {
 void UIItemPanel::onHidden() {
   Super::onHidden();
   SetMode(nullptr);
-  static constexpr void (GameInfoMarkers::*kForget[])() = {
-      &GameInfoMarkers::DeleteNewWeapon, &GameInfoMarkers::DeleteNewGem, &GameInfoMarkers::DeleteNewCard,
-      &GameInfoMarkers::DeleteNewItem, &GameInfoMarkers::DeleteNewBadge};
+  static constexpr void (GameInfo::*kForget[])() = {&GameInfo::DeleteNewWeapon, &GameInfo::DeleteNewGem,
+                                                    &GameInfo::DeleteNewCard, &GameInfo::DeleteNewItem,
+                                                    &GameInfo::DeleteNewBadge};
   for (size_t i = 0; i < wasOpen_.size(); ++i)
     if (wasOpen_[i]) (account().*kForget[i])();
   if (auto* notices = NotificationManager::Instance())

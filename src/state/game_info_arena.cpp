@@ -1,30 +1,29 @@
-#include "state/GameInfoArena.h"
+#include "state/GameInfo.h"
 
 #include "core/device/BannerManager.h"
-#include "state/GameInfo.h"
 #include "state/KeyIndex.h"
 #include "state/known_rows.h"
 
-void GameInfoArena::SetPktInfoUserReflashData(const PktInfoUserReflash& tables) {
+void GameInfo::SetPktInfoUserReflashData(const PktInfoUserReflash& tables) {
   ServerData->SetPktData(tables);
   if (BannerManager* banners = BannerManager::Instance()) banners->AddServerData(*ServerData);
 }
 
-void GameInfoArena::SetPktInfoMonthlyFee(const PktInfoMonthlyFee& fees) {
+void GameInfo::SetPktInfoMonthlyFee(const PktInfoMonthlyFee& fees) {
   UserMonthlyData->SetUserMonthlyData(fees);
 }
 
-void GameInfoArena::SetPktInfoBuffEffect(const PktInfoEffect& buffs) {
+void GameInfo::SetPktInfoBuffEffect(const PktInfoEffect& buffs) {
   UserBuffEffectData->SetUserBuffEffectData(buffs);
 }
 
-void GameInfoArena::SetPktArenaTowerData(const PktInfoUserArenaTower& tower) {
+void GameInfo::SetPktArenaTowerData(const PktInfoUserArenaTower& tower) {
   TowerFriendTeamData.clear();
   SetPktInfoUserArenaTowerTeam(tower.team_);
   TowerClearID = static_cast<int32_t>(tower.info_.claerID_);
 }
 
-void GameInfoArena::SetPktAwakenSkillData(const PktInfoUserSkill& skills) {
+void GameInfo::SetPktAwakenSkillData(const PktInfoUserSkill& skills) {
   UserData->ListAwakenSkillData.clear();
   for (const PktInfoUserSkill::Piece& skill : skills.infos_) {
     if (skill.lv_ == 0) continue;
@@ -33,27 +32,27 @@ void GameInfoArena::SetPktAwakenSkillData(const PktInfoUserSkill& skills) {
   }
 }
 
-void GameInfoArena::SetPktInfoRelocateUserInfo(const PktInfoRelocateUser& relocation) {
+void GameInfo::SetPktInfoRelocateUserInfo(const PktInfoRelocateUser& relocation) {
   IsServerRelocate = !relocation.id_.str_.empty() && !relocation.pw_.str_.empty() && relocation.uuid_ != 0;
   IsServerRelocateComplete = IsServerRelocate && relocation.complete_ != 0;
   ServerRelocateID = IsServerRelocate ? relocation.id_.str_ : "";
 }
 
-void GameInfoArena::SetPktServerRotaionGacha(const PktInfoComTimeAndTID& gachas) {
+void GameInfo::SetPktServerRotaionGacha(const PktInfoComTimeAndTID& gachas) {
   ServerRotationGachaData->SetPktData(gachas);
 }
 
-void GameInfoArena::SetPktUserRotaionGacha(const PktInfoComTimeAndTID& gachas) {
+void GameInfo::SetPktUserRotaionGacha(const PktInfoComTimeAndTID& gachas) {
   UserRotationGachaData->SetPktData(gachas);
 }
 
-void GameInfoArena::SetPktInfoUnexpectedPackage(const PktInfoUnexpectedPackage& packages) {
+void GameInfo::SetPktInfoUnexpectedPackage(const PktInfoUnexpectedPackage& packages) {
   UnexpectedPackageDataDict.clear();
   for (const PktInfoUnexpectedPackage::Piece& package : packages.infos_) PutUnexpectedPackage(package, false);
   SortUnexpectedPackages();
 }
 
-bool GameInfoArena::PutUnexpectedPackage(const PktInfoUnexpectedPackage::Piece& package, bool isNew) {
+bool GameInfo::PutUnexpectedPackage(const PktInfoUnexpectedPackage::Piece& package, bool isNew) {
   const auto* row =
       GameTable ? GameTable->FindUnexpectedPackage(static_cast<int32_t>(package.tableID_)) : nullptr;
   if (!row) return false;
@@ -66,7 +65,7 @@ bool GameInfoArena::PutUnexpectedPackage(const PktInfoUnexpectedPackage::Piece& 
   return held != nullptr;
 }
 
-void GameInfoArena::SortUnexpectedPackages() {
+void GameInfo::SortUnexpectedPackages() {
   const auto endsEarlier = [](const Shared<UnexpectedPackageData>& a,
                               const Shared<UnexpectedPackageData>& b) { return a->EndTime < b->EndTime; };
   for (auto& [type, packages] : UnexpectedPackageDataDict)
@@ -75,7 +74,7 @@ void GameInfoArena::SortUnexpectedPackages() {
 
 // --- Missions of cards
 
-void GameInfoArena::SetPktDispatch(const PktInfoDispatch& dispatches) {
+void GameInfo::SetPktDispatch(const PktInfoDispatch& dispatches) {
   KeyIndex<Dispatch, &Dispatch::TableID> held;
   for (const PktInfoDispatch::Piece& piece : dispatches.infos_)
     held.findOrNew(Dispatches, static_cast<int32_t>(piece.tableID_)).SetDispatchData(piece);
@@ -89,33 +88,33 @@ void GameInfoArena::SetPktDispatch(const PktInfoDispatch& dispatches) {
       place->UsingCardData.push_back(card);
 }
 
-void GameInfoArena::SetPktDispatch(const PktInfoContentsSlotPos& cards_) {
+void GameInfo::SetPktDispatch(const PktInfoContentsSlotPos& cards_) {
   for (const PktInfoContentsSlotPos::Piece& placed : cards_.infos_)
     if (const auto card = GetCardData(static_cast<int64_t>(placed.uid_)))
       card->SetPos(static_cast<int64_t>(placed.value_), toNumber(placed.kind_), placed.slotNum_);
 }
 
-void GameInfoArena::SetPktDispatch(const PktInfoUIDList& cards_) {
+void GameInfo::SetPktDispatch(const PktInfoUIDList& cards_) {
   for (const uint64_t uid : cards_.uids_)
     if (const auto card = GetCardData(static_cast<int64_t>(uid))) card->InitPos();
 }
 
-void GameInfoArena::SetPktDispatch(const std::shared_ptr<const PktInfoProductPack>& products_) {
+void GameInfo::SetPktDispatch(const std::shared_ptr<const PktInfoProductPack>& products_) {
   PktProduct = products_;
-  GameInfo::Instance()->ApplyProduct(*products_, false, true);
+  ApplyProduct(*products_, false, true);
 }
 
-void GameInfoArena::SetPktDispatch(const std::shared_ptr<const PktInfoDispatchOperConfirmAck>& returned) {
+void GameInfo::SetPktDispatch(const std::shared_ptr<const PktInfoDispatchOperConfirmAck>& returned) {
   SetPktDispatch(std::shared_ptr<const PktInfoProductPack>(returned, &returned->products_));
   SetPktDispatch(returned->outCards_);
   SetPktDispatch(returned->opers_);
 }
 
-bool GameInfoArena::IsUsingDispatch(const CardData& data) const {
+bool GameInfo::IsUsingDispatch(const CardData& data) const {
   return data.PosKind == toNumber(eContentsPosKind::DISPATCH);
 }
 
-Shared<Dispatch> GameInfoArena::GetUsingDispatchData(int64_t carduid) const {
+Shared<Dispatch> GameInfo::GetUsingDispatchData(int64_t carduid) const {
   const auto hasIt = [&](const Shared<Dispatch>& place) {
     return firstOf(place->UsingCardData, &CardData::CardUID, carduid) != nullptr;
   };
@@ -125,12 +124,12 @@ Shared<Dispatch> GameInfoArena::GetUsingDispatchData(int64_t carduid) const {
 
 // --- The tower
 
-void GameInfoArena::SetPktInfoUserArenaTowerTeam(const PktInfoUserArenaTeam& team) {
+void GameInfo::SetPktInfoUserArenaTowerTeam(const PktInfoUserArenaTeam& team) {
   TowercharList.assign(team.CUIDs_.begin(), team.CUIDs_.end());
   UserData->ArenaTowerCardFormationID = static_cast<int32_t>(team.cardFrmtID_);
 }
 
-SharedList<CharData> GameInfoArena::GetArenaTowerCharList(bool withoutFriendChar, bool onlyFriendChar) const {
+SharedList<CharData> GameInfo::GetArenaTowerCharList(bool withoutFriendChar, bool onlyFriendChar) const {
   SharedList<CharData> characters;
   if (!onlyFriendChar) GetCharList(characters);
   if (withoutFriendChar) return characters;
@@ -141,27 +140,27 @@ SharedList<CharData> GameInfoArena::GetArenaTowerCharList(bool withoutFriendChar
   return characters;
 }
 
-Shared<CharData> GameInfoArena::GetArenaTowerCharData(int64_t uid) const {
+Shared<CharData> GameInfo::GetArenaTowerCharData(int64_t uid) const {
   if (uid <= 0) return nullptr;
   if (Shared<CharData> own = GetCharData(uid)) return own;
   const Shared<TeamCharData> lent = FindLentChar(uid);
   return lent ? lent->CharData : nullptr;
 }
 
-Shared<TeamCharData> GameInfoArena::FindLentChar(int64_t cuid) const {
+Shared<TeamCharData> GameInfo::FindLentChar(int64_t cuid) const {
   for (const Shared<TeamData>& team : TowerFriendTeamData)
     for (const Shared<TeamCharData>& member : team->charlist)
       if (member && member->CharData && member->CharData->CUID == cuid) return member;
   return nullptr;
 }
 
-Shared<WeaponData> GameInfoArena::GetArenaTowerWeaponData(const CharData& charData) const {
+Shared<WeaponData> GameInfo::GetArenaTowerWeaponData(const CharData& charData) const {
   if (Shared<WeaponData> own = GetWeaponData(charData.EquipWeaponUID)) return own;
   const Shared<TeamCharData> lent = FindLentChar(charData.CUID);
   return lent ? lent->MainWeaponData : nullptr;
 }
 
-Shared<GemData> GameInfoArena::GetArenaTowerGemData(const CharData& charData, int32_t slotIndex) const {
+Shared<GemData> GameInfo::GetArenaTowerGemData(const CharData& charData, int32_t slotIndex) const {
   const Shared<WeaponData> weapon = GetArenaTowerWeaponData(charData);
   const int64_t* uid = weapon ? entryAt(weapon->SlotGemUID, slotIndex, "A weapon's gems") : nullptr;
   if (!uid) return nullptr;
@@ -172,16 +171,16 @@ Shared<GemData> GameInfoArena::GetArenaTowerGemData(const CharData& charData, in
 
 // --- The next battle and trades
 
-void GameInfoArena::SetCardFormationData(int32_t tid) {
+void GameInfo::SetCardFormationData(int32_t tid) {
   SelectedCardFormationTID = tid;
   CardFormationTableData = Rows().FindCardFormation(tid);
 }
 
-void GameInfoArena::SetTradeMaterialUID(std::span<const int64_t> uids) {
+void GameInfo::SetTradeMaterialUID(std::span<const int64_t> uids) {
   std::copy_n(uids.begin(), std::min(uids.size(), TradeMaterialUIDList.size()), TradeMaterialUIDList.begin());
 }
 
-void GameInfoArena::ApplyTradeMaterialUID(int32_t selectIndex, int64_t uid) {
+void GameInfo::ApplyTradeMaterialUID(int32_t selectIndex, int64_t uid) {
   if (selectIndex < 0 || selectIndex >= std::ssize(TradeMaterialUIDList)) return;
   int64_t& slot = TradeMaterialUIDList[static_cast<size_t>(selectIndex)];
   if (uid < 1 || slot == uid) {
@@ -193,9 +192,9 @@ void GameInfoArena::ApplyTradeMaterialUID(int32_t selectIndex, int64_t uid) {
   slot = uid;
 }
 
-void GameInfoArena::ClearTradeMaterialUID() { TradeMaterialUIDList.fill(0); }
-bool GameInfoArena::IsEmptyTradeMaterialUID() const { return GetListTradeMaterialUID().empty(); }
-std::vector<uint64_t> GameInfoArena::GetListTradeMaterialUID() const {
+void GameInfo::ClearTradeMaterialUID() { TradeMaterialUIDList.fill(0); }
+bool GameInfo::IsEmptyTradeMaterialUID() const { return GetListTradeMaterialUID().empty(); }
+std::vector<uint64_t> GameInfo::GetListTradeMaterialUID() const {
   std::vector<uint64_t> chosen;
   for (const int64_t uid : TradeMaterialUIDList)
     if (uid > 0) chosen.push_back(static_cast<uint64_t>(uid));

@@ -1,4 +1,4 @@
-#include "battle/player/PlayerLife.h"
+#include "battle/player/Player.h"
 
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
@@ -7,15 +7,12 @@
 #include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/buffs/options/option_sources.h"
 #include "battle/hud/battle_panel.h"
-#include "battle/player/Player.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/unit_stats.h"
 #include "battle/world/InGameCamera.h"
 #include "battle/world/World.h"
 #include "core/FManager.h"
 #include "state/GameInfo.h"
-
-REGISTER_CLASS(PlayerLife)
 
 // --- Whoever shows it; none outside of battles
 
@@ -35,54 +32,54 @@ static std::array<std::shared_ptr<BattleOption>, 2> effectsOf(const Player& play
 
 // --- Life
 
-void PlayerLife::AddHp(eToExecuteType toExecuteType, float add) {
+void Player::AddHp(eToExecuteType toExecuteType, float add) {
   Super::AddHp(toExecuteType, add);
-  show(*self(), &PlayerPanel::AddPlayerHp);
+  show(*this, &PlayerPanel::AddPlayerHp);
 }
-void PlayerLife::AddHpPercentage(eToExecuteType toExecuteType, float addPercentage) {
+void Player::AddHpPercentage(eToExecuteType toExecuteType, float addPercentage) {
   Super::AddHpPercentage(toExecuteType, addPercentage);
-  show(*self(), &PlayerPanel::AddPlayerHp);
+  show(*this, &PlayerPanel::AddPlayerHp);
 }
-void PlayerLife::AddHpPerCost(eToExecuteType toExecuteType, float addPercentage) {
+void Player::AddHpPerCost(eToExecuteType toExecuteType, float addPercentage) {
   Super::AddHpPerCost(toExecuteType, addPercentage);
-  show(*self(), &PlayerPanel::AddPlayerHp);
+  show(*this, &PlayerPanel::AddPlayerHp);
 }
-void PlayerLife::SubHp(float damage, bool isCritical) {
+void Player::SubHp(float damage, bool isCritical) {
   Super::SubHp(damage, isCritical);
-  show(*self(), &PlayerPanel::SubPlayerHp);
+  show(*this, &PlayerPanel::SubPlayerHp);
 }
-void PlayerLife::UpdateShieldGauge() { show(*self(), &PlayerPanel::SubPlayerHp); }
+void Player::UpdateShieldGauge() { show(*this, &PlayerPanel::SubPlayerHp); }
 
 // --- Skill points
 
-void PlayerLife::AddSp(float add) {
+void Player::AddSp(float add) {
   const float most = battleConfig().USMaxSP;
   const World* world = World::Instance();
   if (curSp == most || (world && world->OnlySkills)) return;
   curSp = clamp(curSp + add, 0, most);
   ShowWeaponSkill();
-  show(*self(), &PlayerPanel::AddPlayerSp);
+  show(*this, &PlayerPanel::AddPlayerSp);
   if (curSp < most) return;
   ExecuteBattleOption(eBOTimingType::OnMaxSP, 0, false, false, nullptr);
   ExecuteBattleOption(eBOTimingType::MaxSP, 0, false, false, nullptr);
 }
 
-void PlayerLife::UseSp(float sp, bool decrease) {
+void Player::UseSp(float sp, bool decrease) {
   if (sp <= 0) return;
   const float before = curSp;
   Super::UseSp(sp, decrease);
-  show(*self(), decrease ? &PlayerPanel::DecreasePlayerSp : &PlayerPanel::SubPlayerSp, before);
+  show(*this, decrease ? &PlayerPanel::DecreasePlayerSp : &PlayerPanel::SubPlayerSp, before);
   if (curSp < GetWeaponUseSp()) ShowWeaponSkill();
   if (curSp < battleConfig().USMaxSP) EndFullOptions();
   if (!chargingSp_) StartChargingSp();
 }
 
-void PlayerLife::ShowWeaponSkill() {
+void Player::ShowWeaponSkill() {
   if (BattlePanel* panel = boWeapon() ? stagePanel() : nullptr)
     panel->ShowWpnSkillBtn(HasWeaponActiveSkill(), IsActiveWeaponSkill());
 }
 
-void PlayerLife::EndFullOptions() {
+void Player::EndFullOptions() {
   const auto end = [this](std::shared_ptr<BattleOption> source, eToExecuteType kind) {
     const auto option = source ? source->GetBattleOptionInfo(eBOTimingType::MaxSP) : nullptr;
     if (!option) return;
@@ -93,21 +90,21 @@ void PlayerLife::EndFullOptions() {
   end(weaponInHand().options, eToExecuteType::Weapon);
 }
 
-void PlayerLife::SpRegenIncRate(float value) {
+void Player::SpRegenIncRate(float value) {
   SPRegenIncRate += value;
   StartChargingSp();
 }
 
 // Who is away from the fight gets none: its place on the screen is another's by then.
-void PlayerLife::StartChargingSp() {
+void Player::StartChargingSp() {
   StopChargingSp();
   World* world = World::Instance();
   if (world && IsActivate() && battleConfig().USSPRegenSpeedTime > 0)
-    chargingSp_ = world->start(ChargingSP(self()));
+    chargingSp_ = world->start(ChargingSP(this));
 }
-void PlayerLife::StopChargingSp() { chargingSp_.stop(); }
+void Player::StopChargingSp() { chargingSp_.stop(); }
 
-Routine PlayerLife::ChargingSP(Ref<Player> player) {
+Routine Player::ChargingSP(Ref<Player> player) {
   const float perSecond =
       battleConfig().USMaxSP / battleConfig().USSPRegenSpeedTime * std::max(0.0f, 1 + player->SPRegenIncRate);
   for (; player && player->curSp < battleConfig().USMaxSP; co_await nextFrame())
@@ -116,8 +113,8 @@ Routine PlayerLife::ChargingSP(Ref<Player> player) {
 
 // --- Its blows
 
-void PlayerLife::OnSuccessAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId,
-                                 bool isProjectile, bool isCritical, Projectile*) {
+void Player::OnSuccessAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId,
+                             bool isProjectile, bool isCritical, Projectile*) {
   Super::OnSuccessAttack(atkEvt, notAniEventAtk, actionTableId, isProjectile, isCritical, nullptr);
   if (!actionSystem || actionSystem->HasNoAction()) return;
   decideCritical = false;
@@ -130,13 +127,13 @@ void PlayerLife::OnSuccessAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_
   if (World* world = World::Instance()) world->Moments(World::eMoment::PlayerStrikes);
 }
 
-void PlayerLife::OnOnlyDamageAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId,
-                                    bool isProjectile, bool isCritical, Projectile*) {
+void Player::OnOnlyDamageAttack(AniEventPtr atkEvt, bool notAniEventAtk, int32_t actionTableId,
+                                bool isProjectile, bool isCritical, Projectile*) {
   Super::OnOnlyDamageAttack(atkEvt, notAniEventAtk, actionTableId, isProjectile, isCritical, nullptr);
   LongerCombo();
 }
 
-void PlayerLife::SetCameraShaking() {
+void Player::SetCameraShaking() {
   const World* world = World::Instance();
   if (!world || !world->InGameCamera) return;
   world->InGameCamera->EnableMotionBlur(0.3f);
@@ -151,37 +148,37 @@ static void showCombo(const Player& player) {
 }
 
 // A clone's blows are its owner's.
-void PlayerLife::LongerCombo() {
+void Player::LongerCombo() {
   if (isClone) {
-    if (auto* owner = dynamic_cast<PlayerLife*>(cloneOwner.get())) owner->LongerCombo();
+    if (auto* owner = dynamic_cast<Player*>(cloneOwner.get())) owner->LongerCombo();
     return;
   }
   ++comboCount;
-  showCombo(*self());
+  showCombo(*this);
   maxCombo = std::max(maxCombo, comboCount);
   ++addAttackCount;
   if (comboResetCondition == eComboResetCondition::ByTime) restart("combo", UpdateClearCombo());
   const float points = battleConfig().USAddSPByCombo;
-  AddSp(std::max(0.0f, unitBuffStats ? unitBuffStats->Calc({.target = self()},
+  AddSp(std::max(0.0f, unitBuffStats ? unitBuffStats->Calc({.target = this},
                                                            UnitBuffStats::eBuffStatType::AddSPRate, points)
                                      : points));
 }
 
-Routine PlayerLife::UpdateClearCombo() {
+Routine Player::UpdateClearCombo() {
   for (float quiet = 0; quiet < battleConfig().ComboClearTime - 0.0001f; co_await nextPhysicsStep())
     if (!World::Instance() || !World::Instance()->IsPause) quiet += time::kPhysicsStep;
   ClearCombo();
 }
 
-void PlayerLife::ClearCombo() {
+void Player::ClearCombo() {
   comboCount = 0;
-  showCombo(*self());
+  showCombo(*this);
 }
 
 // --- Blows that it takes
 
-bool PlayerLife::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEventPtr blow, float damage,
-                       bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) {
+bool Player::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEventPtr blow, float damage,
+                   bool& isCritical, eHitState& hitState, Projectile* projectile, bool isUltimateSkill) {
   const World* world = World::Instance();
   if (isPause || curHp <= 0 || (world && world->IsEndGame)) return false;
   if (world && world->InvinciblePlayer) {
@@ -215,11 +212,11 @@ bool PlayerLife::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEvent
 
   if (InArena()) {
     if (world->UIPVP && !OpponentPlayer) world->UIPVP->AddCheerUp();
-    if (curHp != hpBefore || curShield != shieldBefore) show(*self(), &PlayerPanel::SubPlayerHp);
+    if (curHp != hpBefore || curShield != shieldBefore) show(*this, &PlayerPanel::SubPlayerHp);
   } else if (comboResetCondition == eComboResetCondition::ByHit) {
     ClearCombo();
   }
-  for (const auto& source : effectsOf(*self()))
+  for (const auto& source : effectsOf(*this))
     if (const auto option = source ? source->GetBattleOptionInfo(eBOConditionType::CancelOnHit) : nullptr)
       EndBattleOption(option->battleOptionSetId);
   ++hitCount;
@@ -227,9 +224,9 @@ bool PlayerLife::OnHit(Unit* attackerNow, eToExecuteType toExecuteType, AniEvent
 }
 
 // An option may heal the dying, at once or after its delay. It may fail, too: then death comes a bit later.
-bool PlayerLife::IsSaved() {
+bool Player::IsSaved() {
   float delay = -1;
-  for (const auto& source : effectsOf(*self())) {
+  for (const auto& source : effectsOf(*this)) {
     if (!source || !(source->HasBattleOption(eBOTimingType::OnDie, eBOFuncType::Heal) ||
                      source->HasBattleOption(eBOTimingType::OnDie, eBOFuncType::DotHeal)))
       continue;
@@ -244,7 +241,7 @@ bool PlayerLife::IsSaved() {
   return true;
 }
 
-Routine PlayerLife::DieLater(float delay) {
+Routine Player::DieLater(float delay) {
   co_await seconds(delay);
   co_await nextPhysicsStep();  // the option's own wait is over now
   if (curHp > 0 || isDying) co_return;
@@ -252,7 +249,7 @@ Routine PlayerLife::DieLater(float delay) {
   CommandAction(eActionCommand::Die);
 }
 
-void PlayerLife::BeginToDie() {
+void Player::BeginToDie() {
   isDying = true;
   actionSystem->CancelCurrentAction();
   if (Input) Input->Pause(true);
@@ -261,7 +258,7 @@ void PlayerLife::BeginToDie() {
 }
 
 // A flinch goes on under plain blows; other attacks begin a new reaction.
-void PlayerLife::React(Unit* from, const sAniEvent& blow, bool isCritical, eHitState hitState) {
+void Player::React(Unit* from, const sAniEvent& blow, bool isCritical, eHitState hitState) {
   const auto param = std::make_shared<ActionParamHit>(
       from, blow.behaviour, from ? from->GetAirAttackJumpPower() : 0, blow.hitDir, blow.hitEffectId,
       isCritical, from && from->aniEvent ? from->aniEvent->GetCurCutFrameLength() : 0, hitState,
@@ -274,6 +271,6 @@ void PlayerLife::React(Unit* from, const sAniEvent& blow, bool isCritical, eHitS
   CommandAction(eActionCommand::Hit, param);
 }
 
-void PlayerLife::OnEndHit() {
+void Player::OnEndHit() {
   if (Input && !isDying) Input->Pause(false);
 }

@@ -1,10 +1,9 @@
-#include "state/GameInfoMarkers.h"
+#include "state/GameInfo.h"
 
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "core/enums/campaigns.h"
 #include "engine/store/settings.h"
-#include "state/GameInfo.h"
 #include "state/times.h"
 
 namespace {
@@ -70,28 +69,28 @@ void forget(const Marks<Id, SetNew>& marks) {
   marks.list.clear();
 }
 
-auto marksOfCard(GameInfoMarkers& store) {
+auto marksOfCard(GameInfo& store) {
   return Marks(store.NewCardList, "NCardList_Count", "NCardList_CardUID_",
                [&store](int64_t uid, bool isNew) { return setNew(store.GetCardData(uid), isNew); });
 }
-auto marksOfWeapon(GameInfoMarkers& store) {
+auto marksOfWeapon(GameInfo& store) {
   return Marks(store.NewWeaponList, "NWeaponList_Count", "NWeaponList_WeaponUID_",
                [&store](int64_t uid, bool isNew) { return setNew(store.GetWeaponData(uid), isNew); });
 }
-auto marksOfGem(GameInfoMarkers& store) {
+auto marksOfGem(GameInfo& store) {
   return Marks(store.NewGemList, "NGemList_Count", "NGemList_GemUID_",
                [&store](int64_t uid, bool isNew) { return setNew(store.GetGemData(uid), isNew); });
 }
-auto marksOfItem(GameInfoMarkers& store) {
+auto marksOfItem(GameInfo& store) {
   return Marks(store.NewItemList, "NItemList_Count", "NItemList_ItemUID_",
                [&store](int64_t uid, bool isNew) { return setNew(store.GetItemData(uid), isNew); });
 }
-auto marksOfBadge(GameInfoMarkers& store) {
+auto marksOfBadge(GameInfo& store) {
   return Marks(store.NewBadgeList, "NBadgeList_Count", "NBadgeList_BadgeUID_",
                [&store](int64_t uid, bool isNew) { return setNew(store.GetBadgeData(uid), isNew); });
 }
 // Icons have no record of their own; seeing one also unmarks the item of its number.
-auto marksOfIcon(GameInfoMarkers& store) {
+auto marksOfIcon(GameInfo& store) {
   return Marks(
       store.NewIconList, "NIconList_Count", "NIconList_TableID_",
       [&store](int32_t tableId, bool isNew) { return !isNew && setNew(store.GetItemData(tableId), false); });
@@ -99,7 +98,7 @@ auto marksOfIcon(GameInfoMarkers& store) {
 
 // Whether the account's event for such players still runs. Of several groups the last one counts, from the
 // start of its first day on.
-bool isEventRunning(const GameInfoMarkers& store, int32_t target, int32_t days) {
+bool isEventRunning(const GameInfo& store, int32_t target, int32_t days) {
   const auto isForTarget = [&](const Shared<DailyMissionData::Piece>& day) {
     const auto* row =
         store.GameTable ? store.GameTable->FindDailyMissionSet(static_cast<int32_t>(day->GroupID)) : nullptr;
@@ -114,10 +113,10 @@ bool isEventRunning(const GameInfoMarkers& store, int32_t target, int32_t days) 
 
 }  // namespace
 
-#define NEW_MARKS_OPERATIONS(Thing)                                       \
-  void GameInfoMarkers::LoadNew##Thing() { load(marksOf##Thing(*this)); } \
-  void GameInfoMarkers::SaveNew##Thing() { save(marksOf##Thing(*this)); } \
-  void GameInfoMarkers::DeleteNew##Thing() { forget(marksOf##Thing(*this)); }
+#define NEW_MARKS_OPERATIONS(Thing)                                \
+  void GameInfo::LoadNew##Thing() { load(marksOf##Thing(*this)); } \
+  void GameInfo::SaveNew##Thing() { save(marksOf##Thing(*this)); } \
+  void GameInfo::DeleteNew##Thing() { forget(marksOf##Thing(*this)); }
 
 NEW_MARKS_OPERATIONS(Card)
 NEW_MARKS_OPERATIONS(Weapon)
@@ -126,17 +125,17 @@ NEW_MARKS_OPERATIONS(Item)
 NEW_MARKS_OPERATIONS(Badge)
 NEW_MARKS_OPERATIONS(Icon)
 
-bool GameInfoMarkers::IsNewYouTubeLink() const {
+bool GameInfo::IsNewYouTubeLink() const {
   if (AppMgr::Instance()->config().m_ServiceType != Config::eServiceType::Global) return false;
   if (!settings::has("YOUTUBE_LINK")) return true;
   const std::string opened = settings::getText("YOUTUBE_LINK");
   return !opened.empty() && opened != YouTubeLink;
 }
 
-bool GameInfoMarkers::IsNewUser() const {
+bool GameInfo::IsNewUser() const {
   return isEventRunning(*this, toNumber(eEventTarget::WELCOME), CurrentGameConfig().NewUserTerm);
 }
 
-bool GameInfoMarkers::IsComebackUser() const {
+bool GameInfo::IsComebackUser() const {
   return isEventRunning(*this, toNumber(eEventTarget::COMEBACK), CurrentGameConfig().ReturnUserTerm);
 }

@@ -1,10 +1,9 @@
-#include "battle/unit/UnitLooks.h"
+#include "battle/unit/Unit.h"
 
 #include "assets/ResourceMgr.h"
 #include "battle/hud/battle_panel.h"
 #include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/AniEvent.h"
-#include "battle/unit/Unit.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/movement.h"
 #include "battle/world/InGameCamera.h"
@@ -15,11 +14,9 @@
 #include "engine/render/screen.h"
 #include "screens/Director.h"
 
-REGISTER_CLASS(UnitLooks)
-
 // --- Seen or not
 
-void UnitLooks::Show() {
+void Unit::Show() {
   IsShow = true;
   ShowMesh(true, false);
   if (hpBar) hpBar->object()->setActive(false);
@@ -28,7 +25,7 @@ void UnitLooks::Show() {
   if (MainCollider) MainCollider->Enable(true);
 }
 
-void UnitLooks::Hide() {
+void Unit::Hide() {
   IsShow = false;
   ShowMesh(false, false);
   if (hpBar) hpBar->object()->setActive(false);
@@ -37,7 +34,7 @@ void UnitLooks::Hide() {
   if (MainCollider) MainCollider->Enable(false);
 }
 
-bool UnitLooks::ShowMesh(bool show, bool isLock) {
+bool Unit::ShowMesh(bool show, bool isLock) {
   if (mLockShowMesh || IsShowMesh == show) return false;
   mLockShowMesh = isLock;
   IsShowMesh = show;
@@ -47,19 +44,19 @@ bool UnitLooks::ShowMesh(bool show, bool isLock) {
   return true;
 }
 
-void UnitLooks::GetBones() {
+void Unit::GetBones() {
   if (!aniEvent) return;
   aniEvent->GetBones();
   if (costumeUnit && !costumeUnit->HasPartsColor()) aniEvent->SetMaskTexture(nullptr);
 }
 
-SceneObject* UnitLooks::GetBone(std::string_view name) const {
+SceneObject* Unit::GetBone(std::string_view name) const {
   return aniEvent ? aniEvent->GetBoneByName(name) : nullptr;
 }
 
 // --- The shadow on the ground
 
-void UnitLooks::SetShadow() {
+void Unit::SetShadow() {
   if (withoutShadow_) return;
   auto* shadow = getInChildren<Shadow>();
   if (!shadow) shadow = create("Shadow", object())->add<Shadow>();
@@ -72,11 +69,11 @@ void UnitLooks::SetShadow() {
   ShowShadow(true);
 }
 
-void UnitLooks::ShowShadow(bool show) {
+void Unit::ShowShadow(bool show) {
   if (shadow_) shadow_->setActive(show && FSaveData::Instance()->Graphic > 0);
 }
 
-void UnitLooks::RemoveShadow() {
+void Unit::RemoveShadow() {
   withoutShadow_ = true;
   if (auto* shadow = getInChildren<Shadow>()) destroy(shadow->object());
 }
@@ -84,7 +81,7 @@ void UnitLooks::RemoveShadow() {
 // --- Turning
 
 // At its own height. A fight along a line only knows ahead and behind.
-std::optional<Vec3> UnitLooks::PointToFace(Vec3 target) const {
+std::optional<Vec3> Unit::PointToFace(Vec3 target) const {
   const Vec3 place = object()->worldPosition();
   target.y = place.y;
   if (target == place) return {};
@@ -95,19 +92,19 @@ std::optional<Vec3> UnitLooks::PointToFace(Vec3 target) const {
   return dot(target - place, forward) > 0 ? place + forward : place - forward;
 }
 
-void UnitLooks::LookAtTarget(const Vec3& targetPos) {
+void Unit::LookAtTarget(const Vec3& targetPos) {
   if (aniEvent && aniEvent->aniSpeed() <= 0) return;
   if (const auto point = PointToFace(targetPos)) object()->lookAt(*point);
 }
 
-void UnitLooks::LookAtTargetByCmptRotate(const Vec3& targetPos, float lerpSpeed) {
+void Unit::LookAtTargetByCmptRotate(const Vec3& targetPos, float lerpSpeed) {
   if (!cmptRotate) return;
   if (const auto point = PointToFace(targetPos)) cmptRotate->LookAtTarget(*point, lerpSpeed);
 }
 
 // --- Animations
 
-float UnitLooks::PlayAnimation(eAnimation aniType, int32_t layer) {
+float Unit::PlayAnimation(eAnimation aniType, int32_t layer) {
   if (withoutAniEvent || !aniEvent || aniEvent->IsPause()) return 0;
   const eAnimation current = aniEvent->curAniType;
   const bool fades =
@@ -118,18 +115,18 @@ float UnitLooks::PlayAnimation(eAnimation aniType, int32_t layer) {
   return aniEvent->PlayAni(aniType, fades, share, 0, layer);
 }
 
-float UnitLooks::PlayAnimationImmediate(eAnimation aniType, float normalizeTime) {
+float Unit::PlayAnimationImmediate(eAnimation aniType, float normalizeTime) {
   if (withoutAniEvent || !aniEvent || aniEvent->IsPause()) return 0;
   if (aniEvent->IsAniPlaying(aniType) != AniEvent::eAniPlayingState::None) aniEvent->StopAni(aniType);
   return aniEvent->PlayAni(aniType, false, 0, normalizeTime, 0);
 }
 
-void UnitLooks::GoBack(float delay, std::optional<eAnimation> to, std::optional<float> alpha) {
+void Unit::GoBack(float delay, std::optional<eAnimation> to, std::optional<float> alpha) {
   stop("BackToAni");
   if (to) restart("BackToAni", BackToAni(delay, *to, alpha));
 }
 
-Routine UnitLooks::BackToAni(float delay, eAnimation backAniType, std::optional<float> alpha) {
+Routine Unit::BackToAni(float delay, eAnimation backAniType, std::optional<float> alpha) {
   co_await seconds(delay);
   PlayAni(backAniType);
   if (alpha && aniEvent) aniEvent->SetShaderAlpha("_Color", *alpha);
@@ -139,76 +136,75 @@ static std::optional<eAnimation> when(bool back, eAnimation to) {
   return back ? std::optional(to) : std::nullopt;
 }
 
-float UnitLooks::PlayAni(eAnimation aniType, int32_t layer, bool backToIdle) {
+float Unit::PlayAni(eAnimation aniType, int32_t layer, bool backToIdle) {
   return PlayAniToBackAni(aniType, layer, backToIdle, eAnimation::Idle01);
 }
 
-float UnitLooks::PlayAniImmediate(eAnimation aniType, float normalizeTime, bool backToIdle) {
+float Unit::PlayAniImmediate(eAnimation aniType, float normalizeTime, bool backToIdle) {
   return PlayAniImmediateToBackAni(aniType, normalizeTime, backToIdle, eAnimation::Idle01);
 }
 
-float UnitLooks::PlayAniToBackAni(eAnimation aniType, int32_t layer, bool backToAni, eAnimation backAniType) {
+float Unit::PlayAniToBackAni(eAnimation aniType, int32_t layer, bool backToAni, eAnimation backAniType) {
   const float length = PlayAnimation(aniType, layer);
   GoBack(length, when(backToAni, backAniType));
   return length;
 }
 
-float UnitLooks::PlayAniImmediateToBackAni(eAnimation aniType, float normalizeTime, bool backToAni,
-                                           eAnimation backAniType) {
+float Unit::PlayAniImmediateToBackAni(eAnimation aniType, float normalizeTime, bool backToAni,
+                                      eAnimation backAniType) {
   const float length = PlayAnimationImmediate(aniType, normalizeTime);
   GoBack((1 - normalizeTime) * length, when(backToAni, backAniType));
   return length;
 }
 
-float UnitLooks::PlayAniToBackAniWithAlpha(eAnimation aniType, int32_t layer, float alpha, bool backToAni,
-                                           eAnimation backAniType) {
+float Unit::PlayAniToBackAniWithAlpha(eAnimation aniType, int32_t layer, float alpha, bool backToAni,
+                                      eAnimation backAniType) {
   const float length = PlayAnimation(aniType, layer);
   if (aniEvent) aniEvent->SetShaderAlpha("_Color", alpha);
   GoBack(length, when(backToAni, backAniType), alpha);
   return length;
 }
 
-float UnitLooks::PlayAniImmediateToBackAniWithAlpha(eAnimation aniType, float normalizeTime, float alpha,
-                                                    bool backToAni, eAnimation backAniType) {
+float Unit::PlayAniImmediateToBackAniWithAlpha(eAnimation aniType, float normalizeTime, float alpha,
+                                               bool backToAni, eAnimation backAniType) {
   const float length = PlayAnimationImmediate(aniType, normalizeTime);
   if (aniEvent) aniEvent->SetShaderAlpha("_Color", alpha);
   GoBack((1 - normalizeTime) * length, when(backToAni, backAniType), alpha);
   return length;
 }
 
-float UnitLooks::PlayAni(eAnimation aniType, int32_t layer, eFaceAnimation faceAniType,
-                         int32_t faceAniLayer) {
+float Unit::PlayAni(eAnimation aniType, int32_t layer, eFaceAnimation faceAniType, int32_t faceAniLayer) {
   const float length = PlayAni(aniType, layer);
   if (length > 0) PlayFaceAni(faceAniType, faceAniLayer);
   return length;
 }
 
-float UnitLooks::PlayAniImmediate(eAnimation aniType, eFaceAnimation faceAniType, int32_t faceAniLayer) {
+float Unit::PlayAniImmediate(eAnimation aniType, eFaceAnimation faceAniType, int32_t faceAniLayer) {
   const float length = PlayAniImmediate(aniType);
   if (length > 0) PlayFaceAni(faceAniType, faceAniLayer);
   return length;
 }
 
-void UnitLooks::SkipCurrentAni() {
+void Unit::SkipCurrentAni() {
   if (aniEvent) PlayAniImmediate(aniEvent->curAniType, 1);
 }
 
-void UnitLooks::PlayFaceAni(eFaceAnimation faceAni, int32_t layer) {
+void Unit::PlayFaceAni(eFaceAnimation faceAni, int32_t layer) {
   if (!withoutAniEvent && aniEvent && !aniEvent->IsPause()) aniEvent->PlayFaceAni(faceAni, layer);
 }
 
-bool UnitLooks::HasHitAni() const {
+bool Unit::HasHitAni() const {
   return !m_listAniHit.empty() || (aniEvent && aniEvent->HasAni(eAnimation::Hit));
 }
 
 // --- Held and set free
 
-void UnitLooks::Pause() {
+void Unit::Pause() {
   isPause = true;
   if (aniEvent) aniEvent->Pause();
 }
 
-void UnitLooks::Resume() {
+void Unit::Resume() {
   isPause = false;
   if (aniEvent) aniEvent->Resume();
   ShowMesh(true, false);
@@ -216,14 +212,14 @@ void UnitLooks::Resume() {
 
 // --- What the frames of its animations ask for
 
-bool UnitLooks::OnJump(float jumpPower, bool dirJump, bool /*fastFall*/) {
+bool Unit::OnJump(float jumpPower, bool dirJump, bool /*fastFall*/) {
   if (!cmptJump) return false;
   cmptJump->StartJump(jumpPower, false, 0);
   restart("UpdateJump", UpdateJump(dirJump));
   return true;
 }
 
-Routine UnitLooks::UpdateJump(bool dirJump) {
+Routine Unit::UpdateJump(bool dirJump) {
   const Vec3 forward = object()->forward();
   float jumpSpeed = originalSpeed;
   if (mainTarget) {
@@ -241,10 +237,10 @@ Routine UnitLooks::UpdateJump(bool dirJump) {
   }
 }
 
-float UnitLooks::GetAirAttackJumpPower() const { return cmptJump ? cmptJump->m_jumpPower : 0; }
+float Unit::GetAirAttackJumpPower() const { return cmptJump ? cmptJump->m_jumpPower : 0; }
 
-void UnitLooks::OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayerBack, float smoothTimeRatio,
-                                   float FOV, bool /*keepCameraSetting*/) {
+void Unit::OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayerBack, float smoothTimeRatio,
+                              float FOV, bool /*keepCameraSetting*/) {
   InGameCamera* camera = BattleCamera();
   if (!camera || camera->Mode != InGameCamera::EMode::DEFAULT) return;
   camera->SetUserSetting(distance == Vec3{} ? camera->DefaultSetting.Distance : distance,
@@ -252,17 +248,17 @@ void UnitLooks::OnUseCameraSetting(Vec3 distance, Vec2 lookAt, bool lookAtPlayer
                          smoothTimeRatio, nullptr, FOV);
 }
 
-void UnitLooks::OnEndCameraSetting() {
+void Unit::OnEndCameraSetting() {
   InGameCamera* camera = BattleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::DEFAULT) camera->EndUserSetting();
 }
 
-void UnitLooks::OnCameraShake(float duration, float power, float shakeSpeed) {
+void Unit::OnCameraShake(float duration, float power, float shakeSpeed) {
   if (InGameCamera* camera = BattleCamera()) camera->PlayShake(duration, power, shakeSpeed, 0.2f);
 }
 
-bool UnitLooks::OnChangeColor(float /*duration*/, Color /*startColor*/, Color /*endColor*/) { return true; }
+bool Unit::OnChangeColor(float /*duration*/, Color /*startColor*/, Color /*endColor*/) { return true; }
 
-void UnitLooks::StartDissolve(float duration, bool backward, const Color& color) {
+void Unit::StartDissolve(float duration, bool backward, const Color& color) {
   if (aniEvent) aniEvent->Dissolve(duration, backward, color);
 }

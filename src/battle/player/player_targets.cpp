@@ -17,8 +17,6 @@
 #include "engine/physics/physics.h"
 #include "state/GameInfo.h"
 
-REGISTER_CLASS(PlayerTargets)
-
 // Looks without ending an idle.
 static eActionCommand commandOf(const Unit& unit) {
   const ActionBase* action = unit.actionSystem ? unit.actionSystem->peek() : nullptr;
@@ -31,14 +29,14 @@ static T anyOf(const std::vector<T>& all) {
 
 // --- Whom it strikes
 
-Unit::Colliders PlayerTargets::GetTargetColliderList(bool onlyMainCollider) {
+Unit::Colliders Player::GetTargetColliderList(bool onlyMainCollider) {
   if (isClone) return cloneOwner ? cloneOwner->GetTargetColliderList(false) : Colliders{};
   Colliders found;
   const auto add = [&](const Ref<UnitCollider>& collider) {
     if (collider && collider->IsEnable()) found.push_back(collider);
   };
   if (!BattleEnemies()) return found;
-  for (const Ref<Unit>& unit : BattleEnemies()->GetAllActiveUnit(self())) {
+  for (const Ref<Unit>& unit : BattleEnemies()->GetAllActiveUnit(this)) {
     if (unit->ignoreHit) continue;
     add(unit->MainCollider);
     if (!onlyMainCollider) std::for_each(unit->ListCollider.begin(), unit->ListCollider.end(), add);
@@ -46,20 +44,19 @@ Unit::Colliders PlayerTargets::GetTargetColliderList(bool onlyMainCollider) {
   return found;
 }
 
-Unit::Colliders PlayerTargets::GetTargetColliderListByAround(const Vec3& pos, float radius,
-                                                             bool onlyMainCollider) {
+Unit::Colliders Player::GetTargetColliderListByAround(const Vec3& pos, float radius, bool onlyMainCollider) {
   return CollidersAround(pos, radius, Utility::GetEnemyLayer(object()->layer()), onlyMainCollider);
 }
 
 // Whom the player steers at comes before who is nearer.
-Unit* PlayerTargets::SteeredTarget() {
+Unit* Player::SteeredTarget() {
   constexpr float kReach = 4.5f, kAside = 50;  // metres, degrees
   const Vec3 way = Input && !InArena() ? Input->GetDirection() : Vec3{};
-  return way == Vec3{} ? nullptr : BattleEnemies()->GetTargetAhead(self(), way, kReach, kAside);
+  return way == Vec3{} ? nullptr : BattleEnemies()->GetTargetAhead(this, way, kReach, kAside);
 }
 
-UnitCollider* PlayerTargets::GetMainTargetCollider(bool onlyEnemy, float checkDist, bool skipHasShieldTarget,
-                                                   bool onlyAir) {
+UnitCollider* Player::GetMainTargetCollider(bool onlyEnemy, float checkDist, bool skipHasShieldTarget,
+                                            bool onlyAir) {
   const Vec3 here = object()->worldPosition();
   Unit* target = mainTarget;
   if (target && !InArena()) {
@@ -72,44 +69,44 @@ UnitCollider* PlayerTargets::GetMainTargetCollider(bool onlyEnemy, float checkDi
     BaseEnemyMgr* enemies = BattleEnemies();
     if (!enemies) return nullptr;
     if (!skipHasShieldTarget && !onlyAir) target = SteeredTarget();
-    if (!target) target = enemies->GetNearestTarget(self(), onlyEnemy, skipHasShieldTarget, onlyAir);
-    if (!target && !onlyEnemy) target = enemies->GetNearestTarget(self(), enemies->GetActiveEnvObjects());
+    if (!target) target = enemies->GetNearestTarget(this, onlyEnemy, skipHasShieldTarget, onlyAir);
+    if (!target && !onlyEnemy) target = enemies->GetNearestTarget(this, enemies->GetActiveEnvObjects());
     if (!target) return nullptr;
     SetMainTarget(target);
   }
   return target->GetNearestColliderFromPos(here);
 }
 
-UnitCollider* PlayerTargets::GetRandomTargetCollider(bool onlyEnemy) {
+UnitCollider* Player::GetRandomTargetCollider(bool onlyEnemy) {
   const Unit* target = anyOf(GetEnemyList(onlyEnemy));
   return target ? target->GetNearestColliderFromPos(object()->worldPosition()) : nullptr;
 }
 
-UnitCollider* PlayerTargets::GetRandomTargetColliderByAround(float radius) {
+UnitCollider* Player::GetRandomTargetColliderByAround(float radius) {
   return anyOf(GetTargetColliderListByAround(object()->worldPosition(), radius, false));
 }
 
-Unit::Units PlayerTargets::GetEnemyList(bool onlyEnemy) {
+Unit::Units Player::GetEnemyList(bool onlyEnemy) {
   if (!BattleEnemies()) return {};
-  Units found = BattleEnemies()->GetActiveEnemies(self());
+  Units found = BattleEnemies()->GetActiveEnemies(this);
   return found.empty() && !onlyEnemy ? BattleEnemies()->GetActiveEnvObjects() : found;
 }
 
-Unit::Units PlayerTargets::GetEnemyListByAbnormalAttr(EAttackAttr attr) {
+Unit::Units Player::GetEnemyListByAbnormalAttr(EAttackAttr attr) {
   Units found = GetEnemyList(true);
   std::erase_if(found, [&](const Ref<Unit>& unit) { return !unit->IsCurrentAbnormalAttr(attr); });
   return found;
 }
 
-Unit::Colliders PlayerTargets::GetEnemyColliderList() {
+Unit::Colliders Player::GetEnemyColliderList() {
   Colliders found;
   for (const Ref<Unit>& unit : GetEnemyList(false))
     if (unit->MainCollider) found.push_back(unit->MainCollider);
   return found;
 }
 
-Unit* PlayerTargets::GetHighestAggroUnit() {
-  Unit* highest = self();
+Unit* Player::GetHighestAggroUnit() {
+  Unit* highest = this;
   for (PlayerMinion* minion : GetAllActiveMinion())
     if (minion->AggroValue > highest->AggroValue) highest = minion;
   return highest;
@@ -117,7 +114,7 @@ Unit* PlayerTargets::GetHighestAggroUnit() {
 
 // --- The main target and its mark
 
-void PlayerTargets::SetMainTarget(Unit* target) {
+void Player::SetMainTarget(Unit* target) {
   if (ActionSystem::IsQTEAction(commandOf(*this)) || (InArena() && !target)) {
     checkKeepTargeting_ = false;
     return;
@@ -131,7 +128,7 @@ void PlayerTargets::SetMainTarget(Unit* target) {
   Mark(target);
 }
 
-void PlayerTargets::Mark(Unit* target) {
+void Player::Mark(Unit* target) {
   if (!effTarget) return;
   SceneObject* mark = effTarget->object();
   const int32_t layer = target ? target->object()->layer() : -1;
@@ -148,7 +145,7 @@ void PlayerTargets::Mark(Unit* target) {
   parentEffTarget_ = target;
 }
 
-void PlayerTargets::UpdateEffTarget() {
+void Player::UpdateEffTarget() {
   if (!effTarget) return;
   SceneObject* mark = effTarget->object();
   const Unit* marked = parentEffTarget_;
@@ -179,7 +176,7 @@ void PlayerTargets::UpdateEffTarget() {
   mark->setActive(true);
 }
 
-void PlayerTargets::ForgetTargeting() {
+void Player::ForgetTargeting() {
   checkKeepTargeting_ = false;
   checkKeepTargetingTime_ = 0;
 }
@@ -204,71 +201,71 @@ static void clear(const std::vector<Ref<EnemyNavigator>>& arrows) {
     if (arrow) arrow->SetTarget(nullptr);
 }
 
-void PlayerTargets::LoadNavigators() {
+void Player::LoadNavigators() {
   const int32_t count = BattleEnemies() ? BattleEnemies()->maxMonsterCountInSpawnGroup : 0;
   if (count <= 0) return;
   battleAreaNavigator_ =
       ResourceMgr::CreateFromAssetBundle<BattleAreaNavigator>("unit", "Unit/Character/BattleAreaNavigator");
-  if (battleAreaNavigator_) battleAreaNavigator_->Init(self());
+  if (battleAreaNavigator_) battleAreaNavigator_->Init(this);
   for (int32_t i = 0; i < count; ++i) AddEnemyNavigatorTarget();
 }
 
-void PlayerTargets::SetNextBattleAreaNavigator(const Vec3& nextBattleAreaPos) {
+void Player::SetNextBattleAreaNavigator(const Vec3& nextBattleAreaPos) {
   if (battleAreaNavigator_) battleAreaNavigator_->SetNextBattleArea(nextBattleAreaPos);
 }
-void PlayerTargets::HideBattleAreaNavigator() {
+void Player::HideBattleAreaNavigator() {
   if (battleAreaNavigator_) battleAreaNavigator_->Show(false);
 }
 
-void PlayerTargets::AddEnemyNavigatorTarget() {
-  if (EnemyNavigator* arrow = makeArrow(self(), kEnemyColor, 0.05f)) enemyNavigators_.push_back(arrow);
+void Player::AddEnemyNavigatorTarget() {
+  if (EnemyNavigator* arrow = makeArrow(this, kEnemyColor, 0.05f)) enemyNavigators_.push_back(arrow);
 }
-void PlayerTargets::SetEnemyNavigatorTarget(int32_t index, Unit* target) {
+void Player::SetEnemyNavigatorTarget(int32_t index, Unit* target) {
   if (index < 0 || index >= std::ssize(enemyNavigators_)) return;
   if (EnemyNavigator* arrow = enemyNavigators_[static_cast<size_t>(index)]) arrow->SetTarget(target);
 }
-void PlayerTargets::SetEnemyNavigatorTarget(Unit* target) {
+void Player::SetEnemyNavigatorTarget(Unit* target) {
   if (EnemyNavigator* arrow = freeOne(enemyNavigators_)) arrow->SetTarget(target);
 }
-void PlayerTargets::ClearEnemyNavigators() { clear(enemyNavigators_); }
+void Player::ClearEnemyNavigators() { clear(enemyNavigators_); }
 
-void PlayerTargets::SetOtherObjectNavigator(Unit* otherObject) {
-  EnemyNavigator* arrow = makeArrow(self(), kObjectColor, 0.07f);
+void Player::SetOtherObjectNavigator(Unit* otherObject) {
+  EnemyNavigator* arrow = makeArrow(this, kObjectColor, 0.07f);
   if (!arrow) return;
   otherObjectNavigator_ = arrow;
   arrow->SetTarget(otherObject);
 }
-void PlayerTargets::ClearOtherObjectNavigator() {
+void Player::ClearOtherObjectNavigator() {
   if (otherObjectNavigator_) otherObjectNavigator_->SetTarget(nullptr);
 }
 
-void PlayerTargets::AddGateNavigator(Unit* gate) {
+void Player::AddGateNavigator(Unit* gate) {
   EnemyNavigator* arrow = freeOne(gateNavigators_);
   if (arrow) {
-    arrow->Init(self(), kGateColor, 0.07f);
+    arrow->Init(this, kGateColor, 0.07f);
   } else {
-    arrow = makeArrow(self(), kGateColor, 0.07f);
+    arrow = makeArrow(this, kGateColor, 0.07f);
     if (!arrow) return;
     gateNavigators_.push_back(arrow);
   }
   arrow->SetTarget(gate);
 }
-void PlayerTargets::ClearGateNavigator() { clear(gateNavigators_); }
+void Player::ClearGateNavigator() { clear(gateNavigators_); }
 
-void PlayerTargets::CopyNextBattleAreaNavigator(const Player& player) {
-  const BattleAreaNavigator* other = player.PlayerTargets::battleAreaNavigator_;
+void Player::CopyNextBattleAreaNavigator(const Player& player) {
+  const BattleAreaNavigator* other = player.battleAreaNavigator_;
   if (other && other->IsShow()) SetNextBattleAreaNavigator(other->Dest);
 }
-void PlayerTargets::CopyEnemyNavigators(const Player& player) {
+void Player::CopyEnemyNavigators(const Player& player) {
   ClearEnemyNavigators();
-  for (const Ref<EnemyNavigator>& other : player.PlayerTargets::enemyNavigators_)
+  for (const Ref<EnemyNavigator>& other : player.enemyNavigators_)
     if (other && other->HasTarget()) SetEnemyNavigatorTarget(other->Target);
 }
-void PlayerTargets::CopyOtherObjectNavigator(const Player& player) {
-  const Ref<EnemyNavigator>& other = player.PlayerTargets::otherObjectNavigator_;
+void Player::CopyOtherObjectNavigator(const Player& player) {
+  const Ref<EnemyNavigator>& other = player.otherObjectNavigator_;
   if (!other || !other->HasTarget()) return;
   Unit* target = other->Target;
   otherObjectNavigator_ = other;
-  other->Init(self(), kObjectColor, 0.07f);
+  other->Init(this, kObjectColor, 0.07f);
   other->SetTarget(target);
 }

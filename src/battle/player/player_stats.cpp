@@ -1,8 +1,7 @@
-#include "battle/player/PlayerStats.h"
+#include "battle/player/Player.h"
 
 #include "assets/config/battle_config.h"
 #include "battle/buffs/options/option_sources.h"
-#include "battle/player/Player.h"
 #include "battle/unit/unit_stats.h"
 #include "battle/world/World.h"
 #include "core/util/texts.h"
@@ -10,8 +9,6 @@
 #include "rules/combat_stats.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
-
-REGISTER_CLASS(PlayerStats)
 
 using Stats = Unit2ndStatsTable;
 
@@ -35,7 +32,7 @@ Effect effectOf(std::string_view text) {
 
 // --- Its values
 
-void PlayerStats::SetStats() {
+void Player::SetStats() {
   if (isClone && cloneOwner) {
     const Unit& owner = *cloneOwner;
     maxHp = owner.maxHp;
@@ -55,27 +52,27 @@ void PlayerStats::SetStats() {
   SetPowers();
 }
 
-void PlayerStats::StartAnew() {
+void Player::StartAnew() {
   curSp = battleConfig().USInitSP;
   maxShield = curShield = 0;
   ForceSetSuperArmor(eSuperArmor::None);
   SetSpeed(data ? data->MoveSpeed : 0);
 }
 
-float PlayerStats::GetMaxHp() {
+float Player::GetMaxHp() {
   originalMaxHp = GameSupport::GetMaxHp(*charData, eWeaponSlot::MAIN);
   if (InArena()) originalMaxHp *= battleConfig().ArenaHPRate;
   return originalMaxHp;
 }
 
-float PlayerStats::GetMaxHp(const TeamCharData& gear, float teamHp) const {
+float Player::GetMaxHp(const TeamCharData& gear, float teamHp) const {
   float hp = GameSupport::GetMaxHp(*charData, gear.MainWeaponData, gear.SubWeaponData, gear.CardList,
                                    gear.MainGemList, gear.SubGemList, teamHp);
   hp += hp * mAddMaxHpRate;
   return InArena() ? hp * battleConfig().ArenaHPRate : hp;
 }
 
-void PlayerStats::SetPowers() {
+void Player::SetPowers() {
   if (IsFriendChar && FriendCharData)
     return SetPowers(*FriendCharData, GameSupport::GetTotalWeaponDepotEffectValue() / 100);
   const auto inHand = static_cast<eWeaponSlot>(curWeaponIndex);
@@ -84,7 +81,7 @@ void PlayerStats::SetPowers() {
   criticalRate = static_cast<float>(GameSupport::GetCriticalRate(*charData, inHand));
 }
 
-void PlayerStats::SetPowers(const TeamCharData& gear, float teamAtk) {
+void Player::SetPowers(const TeamCharData& gear, float teamAtk) {
   auto weapon = gear.MainWeaponData, second = gear.SubWeaponData;
   auto gems = gear.MainGemList, secondGems = gear.SubGemList;
   if (curWeaponIndex == toNumber(eWeaponSlot::SUB)) {
@@ -100,7 +97,7 @@ void PlayerStats::SetPowers(const TeamCharData& gear, float teamAtk) {
 
 // --- What options add
 
-void PlayerStats::ResetOptions() {
+void Player::ResetOptions() {
   unit2ndStats->RemoveStatByAddType(Stats::eAddType::Weapon);
   unit2ndStats->RemoveStatByAddType(Stats::eAddType::Skill);
   sprintStartTimeRate = fixCriticalRate = 1;
@@ -109,7 +106,7 @@ void PlayerStats::ResetOptions() {
   IncreaseSkillAtkValue = IncreaseSummonsAttackPowerRate = 0;
 }
 
-bool PlayerStats::Raise(int32_t subject, float share) {
+bool Player::Raise(int32_t subject, float share) {
   using enum Stats::eSubjectType;
   switch (static_cast<Stats::eSubjectType>(subject)) {
     case HpUp: AddMaxHp(share); return true;
@@ -122,7 +119,7 @@ bool PlayerStats::Raise(int32_t subject, float share) {
   }
 }
 
-SharedList<GemData> PlayerStats::GemsInHand() const {
+SharedList<GemData> Player::GemsInHand() const {
   if (IsFriendChar && FriendCharData)
     return curWeaponIndex == 0 ? FriendCharData->MainGemList : FriendCharData->SubGemList;
   SharedList<GemData> gems;
@@ -132,7 +129,7 @@ SharedList<GemData> PlayerStats::GemsInHand() const {
   return gems;
 }
 
-void PlayerStats::AddGemOptions(const SharedList<GemData>& gems) {
+void Player::AddGemOptions(const SharedList<GemData>& gems) {
   const float weight = InArena() ? battleConfig().ArenaGemOptRate : 1;
   for (const auto& gem : gems) {
     if (!gem || !gem->TableData) continue;
@@ -150,7 +147,7 @@ void PlayerStats::AddGemOptions(const SharedList<GemData>& gems) {
   }
 }
 
-void PlayerStats::SetSkillStats() {
+void Player::SetSkillStats() {
   using enum eCHARSKILLPASSIVETYPE;
   const float weight = InArena() ? battleConfig().ArenaCharSkillOptRate : 1;
   for (const auto& skill : charData->PassvieList) {
@@ -163,14 +160,12 @@ void PlayerStats::SetSkillStats() {
   }
 }
 
-void PlayerStats::AddMaxHp(float addRate) { curHp = maxHp += maxHp * addRate; }
-void PlayerStats::AddMaxHp(float original, float addRate) {
-  originalMaxHp = curHp = maxHp += original * addRate;
-}
+void Player::AddMaxHp(float addRate) { curHp = maxHp += maxHp * addRate; }
+void Player::AddMaxHp(float original, float addRate) { originalMaxHp = curHp = maxHp += original * addRate; }
 
 // --- In the arena, and for friends in the tower
 
-void PlayerStats::SetStatsForPVPPlayer(int32_t orderIndex) {
+void Player::SetStatsForPVPPlayer(int32_t orderIndex) {
   StartAnew();
   maxHp = curHp = GetMaxHp();
   SetPowers();
@@ -178,7 +173,7 @@ void PlayerStats::SetStatsForPVPPlayer(int32_t orderIndex) {
   PVPOrderIndex = orderIndex;
 }
 
-void PlayerStats::Set2ndStatsForPVPPlayer() {
+void Player::Set2ndStatsForPVPPlayer() {
   ResetOptions();
   AddGemOptions(GemsInHand());
   SetSkillStats();
@@ -192,8 +187,8 @@ void PlayerStats::Set2ndStatsForPVPPlayer() {
   originalMaxHp = maxHp;
 }
 
-void PlayerStats::SetStatsForPVPOpponent(const TeamCharData& gear, int32_t orderIndex, float teamHp,
-                                         float teamAtk) {
+void Player::SetStatsForPVPOpponent(const TeamCharData& gear, int32_t orderIndex, float teamHp,
+                                    float teamAtk) {
   StartAnew();
   maxHp = curHp = GetMaxHp(gear, teamHp);
   SetPowers(gear, teamAtk);
@@ -202,16 +197,16 @@ void PlayerStats::SetStatsForPVPOpponent(const TeamCharData& gear, int32_t order
   std::ranges::copy_if(gear.CardList, std::back_inserter(ListEquipCard), [](auto& card) { return !!card; });
   boSupporter.reset();
   if (!gear.CardList.empty() && gear.CardList.front())
-    boSupporter = std::make_shared<BOSupporter>(gear.CardList, self());
+    boSupporter = std::make_shared<BOSupporter>(gear.CardList, this);
   weapons[0].data = gear.MainWeaponData;
   weapons[1].data = gear.SubWeaponData;
   for (WeaponSlot& weapon : weapons)
-    weapon.options = weapon.data ? std::make_shared<BOWeapon>(weapon.data, self()) : nullptr;
+    weapon.options = weapon.data ? std::make_shared<BOWeapon>(weapon.data, this) : nullptr;
   PVPOrderIndex = orderIndex;
 }
 
 // Whoever wins again and again meets stronger ones, up to 99 % weaker ones after defeats.
-void PlayerStats::Set2ndStatsForPVPOpponent(const SharedList<GemData>& listGem) {
+void Player::Set2ndStatsForPVPOpponent(const SharedList<GemData>& listGem) {
   ResetOptions();
   AddGemOptions(listGem);
   SetSkillStats();
@@ -227,15 +222,15 @@ void PlayerStats::Set2ndStatsForPVPOpponent(const SharedList<GemData>& listGem) 
 
 // --- In the fight
 
-float PlayerStats::GetUltimateSkillDefaultAtkPower() {
+float Player::GetUltimateSkillDefaultAtkPower() {
   if (!unitBuffStats) return attackPower;
   const UnitBuffStats::Use use{.isRangeAttack = true, .isUltimateSkill = true};
   return std::max(0.0f,
                   unitBuffStats->Calc(use, UnitBuffStats::eBuffStatType::UltimateSkillAtkPower, attackPower));
 }
 
-void PlayerStats::SetSpeedRateByBuff(float rate, bool withAniSpeed, bool changeEffectSpeed) {
+void Player::SetSpeedRateByBuff(float rate, bool withAniSpeed, bool changeEffectSpeed) {
   Super::SetSpeedRateByBuff(rate, withAniSpeed, changeEffectSpeed);
-  if (Unit* weapon = self()->GetCurrentUnitWeaponOrNull())
+  if (Unit* weapon = GetCurrentUnitWeaponOrNull())
     weapon->SetSpeedRateByBuff(rate, withAniSpeed, changeEffectSpeed);
 }

@@ -1,6 +1,6 @@
 // Whom a unit strikes and how; what a hit does stands in unit_hits.cpp.
 
-#include "battle/unit/UnitCombat.h"
+#include "battle/unit/Unit.h"
 
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
@@ -15,41 +15,38 @@
 #include "engine/math/space.h"
 #include "engine/physics/physics.h"
 
-REGISTER_CLASS(UnitCombat)
-
 // --- Whom it knows
 
-void UnitCombat::SetMainTarget(Unit* target) {
+void Unit::SetMainTarget(Unit* target) {
   if (mainTarget) lastHitTarget = mainTarget;
   mainTarget = target;
 }
 
-void UnitCombat::Retarget() {
+void Unit::Retarget() {
   SetMainTarget(nullptr);
   if (child && child->charType == eCharacterType::Monster) child->Retarget();
 }
 
-void UnitCombat::SetListTarget(const Units& targets) {
+void Unit::SetListTarget(const Units& targets) {
   listHitTarget.clear();
   for (Unit* target : targets)
     if (target && Utility::IsEnemyLayer(object()->layer(), target->object()->layer()))
       listHitTarget.push_back(target);
 }
 
-void UnitCombat::RemoveTarget(Unit* target) { std::erase(listHitTarget, target); }
+void Unit::RemoveTarget(Unit* target) { std::erase(listHitTarget, target); }
 
-void UnitCombat::SetEvadedTarget(Unit* target) {
+void Unit::SetEvadedTarget(Unit* target) {
   if (target) evadedTarget = target;
 }
 
-Unit* UnitCombat::GetAliveHitTarget() const {
+Unit* Unit::GetAliveHitTarget() const {
   for (Unit* target : listHitTarget)
     if (target && target->curHp > 0) return target;
   return nullptr;
 }
 
-UnitCombat::Colliders UnitCombat::CollidersAround(const Vec3& pos, float radius, uint32_t layers,
-                                                  bool onlyMainCollider) {
+Unit::Colliders Unit::CollidersAround(const Vec3& pos, float radius, uint32_t layers, bool onlyMainCollider) {
   Colliders found;
   for (const Collider* hit : physics::inSphere(pos, radius, layers)) {
     UnitCollider* collider = hit->get<UnitCollider>();
@@ -63,7 +60,7 @@ UnitCombat::Colliders UnitCombat::CollidersAround(const Vec3& pos, float radius,
 
 // --- How they stand to each other
 
-UnitCollider* UnitCombat::GetNearestColliderFromPos(const Vec3& pos) const {
+UnitCollider* Unit::GetNearestColliderFromPos(const Vec3& pos) const {
   UnitCollider* nearest = MainCollider;
   if (!nearest) return nullptr;
   for (UnitCollider* other : ListCollider)
@@ -73,7 +70,7 @@ UnitCollider* UnitCombat::GetNearestColliderFromPos(const Vec3& pos) const {
   return nearest;
 }
 
-Vec3 UnitCombat::GetTargetCapsuleEdgePos(Unit* target) const {
+Vec3 Unit::GetTargetCapsuleEdgePos(Unit* target) const {
   const Vec3 here = object()->worldPosition();
   const UnitCollider* nearest = target ? target->GetNearestColliderFromPos(here) : nullptr;
   if (!nearest) return target ? target->object()->worldPosition() : here;
@@ -82,7 +79,7 @@ Vec3 UnitCombat::GetTargetCapsuleEdgePos(Unit* target) const {
   return center + normalized(here - center) * nearest->radius();
 }
 
-float UnitCombat::GetDistance(Unit* target) const {
+float Unit::GetDistance(Unit* target) const {
   const Vec3 here = object()->worldPosition();
   const UnitCollider* nearest = target ? target->GetNearestColliderFromPos(here) : nullptr;
   if (!nearest) return 0;
@@ -91,8 +88,8 @@ float UnitCombat::GetDistance(Unit* target) const {
   return hit && hit->collider == nearest->HitCollider ? hit->distance : length(way);
 }
 
-bool UnitCombat::IsTargetInAttackRange(const UnitCollider* hitCollider, eAttackDirection atkDir, float angle,
-                                       float atkRange) const {
+bool Unit::IsTargetInAttackRange(const UnitCollider* hitCollider, eAttackDirection atkDir, float angle,
+                                 float atkRange) const {
   if (!hitCollider || !hitCollider->Owner || !hitCollider->HitCollider) return false;
   const Vec3 here = object()->worldPosition();
   const Vec3 from{here.x, GetCenterPos().y, here.z}, target = hitCollider->GetCenterPos();
@@ -115,7 +112,7 @@ bool UnitCombat::IsTargetInAttackRange(const UnitCollider* hitCollider, eAttackD
   return true;
 }
 
-bool UnitCombat::CheckTargetDist(eActionCommand actionCommand, float f) {
+bool Unit::CheckTargetDist(eActionCommand actionCommand, float f) {
   const UnitCollider* target = GetMainTargetCollider(true);
   ActionBase* action = actionSystem ? actionSystem->GetAction(actionCommand) : nullptr;
   if (!target || !target->Owner || !action) return false;
@@ -142,40 +139,40 @@ static void sortByNearness(const SceneObject& from, std::vector<Ref<T>>& list, P
   for (size_t i = 0; i < all.size(); ++i) list[i] = all[i].one;
 }
 
-void UnitCombat::SortTargetColliderListByNearDistance(Colliders& list) const {
+void Unit::SortTargetColliderListByNearDistance(Colliders& list) const {
   sortByNearness(*object(), list, [](const UnitCollider& c) { return c.GetCenterPos(); });
 }
-void UnitCombat::SortTargetListByNearDistance(Units& list) const {
+void Unit::SortTargetListByNearDistance(Units& list) const {
   sortByNearness(*object(), list, [](const Unit& u) { return u.object()->worldPosition(); });
 }
 
 // --- Places around a target, in this order: ahead, left, right, behind, and those between
 
-Vec3 UnitCombat::GetTargetDirection(Unit* target, int32_t* selectedIndex) {
+Vec3 Unit::GetTargetDirection(Unit* target, int32_t* selectedIndex) {
   auto& places = target->m_directions_;
   for (auto& place : places)
     if (!place.usingUnit || !place.usingUnit->IsActivate() || place.usingUnit->curHp <= 0) place.used = false;
   const auto free = std::find_if(places.begin(), places.end(), [](const auto& place) { return !place.used; });
   // When all are taken, two share one.
   const auto index = free != places.end() ? static_cast<int32_t>(free - places.begin()) : random::below(0, 8);
-  places[static_cast<size_t>(index)] = {self(), true};
+  places[static_cast<size_t>(index)] = {this, true};
   *selectedIndex = index;
   return GetTargetDirection(target, index);
 }
 
-Vec3 UnitCombat::GetTargetDirection(Unit* target, int32_t index) const {
+Vec3 Unit::GetTargetDirection(Unit* target, int32_t index) const {
   constexpr Vec2 kWays[8] = {{0, 1}, {-1, 0}, {1, 0}, {0, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, -1}};
   const Vec2 way = kWays[std::clamp(index, 0, 7)];
   return normalized(target->object()->right() * way.x + target->object()->forward() * way.y);
 }
 
-void UnitCombat::ReturnTargetDirection(Unit* target, int32_t index) {
+void Unit::ReturnTargetDirection(Unit* target, int32_t index) {
   if (target && index >= 0 && index < 8) target->m_directions_[static_cast<size_t>(index)] = {};
 }
 
 // --- Striking
 
-bool UnitCombat::OnAttack(AniEventPtr evt, float atkRatio, bool notAniEventAtk) {
+bool Unit::OnAttack(AniEventPtr evt, float atkRatio, bool notAniEventAtk) {
   if (!notAniEventAtk) {
     onAtkAniEvt = evt;
     curSuccessAttack = false;
@@ -185,7 +182,7 @@ bool UnitCombat::OnAttack(AniEventPtr evt, float atkRatio, bool notAniEventAtk) 
       actionSystem && actionSystem->IsCurrentUSkillAction() ? eAttackDirection::Skip : evt->atkDirection;
   AttackEvent attack;
   attack.eventType = eEventType::EVENT_BATTLE_ON_MELEE_ATTACK;
-  attack.sender = self();
+  attack.sender = this;
   attack.aniEvent = evt;
   attack.atkDir = currentAtkDir;
   attack.atkPower = attackPower * evt->atkRatio * atkRatio;
@@ -195,19 +192,19 @@ bool UnitCombat::OnAttack(AniEventPtr evt, float atkRatio, bool notAniEventAtk) 
   return true;
 }
 
-bool UnitCombat::OnAttackOnEndAction(AniEventPtr evt) {
+bool Unit::OnAttackOnEndAction(AniEventPtr evt) {
   aniEvent->PlayEventParticles(evt->effects, true);
   aniEvent->PlaySound(evt->soundEffs);
   return OnAttack(evt, 1, false);
 }
 
 // The options of each kind of attack, and of critical ones beside them.
-void UnitCombat::ExecuteAttackOptions(const AniEventPtr& evt, bool isSkill, int32_t actionTableId,
-                                      bool isProjectile, bool isCritical, Projectile* projectile) {
+void Unit::ExecuteAttackOptions(const AniEventPtr& evt, bool isSkill, int32_t actionTableId,
+                                bool isProjectile, bool isCritical, Projectile* projectile) {
   using enum eBOTimingType;
   if (evt && evt->atkEndFrame > 0) evt->startEvent = true;  // one blow of a lasting attack is enough
   const auto execute = [&](eBOTimingType timing, int32_t tableId) {
-    self()->ExecuteBattleOption(timing, tableId, isProjectile, false, projectile);
+    ExecuteBattleOption(timing, tableId, isProjectile, false, projectile);
   };
   execute(eBOTimingType::OnAttack, 0);
   if (isCritical) execute(OnCriAttack, 0);
@@ -227,21 +224,21 @@ static bool isOfSkill(const Unit& unit, int32_t actionTableId, bool isProjectile
   return onlyDamage || !skill->IsNormalAttack;
 }
 
-void UnitCombat::OnSuccessAttack(AniEventPtr evt, bool notAniEventAtk, int32_t actionTableId,
-                                 bool isProjectile, bool isCritical, Projectile* projectile) {
+void Unit::OnSuccessAttack(AniEventPtr evt, bool notAniEventAtk, int32_t actionTableId, bool isProjectile,
+                           bool isCritical, Projectile* projectile) {
   if (notAniEventAtk) return;
-  const bool isSkill = isOfSkill(*self(), actionTableId, isProjectile, /*onlyDamage=*/false);
+  const bool isSkill = isOfSkill(*this, actionTableId, isProjectile, /*onlyDamage=*/false);
   ExecuteAttackOptions(evt, isSkill, actionTableId, isProjectile, isCritical, projectile);
 }
 
-void UnitCombat::OnOnlyDamageAttack(AniEventPtr evt, bool notAniEventAtk, int32_t actionTableId,
-                                    bool isProjectile, bool isCritical, Projectile* projectile) {
+void Unit::OnOnlyDamageAttack(AniEventPtr evt, bool notAniEventAtk, int32_t actionTableId, bool isProjectile,
+                              bool isCritical, Projectile* projectile) {
   if (notAniEventAtk) return;
-  const bool isSkill = isOfSkill(*self(), actionTableId, isProjectile, /*onlyDamage=*/true);
+  const bool isSkill = isOfSkill(*this, actionTableId, isProjectile, /*onlyDamage=*/true);
   ExecuteAttackOptions(evt, isSkill, actionTableId, isProjectile, isCritical, projectile);
 }
 
-bool UnitCombat::OnFire(AniEventPtr evt) {
+bool Unit::OnFire(AniEventPtr evt) {
   const UnitCollider* target = GetMainTargetCollider(false);
   if (!target) return false;
   ActionBase* action = actionSystem ? actionSystem->currentAction() : nullptr;
@@ -252,7 +249,7 @@ bool UnitCombat::OnFire(AniEventPtr evt) {
   for (const sProjectileInfo& info : evt->projectiles) {
     if (left <= 0) break;
     if (!info.projectile || info.projectile->IsActivate()) continue;
-    info.projectile->Fire(self(), *evt, info, shot);
+    info.projectile->Fire(this, *evt, info, shot);
     --left;
   }
   return true;
@@ -272,7 +269,7 @@ static eBehaviour behaviourOfHit(const Projectile& projectile) {
   return projectile.evt->behaviour;
 }
 
-void UnitCombat::OnProjectileHit(Projectile* projectile, UnitCollider* targetCollider, bool notAniEventAtk) {
+void Unit::OnProjectileHit(Projectile* projectile, UnitCollider* targetCollider, bool notAniEventAtk) {
   const AniEventPtr evt = projectile->evt;
   evt->behaviour = behaviourOfHit(*projectile);
   evt->atkAttr = projectile->AttackAttr;
@@ -304,18 +301,18 @@ void UnitCombat::OnProjectileHit(Projectile* projectile, UnitCollider* targetCol
 
 // --- Marks and abnormal states
 
-void UnitCombat::SetMarkingType(eMarkingType type, float value1, float value2, float value3, int32_t effId) {
+void Unit::SetMarkingType(eMarkingType type, float value1, float value2, float value3, int32_t effId) {
   const float accumulated = MarkingInfo.AccumValue;
   MarkingInfo = {
       type, value1, value2, value3, accumulated, type == eMarkingType::ConnectingAttack ? value1 : 1, effId};
 }
 
-void UnitCombat::AddAbnormalAttr(EAttackAttr attr) { mListCurrentAbnormalAttr.push_back(attr); }
-void UnitCombat::RemoveAbnormalAttr(EAttackAttr attr) {
+void Unit::AddAbnormalAttr(EAttackAttr attr) { mListCurrentAbnormalAttr.push_back(attr); }
+void Unit::RemoveAbnormalAttr(EAttackAttr attr) {
   const auto found = std::ranges::find(mListCurrentAbnormalAttr, attr);
   if (found != mListCurrentAbnormalAttr.end()) mListCurrentAbnormalAttr.erase(found);
 }
-bool UnitCombat::IsCurrentAbnormalAttr(EAttackAttr attr) const {
+bool Unit::IsCurrentAbnormalAttr(EAttackAttr attr) const {
   return attr != EAttackAttr::NONE &&
          std::find(mListCurrentAbnormalAttr.begin(), mListCurrentAbnormalAttr.end(), attr) !=
              mListCurrentAbnormalAttr.end();

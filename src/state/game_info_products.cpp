@@ -1,8 +1,7 @@
-#include "state/GameInfoProducts.h"
+#include "state/GameInfo.h"
 
 #include "core/enums/stages.h"
 #include "core/util/capped.h"
-#include "state/GameInfo.h"
 #include "state/times.h"
 
 using GameSupport::GetLocalTime;
@@ -11,8 +10,8 @@ using DropType = PktInfoProductPack::Lottery::TYPE;
 namespace {
 
 // Level and experience of the favour of the cards that the character carried, before or after the stage.
-void noteFavor(const GameInfoProducts& store, const std::array<int64_t, 3>& cards,
-               std::array<int32_t, 3>& levels, std::array<int32_t, 3>& exps) {
+void noteFavor(const GameInfo& store, const std::array<int64_t, 3>& cards, std::array<int32_t, 3>& levels,
+               std::array<int32_t, 3>& exps) {
   for (size_t i = 0; i < cards.size(); ++i) {
     const auto card = store.GetCardData(cards[i]);
     const auto entry = card ? store.GetCardBookData(card->TableID) : nullptr;
@@ -26,7 +25,7 @@ void noteFavor(const GameInfoProducts& store, const std::array<int64_t, 3>& card
 
 // --- Rewards
 
-void GameInfoProducts::ApplyProduct(const PktInfoProductPack& pack, bool isGameResult, bool isStacked) {
+void GameInfo::ApplyProduct(const PktInfoProductPack& pack, bool isGameResult, bool isStacked) {
   if (isGameResult)
     SetRewardListOfStage(pack);
   else
@@ -57,7 +56,7 @@ void GameInfoProducts::ApplyProduct(const PktInfoProductPack& pack, bool isGameR
   if (!isGameResult && isStacked) ShowItemGains(pack.items_);
 }
 
-void GameInfoProducts::AddPktNewChar(const PktInfoAddChar::Piece& added) {
+void GameInfo::AddPktNewChar(const PktInfoAddChar::Piece& added) {
   AddPktCharList(added.char_);
   AddPktCharSkillList(added.charSkills_);
   AddPktCostumeList(added.costumes_);
@@ -65,7 +64,7 @@ void GameInfoProducts::AddPktNewChar(const PktInfoAddChar::Piece& added) {
   AddPktWeaponBookList(added.weaponBooks_);
 }
 
-void GameInfoProducts::SetRewardListOfStage(const PktInfoProductPack& pack) {
+void GameInfo::SetRewardListOfStage(const PktInfoProductPack& pack) {
   RewardList.clear();
   for (const PktInfoProductPack::Goods& goods : pack.goodsInfos_)
     if (int64_t* amount =
@@ -82,7 +81,7 @@ void GameInfoProducts::SetRewardListOfStage(const PktInfoProductPack& pack) {
   }
 }
 
-void GameInfoProducts::SetRewardListPktProduct(const PktInfoProductPack& pack, bool isStacked) {
+void GameInfo::SetRewardListPktProduct(const PktInfoProductPack& pack, bool isStacked) {
   RewardList.clear();
   const auto show = [this](eREWARDTYPE type, uint32_t index, int64_t value, uint64_t uid = 0) {
     RewardList.push_back(std::make_shared<RewardData>(static_cast<int64_t>(uid), toNumber(type),
@@ -132,7 +131,7 @@ void GameInfoProducts::SetRewardListPktProduct(const PktInfoProductPack& pack, b
 }
 
 // They stand in the list of rewards one behind the other, in the packet's order.
-void GameInfoProducts::ShowItemGains(const PktInfoItem& items) {
+void GameInfo::ShowItemGains(const PktInfoItem& items) {
   const auto isItem = [](const Shared<RewardData>& reward) {
     return reward->Type == toNumber(eREWARDTYPE::ITEM);
   };
@@ -143,33 +142,33 @@ void GameInfoProducts::ShowItemGains(const PktInfoItem& items) {
   }
 }
 
-void GameInfoProducts::SetPktUserDataChange(const PktInfoUserDataChange& change) {
+void GameInfo::SetPktUserDataChange(const PktInfoUserDataChange& change) {
   ApplyProduct(change.products_, false, true);
   ApplyPktInfoAchieve(change.achieves_);
   ApplyPktMission(change.mission_);
 }
 
-void GameInfoProducts::UpdatePktInfoMonthlyFee(const PktInfoMonthlyFee& fees) {
+void GameInfo::UpdatePktInfoMonthlyFee(const PktInfoMonthlyFee& fees) {
   UserMonthlyData->UpdateUserMonthlyData(fees);
 }
 
-void GameInfoProducts::UpdatePktInfoBuffEffect(const PktInfoEffect& buffs) {
+void GameInfo::UpdatePktInfoBuffEffect(const PktInfoEffect& buffs) {
   UserBuffEffectData->UpdateUserBuffEffectData(buffs);
 }
 
 // --- Materials
 
-void GameInfoProducts::ApplyPktInfoMaterCard(const PktInfoUIDList& used) {
+void GameInfo::ApplyPktInfoMaterCard(const PktInfoUIDList& used) {
   removeEach(CardList, &CardData::CardUID, used.uids_);
 }
-void GameInfoProducts::ApplyPktInfoMaterWeapon(const PktInfoUIDList& used) {
+void GameInfo::ApplyPktInfoMaterWeapon(const PktInfoUIDList& used) {
   removeEach(WeaponList, &WeaponData::WeaponUID, used.uids_);
 }
-void GameInfoProducts::ApplyPktInfoMaterGem(const PktInfoUIDList& used) {
+void GameInfo::ApplyPktInfoMaterGem(const PktInfoUIDList& used) {
   removeEach(GemList, &GemData::GemUID, used.uids_);
 }
 
-void GameInfoProducts::ApplyPktInfoMaterItem(const PktInfoConsumeItem& used) {
+void GameInfo::ApplyPktInfoMaterItem(const PktInfoConsumeItem& used) {
   std::vector<uint64_t> gone;
   for (const PktInfoConsumeItem::Piece& item : used.infos_)
     if (item.delFlag_ != 0)
@@ -179,12 +178,12 @@ void GameInfoProducts::ApplyPktInfoMaterItem(const PktInfoConsumeItem& used) {
   removeEach(ItemList, &ItemData::ItemUID, gone);
 }
 
-void GameInfoProducts::ApplyPktInfoMaterItemGoods(const PktInfoConsumeItemAndGoods& used) {
+void GameInfo::ApplyPktInfoMaterItemGoods(const PktInfoConsumeItemAndGoods& used) {
   ApplyPktInfoMaterItem(used.items_);
   UserData->SetPktData(used.goods_);
 }
 
-void GameInfoProducts::ApplyPktInfoFacilityOperationAckMater(
+void GameInfo::ApplyPktInfoFacilityOperationAckMater(
     const std::vector<PktInfoFacilityOperationReq::Mater>& used) {
   std::vector<uint64_t> weapons, cards;
   for (const PktInfoFacilityOperationReq::Mater& mater : used) {
@@ -197,7 +196,7 @@ void GameInfoProducts::ApplyPktInfoFacilityOperationAckMater(
 
 // --- Stages
 
-void GameInfoProducts::ApplyStageGameResult(const PktInfoStageGameResultAck& result) {
+void GameInfo::ApplyStageGameResult(const PktInfoStageGameResultAck& result) {
   ::UserData& user = *UserData;
   ::GameResultData& shown = *GameResultData;
   const auto stageId = static_cast<int32_t>(result.clearStageTID_);
@@ -251,7 +250,7 @@ void GameInfoProducts::ApplyStageGameResult(const PktInfoStageGameResultAck& res
   ApplyPktInfoMaterItem(result.useItem_);
 }
 
-void GameInfoProducts::NoteStageClear(int32_t stageId, uint32_t missions) {
+void GameInfo::NoteStageClear(int32_t stageId, uint32_t missions) {
   PktInfoStageClear::Piece clear;
   clear.tableID_ = static_cast<uint32_t>(stageId);
   clear.rewardFlag_ = missions;

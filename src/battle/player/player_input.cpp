@@ -20,8 +20,6 @@
 #include "engine/math/random.h"
 #include "state/GameInfo.h"
 
-REGISTER_CLASS(PlayerInput)
-
 using enum eEventType;
 using enum eActionCommand;
 
@@ -30,7 +28,7 @@ static const BattleControls* controls() { return playPanel() ? playPanel()->Cont
 
 // --- Events
 
-bool PlayerInput::OnEvent(BaseEvent& evt) {
+bool Player::OnEvent(BaseEvent& evt) {
   if (Super::OnEvent(evt)) return true;
   switch (evt.eventType) {
     case EVENT_PLAYER_INPUT_DIR:
@@ -50,7 +48,7 @@ bool PlayerInput::OnEvent(BaseEvent& evt) {
   return false;
 }
 
-void PlayerInput::OnOptionEvent(BaseEvent& evt) {
+void Player::OnOptionEvent(BaseEvent& evt) {
   const sBattleOptionData& option = *evt.battleOptionData;
   const auto skill = [&](int32_t id) {
     return actionSystem ? actionSystem->GetActionOrNullByTableId<ActionSelectSkillBase>(id) : nullptr;
@@ -113,7 +111,7 @@ void PlayerInput::OnOptionEvent(BaseEvent& evt) {
 }
 
 // With luck, skill points buy back a cool time.
-void PlayerInput::ResetCoolTimeBySp(const BaseEvent& evt) {
+void Player::ResetCoolTimeBySp(const BaseEvent& evt) {
   const sBattleOptionData& option = *evt.battleOptionData;
   if (!actionSystem) return;
   ActionSelectSkillBase* skill = nullptr;
@@ -130,7 +128,7 @@ void PlayerInput::ResetCoolTimeBySp(const BaseEvent& evt) {
 }
 
 // It keeps the share of life that is left.
-void PlayerInput::AddMaxHpByOption(const BaseEvent& evt) {
+void Player::AddMaxHpByOption(const BaseEvent& evt) {
   const eBOConditionType condition = evt.battleOptionData->preConditionType;
   if (condition != eBOConditionType::None &&
       !GameSupport::IsBOConditionCheck(condition, this, nullptr, -1, false))
@@ -140,12 +138,12 @@ void PlayerInput::AddMaxHpByOption(const BaseEvent& evt) {
   maxHp = originalMaxHp + originalMaxHp * mAddMaxHpRate;
   curHp = share * maxHp;
   const World* world = World::Instance();
-  if (PlayerPanel* panel = world ? world->PlayerPanel() : nullptr) panel->InitPlayerHp(*self());
+  if (PlayerPanel* panel = world ? world->PlayerPanel() : nullptr) panel->InitPlayerHp(*this);
 }
 
 // --- The stick
 
-void PlayerInput::OnEventInput(BaseEvent& evt) {
+void Player::OnEventInput(BaseEvent& evt) {
   const auto* input = dynamic_cast<const InputEvent*>(&evt);
   if (!input || !actionSystem) return;
   const bool rests = input->dir == Vec3{};
@@ -160,7 +158,7 @@ void PlayerInput::OnEventInput(BaseEvent& evt) {
 
 // --- Buttons
 
-void PlayerInput::OnEventAtk() {
+void Player::OnEventAtk() {
   if (!actionSystem || actionSystem->IsCurrentUSkillAction()) return;
   ActionBase* current = actionSystem->currentAction();
   const eActionCommand command = current ? current->actionCommand : None;
@@ -184,7 +182,7 @@ void PlayerInput::OnEventAtk() {
     CommandAction(Attack01);
 }
 
-void PlayerInput::OnEventDefence() {
+void Player::OnEventDefence() {
   if (!actionSystem || actionSystem->IsCurrentUSkillAction()) return;
   const auto* dash = dynamic_cast<const ActionDash*>(actionSystem->currentAction());
   const UIButtonPressing* button = controls() ? controls()->btnDash.get() : nullptr;
@@ -203,7 +201,7 @@ static bool isStruckSoon(const Unit& hero) {
   });
 }
 
-bool PlayerInput::MayTakeStance() {
+bool Player::MayTakeStance() {
   const auto* stance =
       actionSystem ? actionSystem->GetAction<ActionSelectSkillBase>(HoldingDefBtnAttack) : nullptr;
   if (!stance || !stance->PossibleToUse || actionSystem->IsCurrentUSkillAction()) return false;
@@ -213,24 +211,24 @@ bool PlayerInput::MayTakeStance() {
   return isFree && !isStruckSoon(*this);
 }
 
-void PlayerInput::OnEventJump() {
+void Player::OnEventJump() {
   if (!actionSystem || actionSystem->IsCurrentUSkillAction()) return;
   if (!actionSystem->IsCurrentAction(HoldingDefBtnAttack) && actionSystem->HasAction(HoldingDefBtnAttack))
     CommandAction(HoldingDefBtnAttack);
 }
 
-void PlayerInput::OnEventChargeAtkStart() {
+void Player::OnEventChargeAtkStart() {
   if (!actionSystem || actionSystem->IsCurrentSkillAction() || actionSystem->IsCurrentUSkillAction()) return;
   const bool isInCombo = actionSystem->IsCurrentAction(Attack01) && !(Input && Input->BeganCombo());
   if (actionSystem->HasAction(ChargingAttack) && !isInCombo) CommandAction(ChargingAttack);
 }
 
-void PlayerInput::OnEventChargeAtkEnd() {
+void Player::OnEventChargeAtkEnd() {
   ActionBase* current = actionSystem ? actionSystem->peek() : nullptr;
   if (auto* charge = dynamic_cast<ActionChargeAttack*>(current)) charge->OnUpdating(nullptr);
 }
 
-void PlayerInput::OnEventSpecialAtk() {
+void Player::OnEventSpecialAtk() {
   if (!actionSystem || actionSystem->IsCurrentSkillAction() || actionSystem->IsCurrentUSkillAction()) return;
   if (!actionSystem->GetAction<ActionUpperAttack>(AttackDuringAttack) ||
       !actionSystem->IsCurrentAction(Attack01))
@@ -239,9 +237,9 @@ void PlayerInput::OnEventSpecialAtk() {
   CommandAction(AttackDuringAttack);
 }
 
-void PlayerInput::OnEventUltimateSkill() {
+void Player::OnEventUltimateSkill() {
   const World* world = World::Instance();
-  if (!world || !world->EnemyMgr || world->EnemyMgr->IsEmptyEnemy(self()) || UsingUltimateSkill) return;
+  if (!world || !world->EnemyMgr || world->EnemyMgr->IsEmptyEnemy(this) || UsingUltimateSkill) return;
   if (curSp < GameInfo::Instance()->BattleConfig->USUseSP || actionSystem->IsCurrentUSkillAction()) return;
   world->EnemyMgr->SetSpeedRateAll(0);
   SetSpeedRate(0, true, true);
@@ -249,16 +247,16 @@ void PlayerInput::OnEventUltimateSkill() {
   CommandAction(USkill01);
 }
 
-void PlayerInput::OnEventWeaponSkill() {
+void Player::OnEventWeaponSkill() {
   if (boWeapon() && curSp >= GetWeaponUseSp()) UseWeaponActiveSkill();
 }
 
-void PlayerInput::UseWeaponActiveSkill() {
+void Player::UseWeaponActiveSkill() {
   const auto options = weaponInHand().options;
   if (options && curHp > 0) options->Execute(eBOTimingType::UseAction, 0, false, false);
 }
 
-bool PlayerInput::UseSupporterActiveSkill() {
+bool Player::UseSupporterActiveSkill() {
   const auto options = boSupporter;
   if (!options || curHp <= 0 || HoldSupporterSkillCoolTime) return false;
   if (InArena()) {
@@ -271,12 +269,12 @@ bool PlayerInput::UseSupporterActiveSkill() {
   return true;
 }
 
-bool PlayerInput::IsRightMoment() const {
+bool Player::IsRightMoment() const {
   const sAniInfo* info = aniEvent ? aniEvent->GetAniInfo(aniEvent->curAniType) : nullptr;
   return info && info->timingHoldFrame > 0 && aniEvent->GetCurrentFrame() >= info->timingHoldFrame;
 }
 
-bool PlayerInput::CheckTimingHoldAttack() {
+bool Player::CheckTimingHoldAttack() {
   if (!actionSystem || !actionSystem->HasAction(TimingHoldAttack)) return false;
   if (!IsRightMoment()) return false;
   if (ActionBase* current = actionSystem->currentAction()) current->SkipConditionCheck = false;
@@ -284,7 +282,7 @@ bool PlayerInput::CheckTimingHoldAttack() {
   return true;
 }
 
-void PlayerInput::AddAttack(float atkRatio, int32_t attackCount, int32_t criComboCount, int32_t effID) {
+void Player::AddAttack(float atkRatio, int32_t attackCount, int32_t criComboCount, int32_t effID) {
   if (!onAtkAniEvt) return;
   const AniEventPtr blow = AniEvent::CreateEvent(*onAtkAniEvt);
   blow->behaviour = eBehaviour::Attack;
@@ -299,20 +297,20 @@ void PlayerInput::AddAttack(float atkRatio, int32_t attackCount, int32_t criComb
 
 // --- A duel of buttons
 
-void PlayerInput::StartQTE() {
+void Player::StartQTE() {
   UseSp(GameInfo::Instance()->BattleConfig->USMaxSP, false);
   if (Input) Input->LockDirection(true);
   SetKinematicRigidBody(true, false);
 }
 
-void PlayerInput::EndQTE() {
+void Player::EndQTE() {
   if (Input) Input->LockDirection(false);
   SetGroundedRigidBody();
 }
 
 // --- Walking by itself
 
-void PlayerInput::SendInputAutoEvent() {
+void Player::SendInputAutoEvent() {
   if (inputDir == Vec3{} && beforeInputDir == Vec3{}) return;
   InputController::LockToSideView(inputDir);
   inputEvent.eventType = EVENT_PLAYER_INPUT_DIR_AUTO;
@@ -323,12 +321,12 @@ void PlayerInput::SendInputAutoEvent() {
   beforeInputDir = inputDir;
 }
 
-Routine PlayerInput::UpdateFindPath() {
+Routine Player::UpdateFindPath() {
   BaseEnemyMgr* enemies = BattleEnemies();
   if (!enemies || !enemies->HasBattleArea()) co_return;
   const Vec3 here = object()->worldPosition();
   if (!enemies->FindWayOn(autoMoveDest)) {
-    const Unit* target = enemies->GetNearestTarget(self(), false, false, false);
+    const Unit* target = enemies->GetNearestTarget(this, false, false, false);
     autoMoveDest = target ? target->object()->worldPosition() : here;
     if (!target) {
       SetAutoMove(false);
@@ -342,7 +340,7 @@ Routine PlayerInput::UpdateFindPath() {
   co_await FollowPath(std::move(points));
 }
 
-Routine PlayerInput::FollowPath(std::vector<Vec3> points) {
+Routine Player::FollowPath(std::vector<Vec3> points) {
   constexpr float kNear = 0.2f, kStick = 1000;
   while (!isGrounded) co_await nextFrame();
   beforeInputDir = {};

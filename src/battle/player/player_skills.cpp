@@ -1,15 +1,12 @@
-#include "battle/player/PlayerSkills.h"
+#include "battle/player/Player.h"
 
 #include "battle/actions/ActionPlayerDie.h"
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/buffs/options/option_sources.h"
-#include "battle/player/Player.h"
 #include "core/util/texts.h"
 #include "rules/character_growth.h"
 #include "state/GameInfo.h"
-
-REGISTER_CLASS(PlayerSkills)
 
 static const ClassInfo* actionClass(const std::string& name) {
   const ClassInfo* type = ClassInfo::find("Action" + name);
@@ -18,22 +15,22 @@ static const ClassInfo* actionClass(const std::string& name) {
 
 // --- Skills
 
-void PlayerSkills::SetAction(bool usePassiveSkillList) {
+void Player::SetAction(bool usePassiveSkillList) {
   AddActions(usePassiveSkillList,
              [this](const SkillRow& row) { return GameSupport::IsCharSkillCond(*charData, row); });
 }
 
-void PlayerSkills::SetAction(bool usePassiveSkillList, const SharedList<CardData>& listEquipCardData) {
+void Player::SetAction(bool usePassiveSkillList, const SharedList<CardData>& listEquipCardData) {
   AddActions(usePassiveSkillList, [&](const SkillRow& row) {
     return GameSupport::IsCharSkillCondWithTableData(*charData, listEquipCardData, row);
   });
 }
 
-void PlayerSkills::AddActions(bool usePassiveSkillList, const std::function<bool(const SkillRow&)>& holds) {
+void Player::AddActions(bool usePassiveSkillList, const std::function<bool(const SkillRow&)>& holds) {
   if (!actionSystem->HasAction(eActionCommand::Die))
     actionSystem->AddAction(object()->getOrAdd<ActionPlayerDie>());
   if (ActionBase* hit = actionSystem->GetAction(eActionCommand::Hit))
-    hit->OnEndCallback.add(self(), &PlayerLife::OnEndHit);
+    hit->OnEndCallback.add(this, &Player::OnEndHit);
 
   ListSelectSkill.clear();
   std::vector<int32_t> ids;
@@ -65,7 +62,7 @@ static void replaceOwn(ActionSystem& system, const ActionBase& skill) {
   if (own && own != &skill && own->TableId == 0) system.RemoveAction(skill.actionCommand);
 }
 
-bool PlayerSkills::AddSelectSkillAction(const SkillRow& param, const SkillRows& listAddParam) {
+bool Player::AddSelectSkillAction(const SkillRow& param, const SkillRows& listAddParam) {
   if (!param.ReplacedAction.empty()) {
     const ClassInfo* replaced = actionClass(param.ReplacedAction);
     if (!replaced) return false;
@@ -102,13 +99,13 @@ bool PlayerSkills::AddSelectSkillAction(const SkillRow& param, const SkillRows& 
 
 // --- Battle options
 
-void PlayerSkills::AddBOCharBattleOptionSet(int32_t boSetId, int32_t level) {
+void Player::AddBOCharBattleOptionSet(int32_t boSetId, int32_t level) {
   if (boSetId < 1) return;
-  if (!boCharacter) boCharacter = std::make_shared<BOCharacter>(std::vector<int32_t>(), self());
+  if (!boCharacter) boCharacter = std::make_shared<BOCharacter>(std::vector<int32_t>(), this);
   boCharacter->AddBattleOptionSet(boSetId, level);
 }
 
-void PlayerSkills::DeleteUsedBattleOptionSet(int32_t boSetId) {
+void Player::DeleteUsedBattleOptionSet(int32_t boSetId) {
   if (boCharacter) boCharacter->DeleteBattleOptionSet(boSetId);
   if (boSupporter) boSupporter->DeleteBattleOptionSet(boSetId);
   for (const WeaponSlot& weapon : weapons)
@@ -120,8 +117,8 @@ static void execute(std::shared_ptr<BattleOption> source, eBOTimingType timing, 
   if (source) source->Execute(timing, actionTableId, isProjectile, skipRepeat);
 }
 
-void PlayerSkills::ExecuteBattleOption(eBOTimingType timingType, int32_t actionTableId, bool isProjectile,
-                                       bool skipWeaponBO, Projectile*) {
+void Player::ExecuteBattleOption(eBOTimingType timingType, int32_t actionTableId, bool isProjectile,
+                                 bool skipWeaponBO, Projectile*) {
   if (isClone) return;
   if (!skipWeaponBO) {
     execute(boSupporter, timingType, actionTableId, isProjectile, false);
@@ -135,7 +132,7 @@ void PlayerSkills::ExecuteBattleOption(eBOTimingType timingType, int32_t actionT
   if (skill) skill->ExecuteBattleOption(timingType, skill->TableId, isProjectile);
 }
 
-void PlayerSkills::ExecuteSources(eBOTimingType timingType, bool skipRepeatOfSupporter) {
+void Player::ExecuteSources(eBOTimingType timingType, bool skipRepeatOfSupporter) {
   execute(weapons[static_cast<size_t>(curWeaponIndex)].options, timingType, 0, false, false);
   execute(boSupporter, timingType, 0, false, skipRepeatOfSupporter);
   execute(boCharacter, timingType, 0, false, false);

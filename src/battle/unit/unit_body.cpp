@@ -1,8 +1,7 @@
-#include "battle/unit/UnitBody.h"
+#include "battle/unit/Unit.h"
 
 #include "battle/actions/ActionSystem.h"
 #include "battle/unit/AniEvent.h"
-#include "battle/unit/Unit.h"
 #include "battle/unit/UnitCollider.h"
 #include "battle/unit/movement.h"
 #include "battle/world/InGameCamera.h"
@@ -12,8 +11,6 @@
 #include "engine/effect/trail.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
-
-REGISTER_CLASS(UnitBody)
 
 namespace {
 
@@ -28,7 +25,7 @@ bool inArena() {
   return world && world->IsArena();
 }
 
-bool doesNow(const UnitState& unit, eActionCommand command) {
+bool doesNow(const Unit& unit, eActionCommand command) {
   const ActionBase* action = unit.actionSystem ? unit.actionSystem->peek() : nullptr;
   return action && action->actionCommand == command;
 }
@@ -37,11 +34,11 @@ bool doesNow(const UnitState& unit, eActionCommand command) {
 
 // --- The body's state
 
-void UnitBody::Freeze(int32_t axes) {
+void Unit::Freeze(int32_t axes) {
   if (rigidBody) rigidBody->frozen = axes;
 }
 
-void UnitBody::SetGroundedRigidBody() {
+void Unit::SetGroundedRigidBody() {
   if (!rigidBody || !MainCollider) return;
   isGrounded = true;
   isFalling = false;
@@ -53,7 +50,7 @@ void UnitBody::SetGroundedRigidBody() {
   posOnGround = object()->worldPosition();
 }
 
-bool UnitBody::SetFloatingRigidBody() {
+bool Unit::SetFloatingRigidBody() {
   if (!rigidBody || !MainCollider) return false;
   if (isGrounded) posOnGround = object()->worldPosition();
   isGrounded = isFalling = false;
@@ -66,7 +63,7 @@ bool UnitBody::SetFloatingRigidBody() {
   return true;
 }
 
-void UnitBody::SetFallingRigidBody(bool useGravity) {
+void Unit::SetFallingRigidBody(bool useGravity) {
   if (!rigidBody || !MainCollider) return;
   isGrounded = false;
   isFalling = true;
@@ -77,19 +74,19 @@ void UnitBody::SetFallingRigidBody(bool useGravity) {
   if (!alwaysKinematic) rigidBody->isKinematic = false;
 }
 
-void UnitBody::SetKinematicRigidBody(bool kinematic, bool ignoreGravity) {
+void Unit::SetKinematicRigidBody(bool kinematic, bool ignoreGravity) {
   if (!rigidBody || (alwaysKinematic && !kinematic)) return;
   rigidBody->velocity = {};
   rigidBody->isKinematic = kinematic;
   if (ignoreGravity) rigidBody->useGravity = false;
 }
 
-void UnitBody::SetDieRigidbody() {
+void Unit::SetDieRigidbody() {
   if (MainCollider) MainCollider->Enable(false);
   SetKinematicRigidBody(true, false);
 }
 
-void UnitBody::SetLockAxis(eAxisType axisType) {
+void Unit::SetLockAxis(eAxisType axisType) {
   LockAxis = axisType;
   switch (axisType) {
     case eAxisType::Z: mDefaultRigidbodyConstraints = RigidBody::Rotation | RigidBody::PositionZ; break;
@@ -100,14 +97,14 @@ void UnitBody::SetLockAxis(eAxisType axisType) {
   Freeze(mDefaultRigidbodyConstraints);
 }
 
-void UnitBody::AddLockYAxis() {
+void Unit::AddLockYAxis() {
   mDefaultRigidbodyConstraints |= RigidBody::PositionY;
   Freeze(mDefaultRigidbodyConstraints);
 }
 
 // --- Putting it somewhere
 
-void UnitBody::SetInitialPosition(const Vec3& pos, const Quat& rot, float Scale) {
+void Unit::SetInitialPosition(const Vec3& pos, const Quat& rot, float Scale) {
   object()->setWorldPosition(pos);
   object()->setWorldRotation(rot);
   object()->setScale({Scale, Scale, Scale});
@@ -117,20 +114,20 @@ void UnitBody::SetInitialPosition(const Vec3& pos, const Quat& rot, float Scale)
   m_prevPos_ = pos;
 }
 
-void UnitBody::SetInitialRigidBodyPos(const Vec3& pos, const Quat& rot) {
+void Unit::SetInitialRigidBodyPos(const Vec3& pos, const Quat& rot) {
   if (rigidBody) SetInitialPosition(pos, rot, 1);
 }
 
 // --- Moving it
 
-static UnitState::eAxisType lockedAxis(const UnitState& unit) {
+static Unit::eAxisType lockedAxis(const Unit& unit) {
   const World* world = World::Instance();
   const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
   const bool isSide = camera && camera->Mode == InGameCamera::EMode::SIDE;
   return isSide ? camera->SideSetting.LockAxis : unit.LockAxis;
 }
 
-Vec3 UnitBody::OnLine(Vec3 place) const {
+Vec3 Unit::OnLine(Vec3 place) const {
   const eAxisType axis = lockedAxis(*this);
   const Vec3 here = object()->worldPosition();
   if (axis == eAxisType::X) place.x = here.x;
@@ -138,7 +135,7 @@ Vec3 UnitBody::OnLine(Vec3 place) const {
   return place;
 }
 
-void UnitBody::MoveTo(const Vec3& place) {
+void Unit::MoveTo(const Vec3& place) {
   if (rigidBody && !rigidBody->isKinematic)
     rigidBody->moveTo(OnLine(place));
   else
@@ -147,25 +144,25 @@ void UnitBody::MoveTo(const Vec3& place) {
 
 // --- Walls and others
 
-void UnitBody::IgnoreCollision() {
+void Unit::IgnoreCollision() {
   checkRayCollision = false;
   for (const eLayer layer : {eLayer::Wall, eLayer::Enemy, eLayer::EnemyGate, eLayer::EnvObject})
     Utility::IgnorePhysics(eLayer::Player, layer);
 }
 
-void UnitBody::RestoreCollision() {
+void Unit::RestoreCollision() {
   checkRayCollision = true;
   for (const eLayer layer : {eLayer::Wall, eLayer::Enemy, eLayer::EnemyGate, eLayer::EnvObject})
     Utility::SetPhysicsLayerCollision(eLayer::Player, layer);
 }
 
-void UnitBody::EnableRayCastCol(bool enable) {
+void Unit::EnableRayCastCol(bool enable) {
   m_checkRayCastCol_ = enable;
   if (enable) m_prevPos_ = object()->worldPosition();
 }
 
 // Whoever moved further in a step than he is wide may have passed a wall.
-void UnitBody::CheckRaycastCollision() {
+void Unit::CheckRaycastCollision() {
   const World* world = World::Instance();
   if (IgnoreCheckRaycastCol || (world && world->IsOpenSlopeMap)) return;
   const Vec3 from = std::exchange(m_prevPos_, object()->worldPosition());
@@ -184,7 +181,7 @@ void UnitBody::CheckRaycastCollision() {
   if (doesNow(*this, eActionCommand::Floating)) SetGroundedRigidBody();
 }
 
-std::optional<Vec3> UnitBody::IsCollisionWall(const Vec3& startPos, const Vec3& endPos) {
+std::optional<Vec3> Unit::IsCollisionWall(const Vec3& startPos, const Vec3& endPos) {
   if (!MainCollider) return std::nullopt;
   const Vec3 up{0, kInFloor, 0};
   if (const auto hit = physics::line(startPos + up, endPos + up, kWalls)) return hit->point - up;
@@ -193,25 +190,30 @@ std::optional<Vec3> UnitBody::IsCollisionWall(const Vec3& startPos, const Vec3& 
   return startPos;
 }
 
-Vec3 UnitBody::CheckCollisionWall(const Vec3& startPos, const Vec3& endPos) const {
+Vec3 Unit::CheckCollisionWall(const Vec3& startPos, const Vec3& endPos) const {
   const Vec3 up{0, kInFloor, 0};
   const auto hit = physics::line(startPos + up, endPos + up, kWalls);
   return hit ? Vec3{hit->point.x, object()->worldPosition().y, hit->point.z} : endPos;
 }
 
-bool UnitBody::NeedEscape() const {
+bool Unit::NeedEscape() const {
   return MainCollider &&
          physics::ray(MainCollider->GetCenterPos(), -object()->forward(), 2, bit(eLayer::Wall));
 }
 
-void UnitBody::CheckVisible() {
+void Unit::CheckVisible() {
   const Camera* camera = Camera::main();
   isVisible = camera && Utility::IsInViewPort(camera->worldToViewport(GetCenterPos()), 0.2f, 0.8f);
 }
 
 // --- Each physics step
 
-void UnitBody::onPhysicsStep() {
+void Unit::onPhysicsStep() {
+  UpdateBody();
+  CheckCloneAI();
+}
+
+void Unit::UpdateBody() {
   if (!Camera::main() || !rigidBody || !MainCollider) return;
   CheckVisible();
   if (isGrounded) posOnGround = object()->worldPosition();
@@ -229,7 +231,7 @@ void UnitBody::onPhysicsStep() {
   if (m_checkRayCastCol_) CheckRaycastCollision();
 }
 
-void UnitBody::onContactBegin(const Contact& contact) {
+void Unit::onContactBegin(const Contact& contact) {
   if (isGrounded || !rigidBody) return;
   const SceneObject& other = *contact.other.object();
   bool lands = other.tag == "Floor";
@@ -249,11 +251,11 @@ void UnitBody::onContactBegin(const Contact& contact) {
 
 // A launch without power never leaves the floor, so that no contact begins: what lasts while it falls counts
 // too.
-void UnitBody::onContactStay(const Contact& contact) {
+void Unit::onContactStay(const Contact& contact) {
   if (isFalling) onContactBegin(contact);
 }
 
-void UnitBody::onContactEnd(const Contact& contact) {
+void Unit::onContactEnd(const Contact& contact) {
   if (!rigidBody || rigidBody->isKinematic || alwaysKinematic) return;
   const Vec3 up = object()->up();
   const auto floor = physics::ray(object()->worldPosition() + up * kInFloor, -up, physics::kEndless, kFloor);
@@ -264,20 +266,20 @@ void UnitBody::onContactEnd(const Contact& contact) {
 
 // --- Its size
 
-float UnitBody::GetHeight() const {
+float Unit::GetHeight() const {
   if (aniEvent)
     if (const SceneObject* head = aniEvent->GetBoneByName("Bip001 Head"))
       return head->worldPosition().y - object()->worldPosition().y;
   return MainCollider ? MainCollider->height() : 0;
 }
 
-Vec3 UnitBody::GetCenterPos() const {
+Vec3 Unit::GetCenterPos() const {
   return MainCollider ? MainCollider->GetCenterPos() : object()->worldPosition() + Vec3{0, Height * 0.5f, 0};
 }
 
-Vec3 UnitBody::GetHeadPos(float heightRatio) const {
+Vec3 Unit::GetHeadPos(float heightRatio) const {
   return object()->worldPosition() + Vec3{0, MainCollider ? MainCollider->height() * heightRatio : 0, 0};
 }
 
-Vec3 UnitBody::GetColliderCenter() const { return GetCenterPos(); }
-float UnitBody::GetColliderRadius() const { return MainCollider ? MainCollider->radius() : 0; }
+Vec3 Unit::GetColliderCenter() const { return GetCenterPos(); }
+float Unit::GetColliderRadius() const { return MainCollider ? MainCollider->radius() : 0; }

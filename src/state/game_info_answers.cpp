@@ -1,9 +1,8 @@
-#include "state/GameInfoAppliers.h"
+#include "state/GameInfo.h"
 
 #include "core/enums/campaigns.h"
 #include "core/util/capped.h"
 #include "engine/store/settings.h"
-#include "state/GameInfo.h"
 #include "state/KeyIndex.h"
 #include "state/known_rows.h"
 #include "state/server_time.h"
@@ -49,7 +48,7 @@ void markInBook(std::string_view book, uint32_t tableId) {
 
 // --- The login
 
-void GameInfoAppliers::SetPktInitData() {
+void GameInfo::SetPktInitData() {
   UserData->AccountCode.clear();
   FacilityList.clear();
   EventSetDataList.clear();
@@ -82,7 +81,7 @@ void GameInfoAppliers::SetPktInitData() {
   DailyMissionData->Infos.clear();
 }
 
-void GameInfoAppliers::SetPktLoginCommonInfo(const PktInfoLoginCommon& common) {
+void GameInfo::SetPktLoginCommonInfo(const PktInfoLoginCommon& common) {
   if (common.verNum_ == 0) return;
   // First: all that follows converts times.
   ServerData->ServerTimeGap = cappedDifference(0, common.gmTimeGap_);
@@ -97,7 +96,7 @@ void GameInfoAppliers::SetPktLoginCommonInfo(const PktInfoLoginCommon& common) {
 
 // Later steps look things up that earlier ones bring: cards are placed on characters and facilities, missions
 // belong to passes, marks to the things they mark.
-void GameInfoAppliers::ApplyLogin(const PktInfoLoginCommon& common, const PktInfoDetailUser& user) {
+void GameInfo::ApplyLogin(const PktInfoLoginCommon& common, const PktInfoDetailUser& user) {
   SetPktLoginCommonInfo(common);
 
   // These are merged, so those of another account would stay, and a pass that it bought open its rewards.
@@ -168,24 +167,24 @@ void GameInfoAppliers::ApplyLogin(const PktInfoLoginCommon& common, const PktInf
 
 // --- Characters and what they wear
 
-void GameInfoAppliers::SetPktCharList(const std::vector<PktInfoChar>& chars) {
+void GameInfo::SetPktCharList(const std::vector<PktInfoChar>& chars) {
   refillKnown(CharList, chars);
   UserData->SetPktData(chars);
   replaceUnknownMainHero();
 }
 
-void GameInfoAppliers::AddPktCharList(const PktInfoChar& added) {
+void GameInfo::AddPktCharList(const PktInfoChar& added) {
   if (!addOne(CharList, added)) return;
   markInBook("NCharBook_", added.tableID_);
   markInBook("NCharBook_Favor_", added.tableID_);
 }
 
-void GameInfoAppliers::SetPktCharSkillList(const PktInfoCharSkill& skills) {
+void GameInfo::SetPktCharSkillList(const PktInfoCharSkill& skills) {
   for (const Shared<CharData>& character : CharList) character->PassvieList.clear();
   AddPktCharSkillList(skills);
 }
 
-void GameInfoAppliers::AddPktCharSkillList(const PktInfoCharSkill& skills) {
+void GameInfo::AddPktCharSkillList(const PktInfoCharSkill& skills) {
   for (const PktInfoCharSkill::Piece& skill : skills.infos_) {
     const auto tableId = static_cast<int32_t>(skill.tableID_);
     const auto* row = Rows().FindCharacterSkillPassive(tableId);
@@ -194,24 +193,24 @@ void GameInfoAppliers::AddPktCharSkillList(const PktInfoCharSkill& skills) {
   }
 }
 
-void GameInfoAppliers::AddPktCharAniList(const PktInfoUIDValue& animations) {
+void GameInfo::AddPktCharAniList(const PktInfoUIDValue& animations) {
   for (const PktInfoUIDValue::Piece& gained : animations.infos_)
     if (const auto character = GetCharData(static_cast<int64_t>(gained.uid_)))
       character->CharAniFlag |= static_cast<int32_t>(gained.val_);
 }
 
-void GameInfoAppliers::SetPktCostumeList(const PktInfoCostume& costumes) {
+void GameInfo::SetPktCostumeList(const PktInfoCostume& costumes) {
   CostumeList.clear();
   DyeingDataList.clear();
   AddCostumes(costumes);
 }
 
-void GameInfoAppliers::AddPktCostumeList(const PktInfoCostume& costumes) {
+void GameInfo::AddPktCostumeList(const PktInfoCostume& costumes) {
   AddCostumes(costumes);
   for (const PktInfoCostume::Piece& costume : costumes.infos_) markInBook("NCostumeBook_", costume.tableID_);
 }
 
-void GameInfoAppliers::AddCostumes(const PktInfoCostume& costumes) {
+void GameInfo::AddCostumes(const PktInfoCostume& costumes) {
   for (const PktInfoCostume::Piece& costume : costumes.infos_) {
     CostumeList.push_back(static_cast<int32_t>(costume.tableID_));
     DyeingDataList.push_back(std::make_shared<MyDyeingData>(costume));
@@ -220,37 +219,35 @@ void GameInfoAppliers::AddCostumes(const PktInfoCostume& costumes) {
 
 // --- Equipment, items and their books
 
-void GameInfoAppliers::SetPktWeaponList(const PktInfoWeapon& weapons) {
-  refillKnown(WeaponList, weapons.infos_);
-}
+void GameInfo::SetPktWeaponList(const PktInfoWeapon& weapons) { refillKnown(WeaponList, weapons.infos_); }
 
-void GameInfoAppliers::AddPktWeaponList(const PktInfoWeapon& weapons) {
+void GameInfo::AddPktWeaponList(const PktInfoWeapon& weapons) {
   for (const PktInfoWeapon::Piece& weapon : weapons.infos_)
     if (addOne(WeaponList, weapon)) AddNewWeapon(static_cast<int64_t>(weapon.weaponUID_));
   SaveNewWeapon();
 }
 
-void GameInfoAppliers::SetPktGemList(const PktInfoGem& gems) { refillKnown(GemList, gems.infos_); }
+void GameInfo::SetPktGemList(const PktInfoGem& gems) { refillKnown(GemList, gems.infos_); }
 
-void GameInfoAppliers::AddPktGemList(const PktInfoGem& gems) {
+void GameInfo::AddPktGemList(const PktInfoGem& gems) {
   for (const PktInfoGem::Piece& gem : gems.infos_)
     if (addOne(GemList, gem)) AddNewGem(static_cast<int64_t>(gem.gemUID_));
   SaveNewGem();
 }
 
-void GameInfoAppliers::SetPktCardList(const PktInfoCard& cards) {
+void GameInfo::SetPktCardList(const PktInfoCard& cards) {
   refillKnown(CardList, cards.infos_);
   ApplySetCardPos();
 }
 
-void GameInfoAppliers::AddPktCardList(const PktInfoCard& cards) {
+void GameInfo::AddPktCardList(const PktInfoCard& cards) {
   for (const PktInfoCard::Piece& card : cards.infos_)
     if (addOne(CardList, card)) AddNewCard(static_cast<int64_t>(card.cardUID_));
   ApplySetCardPos();
   SaveNewCard();
 }
 
-void GameInfoAppliers::ApplySetCardPos() {
+void GameInfo::ApplySetCardPos() {
   for (const Shared<CharData>& character : CharList) character->EquipCard.fill(0);
   for (const Shared<FacilityData>& facility : FacilityList) facility->EquipCardUID = 0;
   for (const Shared<CardData>& card : CardList) {
@@ -266,9 +263,9 @@ void GameInfoAppliers::ApplySetCardPos() {
   }
 }
 
-void GameInfoAppliers::SetPktItemList(const PktInfoItem& items) { refillKnown(ItemList, items.infos_); }
+void GameInfo::SetPktItemList(const PktInfoItem& items) { refillKnown(ItemList, items.infos_); }
 
-void GameInfoAppliers::AddPktItemList(const PktInfoItem& items) {
+void GameInfo::AddPktItemList(const PktInfoItem& items) {
   for (const PktInfoItem::Piece& item : items.infos_) {
     const auto uid = static_cast<int64_t>(item.itemUID_);
     if (const auto held = GetItemData(uid)) {
@@ -280,47 +277,39 @@ void GameInfoAppliers::AddPktItemList(const PktInfoItem& items) {
   SaveNewItem();
 }
 
-void GameInfoAppliers::SetPktBadgeList(const PktInfoBadge& badges) { refill(BadgeList, badges.infos_); }
+void GameInfo::SetPktBadgeList(const PktInfoBadge& badges) { refill(BadgeList, badges.infos_); }
 
-void GameInfoAppliers::AddPktBadgeList(const PktInfoBadge& badges) {
+void GameInfo::AddPktBadgeList(const PktInfoBadge& badges) {
   add(BadgeList, badges.infos_);
   for (const PktInfoBadge::Piece& badge : badges.infos_) AddNewBadge(static_cast<int64_t>(badge.badgeUID_));
   SaveNewBadge();
 }
 
-void GameInfoAppliers::SetPktInfoWpnDepotSet(const PktInfoWpnDepotSet& depot) {
+void GameInfo::SetPktInfoWpnDepotSet(const PktInfoWpnDepotSet& depot) {
   WeaponArmoryData->SetWeaponArmoryData(depot);
 }
 
-void GameInfoAppliers::SetPktWeaponBookList(const PktInfoWeaponBook& book) {
-  refill(WeaponBookList, book.infos_);
-}
-void GameInfoAppliers::AddPktWeaponBookList(const PktInfoWeaponBook& book) {
-  add(WeaponBookList, book.infos_);
-}
-void GameInfoAppliers::UpdatePktWeaponBookList(const PktInfoWeaponBook& book) {
+void GameInfo::SetPktWeaponBookList(const PktInfoWeaponBook& book) { refill(WeaponBookList, book.infos_); }
+void GameInfo::AddPktWeaponBookList(const PktInfoWeaponBook& book) { add(WeaponBookList, book.infos_); }
+void GameInfo::UpdatePktWeaponBookList(const PktInfoWeaponBook& book) {
   for (const PktInfoWeaponBook::Piece& entry : book.infos_)
     if (const auto held = GetWeaponBookData(static_cast<int32_t>(entry.tableID_))) held->SetPktData(entry);
 }
 
-void GameInfoAppliers::SetPktCardBookList(const PktInfoCardBook& book) { refill(CardBookList, book.infos_); }
-void GameInfoAppliers::AddPktCardBookList(const PktInfoCardBook& book) {
+void GameInfo::SetPktCardBookList(const PktInfoCardBook& book) { refill(CardBookList, book.infos_); }
+void GameInfo::AddPktCardBookList(const PktInfoCardBook& book) {
   add(CardBookList, book.infos_);
   for (const PktInfoCardBook::Piece& entry : book.infos_) markInBook("NCardBook_Favor_", entry.tableID_);
 }
-void GameInfoAppliers::UpdatePktCardBookList(const PktInfoCardBook& book) {
+void GameInfo::UpdatePktCardBookList(const PktInfoCardBook& book) {
   for (const PktInfoCardBook::Piece& entry : book.infos_)
     if (const auto held = GetCardBookData(static_cast<int32_t>(entry.tableID_))) held->SetPktData(entry);
 }
 
-void GameInfoAppliers::SetPktMonsterBookList(const PktInfoMonsterBook& book) {
-  refill(MonsterBookList, book.infos_);
-}
-void GameInfoAppliers::AddPktMonsterBookList(const PktInfoMonsterBook& book) {
-  add(MonsterBookList, book.infos_);
-}
+void GameInfo::SetPktMonsterBookList(const PktInfoMonsterBook& book) { refill(MonsterBookList, book.infos_); }
+void GameInfo::AddPktMonsterBookList(const PktInfoMonsterBook& book) { add(MonsterBookList, book.infos_); }
 
-void GameInfoAppliers::SetCardFormationFavor(const PktInfoCardFormaFavi& favourites) {
+void GameInfo::SetCardFormationFavor(const PktInfoCardFormaFavi& favourites) {
   CardFormationFavorList.clear();
   for (const auto& row : Rows().CardFormations)
     if (favourites.IsOnFlag(static_cast<uint32_t>(row.ID - 1))) CardFormationFavorList.push_back(row.ID);
@@ -328,7 +317,7 @@ void GameInfoAppliers::SetCardFormationFavor(const PktInfoCardFormaFavi& favouri
 
 // --- Facilities and rooms
 
-void GameInfoAppliers::SetPktFacilityList(const PktInfoFacility& facilities) {
+void GameInfo::SetPktFacilityList(const PktInfoFacility& facilities) {
   FacilityList.clear();
   const DateTime now = GameSupport::GetCurrentServerTime();
   for (const auto& row : Rows().Facilitys)
@@ -338,7 +327,7 @@ void GameInfoAppliers::SetPktFacilityList(const PktInfoFacility& facilities) {
       facility->SetPktData(built);
 }
 
-void GameInfoAppliers::SetPktInfoRoomPurchase(const PktInfoRoomPurchase& owned) {
+void GameInfo::SetPktInfoRoomPurchase(const PktInfoRoomPurchase& owned) {
   RoomActionList.clear();
   RoomThemaList.clear();
   RoomFigureList.clear();
@@ -346,7 +335,7 @@ void GameInfoAppliers::SetPktInfoRoomPurchase(const PktInfoRoomPurchase& owned) 
   for (const PktInfoRoomPurchase::Piece& piece : owned.infos_) SetPktInfoRoomPurchaseOne(piece);
 }
 
-void GameInfoAppliers::SetPktInfoRoomPurchaseOne(const PktInfoRoomPurchase::Piece& owned) {
+void GameInfo::SetPktInfoRoomPurchaseOne(const PktInfoRoomPurchase::Piece& owned) {
   const auto tableId = static_cast<int32_t>(owned.tableID_);
   if (owned.type_ == eREWARDTYPE::ROOMTHEME) RoomThemaList.push_back(tableId);
   if (owned.type_ == eREWARDTYPE::ROOMFUNC) RoomFuncList.push_back(tableId);
@@ -354,20 +343,20 @@ void GameInfoAppliers::SetPktInfoRoomPurchaseOne(const PktInfoRoomPurchase::Piec
   if (owned.type_ == eREWARDTYPE::ROOMFIGURE) RoomFigureList.push_back(tableId);
 }
 
-void GameInfoAppliers::SetPktInfoRoomThemeSlot(const PktInfoRoomThemeSlot& rooms) {
+void GameInfo::SetPktInfoRoomThemeSlot(const PktInfoRoomThemeSlot& rooms) {
   refillKnown(RoomThemeSlotList, rooms.infos_);
 }
-void GameInfoAppliers::SetPktInfoRoomThemeSlotOne(const PktInfoRoomThemeSlot::Piece& room) {
+void GameInfo::SetPktInfoRoomThemeSlotOne(const PktInfoRoomThemeSlot::Piece& room) {
   addOne(RoomThemeSlotList, room);
 }
-void GameInfoAppliers::SetPktInfoRoomFigureSlotAndClear(const PktInfoRoomFigureSlot& figures) {
+void GameInfo::SetPktInfoRoomFigureSlotAndClear(const PktInfoRoomFigureSlot& figures) {
   refillKnown(RoomThemeFigureSlotList, figures.infos_);
 }
-void GameInfoAppliers::SetPktInfoRoomFigureSlot(const PktInfoRoomFigureSlot& figures) {
+void GameInfo::SetPktInfoRoomFigureSlot(const PktInfoRoomFigureSlot& figures) {
   add(RoomThemeFigureSlotList, figures.infos_);
 }
 
-void GameInfoAppliers::SetPktInfoRoomThemeSlotDetail(const PktInfoRoomThemeSlotDetail& room) {
+void GameInfo::SetPktInfoRoomThemeSlotDetail(const PktInfoRoomThemeSlotDetail& room) {
   const auto slot = static_cast<int32_t>(room.themeSlot_.slotNum_);
   removeFirst(RoomThemeSlotList, &RoomThemeSlotData::SlotNum, slot);
   std::erase_if(RoomThemeFigureSlotList, [slot](const Shared<RoomThemeFigureSlotData>& figure) {
@@ -378,10 +367,10 @@ void GameInfoAppliers::SetPktInfoRoomThemeSlotDetail(const PktInfoRoomThemeSlotD
   SetPktInfoRoomFigureSlot(room.figureSlot_);
 }
 
-void GameInfoAppliers::AddPktUserMarkList(const PktInfoTIDList& marks) { addIds(UserMarkList, marks.tids_); }
+void GameInfo::AddPktUserMarkList(const PktInfoTIDList& marks) { addIds(UserMarkList, marks.tids_); }
 
 // Comes with every reward, often without any flag: what is held stays.
-void GameInfoAppliers::SetPktLobbyTheme(const PktInfoLobbyTheme& owned) {
+void GameInfo::SetPktLobbyTheme(const PktInfoLobbyTheme& owned) {
   for (const auto& row : Rows().LobbyThemes) {
     const int32_t flag = row.ID - 1;
     const uint64_t* flags =
@@ -392,31 +381,29 @@ void GameInfoAppliers::SetPktLobbyTheme(const PktInfoLobbyTheme& owned) {
   }
 }
 
-void GameInfoAppliers::AddUserLobbyThemeList(const PktInfoTIDList& themes) {
+void GameInfo::AddUserLobbyThemeList(const PktInfoTIDList& themes) {
   addIds(UserLobbyThemeList, themes.tids_);
 }
 
 // --- Stages and records
 
-void GameInfoAppliers::SetPktStageClearList(const PktInfoStageClear& stages) {
+void GameInfo::SetPktStageClearList(const PktInfoStageClear& stages) {
   refillKnown(StageClearList, stages.infos_);
 }
-void GameInfoAppliers::AddPktStageClearList(const PktInfoStageClear& stages) {
-  add(StageClearList, stages.infos_);
-}
+void GameInfo::AddPktStageClearList(const PktInfoStageClear& stages) { add(StageClearList, stages.infos_); }
 
-void GameInfoAppliers::SetPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
+void GameInfo::SetPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
   refillKnown(TimeAttackClearList, records.infos_);
 }
-void GameInfoAppliers::AddPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
+void GameInfo::AddPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
   add(TimeAttackClearList, records.infos_);
 }
-void GameInfoAppliers::ApplyPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
+void GameInfo::ApplyPktTimeAttackClearList(const PktInfoTimeAtkStageRec& records) {
   merge<&TimeAttackClearData::TableID>(TimeAttackClearList, records.infos_,
                                        &PktInfoTimeAtkStageRec::Piece::stageTID_);
 }
 
-void GameInfoAppliers::ApplyPktInfoTimeAtkRankStageList(const PktInfoTimeAtkRankStageList& rankings) {
+void GameInfo::ApplyPktInfoTimeAtkRankStageList(const PktInfoTimeAtkRankStageList& rankings) {
   KeyIndex<TimeAttackRankData, &TimeAttackRankData::TableID> held;
   for (const PktInfoTimeAtkRankStage& stage : rankings.infos_) {
     TimeAttackRankData& ranking =
@@ -432,7 +419,7 @@ void GameInfoAppliers::ApplyPktInfoTimeAtkRankStageList(const PktInfoTimeAtkRank
   }
 }
 
-void GameInfoAppliers::ApplyPktInfoTimeAtkRankerDetailAck(const PktInfoTimeAtkRankerDetailAck& ranker) {
+void GameInfo::ApplyPktInfoTimeAtkRankerDetailAck(const PktInfoTimeAtkRankerDetailAck& ranker) {
   const auto held = GetTimeAttackRankUserData(static_cast<int32_t>(ranker.stageID_),
                                               static_cast<int64_t>(ranker.simpleInfo_.uuid_));
   if (held) held->SetPktData(ranker);
@@ -440,18 +427,18 @@ void GameInfoAppliers::ApplyPktInfoTimeAtkRankerDetailAck(const PktInfoTimeAtkRa
 
 // --- Store, passes and packages
 
-void GameInfoAppliers::SetPktSaleStore(const PktInfoStoreSale& sales) { refill(StoreList, sales.infos_); }
-void GameInfoAppliers::ApplyPktSaleStore(const PktInfoStoreSale& sales) {
+void GameInfo::SetPktSaleStore(const PktInfoStoreSale& sales) { refill(StoreList, sales.infos_); }
+void GameInfo::ApplyPktSaleStore(const PktInfoStoreSale& sales) {
   merge<&StoreData::TableID>(StoreList, sales.infos_, &PktInfoStoreSale::Piece::tableID_);
 }
 
-void GameInfoAppliers::SetPktPassSetData(const PktInfoPass& passes) {
+void GameInfo::SetPktPassSetData(const PktInfoPass& passes) {
   KeyIndex<PassSetData, &PassSetData::PassID> held;
   for (const PktInfoPass::Piece& pass : passes.infos_)
     held.findOrNew(UserData->PassSetDataList, static_cast<int32_t>(pass.tid_)).SetPassSetData(pass);
 }
 
-void GameInfoAppliers::SetPktPassMissionData(const PktInfoMission::Pass& missions) {
+void GameInfo::SetPktPassMissionData(const PktInfoMission::Pass& missions) {
   constexpr int32_t kPassWithMissions = 1;
   if (!firstOf(UserData->PassSetDataList, &PassSetData::PassID, kPassWithMissions)) return;
   PassMissionData.clear();
@@ -466,12 +453,12 @@ void GameInfoAppliers::SetPktPassMissionData(const PktInfoMission::Pass& mission
   SetPassMissionProgress(missions);
 }
 
-void GameInfoAppliers::UpdatePktPassMissionData(const PktInfoMission::Pass& missions) {
+void GameInfo::UpdatePktPassMissionData(const PktInfoMission::Pass& missions) {
   if (PassMissionData.empty()) return SetPktPassMissionData(missions);
   SetPassMissionProgress(missions);
 }
 
-void GameInfoAppliers::SetPassMissionProgress(const PktInfoMission::Pass& missions) {
+void GameInfo::SetPassMissionProgress(const PktInfoMission::Pass& missions) {
   for (const PktInfoMission::Pass::Piece& piece : missions.infos_) {
     const auto mission = firstOf(PassMissionData, &::PassMissionData::PassMissionID, piece.missionID_);
     if (!mission) continue;
@@ -480,11 +467,11 @@ void GameInfoAppliers::SetPassMissionProgress(const PktInfoMission::Pass& missio
   }
 }
 
-void GameInfoAppliers::EndPktPassMissions(const PktInfoTIDList& ended) {
+void GameInfo::EndPktPassMissions(const PktInfoTIDList& ended) {
   removeEach(PassMissionData, &::PassMissionData::PassMissionID, ended.tids_);
 }
 
-void GameInfoAppliers::ApplyItemWithStoreID(int32_t storeId) {
+void GameInfo::ApplyItemWithStoreID(int32_t storeId) {
   const auto* sold = Rows().FindStore(storeId);
   if (!sold || sold->ProductType != toNumber(eREWARDTYPE::PASS)) return;
   for (const Shared<PassSetData>& pass : UserData->PassSetDataList) {
@@ -495,24 +482,22 @@ void GameInfoAppliers::ApplyItemWithStoreID(int32_t storeId) {
 }
 
 // Unsorted as long as packages are only added: who asks for the next one to end compares them.
-void GameInfoAppliers::AddPktUnexpectedPackage(const PktInfoUnexpectedPackage& packages) {
+void GameInfo::AddPktUnexpectedPackage(const PktInfoUnexpectedPackage& packages) {
   bool wasOneHeld = false;
   for (const PktInfoUnexpectedPackage::Piece& package : packages.infos_)
     wasOneHeld |= AddPktUnexpectedPackagePiece(package);
   if (wasOneHeld) SortUnexpectedPackages();
 }
 
-bool GameInfoAppliers::AddPktUnexpectedPackagePiece(const PktInfoUnexpectedPackage::Piece& package) {
+bool GameInfo::AddPktUnexpectedPackagePiece(const PktInfoUnexpectedPackage::Piece& package) {
   return PutUnexpectedPackage(package, true);
 }
 
 // --- Missions, events and the rest
 
-void GameInfoAppliers::SetPktAchieves(const PktInfoAchieve& achieves) {
-  refillKnown(AchieveList, achieves.infos_);
-}
+void GameInfo::SetPktAchieves(const PktInfoAchieve& achieves) { refillKnown(AchieveList, achieves.infos_); }
 
-void GameInfoAppliers::ApplyPktInfoAchieve(const PktInfoAchieve& achieves) {
+void GameInfo::ApplyPktInfoAchieve(const PktInfoAchieve& achieves) {
   for (const PktInfoAchieve::Piece& piece : achieves.infos_) {
     const auto held = GetAchieveData(static_cast<int32_t>(piece.groupID_));
     if (!held) {
@@ -525,33 +510,33 @@ void GameInfoAppliers::ApplyPktInfoAchieve(const PktInfoAchieve& achieves) {
   }
 }
 
-void GameInfoAppliers::ApplyPktMission(const PktInfoMission& missions) {
+void GameInfo::ApplyPktMission(const PktInfoMission& missions) {
   if (missions.influ_.groupID_ != 0) SetPktInfluenceData(missions.influ_);
   ApplyPktMissionDailyData(missions.daily_);
 }
 
-void GameInfoAppliers::SetPktInfluenceData(const PktInfoMission::Influ& missions) {
+void GameInfo::SetPktInfluenceData(const PktInfoMission::Influ& missions) {
   InfluenceMissionData->SetPktData(missions);
 }
 
-void GameInfoAppliers::ApplyPktMissionDailyData(const PktInfoMission::Daily& missions) {
+void GameInfo::ApplyPktMissionDailyData(const PktInfoMission::Daily& missions) {
   DailyMissionData->ApplyPktData(missions);
 }
 
-void GameInfoAppliers::SetPktGllaMissionData(const PktInfoMission::Guerrilla& missions) {
+void GameInfo::SetPktGllaMissionData(const PktInfoMission::Guerrilla& missions) {
   refill(GllaMissionList, missions.infos_);
 }
-void GameInfoAppliers::AddPktMissionGuerrilla(const PktInfoMission::Guerrilla& missions) {
+void GameInfo::AddPktMissionGuerrilla(const PktInfoMission::Guerrilla& missions) {
   merge<&GllaMissionData::GroupID>(GllaMissionList, missions.infos_,
                                    &PktInfoMission::Guerrilla::Piece::groupID_);
 }
 
-void GameInfoAppliers::SetPktEventSetDataList(const PktInfoEventReward& events) {
+void GameInfo::SetPktEventSetDataList(const PktInfoEventReward& events) {
   refillKnown(EventSetDataList, events.infos_);
 }
 
 // An event has one record, but an exchange one for each step. Missions of events change by other answers.
-void GameInfoAppliers::UpdatePktEventSetDataList(const PktInfoEventReward& events) {
+void GameInfo::UpdatePktEventSetDataList(const PktInfoEventReward& events) {
   std::map<std::pair<int32_t, int32_t>, Shared<EventSetData>> exchanges;  // by event and step
   for (const Shared<EventSetData>& event : EventSetDataList)
     exchanges.try_emplace({event->TableID, event->RewardStep}, event);
@@ -570,14 +555,14 @@ void GameInfoAppliers::UpdatePktEventSetDataList(const PktInfoEventReward& event
   }
 }
 
-void GameInfoAppliers::SetPktArenaData(const PktInfoUserArena& arena) {
+void GameInfo::SetPktArenaData(const PktInfoUserArena& arena) {
   SetPktInfoUserArenaTeam(arena.team_);
   UserBattleData->SetPktData(arena.record_);
 }
 
-void GameInfoAppliers::SetPktInfoUserArenaTeam(const PktInfoUserArenaTeam& team) {
+void GameInfo::SetPktInfoUserArenaTeam(const PktInfoUserArenaTeam& team) {
   TeamcharList.assign(team.CUIDs_.begin(), team.CUIDs_.end());
   UserData->ArenaCardFormationID = static_cast<int32_t>(team.cardFrmtID_);
 }
 
-void GameInfoAppliers::SetPktMailCount(uint32_t count) { MailTotalCount = static_cast<uint16_t>(count); }
+void GameInfo::SetPktMailCount(uint32_t count) { MailTotalCount = static_cast<uint16_t>(count); }

@@ -1,4 +1,4 @@
-#include "battle/player/PlayerWeapons.h"
+#include "battle/player/Player.h"
 
 #include "assets/config/battle_config.h"
 #include "assets/effects/EffectManager.h"
@@ -7,7 +7,6 @@
 #include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/buffs/options/option_sources.h"
 #include "battle/hud/battle_panel.h"
-#include "battle/player/Player.h"
 #include "battle/player/costume/CostumeUnit.h"
 #include "battle/unit/AniEvent.h"
 #include "battle/unit/unit_stats.h"
@@ -16,13 +15,11 @@
 #include "rules/collection_bonuses.h"
 #include "state/GameInfo.h"
 
-REGISTER_CLASS(PlayerWeapons)
-
 static constexpr int32_t kChangeEffect = 60001;
 
 // --- Changing it
 
-void PlayerWeapons::ChangeWeapon(bool init) {
+void Player::ChangeWeapon(bool init) {
   mAddMaxHpRate = 0;
   const float lifeLeft = init || maxHp <= 0 ? 1 : curHp / maxHp;
   const WeaponSlot before = weaponInHand();
@@ -54,15 +51,15 @@ void PlayerWeapons::ChangeWeapon(bool init) {
   if (!isArena) {
     curHp = lifeLeft * maxHp;
     if (BattlePanel* panel = world ? world->UIPlay : nullptr) {
-      panel->InitPlayerHp(*self());
-      panel->InitPlayerSp(*self());
+      panel->InitPlayerHp(*this);
+      panel->InitPlayerSp(*this);
       panel->ShowWpnSkillBtn(HasWeaponActiveSkill(), IsActiveWeaponSkill());
     }
   }
   OnAfterChangeWeapon();
 }
 
-void PlayerWeapons::TakeOther() {
+void Player::TakeOther() {
   const auto putAway = weaponInHand().data;
   curWeaponIndex = curWeaponIndex == 0 ? 1 : 0;
   maxHp = IsFriendChar && FriendCharData
@@ -70,14 +67,14 @@ void PlayerWeapons::TakeOther() {
               : GetMaxHp();
   SetPowers();
   if (World* world = World::Instance()) {
-    if (world->StageType == eSTAGETYPE::STAGE_TOWER) world->SetBadgeStats(self());
+    if (world->StageType == eSTAGETYPE::STAGE_TOWER) world->SetBadgeStats(this);
     if (world->UIPlay) world->UIPlay->ChangeWeapon(putAway.get());
   }
   EffectManager::Instance()->Play(this, kChangeEffect, EffectManager::eType::Common, 0, false, false);
 }
 
 // Also those that would come again after a while.
-void PlayerWeapons::EndEffectsOf(const WeaponSlot& weapon) {
+void Player::EndEffectsOf(const WeaponSlot& weapon) {
   if (!weapon.options) return;
   const auto end = [this](int32_t id) {
     if (unitBuffStats) unitBuffStats->RemoveBuffStat(id);
@@ -91,7 +88,7 @@ void PlayerWeapons::EndEffectsOf(const WeaponSlot& weapon) {
 }
 
 // Of what comes with each weapon anew: a change is no reason to have more of it.
-void PlayerWeapons::EndStacks() {
+void Player::EndStacks() {
   using enum eBOTimingType;
   for (const std::shared_ptr<BattleOption>& source :
        {std::shared_ptr<BattleOption>(boSupporter), std::shared_ptr<BattleOption>(boCharacter)}) {
@@ -106,7 +103,7 @@ void PlayerWeapons::EndStacks() {
   }
 }
 
-void PlayerWeapons::ShowWeapon(bool show) {
+void Player::ShowWeapon(bool show) {
   if (!costumeUnit) return;
   if (show)
     costumeUnit->ShowWeaponByIndex(curWeaponIndex, "");
@@ -115,7 +112,7 @@ void PlayerWeapons::ShowWeapon(bool show) {
 }
 
 // The columns only say whether it has them.
-void PlayerWeapons::LoadShieldEffects() {
+void Player::LoadShieldEffects() {
   if (!data) return;
   const auto load = [](const std::string& column, const char* path) -> ParticleSystem* {
     return column.empty() ? nullptr : GameSupport::CreateParticle(path, nullptr);
@@ -127,39 +124,39 @@ void PlayerWeapons::LoadShieldEffects() {
 
 // --- Its effects and its skill
 
-BattleOption* PlayerWeapons::boWeapon() const { return weaponInHand().options.get(); }
-BOWeapon* PlayerWeapons::GetBOWeaponBySlot(eWeaponSlot wpnSlot) const {
+BattleOption* Player::boWeapon() const { return weaponInHand().options.get(); }
+BOWeapon* Player::GetBOWeaponBySlot(eWeaponSlot wpnSlot) const {
   return weapons[static_cast<size_t>(toNumber(wpnSlot))].options.get();
 }
 
-float PlayerWeapons::GetWeaponUseSp() const {
+float Player::GetWeaponUseSp() const {
   const auto& weapon = weaponInHand();
   return weapon.options && weapon.data && weapon.data->TableData
              ? static_cast<float>(weapon.data->TableData->UseSP)
              : 0;
 }
-bool PlayerWeapons::HasWeaponActiveSkill() const { return boWeapon() && boWeapon()->HasActiveSkill(); }
-bool PlayerWeapons::IsActiveWeaponSkill() const {
+bool Player::HasWeaponActiveSkill() const { return boWeapon() && boWeapon()->HasActiveSkill(); }
+bool Player::IsActiveWeaponSkill() const {
   const float cost = GetWeaponUseSp();
   return cost > 0 && curSp >= cost;
 }
 
 // --- The weapon in hand
 
-sWeaponItem* PlayerWeapons::GetCurrentWeaponItemOrNull() const {
+sWeaponItem* Player::GetCurrentWeaponItemOrNull() const {
   return costumeUnit ? costumeUnit->GetWeaponItemOrNull(curWeaponIndex) : nullptr;
 }
-AttachObject* PlayerWeapons::GetCurrentLWeaponOrNull() const {
+AttachObject* Player::GetCurrentLWeaponOrNull() const {
   const sWeaponItem* item = GetCurrentWeaponItemOrNull();
   return item ? item->LeftObj.get() : nullptr;
 }
-AttachObject* PlayerWeapons::GetCurrentRWeaponOrNull() const {
+AttachObject* Player::GetCurrentRWeaponOrNull() const {
   const sWeaponItem* item = GetCurrentWeaponItemOrNull();
   return item ? item->RightObj.get() : nullptr;
 }
 
-Unit* PlayerWeapons::GetCurrentUnitWeaponOrNull() const { return GetCurrentUnitWeaponCloneOrNull(0); }
-Unit* PlayerWeapons::GetCurrentUnitWeaponCloneOrNull(int32_t index) const {
+Unit* Player::GetCurrentUnitWeaponOrNull() const { return GetCurrentUnitWeaponCloneOrNull(0); }
+Unit* Player::GetCurrentUnitWeaponCloneOrNull(int32_t index) const {
   if (curWeaponIndex >= std::ssize(ListUnitWeaponClone) || index < 0) return nullptr;
   if (index == 0) {
     const sWeaponItem* item = GetCurrentWeaponItemOrNull();
@@ -169,7 +166,7 @@ Unit* PlayerWeapons::GetCurrentUnitWeaponCloneOrNull(int32_t index) const {
   return index <= std::ssize(clones) ? clones[static_cast<size_t>(index) - 1].get() : nullptr;
 }
 
-void PlayerWeapons::HideCurrentUnitWeaponClone() {
+void Player::HideCurrentUnitWeaponClone() {
   for (const auto& clones : ListUnitWeaponClone)
     for (Unit* clone : clones)
       if (clone) clone->Deactivate();

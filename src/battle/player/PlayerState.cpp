@@ -1,3 +1,0 @@
-#include "battle/player/Player.h"
-
-REGISTER_CLASS(PlayerState)
