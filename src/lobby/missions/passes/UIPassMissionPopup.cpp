@@ -244,7 +244,7 @@ void UIPassMissionPopup::TakeMissions(const SharedList<PassMissionData>& mission
 // --- The special pass
 
 void UIPassMissionPopup::OnClick_BuyBtn() {
-  constexpr int32_t kQuestion = 110, kSpecialPass = 30001;
+  constexpr int32_t kQuestion = 1078015, kSpecialPass = 30001;
   const auto* pass = Rows().FindPassSet(toNumber(selectPassTab_));
   const auto* offer = pass ? Rows().FindStore(pass->PassStoreID) : nullptr;
   if (!offer || GameSupport::IsPassOver(selectPassTab_)) return;
