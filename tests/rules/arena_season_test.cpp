@@ -1,7 +1,10 @@
 // The arena's calendar, grades, teams and what badges save.
 
+#include "rules/arena_season.h"
+
 #include "engine/time/clock.h"
-#include "rules/GameSupport.h"
+#include "rules/arena_power.h"
+#include "rules/arena_teams.h"
 #include "rules/screen_hooks.h"
 #include "support/rules.h"
 
