@@ -5,7 +5,6 @@
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/FSaveData.h"
-#include "core/device/BannerManager.h"
 #include "core/device/GameScreenShot.h"
 #include "engine/store/settings_file.h"
 #include "lobby/LobbyView.h"
@@ -75,12 +74,9 @@ void GameScreens::Connect() {
   FComponent::BlockInput = [](float seconds) {
     if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->EnableBlockUI(true, seconds);
   };
-  BannerManager::ShowWaitPopup = [] { WaitPopup::Show(); };
-  BannerManager::HideWaitPopup = [] { WaitPopup::Hide(); };
   GameScreenShot::ShowScreenShotPopup = [](Texture* picture, const std::string& file) {
     ScreenShotPopup::ShowScreenShotPopup(picture, file);
   };
-  GameScreenShot::TellNotStored = [] { MessageToastPopup::Show(eTEXTID::NOTHING_SAVED); };
   GameInfoAppliers::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
   StartsStage = [](int32_t stageId) { UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId); };
   GameInfoProducts::ClearedFirstTime = [](int32_t stageId) {
@@ -89,7 +85,6 @@ void GameScreens::Connect() {
   GameSupport::OfferTickets = [](eGOODSTYPE ticket, int32_t storeId) {
     ApBpRecoverySelectPopup::ShowApBpRecoverySelectPopup(ticket, storeId);
   };
-  GameSupport::ShowToast = [](int32_t textId) { MessageToastPopup::Show(textId); };
   GameSupport::ShowReward = [](int32_t title, int32_t text, const Shared<RewardData>& reward) {
     MessageRewardListPopup::RewardListMessage(title, text, {reward});
   };
