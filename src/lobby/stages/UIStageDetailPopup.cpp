@@ -11,6 +11,7 @@
 #include "lobby/stages/UISecretListSlot.h"
 #include "rules/character_growth.h"
 #include "rules/collection_bonuses.h"
+#include "rules/growth_checks.h"
 #include "rules/stage_checks.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
