@@ -5,6 +5,8 @@
 #include "assets/ResourceMgr.h"
 #include "core/FManager.h"
 #include "core/FSaveData.h"
+#include "core/Screens.h"
+#include "core/UIText.h"
 #include "core/enums/screens.h"
 #include "core/input/CustomMobileInput.h"
 #include "core/input/CustomPCInput.h"
@@ -33,6 +35,10 @@ constexpr float kShortestSwitch = 3;  // seconds
 double switchStart = 0;               // of the last one, in unscaled time
 constexpr int32_t kLongPauseText = 3149;
 constexpr int32_t kSceneFailedText = 956;
+
+void showNotice(int32_t text, const Callback<void()>& onOK) {
+  Screens::Instance().ShowOK({.title = eTEXTID::TITLE_NOTICE, .text = UIText(text), .onOK = onOK});
+}
 
 bool isPhone() {
   const Platform platform = device::platform();
@@ -203,10 +209,10 @@ void AppMgr::onPause(bool paused) {
   const DateTime now = clock::localNow();
   if (!config().m_Network || (now - mCheckTime_).totalSeconds() < config().DisconnectWaitTime) return;
   mCheckTime_ = now;
-  ShowMessage(toNumber(eTEXTID::TITLE_NOTICE), kLongPauseText, {this, [] {
-                                                                  time::setScale(1);
-                                                                  ToTitle();
-                                                                }});
+  showNotice(kLongPauseText, {this, [] {
+                                time::setScale(1);
+                                ToTitle();
+                              }});
 }
 
 void AppMgr::AddObject(SceneObject* object) { m_listObject_.push_back(object); }
@@ -254,7 +260,7 @@ Routine AppMgr::Load(std::string sceneName, eSceneType scene) {
   }
   const bool failed = std::exchange(async_, nullptr)->failed();
   bloading_ = false;
-  if (failed) ShowMessage(toNumber(eTEXTID::TITLE_NOTICE), kSceneFailedText, ToTitle);
+  if (failed) showNotice(kSceneFailedText, ToTitle);
 }
 
 void AppMgr::EndLoad() {

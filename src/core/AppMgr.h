@@ -98,8 +98,7 @@ class AppMgr : public MonoSingleton<AppMgr> {
   void Cleaning();  // ends those objects, or everything that lives when there are none of them
   void DestroySaveObjs();
 
-  // --- What others do for it; the account and the lobby set them
-  static inline HOOK(void(int32_t title, int32_t text, Callback<void()> onOK), ShowMessage);  // text ids
+  // --- What others do for it; the session and the lobby set them
   static inline HOOK(void(), ToTitle);               // disconnects and returns to the title
   static inline HOOK(void(bool), LobbyPostProcess);  // switches it on or off
 

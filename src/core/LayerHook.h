@@ -1,10 +1,10 @@
 #pragma once
-// LayerHook: what a layer asks of one above it. That one sets it; until then it does nothing and answers
-// nothing, in silence. So tests/title/road_to_lobby_test.cpp lists those that wait for what isn't built yet:
-// whoever builds it sets them and takes them off that list.
+// LayerHook: what a layer asks of one above it; everything else is a call. The upper one sets it; until
+// then it does nothing and answers nothing, in silence. So tests/title/road_to_lobby_test.cpp lists those that
+// nobody has set at home.
 //
-//   static inline HOOK(bool(), IsBattlePaused);        // its signature and its name
-//   UIOptionPopup::IsBattlePaused = [] { return ...; };
+//   static inline HOOK(bool(), IsInGameTutorial);       // its signature and its name
+//   FSaveData::IsInGameTutorial = [] { return ...; };
 
 #include <string_view>
 #include <vector>

@@ -4,6 +4,7 @@
 #include "core/FSaveData.h"
 #include "lobby/result/UIBattleResultPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/stages/UISubjugationConfirmPopup.h"
 #include "requests/cards.h"
 #include "requests/stages.h"
 
@@ -24,11 +25,7 @@ void UIResultGallery::OnClick_Tutorial(int32_t fight) {
   restart("play", PlayToLobby(kFirstStage + fight, 1));
 }
 
-void UIResultGallery::OnClick_FastQuest() {
-  UIBattleResultPopup::ConfirmFastQuest = {
-      this, [this](int32_t, const std::string&, bool) { restart("play", PlayFastQuest()); }};
-  restart("play", PlayFastQuest());
-}
+void UIResultGallery::OnClick_FastQuest() { restart("play", PlayFastQuest()); }
 
 Routine UIResultGallery::PlayToLobby(int32_t stage, int32_t runs) {
   co_await Play(stage, runs);
@@ -44,13 +41,9 @@ Routine UIResultGallery::PlayEvent() {
 Routine UIResultGallery::PlayFastQuest() {
   co_await Play(kStoryStage, 1);
   LobbyUIManager& lobby = *LobbyUIManager::Instance();
-  auto* result = lobby.GetUI<UIBattleResultPopup>("BattleResultPopup");
-  if (!result) co_return;
-  if (result->object()->activeSelf()) {
-    result->Rewind();
-    co_return;
-  }
-  result->EnableFastQuestTicket();
+  auto* again = lobby.GetUI<UISubjugationConfirmPopup>("SubjugationConfirmPopup");
+  again->SetValue(GameInfo::Instance()->GetMainChar(), kStoryStage, 0, {}, false);
+  lobby.GetUI<UIBattleResultPopup>("BattleResultPopup")->EnableFastQuestTicket();
   lobby.ShowUI("BattleResultPopup", true);
 }
 

@@ -3,6 +3,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/store/BuyPopup.h"
+#include "lobby/store/ItemBuyMessagePopup.h"
 #include "lobby/store/UIBuyRoomPopup.h"
 #include "state/GameInfo.h"
 
@@ -34,5 +35,5 @@ void UIStoreGallery::OnClick_Question() {
 
 void UIStoreGallery::OnClick_Missing() {
   constexpr int32_t kWhetstone = 10001;
-  GameSupport::ShowItemBuyPopup(kWhetstone, 3, 10);
+  ItemBuyMessagePopup::ShowItemBuyPopup(kWhetstone, 3, 10);
 }

@@ -66,11 +66,6 @@ void NetSession::onCreated() {
   NetMgr::ServerOffline = {this, [this](eServerType) { SetConnectValue(false); }};
   NetMgr::ServerOnline = {this, [this](eServerType) { SetConnectValue(true); }};
   AppMgr::ToTitle = {this, &NetSession::OnMsg_ToTitle};
-  AppMgr::ShowMessage = {this, [](int32_t title, int32_t text, Callback<void()> onOK) {
-                           Screens::Instance().ShowOK({.title = static_cast<eTEXTID>(title),
-                                                       .text = FLocalizeString::Instance()->GetText(text),
-                                                       .onOK = onOK});
-                         }};
 }
 
 void NetSession::onQuit() {

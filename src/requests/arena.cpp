@@ -2,8 +2,11 @@
 
 #include "requests/ask.h"
 #include "requests/offline/arena.h"
-#include "rules/GameSupport.h"
 #include "rules/arena_opponents.h"
+#include "rules/arena_power.h"
+#include "rules/collection_bonuses.h"
+#include "rules/user_buffs.h"
+#include "state/times.h"
 
 using GameSupport::GetLocalTime;
 

@@ -5,9 +5,9 @@
 #include "core/util/capped.h"
 #include "requests/ask.h"
 #include "requests/id_lists.h"
-#include "rules/GameSupport.h"
 #include "rules/arena_opponents.h"
 #include "state/KeyIndex.h"
+#include "state/times.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "requests/ask.h"
 #include "requests/id_lists.h"
 #include "requests/offline/missions.h"
-#include "rules/GameSupport.h"
+#include "rules/campaigns.h"
 
 namespace {
 

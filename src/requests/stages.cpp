@@ -5,7 +5,7 @@
 #include "core/platform/Analytics.h"
 #include "requests/ask.h"
 #include "requests/offline/stages.h"
-#include "rules/GameSupport.h"
+#include "rules/user_buffs.h"
 
 using StartOption = PktInfoStageGameStartReq::OPT;
 

@@ -1,6 +1,8 @@
 #include "rules/account_growth.h"
 
 #include "core/CurrentGameConfig.h"
+#include "core/Screens.h"
+#include "core/UIText.h"
 #include "rules/growth.h"
 #include "rules/requirements.h"
 #include "rules/screen_hooks.h"
@@ -17,7 +19,7 @@ LevelCurve curve() {
 
 bool hasTickets(eGOODSTYPE kind, int32_t count, int32_t storeId) {
   if (GameInfo::Instance()->UserData->IsGoods(kind, count)) return true;
-  ShowToast(toNumber(eTEXTID::GOODSTYPE_LACK_START) + toNumber(kind));
+  Screens::Instance().ShowToast(UIText(toNumber(eTEXTID::GOODSTYPE_LACK_START) + toNumber(kind)));
   OfferTickets(kind, storeId);
   return false;
 }

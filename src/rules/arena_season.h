@@ -18,6 +18,7 @@ namespace GameSupport {
 DateTime GetCurrentWeekArenaEndTime();  // also while that season is settled
 DateTime GetCuttentWeekEndTime();       // of the weekly missions
 eArenaState ArenaPlayFlag();
+inline bool IsArenaPlaying() { return ArenaPlayFlag() == eArenaState::PLAYING; }
 
 // The highest grade that the score reaches, by its number or its id; 0 below the first one.
 int32_t GetArenaGradeWithNowPoint(int64_t score, eArenaGradeFlag flag);

@@ -1,5 +1,6 @@
 #pragma once
-// What rules ask of the screens above them. Those set these calls; until then nothing happens.
+// What rules ask of the screens above them, besides what core/Screens.h shows. Those set these calls; until
+// then nothing happens.
 
 #include "core/LayerHook.h"
 #include "core/enums/items.h"
@@ -9,7 +10,6 @@
 
 namespace GameSupport {
 
-inline HOOK(void(int32_t textId), ShowToast);                         // a short message that closes by itself
 inline HOOK(void(eGOODSTYPE ticket, int32_t storeId), OfferTickets);  // a popup to refill AP or BP
 
 // Who asked for the card formation that is being picked; the screens leave it for each other.

@@ -109,7 +109,6 @@ class TitleUIManager : public FManager {
   static WebRequestPtr GetList(const std::string& address);
   Routine VersionInfoCheck();
   Routine ServerInfoCheck();
-  void EnterServer(const Json& json);
   void OnMsg_OpenAppStore();
 
   Routine Update_Patch();

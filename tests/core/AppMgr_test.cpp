@@ -15,6 +15,8 @@
 #include "engine/time/clock.h"
 #include "support/frames.h"
 #include "support/game_fixture.h"
+#include "support/shown_screens.h"
+#include "support/texts.h"
 
 namespace {
 
@@ -137,12 +139,13 @@ TEST_F(SceneSwitches, LastThreeSecondsAndDropOthers) {
 TEST_F(SceneSwitches, ToAMissingSceneLeadBackToTheTitle) {
   bool returned = false;
   AppMgr::ToTitle = Callback<void()>::unowned([&] { returned = true; });
-  AppMgr::ShowMessage = [](int32_t, int32_t, Callback<void()> onOK) { onOK(); };
+  const auto& messages = ShownScreens::Begin()->messages;
   AppMgr* app = AppMgr::Instance();
   app->LoadScene(eSceneType::Stage, "Nowhere");
   pass(1);
+  ASSERT_EQ(messages.size(), 1u);
+  messages[0].onOK();
   EXPECT_TRUE(returned);
-  AppMgr::ShowMessage = {};
   AppMgr::ToTitle = {};
   EXPECT_EQ(app->SceneType, eSceneType::None);
   app->LoadScene(eSceneType::Lobby, "Lobby");
@@ -153,15 +156,10 @@ TEST_F(SceneSwitches, ToAMissingSceneLeadBackToTheTitle) {
 }
 
 TEST_F(Root, LongPausesLeadToTheTitle) {
-  std::string told;
-  Callback<void()> answer;
-  AppMgr::ShowMessage = Callback<void(int32_t, int32_t, Callback<void()>)>::unowned(
-      [&](int32_t title, int32_t text, Callback<void()> onOK) {
-        told += format("{0} {1} ", title, text);
-        answer = onOK;
-      });
-  AppMgr::ToTitle =
-      Callback<void()>::unowned([&] { told += format("title at {0} ", engine::time::scale()); });
+  const OpenTexts texts({{3149, "Too long"}});
+  auto& messages = ShownScreens::Begin()->messages;
+  std::optional<float> scaleAtTitle;
+  AppMgr::ToTitle = Callback<void()>::unowned([&] { scaleAtTitle = engine::time::scale(); });
   AppMgr* app = AppMgr::Instance();
   const auto pauseFor = [&](int32_t seconds) {
     app->onPause(true);
@@ -172,18 +170,18 @@ TEST_F(Root, LongPausesLeadToTheTitle) {
   pauseFor(9999);
   app->SetSceneType(eSceneType::Lobby);
   pauseFor(1199);
-  EXPECT_EQ(told, "");
+  EXPECT_TRUE(messages.empty());
   pauseFor(1200);
-  EXPECT_EQ(told, "50 3149 ");
+  ASSERT_EQ(messages.size(), 1u);
+  EXPECT_EQ(messages[0].text, "Too long");
+  EXPECT_FALSE(scaleAtTitle);
   engine::time::setScale(0);
-  answer();
-  EXPECT_EQ(told, "50 3149 title at 1 ");
+  messages[0].onOK();
+  EXPECT_EQ(scaleAtTitle, 1);
 
   app->configData->m_Network = false;
-  told.clear();
   pauseFor(9999);
-  EXPECT_EQ(told, "");
-  AppMgr::ShowMessage = {};
+  EXPECT_EQ(messages.size(), 1u);
   AppMgr::ToTitle = {};
 }
 

@@ -79,6 +79,39 @@ TEST(SourcesTest, LayersIncludeOnlyThoseAboveThemInTheReadme) {
   EXPECT_GT(includes, 1000u);
 }
 
+// Everything else is a call.
+TEST(SourcesTest, HooksAreAskedInOtherLayersThanTheOneThatSetsThem) {
+  const std::map<std::string, Layer> layers = layersOfReadme();
+  std::map<std::string, std::string> code;  // by layer, without the hooks themselves
+  std::set<std::string> hooks;
+  for (const char* ending : {".h", ".cpp"})
+    forEachFile(kRoot / "src", ending, [&](const fs::path& file, std::string text) {
+      constexpr std::string_view kHook = "inline HOOK(", kEnd = ");";
+      const std::string folder = file.begin()->string();
+      if (!layers.contains(folder) || folder == "dev") return;
+      for (size_t at = text.find(kHook); at != std::string::npos; at = text.find(kHook, at)) {
+        const size_t end = text.find(kEnd, at), name = text.find_last_of(" \n", end) + 1;
+        hooks.insert(text.substr(name, end - name));
+        text.erase(at, end - at);
+      }
+      code[layers.at(folder).isOne ? "the common one" : folder] += text;
+    });
+  EXPECT_GT(hooks.size(), 20u);
+
+  const auto isInName = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+  for (const std::string& hook : hooks) {
+    std::set<std::string> setIn, askedIn;
+    for (const auto& [layer, text] : code)
+      for (size_t at = text.find(hook); at != std::string::npos; at = text.find(hook, at + 1)) {
+        const size_t end = at + hook.size();
+        if (isInName(text[at - 1]) || isInName(text[end])) continue;
+        (text.compare(end, 3, " = ") == 0 ? setIn : askedIn).insert(layer);
+      }
+    EXPECT_TRUE(setIn.empty() || !std::ranges::includes(setIn, askedIn))
+        << hook << " is asked only where it is set: call instead";
+  }
+}
+
 // A screen is the class UI... of its name, or has that name in a scene.
 TEST(SourcesTest, ScreensThatAreShownExist) {
   std::set<std::string> known;

@@ -1,7 +1,7 @@
 // Seasons and matches of the arena, without a server.
 
 #include "engine/time/clock.h"
-#include "rules/GameSupport.h"
+#include "rules/arena_season.h"
 #include "support/offline.h"
 
 namespace {

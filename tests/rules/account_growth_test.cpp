@@ -3,6 +3,8 @@
 #include "rules/character_growth.h"
 #include "rules/screen_hooks.h"
 #include "support/rules.h"
+#include "support/shown_screens.h"
+#include "support/texts.h"
 
 using namespace GameSupport;
 
@@ -73,16 +75,18 @@ TEST_F(AccountGrowth, offersTicketsWhenTheyRunOut) {
   config->TicketAPStoreID = 200;
   config->TicketBPStoreID = 201;
   store().UserData->SetGoods(eGOODSTYPE::AP, 10);
-  std::vector<int32_t> told;
-  ShowToast = {&store(), [&](int32_t text) { told.push_back(text); }};
+  const OpenTexts texts({{104, "No AP"}, {105, "No BP"}});
+  const auto& toasts = ShownScreens::Begin()->toasts;
+  std::vector<int32_t> offered;
   OfferTickets = {&store(), [&](eGOODSTYPE kind, int32_t shop) {
-                    told.push_back(toNumber(kind));
-                    told.push_back(shop);
+                    offered.push_back(toNumber(kind));
+                    offered.push_back(shop);
                   }};
   EXPECT_TRUE(IsCheckTicketAP(10));
   EXPECT_TRUE(IsCheckTicketBP(0));
-  EXPECT_TRUE(told.empty());
+  EXPECT_TRUE(toasts.empty() && offered.empty());
   EXPECT_FALSE(IsCheckTicketAP(11));
   EXPECT_FALSE(IsCheckTicketBP(1));
-  EXPECT_EQ(told, (std::vector<int32_t>{104, 4, 200, 105, 5, 201}));
+  EXPECT_EQ(toasts, (std::vector<std::string>{"No AP", "No BP"}));
+  EXPECT_EQ(offered, (std::vector<int32_t>{4, 200, 5, 201}));
 }

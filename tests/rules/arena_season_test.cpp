@@ -1,9 +1,13 @@
 // The arena's calendar, grades, teams and what badges save.
 
+#include "rules/arena_season.h"
+
 #include "engine/time/clock.h"
-#include "rules/GameSupport.h"
-#include "rules/screen_hooks.h"
+#include "rules/arena_power.h"
+#include "rules/arena_teams.h"
 #include "support/rules.h"
+#include "support/shown_screens.h"
+#include "support/texts.h"
 
 namespace {
 
@@ -99,21 +103,20 @@ TEST_F(ArenaSeason, APromotionShowsWhatWasPlayed) {
 }
 
 TEST_F(ArenaSeason, TeamsFillFromTheLastPlace) {
-  static std::vector<int32_t> told;
-  ShowToast = [](int32_t text) { told.push_back(text); };
+  const OpenTexts texts({{3161, "last"}, {3162, "gap"}});
+  std::vector<std::string>& told = ShownScreens::Begin()->toasts;
   using Team = std::vector<int64_t>;
-  const std::pair<Team, int32_t> cases[] = {{{}, 3161},     {{1, 2, 0}, 3161}, {{1, 0, 3}, 3162},
-                                            {{0, 0, 3}, 0}, {{0, 2, 3}, 0},    {{1, 2, 3}, 0}};
+  const std::pair<Team, std::string> cases[] = {{{}, "last"},    {{1, 2, 0}, "last"}, {{1, 0, 3}, "gap"},
+                                                {{0, 0, 3}, ""}, {{0, 2, 3}, ""},     {{1, 2, 3}, ""}};
   for (const auto& [team, refusal] : cases) {
     told.clear();
     store().TeamcharList = team;
-    EXPECT_EQ(ArenaTeamCheckFlag(), refusal == 0);
-    EXPECT_EQ(told, refusal == 0 ? std::vector<int32_t>() : std::vector{refusal});
+    EXPECT_EQ(ArenaTeamCheckFlag(), refusal.empty());
+    EXPECT_EQ(told, refusal.empty() ? std::vector<std::string>() : std::vector{refusal});
   }
   store().TowercharList.clear();
   store().ArenaTowerFriendContainer->Add(2, 50);
   EXPECT_TRUE(ArenaTowerTeamCheckFlag()) << "whom a friend lent counts";
-  ShowToast = nullptr;
 }
 
 TEST_F(ArenaSeason, MembersComeGoAndChangePlaces) {

@@ -1,8 +1,10 @@
 #include <set>
 
 #include "engine/math/random.h"
-#include "rules/GameSupport.h"
 #include "rules/arena_opponents.h"
+#include "rules/arena_power.h"
+#include "rules/arena_teams.h"
+#include "rules/combat_stats.h"
 #include "support/rules.h"
 #include "support/texts.h"
 

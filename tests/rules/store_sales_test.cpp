@@ -1,8 +1,9 @@
 #include "rules/store_sales.h"
 
 #include "engine/time/clock.h"
-#include "rules/screen_hooks.h"
 #include "support/rules.h"
+#include "support/shown_screens.h"
+#include "support/texts.h"
 
 using namespace GameSupport;
 
@@ -121,12 +122,11 @@ TEST_F(StoreSales, showRowsUntilTheirLastSecond) {
 TEST_F(StoreSales, tellWhatIsOwnedAlready) {
   addChar(1, 7);
   store().CostumeList = {9};
-  std::vector<int32_t> told;
-  ShowToast = Callback<void(int32_t)>::unowned([&](int32_t text) { told.push_back(text); });
+  const OpenTexts texts({{111404, "Yours already"}});
+  const auto& toasts = ShownScreens::Begin()->toasts;
   EXPECT_TRUE(HasStoreProduct(eREWARDTYPE::CHAR, 7));
   EXPECT_TRUE(HasStoreProduct(eREWARDTYPE::COSTUME, 9));
   EXPECT_FALSE(HasStoreProduct(eREWARDTYPE::COSTUME, 7));
   EXPECT_FALSE(HasStoreProduct(eREWARDTYPE::ITEM, 9));
-  ShowToast = nullptr;
-  EXPECT_EQ(told, (std::vector<int32_t>{111404, 111404}));
+  EXPECT_EQ(toasts, (std::vector<std::string>{"Yours already", "Yours already"}));
 }

@@ -2,6 +2,7 @@
 
 #include "core/FLocalizeString.h"
 #include "core/FSaveData.h"
+#include "core/Screens.h"
 #include "engine/asset/assets.h"
 #include "engine/object/scenes.h"
 #include "engine/render/screen.h"
@@ -22,6 +23,7 @@ void GameTest::SetUp() {
 
 void GameTest::TearDown() {
   Lifecycle::reset();
+  Screens::Use(nullptr);
   FLocalizeString::Release();  // it would keep the texts of closed assets
   setNumberMarks(",.");
   FSaveData::Release();

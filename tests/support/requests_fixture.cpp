@@ -107,7 +107,6 @@ void RequestsTest::TearDown() {
   NETStatic::DoSetPkt<PacketLobbyBase>(nullptr);
   NETStatic::DoSetPkt<PacketProductBase>(nullptr);
   Analytics::Use(nullptr);
-  Screens::Use(nullptr);
   RulesTest::TearDown();
 }
 

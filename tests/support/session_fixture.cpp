@@ -9,14 +9,6 @@
 
 namespace {
 
-template <class T, class S>
-T* Use() {
-  auto made = std::make_unique<T>();
-  T* used = made.get();
-  S::Use(std::move(made));
-  return used;
-}
-
 // A text for each number that the session shows.
 void openTexts() {
   std::string rows;
@@ -38,8 +30,10 @@ void SessionTest::SetUp() {
   GameTest::SetUp();
   configure(configuration());
   openTexts();
-  shown = Use<Shown, Screens>();
-  analytics = Use<Events, Analytics>();
+  shown = ShownScreens::Begin();
+  auto events = std::make_unique<Events>();
+  analytics = events.get();
+  Analytics::Use(std::move(events));
 }
 
 void SessionTest::TearDown() {
@@ -47,7 +41,6 @@ void SessionTest::TearDown() {
   NETStatic::SetNetMgr(nullptr);
   FLocalizeString::Release();
   assets::close("system");
-  Screens::Use(nullptr);
   Analytics::Use(nullptr);
   IOfflineServer::Use(nullptr);
 }

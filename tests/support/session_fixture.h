@@ -1,12 +1,12 @@
 #pragma once
 // A session with the game server whose screens are a list of what was shown.
 
-#include "core/Screens.h"
 #include "core/platform/Analytics.h"
 #include "net/rmi/NETStatic.h"
 #include "requests/NetSession.h"
 #include "state/GameInfo.h"
 #include "support/game_fixture.h"
+#include "support/shown_screens.h"
 
 class SessionTest : public GameTest {
  protected:
@@ -17,36 +17,11 @@ class SessionTest : public GameTest {
   GameInfo& session() { return *GameInfo::Instance(); }
   static void enter(AppMgr::eSceneType scene) { AppMgr::Instance()->SceneType = scene; }
 
-  struct Shown : Screens {
-    std::vector<Message> messages;
-    std::vector<Answer> noAnswers;
-    std::vector<std::string> notices;
-    std::string told;  // what else it was asked to do
-    bool isWaiting = false;
-
-    void ShowWait(bool) override { isWaiting = true; }
-    void HideWait() override { isWaiting = false; }
-    void ShowOK(const Message& message) override { messages.push_back(message); }
-    void ShowYN(const Message& message, const Answer& onNo) override {
-      messages.push_back(message);
-      noAnswers.push_back(onNo);
-    }
-    void ShowNotify(const std::string& text, float seconds) override {
-      notices.push_back(format("{0} {1}", text, seconds));
-    }
-    void Renewal(const std::string& name) override { told += "renew " + name + " "; }
-    void Close(const std::string& name) override { told += "close " + name + " "; }
-    void ShowLoading(int32_t type, int32_t stage) override {
-      told += format("loading {0} {1} ", type, stage);
-    }
-    void ResetTitle() override { told += "reset "; }
-    void ShowDisableCreateNewUserPopup() override { told += "closed "; }
-  };
   struct Events : Analytics {
     std::vector<std::string> events;
     void LogEvent(const std::string& name, const std::vector<Parameter>& parameters) override;
   };
-  Shown* shown = nullptr;
+  ShownScreens* shown = nullptr;
   Events* analytics = nullptr;
 };
 

@@ -56,7 +56,6 @@ bool WholeProgramTest::beginAtHome() {
 void WholeProgramTest::TearDown() {
   program::stop();
   IOfflineServer::Use(nullptr);
-  Screens::Use(nullptr);
   FLocalizeString::Release();
   clock::useDevice();
   GameTest::TearDown();

@@ -59,7 +59,7 @@ TEST_F(RoadToLobby, EveryCutHasItsMessageAndAWayOn) {
 }
 
 // What the layers below ask of those above, once all of the program is there.
-TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
+TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForTheTitle) {
   for (const KnownHook& hook : KnownHooks()) hook.clear();  // other tests may have set them
   begin("true");
   ASSERT_TRUE(server.Listen({.address = std::string(kInsideProcess),
@@ -72,7 +72,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForWhatIsntBuilt) {
   std::set<std::string_view> waiting;
   for (const KnownHook& hook : KnownHooks())
     if (!hook.isSet()) waiting.insert(hook.name);
-  EXPECT_EQ(waiting, (std::set<std::string_view>{// the lobby's screens
+  EXPECT_EQ(waiting, (std::set<std::string_view>{// a popup of advertisements, which never comes
                                                  "ShowBannerPopup",
                                                  // the title answers these while it is there
                                                  "IsUpdateSystemBundle", "PlayTitleClick",

@@ -62,7 +62,6 @@ class Title : public GameTest {
     web::setBrowser(nullptr);
     program::stop();
     IOfflineServer::Use(nullptr);
-    Screens::Use(nullptr);
     FLocalizeString::Release();
     clock::useDevice();
     GameTest::TearDown();

@@ -203,7 +203,6 @@ class AniEvent : public ModelLooks {
   const sAniInfo* PlayedInfo(eAnimation aniType) const;
   const Events& EventsOf(eAnimation aniType) const;
   const Events& CurEvents() const;
-  float FrameRate(eAnimation aniType) const;
   template <class IsOver>
   eAniPlayingState PlayingState(eAnimation aniType, IsOver isOver) const;
 

@@ -4,6 +4,7 @@
 
 #include "core/AppMgr.h"
 #include "core/FLocalizeString.h"
+#include "core/Screens.h"
 #include "engine/engine.h"
 #include "engine/render/image.h"
 #include "engine/store/files.h"
@@ -103,7 +104,7 @@ Texture* BannerManager::LoadTextureWithFileURL(std::string_view url, bool platfo
 // --- What the server announces
 
 void BannerManager::RefreshBannerImages() {
-  ShowWaitPopup();
+  Screens::Instance().ShowWait(false);
   AddCurrentServerData();
 }
 
@@ -154,7 +155,7 @@ void BannerManager::DownloadTexture(const std::string& url) { start(Download(url
 
 Routine BannerManager::DownloadAll(std::vector<std::string> urls) {
   for (const std::string& url : urls) co_await Download(url);
-  HideWaitPopup();
+  Screens::Instance().HideWait();
 }
 
 Routine BannerManager::Download(std::string url) {

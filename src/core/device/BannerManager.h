@@ -32,8 +32,6 @@ class BannerManager : public MonoSingleton<BannerManager> {
 
   static inline HOOK(void(), AddCurrentServerData);              // calls AddServerData with what it holds
   static inline HOOK(void(const std::string&), SetYouTubeLink);  // a banner may carry one
-  static inline HOOK(void(), ShowWaitPopup);
-  static inline HOOK(void(), HideWaitPopup);
 
   // --- The steps
   void CheckDirectory();  // lists the folder

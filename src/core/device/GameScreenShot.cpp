@@ -3,6 +3,8 @@
 #include <filesystem>
 
 #include "core/CurrentGameConfig.h"
+#include "core/Screens.h"
+#include "core/UIText.h"
 #include "core/device/PhotoAlbum.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
@@ -16,13 +18,15 @@ namespace {
 
 constexpr float kVibration = 0.5f;  // seconds
 
+void tellNotStored() { Screens::Instance().ShowToast(UIText(eTEXTID::NOTHING_SAVED)); }
+
 bool write(const std::string& fileName, const std::string& png) {
   if (png.empty()) {
     log::error("There is nothing on the picture {0}", fileName);
     return false;
   }
   const bool isWritten = files::write(GameScreenShot::SavePath() + "/" + fileName, png);
-  if (!isWritten) GameScreenShot::TellNotStored();
+  if (!isWritten) tellNotStored();
   return isWritten;
 }
 
@@ -136,5 +140,5 @@ Routine GameScreenShot::SaveToAlbum(Callback<void()> saveEndedCallback) {
   if (PhotoAlbum::Instance().Add(fileName, png))
     saveEndedCallback();
   else
-    TellNotStored();
+    tellNotStored();
 }

@@ -38,7 +38,6 @@ class GameScreenShot : public Component {
 
   // Shows a picture for viewing and sharing, and destroys it then.
   static inline HOOK(void(Texture* picture, const std::string& filePath), ShowScreenShotPopup);
-  static inline HOOK(void(), TellNotStored);  // the player, that a picture couldn't be written
 
   void onStarted() override;
 

@@ -182,7 +182,6 @@ const Affine& SceneObject::toWorld() const {
     const Affine local = Affine::of(position_, rotation_, scale_);
     toWorld_ = parent_ ? parent_->toWorld() * local : local;
     placeKnown_ = true;
-    ++placeVersion_;
   }
   return toWorld_;
 }

@@ -128,11 +128,6 @@ class SceneObject final : public Object {
   void turnAround(const Vec3& point, const Vec3& axis, float degrees);
   // A direction of the world as this object sees it, whatever its size.
   Vec3 toLocalDirection(const Vec3& direction) const { return worldRotation().inverse() * direction; }
-  // Grows with every change of the place in the world; lets others keep what they computed from it.
-  uint32_t placeVersion() const {
-    toWorld();
-    return placeVersion_;
-  }
   void watchPlace(PlaceWatcher& watcher);
   void unwatchPlace(PlaceWatcher& watcher);
 
@@ -160,7 +155,6 @@ class SceneObject final : public Object {
   Quat rotation_;
   Vec3 scale_{1, 1, 1};
   mutable bool placeKnown_ = false;
-  mutable uint32_t placeVersion_ = 0;
   mutable Affine toWorld_;
   std::vector<PlaceWatcher*> placeWatchers_;
 };

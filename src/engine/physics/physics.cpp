@@ -73,7 +73,6 @@ std::vector<Collider*> inSphere(const Vec3& center, float radius, uint32_t layer
   return inShape(Shape::capsule(center, {}, 0, radius), layers);
 }
 
-bool isSimulating() { return simulating; }
 void setSimulating(bool on) { simulating = on; }
 
 void step(float seconds) {

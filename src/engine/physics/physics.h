@@ -37,8 +37,7 @@ std::vector<Collider*> inSphere(const Vec3& center, float radius, uint32_t layer
 
 // --- The world
 constexpr Vec3 kGravity{0, -9.81f, 0};  // metres a second, every second
-bool isSimulating();
-void setSimulating(bool on);  // bodies stand still while it is off; queries go on
+void setSimulating(bool on);            // bodies stand still while it is off; queries go on
 
 void step(float seconds);  // one physics step, from the engine: moves bodies, then tells who met whom
 

@@ -38,7 +38,6 @@ void setSize(int32_t width, int32_t height) {
 
 int32_t width() { return pixelsAcross; }
 int32_t height() { return pixelsUp; }
-Rect safeArea() { return {0, 0, static_cast<float>(pixelsAcross), static_cast<float>(pixelsUp)}; }
 
 Vec2 displaySize() {
   if (window::isOpen()) return window::displaySize();

@@ -21,7 +21,6 @@ enum class Mode { Windowed, Borderless, FullScreen };
 
 int32_t width();  // of the picture, in pixels
 int32_t height();
-Rect safeArea();     // the part that no notch covers, in pixels
 Vec2 displaySize();  // of the whole display that the window lies on, in pixels; without a window the
                      // picture's
 

@@ -33,7 +33,6 @@ class Button : public Component {
   Color disabledColor{0.5f, 0.5f, 0.5f, 1};
   float pressedScale = 1;
 
-  const std::string& normalSprite() const { return own_.sprite; }
   void setNormalSprite(std::string name);
   State state() const { return state_; }
   bool isHeld() const { return state_ == State::Pressed; }

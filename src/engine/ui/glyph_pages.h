@@ -24,7 +24,6 @@ class GlyphPages {
   const Font::Glyph& add(uint64_t key, int32_t width, int32_t height, const uint8_t* opacity, int32_t stride,
                          int32_t left, int32_t top);
   void clear();
-  size_t pageCount() const { return pages_.size(); }
 
  private:
   struct Shelf {

@@ -75,10 +75,6 @@ void Label::setMultiLine(bool multiLine) {
   multiLine_ = multiLine;
   grow();
 }
-void Label::setMaxLines(int32_t lines) {
-  maxLines_ = lines;
-  grow();
-}
 void Label::setOverflow(Overflow overflow) {
   overflow_ = overflow;
   grow();

@@ -40,7 +40,6 @@ class Label : public Widget {
   void setBold(bool bold);
   void setMarkup(bool markup);
   void setMultiLine(bool multiLine);  // off: line breaks are spaces, and nothing wraps
-  void setMaxLines(int32_t lines);    // 0: as many as there are
   Overflow overflow() const { return overflow_; }
   void setOverflow(Overflow overflow);
   Alignment alignment() const { return alignment_; }

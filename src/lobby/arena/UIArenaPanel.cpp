@@ -87,7 +87,7 @@ void UIArenaPanel::OnClick_BattleArenaBtn() {
 }
 void UIArenaPanel::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
-  lobby_panels::Show(GameSupport::ArenaPlayFlag() == eArenaState::PLAYING ? ARENA_MAIN : ARENA_TITLE);
+  lobby_panels::Show(GameSupport::IsArenaPlaying() ? ARENA_MAIN : ARENA_TITLE);
 }
 
 // --- The tower, where friends may lend a hero

@@ -30,7 +30,7 @@ int32_t GetArenaSearchPrice() {
 }
 
 bool LeaveEndedSeason() {
-  if (ArenaPlayFlag() == eArenaState::PLAYING) return false;
+  if (IsArenaPlaying()) return false;
   if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->HideUI("ArenaBattleConfirmPopup");
   lobby_panels::Show(ePANELTYPE::ARENA_TITLE);
   return true;

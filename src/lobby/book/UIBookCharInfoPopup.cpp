@@ -14,7 +14,7 @@
 #include "lobby/characters/training_yard.h"
 #include "lobby/scenario/UIBookCardCinemaPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "rules/character_growth.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
@@ -79,7 +79,6 @@ void UIBookCharInfoPopup::Renewal(bool bChildren) {
   setActive(kFavorNoticeSpr, hasStory(owned) && settings::has(storyMark(row_->ID)));
   if (owned) FLocalizeString::SetLabel(kFavorLabel, format("{0}", owned->FavorLevel));
   setActive(kTraingBtn, owned || row_->TrainingRoom == 1);
-  setActive(kReplayBtn, static_cast<bool>(presentations::PlayCharBuy));
 }
 
 // --- More about the hero
@@ -97,10 +96,11 @@ void UIBookCharInfoPopup::OnClick_FavorBtn() {
 }
 
 void UIBookCharInfoPopup::OnClick_ReplayBtn() {
-  presentations::PlayCharBuy(ItemID(), {this, [] {
-                                          if (BaseCustomInput* input = AppMgr::Instance()->CustomInput)
-                                            input->ShowCursor(true);
-                                        }});
+  DirectorUIManager::Instance()->PlayCharBuy(ItemID(),
+                                             {this, [] {
+                                                if (BaseCustomInput* input = AppMgr::Instance()->CustomInput)
+                                                  input->ShowCursor(true);
+                                              }});
 }
 
 void UIBookCharInfoPopup::OnClick_CvPlayBtn() {

@@ -3,6 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/NotificationManager.h"
 #include "requests/cards.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -43,7 +44,7 @@ void ShowBookPage(eBookGroup group, int32_t itemId, const OnReceiveCallBack& onS
 }
 
 void RenewBookCover() {
-  LobbyUIManager::InitNotifications();
+  NotificationManager::InitAll();
   if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->Renewal("BookMainPopup");
 }
 

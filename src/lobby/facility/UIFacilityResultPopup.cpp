@@ -11,8 +11,8 @@
 #include "lobby/icons.h"
 #include "lobby/inventory/RenderTargetWeapon.h"
 #include "lobby/result/level_notices.h"
-#include "lobby/shell/presentations.h"
 #include "lobby/shell/screen_links.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "rules/card_growth.h"
 #include "rules/character_growth.h"
 #include "rules/weapon_growth.h"
@@ -192,7 +192,7 @@ Routine UIFacilityResultPopup::TellResult() {
   if (!isFullyGrown) co_return;
   UIValue::Instance()->SetValue<EParamType::SelectRewardType>(eREWARDTYPE::WEAPON);
   UIValue::Instance()->SetValue<EParamType::WeaponUID>(_weapondata->WeaponUID);
-  presentations::PlayMaxLevel();
+  DirectorUIManager::Instance()->PlayMaxLevel();
   if (auto* stage = RenderTargetWeapon::Instance()) stage->ShowWeaponEffect(true);
 }
 

@@ -1,6 +1,5 @@
 #include "lobby/inventory/RenderTargetWeapon.h"
 
-#include "lobby/characters/viewer/CharViewer.h"
 #include "rules/weapon_growth.h"
 #include "state/GameInfo.h"
 
@@ -8,7 +7,6 @@ REGISTER_CLASS(RenderTargetWeapon)
 
 void RenderTargetWeapon::onCreated() {
   if (camDefault) defaultSize_ = camDefault->size;
-  CharViewer::WeaponStage = {this, [this] { return ViewedStage{camDefault, kWeaponPosistionObj}; }};
 }
 
 const PositionList* RenderTargetWeapon::ViewOf(const Row* row, int32_t type) const {

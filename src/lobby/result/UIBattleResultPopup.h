@@ -6,7 +6,6 @@
 // The account's bar waits for the popup of each new rank, which sets bContinue when it is gone.
 
 #include "core/FComponent.h"
-#include "core/LayerHook.h"
 #include "core/widgets/FList.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "engine/effect/particle_system.h"
@@ -61,9 +60,6 @@ class UIBattleResultPopup : public StageRunPopup {
   // --- For the popup that asks before a fast quest, once it has its answer
   void EnableFastQuestTicket() { isFastQuest_ = true; }  // before this one is shown; until the lobby is left
   void Rewind();                                         // when it is shown already
-  // Asks, and sends the request. The cost is a text as it is shown here.
-  static inline HOOK(void(int32_t multipleIndex, const std::string& cost, bool isCampaignMultiple),
-                     ConfirmFastQuest);
 
   void OnClick_Confirm();  // skips what is left to tell, then closes
   void OnClick_Retry();

@@ -1,7 +1,9 @@
 // The popup's end: the stage once more, for one run or several, or another fast quest.
 
 #include "lobby/result/UIBattleResultPopup.h"
+#include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/stage_entry.h"
+#include "lobby/stages/UISubjugationConfirmPopup.h"
 #include "rules/run_costs.h"
 #include "screens/UIValue.h"
 
@@ -60,5 +62,8 @@ void UIBattleResultPopup::OnClick_SubjugationBtn() {
   const GameInfo& account = *GameInfo::Instance();
   const auto cost = GameSupport::GetRunCost(*stage_, Runs());
   if (!MayEnterStage(*stage_, cost.tickets) || !account.GetCharData(account.SeleteCharUID)) return;
-  if (HasFastQuestTickets()) ConfirmFastQuest(MultipleIndex(), CostText(), IsCampaignMultiple());
+  auto* question = LobbyUIManager::Instance()->GetUI<UISubjugationConfirmPopup>("SubjugationConfirmPopup");
+  if (!HasFastQuestTickets() || !question) return;
+  question->SetValue(MultipleIndex(), CostText(), IsCampaignMultiple());
+  question->SetUIActive(true);
 }

@@ -19,7 +19,6 @@ class StroyCharUnit : public Component {
   bool SetFace(int32_t index);           // the same
   bool Set(int32_t body, int32_t face);  // -1 leaves one as it is
   int32_t BodyIndex() const { return _bodyindex; }
-  int32_t FaceIndex() const { return _faceindex; }
 
   void FadeIn(float duration);  // seconds
   void FadeOut(float duration);

@@ -1,35 +1,24 @@
 #include "lobby/shell/GameScreens.h"
 
-#include "battle/world/World.h"
 #include "battle/world/connect.h"
 #include "core/AppMgr.h"
 #include "core/FManager.h"
 #include "core/FSaveData.h"
-#include "core/device/BannerManager.h"
 #include "core/device/GameScreenShot.h"
 #include "engine/store/settings_file.h"
 #include "lobby/LobbyView.h"
-#include "lobby/characters/RenderTargetChar.h"
-#include "lobby/characters/viewer/CharViewer.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/scenario/ScenarioMgr.h"
 #include "lobby/shell/ApBpRecoverySelectPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
-#include "lobby/shell/ResultScope.h"
-#include "lobby/shell/UIOptionPopup.h"
 #include "lobby/shell/UIScreenShotPopup.h"
-#include "lobby/shell/reward_popups.h"
 #include "lobby/stages/campaigns/UIDailyLoginBonusPopup.h"
-#include "lobby/stages/tutorial/UITutorialPopup.h"
-#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/account.h"
 #include "requests/stages.h"
 #include "rules/account_growth.h"
-#include "rules/arena_season.h"
 #include "rules/screen_hooks.h"
 #include "rules/tutorial.h"
-#include "screens/Director.h"
 #include "screens/MessageNotifyPopup.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -58,8 +47,6 @@ void GameScreens::Connect() {
   Use(std::make_unique<GameScreens>());
   ConnectBattle();
   ConnectStories();
-  UIOptionPopup::IsBattlePaused = [] { return World::Instance() && World::Instance()->IsPause; };
-  LobbyUIManager::IsCutScenePlaying = [] { return Director::IsPlaying() || ResultScope::IsPlaying(); };
   settings::setFailureHandler([] {
     // A box of a scene that ends would go with it.
     if (AppMgr::Instance()->Async() || !MessagePopup::GetMessagePopup()) return false;
@@ -75,12 +62,9 @@ void GameScreens::Connect() {
   FComponent::BlockInput = [](float seconds) {
     if (LobbyUIManager* lobby = LobbyUIManager::Instance()) lobby->EnableBlockUI(true, seconds);
   };
-  BannerManager::ShowWaitPopup = [] { WaitPopup::Show(); };
-  BannerManager::HideWaitPopup = [] { WaitPopup::Hide(); };
   GameScreenShot::ShowScreenShotPopup = [](Texture* picture, const std::string& file) {
     ScreenShotPopup::ShowScreenShotPopup(picture, file);
   };
-  GameScreenShot::TellNotStored = [] { MessageToastPopup::Show(eTEXTID::NOTHING_SAVED); };
   GameInfo::ClearScreenValues = [] { UIValue::Instance()->ClearParameter(); };
   StartsStage = [](int32_t stageId) { UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(stageId); };
   GameInfo::ClearedFirstTime = [](int32_t stageId) {
@@ -89,25 +73,16 @@ void GameScreens::Connect() {
   GameSupport::OfferTickets = [](eGOODSTYPE ticket, int32_t storeId) {
     ApBpRecoverySelectPopup::ShowApBpRecoverySelectPopup(ticket, storeId);
   };
-  GameSupport::ShowToast = [](int32_t textId) { MessageToastPopup::Show(textId); };
   GameSupport::ShowReward = [](int32_t title, int32_t text, const Shared<RewardData>& reward) {
     MessageRewardListPopup::RewardListMessage(title, text, {reward});
   };
   GameSupport::CardFormationType = [] {
     return UIValue::Instance()->GetValue<EParamType::CardFormationType>().value_or(eCharSelectFlag{});
   };
-  LobbyUIManager::IsArenaPlaying = [] { return GameSupport::ArenaPlayFlag() == eArenaState::PLAYING; };
   GameSupport::LastPlayStageID = [] {
     return UIValue::Instance()->GetValue<EParamType::LastPlayStageID>().value_or(-1);
   };
-  GameSupport::CreateCharPopup = [](const RewardData& costume) { CharViewer::CreateCharPopup(costume); };
-  DirectorUIManager::Connect();
   DailyLoginBonusPopup::Connect();
-  UITutorialPopup::Connect();
-  NotificationManager::ViewedCharacter = [] {
-    const LobbyPlayer* character = RenderTargetChar::Character();
-    return character ? character->tableId : 0;
-  };
 }
 
 void GameScreens::ShowWait(bool immediately) { WaitPopup::Show(immediately); }

@@ -7,6 +7,7 @@
 #include "engine/ui/root.h"
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyDoorPopup.h"
+#include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/UIBGUnit.h"
 #include "lobby/shell/lobby_panels.h"
 #include "screens/UIValue.h"
@@ -61,7 +62,7 @@ void LobbyUIManager::SetPanelType(ePANELTYPE type, bool bImmediately) {
 
 void LobbyUIManager::ShowPanel() {
   const lobby_panels::Row& panel = lobby_panels::Of(PanelType);
-  if (PanelType == ePANELTYPE::MAIN) InitNotifications();
+  if (PanelType == ePANELTYPE::MAIN) NotificationManager::InitAll();
   if (!panel.screen.empty()) {
     ShowTopPanel();
     showCurrentPanel_ = ShowUI(panel.screen, true);
@@ -156,7 +157,7 @@ void LobbyUIManager::ShowGoods(ePOPUPGOODSTYPE type, int32_t depth) {
 void LobbyUIManager::LastPopupClosed() {
   ShowGoods(ePOPUPGOODSTYPE::NONE, 0);
   if (PanelType != ePANELTYPE::MAIN) return;
-  InitNotifications();
+  NotificationManager::InitAll();
   InitComponent("MainPanel");
 }
 

@@ -10,7 +10,6 @@
 
 #include "assets/tables/game_table.h"
 #include "core/FManager.h"
-#include "core/LayerHook.h"
 #include "core/widgets/UIHoldGauge.h"
 #include "lobby/shell/UIGoodsPopup.h"
 #include "lobby/shell/UITopPanel.h"
@@ -65,10 +64,7 @@ class LobbyUIManager : public FManager {
   void ShowDailyLoginPopup(
       bool bnotice);  // what a day brings, one popup after the other; perhaps the news, too
 
-  // --- Set by others
-  static inline HOOK(void(), InitNotifications);  // works out all red dots anew
-  static inline HOOK(bool(), IsCutScenePlaying);
-  static inline HOOK(bool(), IsArenaPlaying);  // the account's arena season runs
+  static bool IsCutScenePlaying();
 
   void OnPrepare() override;
   void ShowComponent(FComponent* comp) override;

@@ -1,8 +1,6 @@
 #include "lobby/shell/NotificationManager.h"
 
 #include "engine/store/settings.h"
-#include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/UIMenuPopup.h"
 #include "rules/campaigns.h"
 #include "rules/character_growth.h"
 #include "rules/growth_checks.h"
@@ -11,10 +9,8 @@
 
 REGISTER_CLASS(NotificationManager)
 
-void NotificationManager::onCreated() {
-  LobbyUIManager::InitNotifications = {this, &NotificationManager::Init};
-  UIMenuListSlot::IsAchievementComplete = [] { return Instance() && Instance()->IsAchievementComplete; };
-  UIMenuListSlot::HasNewInBook = [] { return Instance() && Instance()->NewBookTotal() != 0; };
+void NotificationManager::InitAll() {
+  if (NotificationManager* notices = Instance()) notices->Init();
 }
 
 void NotificationManager::Init() {

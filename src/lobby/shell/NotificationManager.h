@@ -8,7 +8,6 @@
 #include <array>
 #include <optional>
 
-#include "core/LayerHook.h"
 #include "core/Singleton.h"
 #include "engine/ui/sprite.h"
 #include "lobby/stages/UICampaignMarkUnit.h"
@@ -37,7 +36,8 @@ class NotificationManager : public FMonoSingleton<NotificationManager> {
   std::vector<Ref<UICampaignMarkUnit>> kCampaignMarkUnitList;
   FIELDS(kNoticeSprList, kCampaignMarkUnitList)
 
-  void Init();  // everything of the following
+  void Init();            // everything of the following
+  static void InitAll();  // the same, if the scene has one
 
   // --- Red dots
   void CheckNotification();            // all of them
@@ -46,8 +46,6 @@ class NotificationManager : public FMonoSingleton<NotificationManager> {
   bool CheckAchievement();  // whether a reward waits; the dots follow when they are checked
   bool CheckFreeStroe(int32_t paneltype) const;
   void SetActiveNoticeSpr(int32_t type, bool show);
-  // The table id of the character that the 3D view shows, 0 for none; set by it.
-  static inline HOOK(int32_t(), ViewedCharacter);
 
   // --- Campaign marks
   void CheckCampaignMark();
@@ -66,8 +64,6 @@ class NotificationManager : public FMonoSingleton<NotificationManager> {
   std::vector<NoticeDispatchData> NoticeDispatchList;
   bool IsFailityComplete = false;  // some job of a facility is over
   bool IsAchievementComplete = false;
-
-  void onCreated() override;
 
  private:
   bool IsDue(eTYPE type) const;

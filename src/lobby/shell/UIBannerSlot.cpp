@@ -4,8 +4,10 @@
 #include "core/FLocalizeString.h"
 #include "core/device/BannerManager.h"
 #include "core/util/scene_objects.h"
+#include "lobby/missions/passes/UIPassMissionPopup.h"
 #include "lobby/shell/RemotePicture.h"
 #include "lobby/shell/screen_links.h"
+#include "lobby/store/gacha/UIGachaPanel.h"
 #include "rules/store_sales.h"
 #include "state/GameInfo.h"
 
@@ -49,11 +51,8 @@ void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, Shared<BannerData> da
 }
 
 void UIBannerSlot::OnClick_Slot() {
-  switch (pos_) {
-    case ePosType::Gacha: return SelectGachaTab(ParentGO, index_);
-    case ePosType::Mission: return SelectPassTab(index_);
-    default: break;
-  }
+  if (auto* gacha = Owner<UIGachaPanel>()) return gacha->SetSeleteTab(index_);
+  if (auto* passes = Owner<UIPassMissionPopup>()) return passes->SetPassTab(index_);
   if (!bannerdata_) return;
   if (pos_ != ePosType::Event && bannerdata_->FunctionValue1 == "PackagePopup") return;
   GameSupport::MoveUI(bannerdata_->FunctionType, bannerdata_->FunctionValue1, bannerdata_->FunctionValue2,
@@ -132,7 +131,8 @@ void UIBannerSlot::UpdateSlot(ePosType pos, int32_t index, std::shared_ptr<const
   ShowGachaMarks(*gachatab_);
   ShowGachaPicture(*gachatab_);
 
-  const bool isSelected = SelectedGachaTab(ParentGO) == index_;
+  const auto* gacha = Owner<UIGachaPanel>();
+  const bool isSelected = gacha && gacha->SeleteTab() == index_;
   setActive(kSelSpr, isSelected);
   object()->setScale(isSelected ? Vec3{1, 1, 1} : Vec3{0.9f, 0.9f, 1});
 }

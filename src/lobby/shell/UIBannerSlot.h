@@ -6,7 +6,6 @@
 
 #include <optional>
 
-#include "core/LayerHook.h"
 #include "core/widgets/FSlot.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "engine/ui/label.h"
@@ -66,12 +65,11 @@ class UIBannerSlot : public FSlot {
   void OnClick_Slot();
   OPERATIONS(OnClick_Slot)
 
-  // --- Set by the screens whose tabs it is; `owner` is ParentGO
-  static inline HOOK(std::optional<int32_t>(SceneObject* owner), SelectedGachaTab);  // none: another owner
-  static inline HOOK(void(SceneObject* owner, int32_t index), SelectGachaTab);
-  static inline HOOK(void(int32_t index), SelectPassTab);
-
  private:
+  template <class Panel>
+  Panel* Owner() const {  // the screen whose tab it is
+    return ParentGO ? ParentGO->get<Panel>() : nullptr;
+  }
   void Begin(ePosType pos, int32_t index);
 
   void BannerSetup();

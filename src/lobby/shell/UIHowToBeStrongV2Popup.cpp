@@ -2,6 +2,7 @@
 
 #include "core/FLocalizeAtlas.h"
 #include "core/FLocalizeString.h"
+#include "lobby/facility/trade/UIFacilityTradeDetailPopup.h"
 #include "rules/growth_guide.h"
 
 REGISTER_CLASS(UIHowToBeStrongV2Popup)
@@ -118,7 +119,7 @@ void UIHowToBeStrongListSlot::SetNotice() {
 void UIHowToBeStrongListSlot::OnClick_Slot() {
   if (GrowthGuide* guide = Guide()) {
     if (topic_) guide->SetState(static_cast<GrowthGuide::eSTATE>(topic_->Group), topic_->Index);
-  } else {
-    SelectTradeTab(ParentGO, index_);
+  } else if (auto* trades = ParentGO ? ParentGO->get<UIFacilityTradeDetailPopup>() : nullptr) {
+    trades->SelectTabList(index_);
   }
 }

@@ -2,7 +2,6 @@
 // UIHowToBeStrongV2Popup: the growth guide as the menu opens it, and the lobby after a failed stage. Its main
 // page has a list for each group.
 
-#include "core/LayerHook.h"
 #include "core/widgets/FList.h"
 #include "lobby/shell/GrowthGuide.h"
 
@@ -47,9 +46,6 @@ class UIHowToBeStrongListSlot : public FSlot {
   void SetNotice();
   void OnClick_Slot();
   OPERATIONS(OnClick_Slot)
-
-  // Set by the popup whose tabs it may be; `owner` is ParentGO.
-  static inline HOOK(void(SceneObject* owner, int32_t index), SelectTradeTab);
 
  private:
   GrowthGuide* Guide() const { return ParentGO ? ParentGO->get<GrowthGuide>() : nullptr; }

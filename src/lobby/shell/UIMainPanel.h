@@ -8,7 +8,6 @@
 // The menu and the board share one player for their clips, so one waits until the other has gone.
 
 #include "core/FComponent.h"
-#include "core/LayerHook.h"
 #include "core/widgets/FList.h"
 #include "core/widgets/FTab.h"
 #include "engine/ui/grid.h"
@@ -97,10 +96,6 @@ class UIMainPanel : public FComponent {
 
   void OnStartSpecialMode(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   int64_t SeletecUID = -1;  // the character that plays the special mode
-
-  // --- Set by screens and places of their own
-  static inline HOOK(void(), SetCharDefaultFilter);    // of the list of characters
-  static inline HOOK(void(), HideTutorialSkipButton);  // of the tutorial's overlay
 
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;

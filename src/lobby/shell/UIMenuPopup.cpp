@@ -6,6 +6,7 @@
 #include "core/FLocalizeString.h"
 #include "engine/engine.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/lobby_panels.h"
 #include "requests/NetSession.h"
 #include "rules/texts.h"
@@ -102,10 +103,11 @@ void UIMenuListSlot::UpdateSlot(int32_t index, const Row* tabledata) {
 
 bool UIMenuListSlot::HasNews() const {
   const GameInfo& account = *GameInfo::Instance();
+  const NotificationManager* notices = NotificationManager::Instance();
   switch (static_cast<eMENUTYPE>(tabledata_->ID)) {
     case eMENUTYPE::NOTICE: return account.IsNewYouTubeLink();
-    case eMENUTYPE::USER: return IsAchievementComplete() || !account.NewIconList.empty();
-    case eMENUTYPE::BOOK: return HasNewInBook();
+    case eMENUTYPE::USER: return (notices && notices->IsAchievementComplete) || !account.NewIconList.empty();
+    case eMENUTYPE::BOOK: return notices && notices->NewBookTotal() != 0;
     default: return false;
   }
 }

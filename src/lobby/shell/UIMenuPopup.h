@@ -4,7 +4,6 @@
 
 #include "assets/tables/game_client_table.h"
 #include "core/FComponent.h"
-#include "core/LayerHook.h"
 #include "core/widgets/FList.h"
 #include "core/widgets/FSlot.h"
 #include "engine/ui/label.h"
@@ -50,10 +49,6 @@ class UIMenuListSlot : public FSlot {
   void UpdateSlot(int32_t index, const GameClientTable::Menu::Param* tabledata);
   void OnClick_Slot();
   OPERATIONS(OnClick_Slot)
-
-  // --- Set by whoever works out the red dots
-  static inline HOOK(bool(), IsAchievementComplete);
-  static inline HOOK(bool(), HasNewInBook);
 
  private:
   bool HasNews() const;

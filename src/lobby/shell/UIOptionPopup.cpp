@@ -1,6 +1,7 @@
 #include "lobby/shell/UIOptionPopup.h"
 
 #include "assets/audio/SoundManager.h"
+#include "battle/world/World.h"
 #include "core/AppMgr.h"
 #include "core/FSaveData.h"
 #include "core/util/scene_objects.h"
@@ -107,7 +108,9 @@ void storeSize(const ScreenSize& size) {
   settings::setInt(kHeight, size.height);
 }
 
-bool isBattlePaused() { return AppMgr::Instance()->IsInGameScene() && UIOptionPopup::IsBattlePaused(); }
+bool isBattlePaused() {
+  return AppMgr::Instance()->IsInGameScene() && World::Instance() && World::Instance()->IsPause;
+}
 BaseCustomInput* customInput() { return AppMgr::Instance()->CustomInput; }
 
 bool isOn(const FToggle* toggle) {

@@ -7,7 +7,6 @@
 
 #include "core/FComponent.h"
 #include "core/FLocalizeString.h"
-#include "core/LayerHook.h"
 #include "core/widgets/FDropDown.h"
 #include "core/widgets/FLabelTextShow.h"
 #include "core/widgets/FList.h"
@@ -91,8 +90,6 @@ class UIOptionPopup : public FComponent {
              OnBtnShowKeySettings, OnBtnPadSettingLeft, OnBtnPadSettingRight, OnClick_UserLevelUp,
              OnClick_CharLevelUp, OnClick_StoryClear, OnClick_MissionClear, OnClick_AddGoods,
              OnClick_TimeInit, OnClick_AddItem, OnClick_Kor, OnClick_Jpn, OnClick_Init)
-
-  static inline HOOK(bool(), IsBattlePaused);  // set by the battle
 
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;

@@ -6,6 +6,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/PanelName.h"
 #include "lobby/shell/lobby_panels.h"
+#include "lobby/store/UIStorePanel.h"
 #include "requests/account.h"
 #include "rules/account_growth.h"
 #include "rules/arena_teams.h"
@@ -122,14 +123,15 @@ void UITopPanel::ShowConnection() {
 }
 
 void UITopPanel::ShowStorePoints() {
-  constexpr int32_t kFriendTab = 4, kEventTab = 5;
+  using enum UIStorePanel::eTab;
   ShowSlot(kEventStorePointGoodsUnit, false);
   const LobbyUIManager* lobby = LobbyUIManager::Instance();
-  if (!lobby || lobby->PanelType != ePANELTYPE::STORE || !lobby->IsActiveUI("StorePanel")) return;
-  const int32_t tab = StoreTab();
-  ShowSlot(kFriendPointGoodsUnit, tab == kFriendTab);
-  ShowSlot(kEventStorePointGoodsUnit, tab == kEventTab);
-  ShowSlot(kPointGoodsUnit, tab != kFriendTab && tab != kEventTab);
+  if (!lobby || lobby->PanelType != ePANELTYPE::STORE) return;
+  const auto* store = lobby->GetActiveUI<UIStorePanel>("StorePanel");
+  if (!store) return;
+  ShowSlot(kFriendPointGoodsUnit, store->Tab() == FRIENDPOINT);
+  ShowSlot(kEventStorePointGoodsUnit, store->Tab() == EVENT);
+  ShowSlot(kPointGoodsUnit, store->Tab() != FRIENDPOINT && store->Tab() != EVENT);
 }
 
 // --- The move to another server

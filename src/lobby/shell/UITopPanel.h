@@ -2,7 +2,6 @@
 // UITopPanel: the bar at the top of the lobby: who the player is, what the account owns, and the ways to the
 // menu and back. Each main panel has its state of it.
 
-#include "core/LayerHook.h"
 #include "core/widgets/UIGaugeUnit.h"
 #include "lobby/shell/GoodsBar.h"
 #include "requests/Request.h"
@@ -47,9 +46,6 @@ class UITopPanel : public GoodsBar {
   void OnClick_ServerRelocate();
   OPERATIONS(OnAnimationEvent, OnClick_BackBtn, OnClick_OptionBtn, OnClick_MailBtn, OnClick_UserInfoBtn,
              OnClick_ServerRelocate)
-
-  // The open store's main tab; it decides which points are shown.
-  static inline HOOK(int32_t(), StoreTab);
 
   void Renewal(bool bChildren = false) override;
   void onShown() override;

@@ -3,6 +3,7 @@
 #include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "core/FManager.h"
+#include "lobby/store/ItemBuyMessagePopup.h"
 #include "requests/items.h"
 #include "rules/purchases.h"
 #include "rules/requirements.h"
@@ -48,8 +49,7 @@ void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata, int32_t
   for (size_t i = 0; i < materials.size(); ++i) {
     const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]), needed = counts[i] * times;
     if (owned >= needed) continue;
-    return ShowItemBuyPopup ? ShowItemBuyPopup(materials[i], owned, needed)
-                            : MessageToastPopup::Show(eTEXTID::LACKS_MATERIALS);
+    return ItemBuyMessagePopup::ShowItemBuyPopup(materials[i], owned, needed);
   }
 }
 

@@ -3,7 +3,6 @@
 // told why, or offered a way out.
 
 #include "assets/tables/game_table.h"
-#include "core/LayerHook.h"
 #include "core/enums/items.h"
 #include "core/prelude.h"
 #include "state/records/store.h"
@@ -20,7 +19,5 @@ void OnMsg_InvenExpansion();  // offers more slots
 // Offers to buy the first material that the account has too little of for so many times; nothing when all are
 // there.
 void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata, int32_t times = 1);
-inline HOOK(void(int32_t itemId, int32_t nowCount, int32_t matCount),
-            ShowItemBuyPopup);  // set by the popup that sells materials
 
 }  // namespace GameSupport

@@ -5,6 +5,7 @@
 #include "core/CurrentGameConfig.h"
 #include "engine/math/random.h"
 #include "lobby/LobbyView.h"
+#include "lobby/characters/list/UICharMainPanel.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/friends.h"
@@ -12,6 +13,7 @@
 #include "lobby/shell/screen_links.h"
 #include "lobby/shell/stage_entry.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "lobby/stages/tutorial/UITutorialPopup.h"
 #include "requests/faction.h"
 #include "requests/mails.h"
 #include "requests/rooms.h"
@@ -35,7 +37,8 @@ static void lead(ePANELTYPE panel, eVOICECHAR occasion) {
 }
 
 void UIMainPanel::OnClick_CharBtn() {
-  SetCharDefaultFilter();
+  if (auto* characters = LobbyUIManager::Instance()->GetUI<UICharMainPanel>("CharMainPanel"))
+    characters->SetCharDefaultFilter();
   lead(CHARMAIN, eVOICECHAR::UIChar);
 }
 void UIMainPanel::OnClick_ItemBtn() { lead(ITEM, eVOICECHAR::UIInven); }
@@ -86,7 +89,7 @@ void UIMainPanel::OnClick_MailBox() {
 void UIMainPanel::OnShowMailPopup(int32_t, std::shared_ptr<PktMsgType>) {
   ShowPopup("MailBoxPopup");
   if (!GameSupport::IsTutorial()) return;
-  HideTutorialSkipButton();
+  if (auto* tour = UITutorialPopup::Open()) tour->HideTutorialSkipButton();
   GameSupport::TutorialNext();
 }
 

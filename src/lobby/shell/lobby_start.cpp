@@ -9,6 +9,7 @@
 #include "lobby/lobby_music.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/LoginBonuses.h"
+#include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/tutorial_steps.h"
 #include "lobby/stages/UIStageDetailPopup.h"
@@ -16,6 +17,7 @@
 #include "requests/arena.h"
 #include "requests/characters.h"
 #include "requests/stages.h"
+#include "rules/arena_season.h"
 #include "rules/screen_hooks.h"
 #include "rules/stage_suggestions.h"
 #include "screens/UIValue.h"
@@ -48,7 +50,7 @@ void LobbyUIManager::EnterLobby() {
   LobbyView::Instance().InitLobby();
   GameSupport::PlayLobbyBGM(-1);
   ShowUI("TopPanel", true);
-  InitNotifications();
+  NotificationManager::InitAll();
 }
 
 // --- After a battle, or none
@@ -128,7 +130,7 @@ void LobbyUIManager::OnNetTimeAtkRankingList(int32_t result, std::shared_ptr<Pkt
 
 void LobbyUIManager::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return SetPanelType(ePANELTYPE::MAIN);
-  SetPanelType(IsArenaPlaying() ? ePANELTYPE::ARENA_MAIN : ePANELTYPE::ARENA_TITLE);
+  SetPanelType(GameSupport::IsArenaPlaying() ? ePANELTYPE::ARENA_MAIN : ePANELTYPE::ARENA_TITLE);
   GameInfo& account = *GameInfo::Instance();
   if (account.MatchTeam && std::exchange(account.bArenaLose, false)) ShowUI("ArenaLosePopup", true);
 }

@@ -5,8 +5,11 @@
 #include "lobby/LobbyView.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/ResultScope.h"
 #include "lobby/shell/lobby_panels.h"
+#include "rules/arena_season.h"
 #include "rules/tutorial.h"
+#include "screens/Director.h"
 #include "screens/MessagePopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -85,7 +88,7 @@ void LobbyUIManager::LeaveCharInfo() {
   constexpr int32_t kArena = 1, kArenaOpponent = 2, kFriend = 3, kTower = 4, kTowerStage = 5;
   const auto from = values.GetValue<EParamType::ArenaCharInfoFlag>(true);
   if (!from) return SetPanelType(PrepanelType == STORE ? STORE : CHARMAIN);
-  const bool isPlaying = IsArenaPlaying();
+  const bool isPlaying = GameSupport::IsArenaPlaying();
   switch (*from) {
     case 0: return SetPanelType(CHARMAIN);
     case kArena: return SetPanelType(isPlaying ? ARENA_MAIN : ARENA_TITLE);
@@ -134,6 +137,7 @@ void LobbyUIManager::ForgetWays() {
   panelTypeRemamberStart_ = NULL_;
 }
 
+bool LobbyUIManager::IsCutScenePlaying() { return Director::IsPlaying() || ResultScope::IsPlaying(); }
 bool LobbyUIManager::IsWaiting() const { return IsActiveUI("WaitPopup") || IsActiveUI("LoadingPopup"); }
 
 void LobbyUIManager::HomeBtnEvent() {

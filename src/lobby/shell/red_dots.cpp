@@ -1,6 +1,7 @@
 // When each red dot of the lobby is on.
 
 #include "core/CurrentGameConfig.h"
+#include "lobby/characters/RenderTargetChar.h"
 #include "lobby/shell/NotificationManager.h"
 #include "rules/campaigns.h"
 #include "rules/character_growth.h"
@@ -28,7 +29,8 @@ static bool hasCharacterWork() {
 }
 
 static bool viewedCharacterTakesGift() {
-  const auto character = account().GetCharDataByTableID(NotificationManager::ViewedCharacter());
+  const LobbyPlayer* viewed = RenderTargetChar::Character();
+  const auto character = viewed ? account().GetCharDataByTableID(viewed->tableId) : nullptr;
   return character && GameSupport::CharacterWork().TakesGift(*character);
 }
 

@@ -1,6 +1,7 @@
 #include "lobby/shell/reward_popups.h"
 
 #include "core/FManager.h"
+#include "lobby/characters/viewer/CharViewer.h"
 #include "rules/rewards.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -86,9 +87,9 @@ void OpenRewardTableDataInfoPopup(const RewardData& reward) {
   switch (static_cast<eREWARDTYPE>(reward.Type)) {
     case eREWARDTYPE::CHAR:
       if (const auto* character = Rows().FindCharacter(reward.Index))
-        CreateCharPopup({toNumber(eREWARDTYPE::COSTUME), character->InitCostume, reward.Value});
+        CharViewer::CreateCharPopup({toNumber(eREWARDTYPE::COSTUME), character->InitCostume, reward.Value});
       return;
-    case eREWARDTYPE::COSTUME: return CreateCharPopup(reward);
+    case eREWARDTYPE::COSTUME: CharViewer::CreateCharPopup(reward); return;
     case eREWARDTYPE::WEAPON:
       return showRow<EParamType::WeaponUID>(Rows().FindWeapon(reward.Index), "WeaponInfoPopup");
     case eREWARDTYPE::GEM: return showRow<EParamType::GemUID>(Rows().FindGem(reward.Index), "GemInfoPopup");

@@ -1,7 +1,6 @@
 #pragma once
 // What opens when the player touches a reward.
 
-#include "core/LayerHook.h"
 #include "core/prelude.h"
 #include "state/records/server.h"
 
@@ -11,7 +10,5 @@ namespace GameSupport {
 void OpenRewardDataInfoPopup(const RewardData& reward);
 // Of a thing that can be got.
 void OpenRewardTableDataInfoPopup(const RewardData& reward);
-
-inline HOOK(void(const RewardData& costume), CreateCharPopup);  // set by the viewer of characters
 
 }  // namespace GameSupport

@@ -3,6 +3,7 @@
 #include "core/AppMgr.h"
 #include "core/CurrentGameConfig.h"
 #include "lobby/LobbyView.h"
+#include "lobby/missions/passes/UIPassMissionPopup.h"
 #include "lobby/shell/LobbyDoorPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIMainPanel.h"
@@ -220,7 +221,8 @@ void movePopup(LobbyUIManager& lobby, const std::string& popup, std::string_view
     return;
   }
   if (popup == "Pass") {
-    SetForcePassTab(parseInt32(first).value_or(0));
+    if (auto* passes = lobby.GetUI<UIPassMissionPopup>("PassMissionPopup"))
+      passes->SetForcePassTab(parseInt32(first).value_or(0));
     return lobby_panels::ShowPopup("PassMissionPopup");
   }
   if (popup == "ArenaStorePopup") {

@@ -32,8 +32,6 @@ bool IsEventOpen(int32_t eventId);  // at least for what can be spent there
 
 void IsShowBannerPopup(bool bnotice);  // shows what the server advertises at a login, if there is something
 
-// --- Set by the screens themselves
-inline HOOK(void(bool bnotice), ShowBannerPopup);
-inline HOOK(void(int32_t passSetId), SetForcePassTab);  // the next opening of the passes shows this one
+inline HOOK(void(bool bnotice), ShowBannerPopup);  // for a popup of advertisements, which there isn't
 
 }  // namespace GameSupport

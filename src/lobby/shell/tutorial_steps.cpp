@@ -2,6 +2,7 @@
 
 #include "core/AppMgr.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/stages/tutorial/UITutorialPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -43,8 +44,7 @@ void ShowTutorial() {
 }
 
 void TutorialNext() {
-  const FManager* manager = FManager::Current();
-  if (manager && manager->IsActiveUI(kOverlay)) AdvanceTutorial();
+  if (UITutorialPopup* overlay = UITutorialPopup::Open()) overlay->Next();
 }
 
 bool ShowTutorialFlag(eTutorialFlag etf) {

@@ -1,7 +1,6 @@
 #pragma once
 // Opens the tutorial's overlay in the lobby, above the screen that its step is about.
 
-#include "core/LayerHook.h"
 #include "core/prelude.h"
 #include "rules/tutorial.h"
 
@@ -12,7 +11,5 @@ void TutorialNext();                       // the open overlay goes one step on
 bool ShowTutorialFlag(eTutorialFlag etf);  // the guide to a feature, unless it was seen
 
 void ShowMainCharacter(int32_t page);  // in front of the player, with that page about it
-
-inline HOOK(void(), AdvanceTutorial);  // set by the overlay
 
 }  // namespace GameSupport

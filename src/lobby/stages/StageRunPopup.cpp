@@ -8,6 +8,7 @@
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/lobby_panels.h"
 #include "lobby/shell/stage_entry.h"
+#include "lobby/store/ItemBuyMessagePopup.h"
 #include "rules/run_costs.h"
 #include "rules/stage_checks.h"
 #include "rules/texts.h"
@@ -106,7 +107,7 @@ bool StageRunPopup::HasFastQuestTickets() const {
   const int32_t ticket = CurrentGameConfig().FastQuestTicketID;
   const int32_t owned = GameInfo::Instance()->GetItemIDCount(ticket);
   if (owned > 0 && owned >= Runs()) return true;
-  GameSupport::ShowItemBuyPopup(ticket, owned, Runs());
+  ItemBuyMessagePopup::ShowItemBuyPopup(ticket, owned, Runs());
   return false;
 }
 

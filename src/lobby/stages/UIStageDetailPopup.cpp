@@ -9,9 +9,13 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
 #include "lobby/stages/UISecretListSlot.h"
-#include "rules/GameSupport.h"
+#include "rules/character_growth.h"
+#include "rules/collection_bonuses.h"
+#include "rules/growth_checks.h"
+#include "rules/stage_checks.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 REGISTER_CLASS(UIStageDetailPopup)
 SCREEN_LAYOUT(UIStageDetailPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})

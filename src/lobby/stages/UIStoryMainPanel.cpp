@@ -10,13 +10,16 @@
 #include "lobby/shell/lobby_panels.h"
 #include "requests/items.h"
 #include "requests/stages.h"
-#include "rules/GameSupport.h"
+#include "rules/missions.h"
 #include "rules/special_mode.h"
+#include "rules/stage_checks.h"
+#include "rules/stage_suggestions.h"
 #include "rules/time_texts.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
+#include "state/times.h"
 
 REGISTER_CLASS(UIStoryMainPanel)
 SCREEN_LAYOUT(UIStoryMainPanel, {.scenes = {"Lobby"}, .values = {{"Type", "Panel"}}})

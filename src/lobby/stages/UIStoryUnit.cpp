@@ -3,7 +3,8 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/shell/lobby_panels.h"
-#include "rules/GameSupport.h"
+#include "rules/card_growth.h"
+#include "rules/stage_checks.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 

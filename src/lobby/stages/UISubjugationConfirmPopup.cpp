@@ -14,11 +14,6 @@
 REGISTER_CLASS(UISubjugationConfirmPopup)
 SCREEN_LAYOUT(UISubjugationConfirmPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
-void UISubjugationConfirmPopup::onCreated() {
-  Super::onCreated();
-  UIBattleResultPopup::ConfirmFastQuest = {this, &UISubjugationConfirmPopup::AskOnceMore};
-}
-
 void UISubjugationConfirmPopup::SetValue(const Shared<CharData>& charData, int32_t stageId,
                                          int32_t multipleIndex, const std::string& apText, bool multiGCFlag) {
   charData_ = charData;
@@ -30,12 +25,6 @@ void UISubjugationConfirmPopup::SetValue(int32_t multipleIndex, const std::strin
   multipleIndex_ = multipleIndex;
   multiGCFlag_ = multiGCFlag;
   FLocalizeString::SetLabel(kAPLabel, apText);
-}
-
-void UISubjugationConfirmPopup::AskOnceMore(int32_t multipleIndex, const std::string& apText,
-                                            bool multiGCFlag) {
-  SetValue(multipleIndex, apText, multiGCFlag);
-  SetUIActive(true);
 }
 
 void UISubjugationConfirmPopup::Renewal(bool bChildren) {

@@ -25,10 +25,8 @@ class UISubjugationConfirmPopup : public FComponent {
   OPERATIONS(OnClick_YesBtn, OnClick_NoBtn)
 
   void Renewal(bool bChildren = false) override;
-  void onCreated() override;
 
  private:
-  void AskOnceMore(int32_t multipleIndex, const std::string& apText, bool multiGCFlag);
   void OnNetFastQuestTicketStart(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
 

@@ -8,7 +8,8 @@
 #include "lobby/inventory/UIItemListSlot.h"
 #include "lobby/shell/reward_popups.h"
 #include "lobby/stages/UIStageDetailPopup.h"
-#include "rules/GameSupport.h"
+#include "rules/card_growth.h"
+#include "rules/requirements.h"
 #include "state/GameInfo.h"
 
 void UIStageDetailPopup::ListDrops() {

@@ -7,6 +7,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
 #include "requests/items.h"
+#include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIItmeSendListSlot)
@@ -15,9 +16,15 @@ SCREEN_LAYOUT(UIItemBuyMessagePopup, {.scenes = {"Lobby"},
                                       .values = {{"Type", "Popup"}},
                                       .rows = {{"_ItemSendList", "UIItmeSendListSlot"}}})
 
+void ItemBuyMessagePopup::ShowItemBuyPopup(int32_t itemId, int32_t nowCount, int32_t matCount) {
+  const FManager* manager = FManager::Current();
+  auto* popup = manager ? manager->GetUI<UIItemBuyMessagePopup>("ItemBuyMessagePopup") : nullptr;
+  if (!popup) return MessageToastPopup::Show(eTEXTID::LACKS_MATERIALS);
+  popup->InitItemBuyPopup(itemId, nowCount, matCount);
+}
+
 void UIItemBuyMessagePopup::onCreated() {
   Super::onCreated();
-  GameSupport::ShowItemBuyPopup = {this, &UIItemBuyMessagePopup::InitItemBuyPopup};
   if (!ItemSendList) return;
   ItemSendList->EventUpdate = {this, &UIItemBuyMessagePopup::UpdateLine};
   ItemSendList->EventGetItemCount = {this, &UIItemBuyMessagePopup::LineCount};

@@ -1,6 +1,6 @@
 #pragma once
 // ItemBuyMessagePopup: somebody lacks a material. It tells where that can be found, and sells what is missing
-// for crystals, if it is sold. GameSupport::ShowItemBuyPopup opens it.
+// for crystals, if it is sold.
 //
 // UIItemBuyMessagePopup is its screen, UIItmeSendListSlot a line with a place that leads there.
 
@@ -12,6 +12,11 @@
 #include "lobby/inventory/ways_to_get.h"
 #include "requests/Request.h"
 #include "screens/UIGoodsUnit.h"
+
+class ItemBuyMessagePopup {
+ public:
+  static void ShowItemBuyPopup(int32_t itemId, int32_t nowCount, int32_t matCount);  // by its table id
+};
 
 class UIItmeSendListSlot : public FSlot {
   CLASS(UIItmeSendListSlot, FSlot)

@@ -38,7 +38,6 @@ static std::vector<const StoreDisplay*> offersIn(eStoreCategory category, int32_
 
 void UIStorePanel::onCreated() {
   Super::onCreated();
-  UITopPanel::StoreTab = {this, [this] { return toNumber(Tab()); }};
   if (kMainTab) kMainTab->EventCallBack = {this, &UIStorePanel::OnMainTabSelect};
   for (FList* list : {StoreListInstance.get(), StoreListInstanceSM.get(), StoreListInstanceEvent.get()}) {
     if (!list) continue;

@@ -18,6 +18,8 @@ class UIStorePanel : public FComponent, public StoreCellHost {
   FIELDS(kMainTab, (StoreListInstance, "_StoreListInstance"), (StoreListInstanceSM, "_StoreListInstanceSM"),
          (StoreListInstanceEvent, "_StoreListInstanceEvent"), (StoreEventSprite, "_StoreEventSprite"))
 
+  eTab Tab() const { return kMainTab ? static_cast<eTab>(kMainTab->kSelectTab) : eTab::CHAR; }
+
   void OnClickSlot(const GameSupport::StoreDisplay& offer) override;
 
   bool Leave(bool isHome) override;
@@ -27,7 +29,6 @@ class UIStorePanel : public FComponent, public StoreCellHost {
 
  private:
   using Offers = std::vector<const GameSupport::StoreDisplay*>;
-  eTab Tab() const { return kMainTab ? static_cast<eTab>(kMainTab->kSelectTab) : eTab::CHAR; }
   bool OnMainTabSelect(int32_t nSelect, SelectEvent type);
   void ShowEventTab(DateTime now);
   void ShowList();

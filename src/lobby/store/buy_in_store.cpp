@@ -4,8 +4,8 @@
 
 #include "core/FManager.h"
 #include "lobby/shell/goods_prompts.h"
-#include "lobby/shell/presentations.h"
 #include "lobby/store/StoreBuyPopup.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/store.h"
 #include "rules/rewards.h"
 #include "screens/MessageToastPopup.h"
@@ -22,11 +22,11 @@ struct Purchase {
   SharedList<CardBookData> cardsBefore;
 };
 
-bool presentsGift() {
+void presentGift() {
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  return presentations::PlayRewardOpen(texts.GetText(eTEXTID::REWARD_POPUP_TITLE),
-                                       texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
-                                       GameInfo::Instance()->RewardList, {});
+  DirectorUIManager::Instance()->PlayRewardOpen(texts.GetText(eTEXTID::REWARD_POPUP_TITLE),
+                                                texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
+                                                GameInfo::Instance()->RewardList);
 }
 
 // Heroes and cards that are new have scenes of their own.
@@ -35,8 +35,8 @@ void present(const Purchase& bought) {
   const int32_t type = bought.row.ProductType, index = bought.row.ProductIndex;
   const bool isNewCard =
       type == toNumber(eREWARDTYPE::CARD) && !firstOf(bought.cardsBefore, &CardBookData::TableID, index);
-  if (type == toNumber(eREWARDTYPE::CHAR) && presentations::PlayCharBuy(index, {})) return;
-  if (isNewCard) return presentations::PlayNewCardGreeings(bought.cardsBefore);
+  if (type == toNumber(eREWARDTYPE::CHAR)) return DirectorUIManager::Instance()->PlayCharBuy(index);
+  if (isNewCard) return DirectorUIManager::Instance()->PlayNewCardGreeings(bought.cardsBefore);
   const RewardData product(type, index, bought.row.ProductValue * bought.count);
   const FLocalizeString& texts = *FLocalizeString::Instance();
   std::string name = GameSupport::GetProductName(product);
@@ -49,7 +49,7 @@ void finish(const Purchase& bought, const StoreTerms& terms) {
   if (FManager* manager = FManager::Current())
     for (const char* screen : {"TopPanel", "GoodsPopup", terms.renewed})
       if (screen) manager->Renewal(screen);
-  if (bought.offer.DrtType != 0 && presentsGift()) return;
+  if (bought.offer.DrtType != 0) return presentGift();
   terms.onBought();
   present(bought);
 }

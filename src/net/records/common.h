@@ -129,7 +129,7 @@ struct PktInfoComRwd : PktMsgType {
 
 // The account's total of every currency.
 struct PktInfoGoodsAll : PktMsgType {
-  std::array<uint64_t, 10> goodsValues_{};  // by eGOODSTYPE
+  std::array<uint64_t, toNumber(eGOODSTYPE::COUNT)> goodsValues_{};  // by eGOODSTYPE
   RECORD(goodsValues_)
 };
 

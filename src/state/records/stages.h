@@ -58,7 +58,7 @@ struct GameResultData {
   std::array<int64_t, 3> CardUID{};
   std::array<int32_t, 3> CardFavorBeforeLevel{}, CardFavorAfterLevel{}, CardFavorBeforeExp{},
       CardFavorAfterExp{};
-  std::array<int64_t, 10> Goods{};  // by eGOODSTYPE
+  std::array<int64_t, toNumber(eGOODSTYPE::COUNT)> Goods{};  // by eGOODSTYPE
   std::vector<int32_t> ClearMissionIDList;
   void Init() { *this = {}; }
 };

@@ -64,7 +64,7 @@ class UserData : public Persistent<UserData> {
   int32_t RoomThemeSlot = 0;
   int32_t Level = 0;
   int32_t Exp = 0;
-  std::array<int64_t, 10> Goods{};  // by eGOODSTYPE
+  std::array<int64_t, toNumber(eGOODSTYPE::COUNT)> Goods{};  // by eGOODSTYPE
   int64_t HardCash = 0;
   int32_t UserMarkID = 1;
   int32_t UserLobbyThemeID = 1;

@@ -6,6 +6,7 @@
 #include "engine/store/files.h"
 #include "support/http_server.h"
 #include "support/program_fixture.h"
+#include "support/shown_screens.h"
 
 namespace {
 
@@ -49,7 +50,6 @@ class Banners : public ProgramTest {
     banners = BannerManager::Instance();
   }
   void TearDown() override {
-    BannerManager::HideWaitPopup = {};
     FLocalizeString::Release();
     ProgramTest::TearDown();
   }
@@ -59,12 +59,12 @@ class Banners : public ProgramTest {
     return encodePng({width, 1, std::vector<uint8_t>(size_t{4} * static_cast<size_t>(width), 100)});
   }
   void load(const ServerData& data) {
-    bool done = false;
-    BannerManager::HideWaitPopup = Callback<void()>::unowned([&] { done = true; });
+    const ShownScreens& shown = *ShownScreens::Begin();
+    Screens::Instance().ShowWait(false);
     banners->AddServerData(data);
     ASSERT_TRUE(stepWebUntil([&] {
       frame();
-      return done;
+      return !shown.isWaiting;
     }));
   }
   Names cached() const {

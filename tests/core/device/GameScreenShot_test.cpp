@@ -5,6 +5,7 @@
 #include "engine/render/screen.h"
 #include "engine/store/files.h"
 #include "support/program_fixture.h"
+#include "support/shown_screens.h"
 
 namespace {
 
@@ -102,16 +103,14 @@ TEST_F(ScreenShots, GoOnWhenTheyCantBeKept) {
   std::filesystem::rename(data, away);
   files::write(data, "in the way");  // holds for every user, as a full disk does
   bool saved = false;
-  int32_t messages = 0;
-  GameScreenShot::TellNotStored = Callback<void()>::unowned([&] { ++messages; });
+  const auto& toasts = ShownScreens::Begin()->toasts;
   shots->ScreenShotSaveToAlbum(Callback<void()>::unowned([&] { saved = true; }));
   frames(3);
   EXPECT_FALSE(saved);
   shots->OnClick_ScreenShot();
   frames(5);
   EXPECT_EQ(told, "-");
-  EXPECT_EQ(messages, 2);
-  GameScreenShot::TellNotStored = {};
+  EXPECT_EQ(toasts.size(), 2u);
   EXPECT_EQ(shown, "");
 
   std::filesystem::remove(data);

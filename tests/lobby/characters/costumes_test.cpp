@@ -193,8 +193,8 @@ TEST_F(Clothes, AreSeenFromNear) {
 
 TEST_F(Clothes, AreShownAsRewards) {
   ASSERT_TRUE(goHome());
-  const auto see = [this](int32_t costume) {
-    GameSupport::CreateCharPopup({toNumber(eREWARDTYPE::COSTUME), costume, 1});
+  const auto see = [this](eREWARDTYPE type, int32_t id) {
+    GameSupport::OpenRewardTableDataInfoPopup({toNumber(type), id, 1});
     frames(30);
     const LobbyPlayer* model = stage().RenderPlayer();
     const int32_t worn = model ? model->costumeUnit->Param->ID : 0;
@@ -202,10 +202,11 @@ TEST_F(Clothes, AreShownAsRewards) {
     frames(60);
     return worn;
   };
-  EXPECT_EQ(see(6), 6);
+  EXPECT_EQ(see(eREWARDTYPE::COSTUME, 6), 6);
+  EXPECT_EQ(see(eREWARDTYPE::CHAR, 2), Rows().FindCharacter(2)->InitCostume);
   EXPECT_FALSE(stage().Model());
   openPage();
-  EXPECT_EQ(see(7), 7);
+  EXPECT_EQ(see(eREWARDTYPE::COSTUME, 7), 7);
   EXPECT_EQ(stage().RenderPlayerUID(), 1) << "who was there before comes back";
 }
 

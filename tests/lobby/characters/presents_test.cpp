@@ -6,6 +6,7 @@
 #include "lobby/characters/favour/UICharInfoTabCharFavorPanel.h"
 #include "lobby/characters/info/UICharInfoPanel.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/NotificationManager.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 #include "support/whole_program.h"
@@ -20,6 +21,11 @@ class HeroPresents : public WholeProgramTest {
     return lobby().GetActiveUI<UICharGiveGiftPopup>("CharGiveGiftPopup");
   }
   static auto* level() { return lobby().GetActiveUI<UICharFavorLevelUpPopup>("CharFavorLevelUpPopup"); }
+  static bool isCalled() {  // by a dot, to the page of presents
+    NotificationManager& notices = *NotificationManager::Instance();
+    constexpr auto kPage = NotificationManager::eTYPE::ITEM_TAB_FAVOR;
+    return notices.kNoticeSprList[toNumber(kPage)]->object()->activeSelf();
+  }
   static int32_t picked() {
     int32_t count = 0;
     for (const auto& gift : popup()->SelItemDataList()) count += gift->Count;
@@ -51,6 +57,9 @@ class HeroPresents : public WholeProgramTest {
 TEST_F(HeroPresents, RaiseHerFavourStepByStep) {
   ASSERT_TRUE(goHome());
   openPopup();
+  EXPECT_TRUE(isCalled());
+  NotificationManager::Instance()->CheckNotification();
+  EXPECT_FALSE(isCalled()) << "the hero's own page asks for it";
   popup()->OnClick_AutoSelect();
   EXPECT_EQ(picked(), 5) << "so many a day";
   EXPECT_FALSE(popup()->SetFavorMatItem(*GameInfo::Instance()->ItemList.back(), 1, true));

@@ -2,7 +2,6 @@
 
 #include "assets/config/game_config.h"
 #include "lobby/inventory/skill_growth/UIGradeUpResultPopups.h"
-#include "lobby/shell/presentations.h"
 #include "screens/UIValue.h"
 #include "support/lobby_fixture.h"
 
@@ -41,13 +40,7 @@ TEST_F(AwakeningResult, ComesToTheNewMark) {
   EXPECT_EQ(mark->spriteName(), "itemwake_02");
 }
 
-TEST_F(AwakeningResult, LeavesItsEndToTheSceneIfThereIsOne) {
-  int ends = 0;
-  presentations::StopItemWakeUp = Callback<bool()>::unowned([&ends] { return ++ends > 0; });
-  result->OnClick_ConfirmBtn();
-  EXPECT_EQ(ends, 1);
-  EXPECT_FALSE(result->bClose());
-  presentations::StopItemWakeUp = nullptr;
+TEST_F(AwakeningResult, ClosesByItselfWithoutAScene) {
   result->OnClick_ConfirmBtn();
   EXPECT_TRUE(result->bClose());
 }

@@ -14,15 +14,18 @@ namespace {
 
 using enum ePANELTYPE;
 
+class HomePanel : public FComponent {
+  CLASS(HomePanel, FComponent)
+  static inline int32_t refreshes = 0;
+  void InitComponent() override { ++refreshes; }
+};
+REGISTER_CLASS(HomePanel)
+
 class LobbyUI : public LobbyTest {
  protected:
   void SetUp() override {
     LobbyTest::SetUp();
-    LobbyUIManager::InitNotifications = Callback<void()>::unowned([this] { ++homeRefreshes; });
-  }
-  void TearDown() override {
-    LobbyUIManager::InitNotifications = nullptr;
-    LobbyTest::TearDown();
+    HomePanel::refreshes = 0;
   }
   LobbyUIManager& open(const std::string& screens) {
     FManager* manager = start(AppMgr::eSceneType::Lobby, "LobbyUIManager", screens);
@@ -30,25 +33,21 @@ class LobbyUI : public LobbyTest {
     return *static_cast<LobbyUIManager*>(manager);
   }
   static std::string panels() {
-    std::string all;
-    for (const char* name :
-         {"MainPanel", "StorePanel", "ItemPanel", "StoryMainPanel", "EventmodeStoryMainPanel"})
-      all += (all.empty() ? "" : ", ") + screen(name, "Panel", true);
+    std::string all = replaceAll(screen("MainPanel", "Panel", true), "FComponent", "HomePanel");
+    for (const char* name : {"StorePanel", "ItemPanel", "StoryMainPanel", "EventmodeStoryMainPanel"})
+      all += ", " + screen(name, "Panel", true);
     return all;
   }
   static std::string popup(const char* name, int32_t depth, const char* goods) {
     return replaceAll(screen(name, "Popup", true, format(R"(, "kPopupGoodsType": "{0}")", goods)),
                       R"("class": "Panel")", format(R"("class": "Panel", "depth": {0})", depth));
   }
-
-  int32_t homeRefreshes = 0;
 };
 
 TEST_F(LobbyUI, OnePanelTakesThePlaceOfTheOther) {
   LobbyUIManager& lobby = open(panels());
   lobby.SetPanelType(MAIN, true);
   EXPECT_TRUE(lobby.IsActiveUI("MainPanel"));
-  EXPECT_EQ(homeRefreshes, 1);
   wait(0.3f);
   lobby.SetPanelType(STORE);
   lobby.SetPanelType(ITEM);  // before the store came
@@ -115,7 +114,7 @@ TEST_F(LobbyUI, TheGoodsBarFollowsTheUppermostPopup) {
       R"(, {"name": "GoodsPopup", "components": [{"class": "Panel"}, {"class": "UIGoodsPopup", "Type": "Popup",
                "kPopupGoodsType": "EXCEPT"}]})");
   lobby.SetPanelType(MAIN, true);
-  homeRefreshes = 0;
+  HomePanel::refreshes = 0;
   const FComponent& goods = *lobby.GetUI<FComponent>("GoodsPopup");
   lobby.ShowUI("Low");
   EXPECT_EQ(goods.GetPanelDepth(), 25);
@@ -126,16 +125,16 @@ TEST_F(LobbyUI, TheGoodsBarFollowsTheUppermostPopup) {
   lobby.HideUI("Question");
   lobby.HideUI("High");
   EXPECT_EQ(goods.GetPanelDepth(), 30);
-  EXPECT_EQ(homeRefreshes, 0);
+  EXPECT_EQ(HomePanel::refreshes, 0);
   lobby.HideUI("Low");
   lobby.HideUI("Low");
   EXPECT_FALSE(goods.object()->activeSelf());
-  EXPECT_EQ(homeRefreshes, 1) << "the last one closed, and only once";
+  EXPECT_EQ(HomePanel::refreshes, 1) << "the last one closed, and only once";
 
   lobby.ShowUI("Low");
   lobby.ShowUI("High");
   lobby.HideAll(FComponent::TYPE::Popup, true);
-  EXPECT_EQ(homeRefreshes, 2);
+  EXPECT_EQ(HomePanel::refreshes, 2);
   EXPECT_TRUE(lobby.ActivePopupList().empty());
 
   lobby.ShowUI("High");

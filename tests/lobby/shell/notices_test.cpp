@@ -93,13 +93,6 @@ TEST_F(LobbyNotices, aGiftCallsWhereItIsTaken) {
   hero->FavorLevel = 0;
   hero->FavorPreCnt = 0;
   EXPECT_FALSE(check(CHAR)) << "enough for today";
-
-  hero->FavorPreCnt = 1;
-  NotificationManager::ViewedCharacter = [] { return 7; };
-  EXPECT_TRUE(check(ITEM_TAB_FAVOR));
-  notices->CheckNotification();
-  EXPECT_FALSE(isOn(ITEM_TAB_FAVOR)) << "its screen asks for it";
-  NotificationManager::ViewedCharacter = nullptr;
 }
 
 TEST_F(LobbyNotices, factionRewardsCallOnceTheyAreReached) {

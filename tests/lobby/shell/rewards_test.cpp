@@ -1,7 +1,6 @@
 // What rewards are called, how they look in lists, and what a touch on one opens.
 
 #include "rules/rewards.h"
-#include "lobby/shell/goods_prompts.h"
 #include "lobby/shell/reward_popups.h"
 #include "lobby/shell/reward_slots.h"
 #include "screens/UIValue.h"
@@ -118,9 +117,6 @@ TEST_F(Rewards, OpenWhatTellsMoreOfThem) {
   GameInfo& account = *GameInfo::Instance();
   account.WeaponList = {std::make_shared<WeaponData>(70, 3)};
   account.ItemList = {std::make_shared<ItemData>(71, 5)};
-  int32_t viewed = 0;
-  GameSupport::CreateCharPopup =
-      Callback<void(const RewardData&)>::unowned([&](const RewardData& costume) { viewed = costume.Index; });
 
   struct Case {
     eREWARDTYPE type;
@@ -156,31 +152,6 @@ TEST_F(Rewards, OpenWhatTellsMoreOfThem) {
     EXPECT_EQ(opened(GameSupport::OpenRewardDataInfoPopup, c), c.owned) << c.uid << " " << c.index;
     EXPECT_EQ(opened(GameSupport::OpenRewardTableDataInfoPopup, c), c.listed) << c.uid << " " << c.index;
   }
-  GameSupport::OpenRewardTableDataInfoPopup(reward(CHAR, 2));
-  EXPECT_EQ(viewed, 21) << "the costume that it comes in";
-  GameSupport::CreateCharPopup = nullptr;
-}
-
-TEST_F(Rewards, ThatAreLackingAsMaterialsAreOnSale) {
-  std::string offered;
-  GameSupport::ShowItemBuyPopup =
-      Callback<void(int32_t, int32_t, int32_t)>::unowned([&](int32_t item, int32_t owned, int32_t needed) {
-        offered += format("{0}: {1}/{2}", item, owned, needed);
-      });
-  auto& items = GameInfo::Instance()->ItemList;
-  items = {std::make_shared<ItemData>(1, 5), std::make_shared<ItemData>(2, 8)};
-  items[0]->Count = items[1]->Count = 2;
-  GameTable::ItemReqList::Param needed{.ItemID1 = -1,
-                                       .Count1 = 9,
-                                       .ItemID2 = 5,
-                                       .Count2 = 2,
-                                       .ItemID3 = 8,
-                                       .Count3 = 3,
-                                       .ItemID4 = 6,
-                                       .Count4 = 1};
-  GameSupport::ShowBuyMatItemPopup(needed);
-  EXPECT_EQ(offered, "8: 2/3");
-  GameSupport::ShowItemBuyPopup = nullptr;
 }
 
 }  // namespace

@@ -52,15 +52,9 @@ TEST_F(TutorialSteps, openAboveTheScreenTheyAreAbout) {
 
 TEST_F(TutorialSteps, guideToAFeatureOnce) {
   open();
-  int32_t steps = 0;
-  AdvanceTutorial = Callback<void()>::unowned([&] { ++steps; });
-  TutorialNext();
-  EXPECT_EQ(steps, 0) << "no overlay is open";
+  TutorialNext();  // no overlay is open
   EXPECT_TRUE(ShowTutorialFlag(eTutorialFlag::WEAPON));
   EXPECT_EQ(value<EParamType::TutorialState>(), 1009);
-  TutorialNext();
-  EXPECT_EQ(steps, 1);
-  AdvanceTutorial = nullptr;
   GameInfo::Instance()->UserData->DoOnTutorialFlag(9);
   EXPECT_FALSE(ShowTutorialFlag(eTutorialFlag::WEAPON));
 }

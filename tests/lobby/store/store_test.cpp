@@ -240,12 +240,22 @@ TEST_F(Store, KeepsToItsSalesWithAServer) {
   EXPECT_EQ(spent(), 60 + 24 + 30);
 }
 
-TEST_F(Store, SellsWhatIsMissing) {
+TEST_F(Store, SellsTheFirstMaterialThatIsMissing) {
   constexpr int32_t kStone = 10001;
   ASSERT_TRUE(goHome());
   const int64_t cash = goods(eGOODSTYPE::CASH);
   const int32_t owned = account().GetItemIDCount(kStone);
-  GameSupport::ShowItemBuyPopup(kStone, owned, owned + 7);
+  const int32_t other = (*std::ranges::find_if(account().ItemList, [](const auto& item) {
+                          return item->TableID != kStone;
+                        }))->TableID;
+  GameSupport::ShowBuyMatItemPopup({.ItemID1 = -1,
+                                    .Count1 = 9,
+                                    .ItemID2 = other,
+                                    .Count2 = 1,
+                                    .ItemID3 = kStone,
+                                    .Count3 = owned + 7,
+                                    .ItemID4 = other,
+                                    .Count4 = 999'999});
   frames(30);
   auto* popup = lobby().GetActiveUI<UIItemBuyMessagePopup>("ItemBuyMessagePopup");
   ASSERT_TRUE(popup);
@@ -254,7 +264,7 @@ TEST_F(Store, SellsWhatIsMissing) {
   EXPECT_EQ(goods(eGOODSTYPE::CASH), cash - 4) << "half a crystal each, rounded up";
   EXPECT_TRUE(until([] { return lobby().IsActiveUI("RewardListPopup"); }));
 
-  GameSupport::ShowItemBuyPopup(kStone, 0, 7);
+  ItemBuyMessagePopup::ShowItemBuyPopup(kStone, 0, 7);
   frames(30);
   popup = lobby().GetActiveUI<UIItemBuyMessagePopup>("ItemBuyMessagePopup");
   firstCell<UIItmeSendListSlot>(popup->ItemSendList)->OnClick_Slot();

@@ -19,6 +19,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UITopPanel.h"
 #include "lobby/shell/goods_prompts.h"
+#include "lobby/store/ItemBuyMessagePopup.h"
 #include "requests/characters.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
@@ -268,7 +269,7 @@ bool UICostumeDyePopup::CanPay() {
     return false;
   }
   const int32_t cost = economy::DyeCount(lockFlag_), owned = dyeItemCount();
-  if (owned < cost) GameSupport::ShowItemBuyPopup(CurrentGameConfig().RandomDyeingMat, owned, cost);
+  if (owned < cost) ItemBuyMessagePopup::ShowItemBuyPopup(CurrentGameConfig().RandomDyeingMat, owned, cost);
   return owned >= cost;
 }
 

@@ -8,6 +8,7 @@
 #include "lobby/inventory/materials.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/characters.h"
 #include "rules/character_growth.h"
 #include "rules/requirements.h"
@@ -109,7 +110,7 @@ void UICharGradeUpPopup::OnClick_UpgradeBtn() {
 
 // Without a presentation the result stands over the character's page.
 void UICharGradeUpPopup::OnNetCharGardeUpRequest(int32_t error, std::shared_ptr<PktMsgType>) {
-  if (error != 0 || PlayCharGradeUp(chardata_->TableID)) return;
+  if (error != 0 || DirectorUIManager::Instance()->PlayCharGradeUp(chardata_->TableID)) return;
   OnClickClose();
   LobbyUIManager::Instance()->Renewal("CharInfoPanel");
   constexpr const char* kResult = "ResultCharGradeUpPopup";
@@ -150,7 +151,7 @@ void UIResultCharGradeUpPopup::SetCharacter(const CharData& character) {
 
 void UIResultCharGradeUpPopup::OnClick_ConfirmBtn() {
   constexpr int32_t kSkillsOpen = 1630;
-  StopCharGradeUp();
+  DirectorUIManager::Instance()->OnClick_Next();  // ends the scene
   if (isFirstAwakening_ && LobbyUIManager::Instance()->IsActiveUI("CharInfoPanel"))
     MessageToastPopup::Show(kSkillsOpen);
   if (auto* panel = get<engine::Panel>()) panel->setDepth(depth_);

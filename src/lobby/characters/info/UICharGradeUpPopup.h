@@ -3,7 +3,6 @@
 // UIResultCharGradeUpPopup shows what came of it, over the presentation.
 
 #include "core/FComponent.h"
-#include "core/LayerHook.h"
 #include "lobby/inventory/UIItemListSlot.h"
 #include "screens/UIGoodsUnit.h"
 
@@ -32,9 +31,6 @@ class UICharGradeUpPopup : public FComponent {
   void OnClick_UpgradeBtn();
   OPERATIONS(OnClick_CancelBtn, OnClick_UpgradeBtn)
 
-  // Shows the character's step up, then closes this popup; set by who has such scenes.
-  static inline HOOK(bool(int32_t characterId), PlayCharGradeUp);
-
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
   void onShown() override;
@@ -61,8 +57,6 @@ class UIResultCharGradeUpPopup : public FComponent {
 
   void OnClick_ConfirmBtn();
   OPERATIONS(OnClick_ConfirmBtn)
-
-  static inline HOOK(void(), StopCharGradeUp);  // ends the presentation, which closes this popup
 
   void InitComponent() override;
   bool IsBackButton() override { return false; }

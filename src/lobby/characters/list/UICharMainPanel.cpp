@@ -6,7 +6,6 @@
 #include "lobby/characters/list/character_order.h"
 #include "lobby/inventory/teams/UICardFormationPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/UIMainPanel.h"
 #include "rules/account_growth.h"
 #include "rules/collection_bonuses.h"
 #include "screens/UIValue.h"
@@ -55,7 +54,6 @@ void UICharMainPanel::onCreated() {
     list->EventGetItemCount = {this, &UICharMainPanel::GetCharElementCount};
   }
   if (ToggleAlignment) ToggleAlignment->EventCallBack = {this, &UICharMainPanel::OnToggleAlignment};
-  UIMainPanel::SetCharDefaultFilter = {this, &UICharMainPanel::SetCharDefaultFilter};
 }
 
 void UICharMainPanel::UpdateCharListSlot(int32_t index, SceneObject* cell) {

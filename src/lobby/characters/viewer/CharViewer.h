@@ -4,7 +4,6 @@
 
 #include <string>
 
-#include "core/LayerHook.h"
 #include "engine/render/camera.h"
 #include "state/records/server.h"
 
@@ -23,6 +22,4 @@ class CharViewer {
   static UICharViewerPopup* ShowWeaponViewPopup(const std::string& prevUI, SceneObject* originTexObj,
                                                 SceneObject* originTexParent);
   static UICharViewerPopup* CreateCharPopup(const RewardData& costume);  // with a picture of its own
-
-  static inline HOOK(ViewedStage(), WeaponStage);  // set by the stage of weapons
 };

@@ -11,6 +11,7 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/tween.h"
 #include "lobby/characters/RenderTargetChar.h"
+#include "lobby/inventory/RenderTargetWeapon.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UICharViewerPopup)
@@ -72,9 +73,11 @@ void UICharViewerPopup::InitViewer(const std::string&, SceneObject* originTexObj
 
 void UICharViewerPopup::InitWeaponViewer(const std::string&, SceneObject* originTexObj,
                                          SceneObject* originTexParent) {
+  const auto* stage = RenderTargetWeapon::Instance();
   if (before_.picture || !originTexObj) return;
   isWeapon_ = true;
-  Borrow(*originTexObj, originTexParent, CharViewer::WeaponStage());
+  Borrow(*originTexObj, originTexParent,
+         stage ? ViewedStage{stage->camDefault, stage->kWeaponPosistionObj} : ViewedStage());
   SetUIActive(true, true);
 }
 

@@ -7,6 +7,7 @@
 #include "lobby/facility/trade/UIFacilityTrade.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/goods_prompts.h"
+#include "lobby/store/ItemBuyMessagePopup.h"
 #include "rules/texts.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -115,7 +116,7 @@ void UIFacilityFunctionSelectPopup::OnClick_ApplyBtn() {
   if (const economy::TradeAddOn* chosen = Chosen()) {
     const int32_t owned = GameInfo::Instance()->GetItemIDCount(chosen->AddItemID);
     if (owned < chosen->AddItemCount)
-      return GameSupport::ShowItemBuyPopup(chosen->AddItemID, owned, chosen->AddItemCount);
+      return ItemBuyMessagePopup::ShowItemBuyPopup(chosen->AddItemID, owned, chosen->AddItemCount);
     if (trade_ && !GameSupport::IsTradeAllowed(*chosen, trade_->TradeType()))
       return MessageToastPopup::Show(kTooPrecious);
   }

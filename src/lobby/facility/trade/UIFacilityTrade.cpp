@@ -7,7 +7,7 @@
 #include "lobby/facility/trade/UIFacilityFunctionSelectPopup.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/facilities.h"
 #include "rules/facility_choices.h"
 #include "screens/MessagePopup.h"
@@ -180,5 +180,5 @@ void UIFacilityTrade::ShowRewards() {
 }
 
 void UIFacilityTrade::GreetCards() {
-  if (type_ == CARD) presentations::PlayNewCardGreeings(cardsBefore_);
+  if (type_ == CARD) DirectorUIManager::Instance()->PlayNewCardGreeings(cardsBefore_);
 }

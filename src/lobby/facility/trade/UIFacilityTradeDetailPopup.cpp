@@ -42,9 +42,6 @@ void UIFacilityTradeDetailPopup::onCreated() {
   fill(tabList, &Popup::UpdateTabList, &Popup::TabCount);
   fill(exchangeCardList, &Popup::UpdateExchangeCardList, &Popup::ProductCount);
   if (officialTab) officialTab->EventCallBack = {this, &Popup::OnTabOfficialSelect};
-  UIHowToBeStrongListSlot::SelectTradeTab = [](SceneObject* owner, int32_t index) {
-    if (auto* popup = owner ? owner->get<Popup>() : nullptr) popup->SelectTabList(index);
-  };
 }
 
 void UIFacilityTradeDetailPopup::onShown() {

@@ -3,7 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/inventory/card_details.h"
 #include "lobby/inventory/weapon_details.h"
-#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/cards.h"
 #include "requests/gems.h"
 #include "requests/weapons.h"
@@ -66,7 +66,7 @@ std::string UIWeaponGradeUpPopup::Refusal() const {
 Request UIWeaponGradeUpPopup::Send(const OnReceiveCallBack& answer) {
   return Send_ReqWakeWeapon(Thing().WeaponUID, answer);
 }
-bool UIWeaponGradeUpPopup::Present() { return presentations::PlayWeaponWakeUp(Thing()); }
+bool UIWeaponGradeUpPopup::Present() { return DirectorUIManager::Instance()->PlayWeaponWakeUp(Thing()); }
 
 // --- Cards get better at their main skill
 
@@ -93,7 +93,7 @@ std::string UICardGradeUpPopup::Refusal() const {
 Request UICardGradeUpPopup::Send(const OnReceiveCallBack& answer) {
   return Send_ReqWakeCard(Thing().CardUID, answer);
 }
-bool UICardGradeUpPopup::Present() { return presentations::PlayCardWakeUp(Thing()); }
+bool UICardGradeUpPopup::Present() { return DirectorUIManager::Instance()->PlayCardWakeUp(Thing()); }
 
 // --- Gems get another option
 
@@ -127,4 +127,4 @@ void UIGemGradeUpPopup::OfferMaterials(const GameTable::ItemReqList::Param&) con
 Request UIGemGradeUpPopup::Send(const OnReceiveCallBack& answer) {
   return Send_ReqWakeGem(Thing().GemUID, answer);
 }
-bool UIGemGradeUpPopup::Present() { return presentations::PlayGemWakeUp(Thing()); }
+bool UIGemGradeUpPopup::Present() { return DirectorUIManager::Instance()->PlayGemWakeUp(Thing()); }

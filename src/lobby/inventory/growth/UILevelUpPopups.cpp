@@ -2,8 +2,8 @@
 
 #include "assets/audio/VoiceMgr.h"
 #include "lobby/inventory/UIStatusUnit.h"
-#include "lobby/shell/presentations.h"
 #include "lobby/shell/tutorial_steps.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/cards.h"
 #include "requests/gems.h"
 #include "requests/weapons.h"
@@ -35,7 +35,7 @@ template <EParamType key>
 static void celebrate(eREWARDTYPE type, int64_t uid) {
   UIValue::Instance()->SetValue<EParamType::SelectRewardType>(type);
   UIValue::Instance()->SetValue<key>(uid);
-  presentations::PlayMaxLevel();
+  DirectorUIManager::Instance()->PlayMaxLevel();
 }
 
 // --- Weapons

@@ -6,7 +6,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/inventory/thing_kinds.h"
-#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/items.h"
 #include "requests/store.h"
 #include "screens/MessagePopup.h"
@@ -79,7 +79,7 @@ void ItemPopup::Buy(int32_t count, const OnReceiveCallBack& answer) {
 void ItemPopup::AfterHero(const Callback<void()>& next) {
   const auto& rewards = account().RewardList;
   const auto hero = std::ranges::find(rewards, toNumber(eREWARDTYPE::CHAR), &RewardData::Type);
-  if (hero == rewards.end() || !presentations::PlayCharBuy((*hero)->Index, next)) next();
+  hero == rewards.end() ? next() : DirectorUIManager::Instance()->PlayCharBuy((*hero)->Index, next);
 }
 
 void ItemPopup::ShowRewards() {
@@ -87,6 +87,6 @@ void ItemPopup::ShowRewards() {
                                             account().RewardList, {this, &ItemPopup::GreetCards});
 }
 
-void ItemPopup::GreetCards() { presentations::PlayNewCardGreeings(precardbooklist_); }
+void ItemPopup::GreetCards() { DirectorUIManager::Instance()->PlayNewCardGreeings(precardbooklist_); }
 
 void ItemPopup::RefreshBag() { RefreshAfter(eContentsPosKind::ITEM); }

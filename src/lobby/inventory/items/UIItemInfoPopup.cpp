@@ -10,6 +10,7 @@
 #include "lobby/inventory/items/UIChoiceitemPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/lobby_panels.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/items.h"
 #include "rules/account_growth.h"
 #include "rules/character_skills.h"
@@ -190,7 +191,7 @@ void UIItemInfoPopup::OnCharGradeUp(int32_t result, std::shared_ptr<PktMsgType> 
   const auto uid = static_cast<int64_t>(grown->gradeUp_.cuid_);
   UIValue::Instance()->SetValue<EParamType::CharSelUID>(uid);
   const auto hero = account().GetCharData(uid);
-  const bool plays = hero && UICharGradeUpPopup::PlayCharGradeUp(hero->TableID);
+  const bool plays = hero && DirectorUIManager::Instance()->PlayCharGradeUp(hero->TableID);
   if (!plays) return OnNetResult_Renewal();
   if (auto* shown = LobbyUIManager::Instance()->GetUI<UIResultCharGradeUpPopup>("ResultCharGradeUpPopup"))
     shown->SetPanelDepth(std::max(shown->GetPanelDepth(), GetPanelDepth() + kAbove));

@@ -4,7 +4,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/inventory/items/UIChoiceitemPopup.h"
 #include "lobby/shell/goods_prompts.h"
-#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "rules/rewards.h"
 #include "state/GameInfo.h"
 
@@ -100,10 +100,9 @@ void UIItemPackageInfoPopup::ShowWhatCame() {
 void UIItemPackageInfoPopup::OnNetRandom(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  if (!presentations::PlayRewardOpen(
-          texts.GetText(eTEXTID::REWARD_POPUP_TITLE), texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
-          GameInfo::Instance()->RewardList, {this, &UIItemPackageInfoPopup::GreetCards}))
-    ShowRewards();
+  DirectorUIManager::Instance()->PlayRewardOpen(
+      texts.GetText(eTEXTID::REWARD_POPUP_TITLE), texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
+      GameInfo::Instance()->RewardList, {this, &UIItemPackageInfoPopup::GreetCards});
   RefreshBag();
   OnClickClose();
 }

@@ -8,7 +8,7 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/goods_prompts.h"
-#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/mails.h"
 #include "rules/rewards.h"
 #include "rules/time_texts.h"
@@ -103,7 +103,7 @@ void UIMailBoxPopup::OnNetMailTakeProductList(int32_t result, std::shared_ptr<Pk
 }
 
 void UIMailBoxPopup::OnMessageRewardCallBack() {
-  presentations::PlayNewCardGreeings(precardbooklist_);
+  DirectorUIManager::Instance()->PlayNewCardGreeings(precardbooklist_);
   rewardVisible_ = false;
 }
 

@@ -9,7 +9,7 @@
 #include "lobby/inventory/growth/growing_thing.h"
 #include "lobby/inventory/skill_growth/growing_things.h"
 #include "lobby/inventory/weapon_details.h"
-#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "rules/card_growth.h"
 #include "rules/texts.h"
 #include "rules/thing_growth.h"
@@ -56,7 +56,7 @@ void GradeUpResultPopup::ShowStep() {
 }
 
 void GradeUpResultPopup::OnClick_ConfirmBtn() {
-  if (!presentations::StopItemWakeUp()) OnClickClose();
+  if (!DirectorUIManager::Instance()->OnClick_Next()) OnClickClose();
 }
 
 // --- Weapons

@@ -8,7 +8,6 @@
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/NotificationManager.h"
 #include "lobby/shell/goods_prompts.h"
-#include "lobby/shell/screen_links.h"
 #include "requests/missions.h"
 #include "requests/store.h"
 #include "rules/purchases.h"
@@ -30,8 +29,6 @@ using enum ePassSystemType;
 
 void UIPassMissionPopup::onCreated() {
   Super::onCreated();
-  UIBannerSlot::SelectPassTab = {this, &UIPassMissionPopup::SetPassTab};
-  GameSupport::SetForcePassTab = {this, &UIPassMissionPopup::SetForcePassTab};
   if (kPassMissionTab) kPassMissionTab->EventCallBack = {this, &UIPassMissionPopup::OnPassMissionTabSelect};
   if (kPassRewardList) {
     kPassRewardList->EventUpdate = {this, &UIPassMissionPopup::UpdatePassRewardListSlot};
@@ -77,7 +74,10 @@ void UIPassMissionPopup::SelectPass(ePassSystemType pass) {
   const int32_t selected = toNumber(pass) - 1;
   for (int32_t i = 0; i < std::ssize(kPassTypeDataList); ++i) {
     const PassTypeData& type = kPassTypeDataList[static_cast<size_t>(i)];
-    if (type.slot) type.slot->UpdateSlot(UIBannerSlot::ePosType::Mission, i, selected);
+    if (type.slot) {
+      type.slot->ParentGO = object();
+      type.slot->UpdateSlot(UIBannerSlot::ePosType::Mission, i, selected);
+    }
     Utility::SetActive(type.header, i == selected);
     Utility::SetActive(type.body, i == selected);
   }
@@ -244,7 +244,7 @@ void UIPassMissionPopup::TakeMissions(const SharedList<PassMissionData>& mission
 // --- The special pass
 
 void UIPassMissionPopup::OnClick_BuyBtn() {
-  constexpr int32_t kQuestion = 110, kSpecialPass = 30001;
+  constexpr int32_t kQuestion = 1078015, kSpecialPass = 30001;
   const auto* pass = Rows().FindPassSet(toNumber(selectPassTab_));
   const auto* offer = pass ? Rows().FindStore(pass->PassStoreID) : nullptr;
   if (!offer || GameSupport::IsPassOver(selectPassTab_)) return;

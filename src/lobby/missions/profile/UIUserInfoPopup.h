@@ -112,5 +112,5 @@ class UIUserInfoPopup : public FComponent {
 
   SharedList<AchieveData> achievements_;  // of the selected tab, as they are listed
   Request claim_;
-  std::array<int64_t, 10> rewardGoods_{};  // that it brings, by eGOODSTYPE
+  std::array<int64_t, toNumber(eGOODSTYPE::COUNT)> rewardGoods_{};  // that it brings, by eGOODSTYPE
 };

@@ -2,7 +2,7 @@
 
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/presentations.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/missions.h"
 #include "state/GameInfo.h"
 
@@ -41,4 +41,4 @@ void EventRewardPanel::ShowRewards() {
                                             {this, &EventRewardPanel::GreetCards});
 }
 
-void EventRewardPanel::GreetCards() { presentations::PlayNewCardGreeings(precardbooklist_); }
+void EventRewardPanel::GreetCards() { DirectorUIManager::Instance()->PlayNewCardGreeings(precardbooklist_); }

@@ -5,10 +5,10 @@
 #include "core/util/scene_objects.h"
 #include "economy/event_boxes.h"
 #include "lobby/shell/lobby_panels.h"
-#include "lobby/shell/presentations.h"
 #include "lobby/shell/reward_popups.h"
 #include "lobby/shell/reward_slots.h"
 #include "lobby/shell/screen_links.h"
+#include "lobby/store/presentation/DirectorUIManager.h"
 #include "requests/missions.h"
 #include "rules/rewards.h"
 #include "screens/MessagePopup.h"
@@ -145,10 +145,9 @@ void UIEventmodeStoryResetGachaPanel::OnEventGacha(int32_t num) {
 
 void UIEventmodeStoryResetGachaPanel::ShowRewards() {
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  if (!presentations::PlayRewardOpen(
-          texts.GetText(eTEXTID::REWARD_POPUP_TITLE), texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
-          GameInfo::Instance()->RewardList, {this, &UIEventmodeStoryResetGachaPanel::GreetCards}))
-    Super::ShowRewards();
+  DirectorUIManager::Instance()->PlayRewardOpen(
+      texts.GetText(eTEXTID::REWARD_POPUP_TITLE), texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
+      GameInfo::Instance()->RewardList, {this, &UIEventmodeStoryResetGachaPanel::GreetCards});
 }
 
 void UIEventmodeStoryResetGachaPanel::OnClick_listBtn() {

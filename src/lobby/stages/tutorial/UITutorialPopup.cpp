@@ -7,7 +7,6 @@
 #include "core/util/scene_objects.h"
 #include "engine/ui/root.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/UIMainPanel.h"
 #include "lobby/shell/tutorial_steps.h"
 #include "requests/NetSession.h"
 #include "requests/account.h"
@@ -29,18 +28,9 @@ static const TutorialRow* find(const Match&... match) {
   return table ? table->FindTutorial(match...) : nullptr;
 }
 
-static UITutorialPopup* openOverlay() {
+UITutorialPopup* UITutorialPopup::Open() {
   const FManager* manager = FManager::Current();
   return manager ? manager->GetActiveUI<UITutorialPopup>("TutorialPopup") : nullptr;
-}
-
-void UITutorialPopup::Connect() {
-  GameSupport::AdvanceTutorial = [] {
-    if (UITutorialPopup* overlay = openOverlay()) overlay->Next();
-  };
-  UIMainPanel::HideTutorialSkipButton = [] {
-    if (UITutorialPopup* overlay = openOverlay()) overlay->HideTutorialSkipButton();
-  };
 }
 
 // --- Opened and closed

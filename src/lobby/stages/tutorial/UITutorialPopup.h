@@ -31,7 +31,7 @@ class UITutorialPopup : public FComponent {
   FIELDS(kMask, kBlindTexture, kInfoList, kDesc, kCharSpr, kText, kTextBGSpr, kMaskBtn, kBGBtn, kRound, kHand,
          kTouchSpr, BtnTutorialSkip)
 
-  static void Connect();  // at the program's start
+  static UITutorialPopup* Open();  // null while nobody is led
 
   void Next();  // the step is done
   void HideTutorialSkipButton() { setActive(BtnTutorialSkip, false); }

@@ -7,7 +7,6 @@
 #include "lobby/store/UITimedOfferSlots.h"
 #include "lobby/store/gacha/UIGachaDetailPopup.h"
 #include "lobby/store/gacha/UIGachaTicketListSlot.h"
-#include "lobby/store/presentation/UIGachaPopups.h"
 #include "rules/campaigns.h"
 #include "rules/time_texts.h"
 #include "screens/UIValue.h"
@@ -48,12 +47,6 @@ void UIGachaPanel::onCreated() {
     ships->pressMoving.add({this, &UIGachaPanel::OnPressMoving_RotationGacha});
     ships->dragFinished.add({this, &UIGachaPanel::OnDragFinished_RotationGacha});
   }
-  UIBannerSlot::SelectedGachaTab = {this, [this](SceneObject* owner) {
-                                      return owner == object() ? std::optional(selectTab_) : std::nullopt;
-                                    }};
-  UIBannerSlot::SelectGachaTab = {this, [this](SceneObject*, int32_t index) { SetSeleteTab(index); }};
-  UIGachaResultPopup::CanReGacha = {this, &UIGachaPanel::CanReGacha};
-  UIGachaResultPopup::ReGacha = {this, &UIGachaPanel::ReGacha};
 }
 
 void UIGachaPanel::onShown() {

@@ -8,12 +8,10 @@
 #include "core/AppMgr.h"
 #include "core/input/BaseCustomInput.h"
 #include "lobby/LobbyView.h"
-#include "lobby/characters/info/UICharGradeUpPopup.h"
 #include "lobby/inventory/rewards/UIRewardListPopup.h"
 #include "lobby/lobby_music.h"
 #include "lobby/shell/HiddenLobby.h"
 #include "lobby/shell/LobbyUIManager.h"
-#include "lobby/shell/presentations.h"
 #include "lobby/store/presentation/GachaDirector.h"
 #include "lobby/store/presentation/HeroOnShow.h"
 #include "lobby/store/presentation/ItemDirectors.h"
@@ -24,31 +22,6 @@ REGISTER_CLASS(DirectorUIManager)
 
 static constexpr int32_t kSeenSound = 19;
 static constexpr std::string_view kButtons = "DirectorCommonPopup";
-
-// What the layers and screens below ask for.
-void DirectorUIManager::Connect() {
-  presentations::PlayWeaponWakeUp = [](const WeaponData& weapon) {
-    return Instance()->PlayWeaponWakeUp(weapon);
-  };
-  presentations::PlayCardWakeUp = [](const CardData& card) { return Instance()->PlayCardWakeUp(card); };
-  presentations::PlayGemWakeUp = [](const GemData& gem) { return Instance()->PlayGemWakeUp(gem); };
-  presentations::StopItemWakeUp = [] { return Instance()->OnClick_Next(); };
-  presentations::PlayMaxLevel = [] { return Instance()->PlayMaxLevel(); };
-  presentations::PlayCharBuy = [](int32_t hero, Callback<void()> done) {
-    Instance()->PlayCharBuy(hero, done);
-    return true;
-  };
-  presentations::PlayRewardOpen = [](const std::string& title, const std::string& text,
-                                     const SharedList<RewardData>& rewards, Callback<void()> done) {
-    Instance()->PlayRewardOpen(title, text, rewards, done);
-    return true;
-  };
-  presentations::PlayNewCardGreeings = [](const SharedList<CardBookData>& before) {
-    Instance()->PlayNewCardGreeings(before);
-  };
-  UICharGradeUpPopup::PlayCharGradeUp = [](int32_t hero) { return Instance()->PlayCharGradeUp(hero); };
-  UIResultCharGradeUpPopup::StopCharGradeUp = [] { Instance()->OnClick_Next(); };
-}
 
 // --- What lives as long as something is shown, and so ends however that ends
 

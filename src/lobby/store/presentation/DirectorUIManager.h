@@ -52,8 +52,6 @@ class DirectorUIManager : public FMonoSingleton<DirectorUIManager> {
 
   bool OnClick_Next();  // the scene that waits for the player ends; false without one
 
-  static void Connect();  // at the program's start
-
  private:
   // What lies over a scene that waits for the player.
   struct Overlay {

@@ -9,6 +9,7 @@
 #include "engine/ui/grid.h"
 #include "lobby/icons.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/store/gacha/UIGachaPanel.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
 #include "rules/tutorial.h"
 #include "screens/UIValue.h"
@@ -114,6 +115,11 @@ void UIGachaGreetingsPopup::OnClick_NextBtn() {
 
 // --- All of it
 
+static UIGachaPanel* wishPanel() {
+  const LobbyUIManager* lobby = LobbyUIManager::Instance();
+  return lobby ? lobby->GetUI<UIGachaPanel>("GachaPanel") : nullptr;
+}
+
 void UIGachaResultPopup::onShown() {
   InitComponent();
   Super::onShown();
@@ -121,13 +127,14 @@ void UIGachaResultPopup::onShown() {
 
 void UIGachaResultPopup::InitComponent() {
   const bool isGreeted = DirectorUIManager::Instance()->GetGachaNewCount() > 0;
+  UIGachaPanel* wishes = wishPanel();
   if (newlist_.empty())
     for (const auto& prize : account().RewardList) newlist_.push_back(prize->bNew);
   Utility::SetActive(kNewCardLabel, isGreeted);
   setActive(kNextBtn, isGreeted);
   setActive(kBackBtn, !isGreeted);
   setActive(kCloseBtn, !isGreeted);
-  setActive(kReBtn, !isGreeted && !GameSupport::IsTutorial() && CanReGacha());
+  setActive(kReBtn, !isGreeted && !GameSupport::IsTutorial() && wishes && wishes->CanReGacha());
   ShowDesireEffect();
   showCursor();
 }
@@ -187,10 +194,11 @@ void UIGachaResultPopup::OnClick_NextBtn() {
 }
 
 void UIGachaResultPopup::OnClick_ReBtn() {
-  if (!CanReGacha()) return;
+  UIGachaPanel* wishes = wishPanel();
+  if (!wishes || !wishes->CanReGacha()) return;
   Forget();
   Super::OnClickClose();
-  ReGacha();
+  wishes->ReGacha();
 }
 
 void UIGachaResultPopup::Forget() {

@@ -64,10 +64,6 @@ class UIGachaResultPopup : public FComponent {
   void OnClick_ReBtn();
   OPERATIONS(OnClick_NextBtn, OnClick_BackBtn, OnClick_ReBtn)
 
-  // The panel of wishes: whether the same wish may be made once more, and makes it.
-  static inline HOOK(bool(), CanReGacha);
-  static inline HOOK(void(), ReGacha);
-
   void DesireEffectHide();
 
   bool IsBackButton() override;
