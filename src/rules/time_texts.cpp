@@ -11,7 +11,7 @@ constexpr int32_t kBeforeJanuary = 1560;
 constexpr int32_t kBestTime = 239;
 constexpr int32_t kHoursAndMinutes = 261, kMinutes = 262, kMinutesAndSeconds = 264;
 constexpr int32_t kUnderAnHour = 1298;
-constexpr int32_t kFrom = 302, kUntil = 303, kPeriod = 304, kOfferUntil = 1720;
+constexpr int32_t kFrom = 302, kUntil = 303, kPeriod = 304, kDate = 307, kOfferUntil = 1720;
 constexpr const char* kOver = "-";
 
 template <class Id, class... Args>
@@ -35,6 +35,10 @@ std::string GetDateTimeFullString(DateTime time) {
   if (!FLocalizeString::IsJapanService()) return dateWithMonthName(time);
   return text(eTEXTID::DATE_WITH_WEEKDAY_TEXT, time.year(), time.month(), time.day(), GetDay(time),
               time.hour(), time.minute());
+}
+
+std::string GetDateString(DateTime date) {
+  return text(kDate, date.day(), GetMonth(date.month()), date.year());
 }
 
 std::string GetStartTime(DateTime start) { return text(kFrom, GetDateTimeFullString(start)); }

@@ -12,6 +12,7 @@ namespace GameSupport {
 std::string GetDay(engine::DateTime date);  // of the week
 std::string GetMonth(int32_t month);        // 1 to 12
 std::string GetDateTimeFullString(engine::DateTime time);
+std::string GetDateString(engine::DateTime date);  // the day alone, in every build with the month's name
 std::string GetStartTime(engine::DateTime start);
 std::string GetEndTime(engine::DateTime end, bool addUntil = true);
 std::string GetPackageEndTime(engine::DateTime end,

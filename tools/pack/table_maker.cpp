@@ -180,6 +180,10 @@ void TableMaker::checkLanguages(const Source& source, const Json& row,
     if (const std::string_view text = textOf(column.name);
         !text.empty() && texts.contains(text) && row[column.name].string().empty())
       fail(source, row, format("has no {0}", column.name));
+  // The fonts draw this sign for Chinese and Japanese, in the middle of the line.
+  for (const auto& [name, given] : row.members())
+    if ((name.ends_with("_ENG") || name.ends_with("_ESP")) && given.string().find("…") != std::string::npos)
+      fail(source, given, format("{0} needs three full stops for \"…\"", name));
 }
 
 void TableMaker::noteKey(const Table& table, const Source& source, const Json& row, std::string_view column) {

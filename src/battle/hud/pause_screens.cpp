@@ -84,7 +84,7 @@ static std::string howToWalk() {
   std::string keys;
   for (const auto way : {Up, Left, Down, Right})
     if (const auto* key = controls->GetKeyMapping(way))
-      keys += (keys.empty() ? "" : " ") + input::keyName(key->GetPCKey());
+      keys += (keys.empty() ? "" : " ") + BaseCustomInput::KeyName(key->GetPCKey());
   return texts.GetText(kWithKeys, keys);
 }
 

@@ -1,6 +1,7 @@
 #include "core/input/BaseCustomInput.h"
 
 #include "core/AppMgr.h"
+#include "core/FLocalizeString.h"
 #include "core/widgets/UIButtonPressing.h"
 #include "engine/store/settings.h"
 #include "engine/ui/pointer.h"
@@ -266,4 +267,11 @@ int32_t BaseCustomInput::GetTextID(eKeyKind kind) {
   for (const KeyDefault& key : kKeyDefaults)
     if (key.kind == kind) return key.text;
   return 0;
+}
+
+std::string BaseCustomInput::KeyName(int32_t keyCode) {
+  constexpr int32_t kLeftButton = 1034060, kRightButton = 1034061;
+  if (keyCode == kLeftMouse) return FLocalizeString::Instance()->GetText(kLeftButton);
+  if (keyCode == kRightMouse) return FLocalizeString::Instance()->GetText(kRightButton);
+  return keyCode == key::kNone ? std::string() : input::keyName(keyCode);
 }

@@ -148,7 +148,8 @@ class BaseCustomInput : public Component {
   void InitPCKeyMapping();  // as they were at first
   void SavePCKeySettings() const;
   void LoadPCKeySettings();
-  static int32_t GetTextID(eKeyKind kind);  // its name for the player; 0 for none
+  static int32_t GetTextID(eKeyKind kind);      // its name for the player; 0 for none
+  static std::string KeyName(int32_t keyCode);  // in the player's language; empty for no key
 
   // What the battle tells; keys work no buttons in special stages.
   static inline HOOK(eSTAGETYPE(), GetStageType);

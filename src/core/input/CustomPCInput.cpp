@@ -106,7 +106,8 @@ bool CustomPCInput::IsMouseOrKeyboardUsed() const {
 }
 
 void CustomPCInput::CheckController() {
-  const bool usesMouse = IsMouseOrKeyboardUsed();
+  const bool isUnplugged = std::exchange(mHadGamePad, input::hasGamePad()) && !mHadGamePad;
+  const bool usesMouse = isUnplugged || IsMouseOrKeyboardUsed();
   if (mbUseGamePad ? !usesMouse : usesMouse || !IsPadUsed()) return;
   const Vec2 mouse = input::mousePosition();
   mTouchPos = toUnits({clamp(mouse.x, 0, static_cast<float>(screen::width())),

@@ -33,5 +33,6 @@ class CustomPCInput : public BaseCustomInput {
 
   Ref<SceneObject> mCursor;
   bool mbUseGamePad = false;
-  Vec2 mBeforeMousePos;  // pixels
+  bool mHadGamePad = false;  // when it was asked last
+  Vec2 mBeforeMousePos;      // pixels
 };

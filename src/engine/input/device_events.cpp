@@ -12,9 +12,11 @@ namespace {
 
 constexpr float kStickDeadZone = 0.2f;
 constexpr float kTriggerDeadZone = 0.1f;
+constexpr float kDeliberate = 0.5f;  // a worn stick of a pad that lies aside leans less
 constexpr Uint16 kRumble = 0xC000;
 
-SDL_GameController* pad = nullptr;
+std::vector<SDL_GameController*> pads;             // that are plugged in
+SDL_GameController* pad = nullptr;                 // the one that plays
 std::vector<std::optional<SDL_FingerID>> fingers;  // by the number that the game knows them by
 bool cursorLocked = false;
 
@@ -163,20 +165,35 @@ void onPadButton(const SDL_ControllerButtonEvent& event) {
   inputSource::key(key::kPad0 + static_cast<int32_t>(place - kPadButtons), event.state == SDL_PRESSED);
 }
 
-bool isPad(SDL_JoystickID id) {
-  return pad && SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad)) == id;
-}
-
-void takePad() {
-  for (int i = 0; !pad && i < SDL_NumJoysticks(); ++i)
-    if (SDL_IsGameController(i)) pad = SDL_GameControllerOpen(i);
-  if (pad) inputSource::gamePad(true);
-}
-
-void dropPad() {
+// What is held on the one before ends.
+void playWith(SDL_GameController* next) {
+  if (pad) inputSource::gamePad(false);
+  pad = next;
   if (!pad) return;
-  SDL_GameControllerClose(std::exchange(pad, nullptr));
-  inputSource::gamePad(false);
+  inputSource::gamePad(true);
+  passPadAxes();
+  passCross();
+}
+
+// Whether its event counts. A pad that lay aside plays from the moment when somebody uses it.
+bool isPlaying(SDL_JoystickID id, bool isUsed) {
+  SDL_GameController* from = SDL_GameControllerFromInstanceID(id);
+  if (from && from != pad && isUsed) playWith(from);
+  return from && from == pad;
+}
+
+void addPad(int device) {
+  SDL_GameController* added = SDL_GameControllerOpen(device);
+  if (!added) return;
+  if (std::ranges::find(pads, added) != pads.end()) return SDL_GameControllerClose(added);  // told twice
+  pads.push_back(added);
+  if (!pad) playWith(added);
+}
+
+void removePad(SDL_GameController* gone) {
+  if (std::erase(pads, gone) == 0) return;
+  if (gone == pad) playWith(pads.empty() ? nullptr : pads.back());
+  SDL_GameControllerClose(gone);
 }
 
 // --- Sorting
@@ -210,18 +227,13 @@ void passInput(const SDL_Event& event) {
     case SDL_FINGERUP: onFinger(event.tfinger, TouchPhase::Ended); break;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
-      if (isPad(event.cbutton.which)) onPadButton(event.cbutton);
+      if (isPlaying(event.cbutton.which, event.cbutton.state == SDL_PRESSED)) onPadButton(event.cbutton);
       break;
     case SDL_CONTROLLERAXISMOTION:
-      if (isPad(event.caxis.which)) passPadAxes();
+      if (isPlaying(event.caxis.which, std::abs(event.caxis.value / 32767.0f) > kDeliberate)) passPadAxes();
       break;
-    case SDL_CONTROLLERDEVICEADDED: takePad(); break;
-    case SDL_CONTROLLERDEVICEREMOVED:
-      if (isPad(event.cdevice.which)) {
-        dropPad();
-        takePad();
-      }
-      break;
+    case SDL_CONTROLLERDEVICEADDED: addPad(event.cdevice.which); break;
+    case SDL_CONTROLLERDEVICEREMOVED: removePad(SDL_GameControllerFromInstanceID(event.cdevice.which)); break;
   }
 }
 
@@ -251,7 +263,7 @@ News pump(bool passOn) {
 
 void close() {
   input::lockCursor(false);  // the next program in this process begins with a free one
-  dropPad();
+  while (!pads.empty()) removePad(pads.back());
   fingers.clear();
   if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }

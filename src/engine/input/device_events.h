@@ -1,6 +1,6 @@
 #pragma once
 // The devices behind the input of a frame: keyboard, mouse, touch screen and game pad, as the system reports
-// them. The first game pad that is plugged in is the one that plays; when it goes another takes its place.
+// them. Of several game pads the one that was used last plays; when it goes another takes its place.
 //
 // pump() comes once a frame, before inputSource::beginFrame(). Without a window nothing ever arrives.
 

@@ -3,8 +3,8 @@
 //
 // Key codes are stored in players' settings and never change. A key that writes has the code of what an
 // American keyboard shows at its place, in lower case: so W A S D lie together on any keyboard. Escape 27,
-// Space 32, Return 13, arrows 273 to 276, function keys from 282, mouse buttons 323 to 329, buttons of the
-// first game pad 350 to 369. Code 0 is no key; any other number is safe to ask for. Positions are pixels from
+// Space 32, Return 13, arrows 273 to 276, function keys from 282, mouse buttons 323 to 329, buttons of a
+// game pad 350 to 369. Code 0 is no key; any other number is safe to ask for. Positions are pixels from
 // the lower left corner.
 //
 // Edges last one frame; a press and its release that come within one frame are reported in two. A release and

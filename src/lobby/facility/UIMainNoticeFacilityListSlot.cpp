@@ -23,6 +23,7 @@ void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeFacilit
   if (!facility_) return;
   const std::string sign = GameSupport::GetFacilitySign(*facility_);
   if (!sign.empty() && kFacilityIconSpr) kFacilityIconSpr->setSpriteName(sign);
+  FLocalizeString::SetLabel(kNameLabel, facility_->TableData ? facility_->TableData->Name : 0);
   ShowProgress();
 }
 
@@ -33,6 +34,7 @@ void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeDispatc
       dispatch_ = dispatch;
   if (!dispatch_) return;
   if (kFacilityIconSpr) kFacilityIconSpr->setSpriteName("ico_SupporterDisPatch");
+  FLocalizeString::SetLabel(kNameLabel, dispatch_->TableData ? dispatch_->TableData->Name : 0);
   ShowProgress();
 }
 

@@ -11,9 +11,10 @@ class UIMainNoticeFacilityListSlot : public FSlot {
 
   Ref<Sprite> kBGSpr, kSelSpr;  // hidden here
   Ref<Sprite> kFacilityIconSpr;
+  Ref<Label> kNameLabel;   // the facility, or the errand
   Ref<Label> kTitleLabel;  // the time left
   Ref<UIGaugeUnit> kGaugeUnit;
-  FIELDS(kBGSpr, kSelSpr, kFacilityIconSpr, kTitleLabel, kGaugeUnit)
+  FIELDS(kBGSpr, kSelSpr, kFacilityIconSpr, kNameLabel, kTitleLabel, kGaugeUnit)
 
   void UpdateSlot(int32_t index, const NoticeFacilityData& data);
   void UpdateSlot(int32_t index, const NoticeDispatchData& data);

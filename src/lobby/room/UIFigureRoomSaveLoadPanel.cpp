@@ -9,6 +9,7 @@
 #include "lobby/LobbyView.h"
 #include "lobby/room/local_rooms.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "rules/time_texts.h"
 #include "screens/MessagePopup.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -42,7 +43,7 @@ void UIFigureRoomSaveListSlot::UpdateFigureRoomSlot(int32_t slot) {
   ShowPicture(Texture::fromFile(file));
   const DateTime day = dayOf(file);
   setActive(lbSavedDay, !day.isNone());
-  FLocalizeString::SetLabel(lbSavedDay, "{0:yyyy.MM.dd}", day);
+  FLocalizeString::SetLabel(lbSavedDay, GameSupport::GetDateString(day));
 }
 
 void UIFigureRoomSaveListSlot::ShowPicture(Texture* picture) {

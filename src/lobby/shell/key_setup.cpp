@@ -19,7 +19,7 @@ using sKeyMapping = BaseCustomInput::sKeyMapping;
 
 namespace {
 
-constexpr int32_t kLeftMouse = key::kMouse0, kRightMouse = kLeftMouse + 1, kLastMouse = kLeftMouse + 6;
+constexpr int32_t kLeftMouse = key::kMouse0, kLastMouse = kLeftMouse + 6;
 
 BaseCustomInput* keys() { return AppMgr::Instance()->CustomInput; }
 sKeyMapping* mappingOf(eKeyKind kind) { return keys() ? keys()->GetKeyMapping(kind) : nullptr; }
@@ -29,16 +29,9 @@ int32_t keyOf(eKeyKind kind) {
   return mapping ? mapping->GetPCKey() : key::kNone;
 }
 
-std::string keyNameOf(int32_t code) {
-  constexpr int32_t kLeftButton = 1034060, kRightButton = 1034061;
-  if (code == kLeftMouse) return FLocalizeString::Instance()->GetText(kLeftButton);
-  if (code == kRightMouse) return FLocalizeString::Instance()->GetText(kRightButton);
-  return code == key::kNone ? std::string() : input::keyName(code);
-}
-
-std::string withKey(eKeyKind kind, const std::string& keyName) {
-  return FLocalizeString::Instance()->GetText(BaseCustomInput::GetTextID(kind)) + " [FFE44C]" + keyName +
-         "[-]";
+std::string withKey(eKeyKind kind, int32_t code) {
+  return FLocalizeString::Instance()->GetText(BaseCustomInput::GetTextID(kind)) + " [FFE44C]" +
+         BaseCustomInput::KeyName(code) + "[-]";
 }
 
 }  // namespace
@@ -63,7 +56,7 @@ void UIKeySetupListSlot::SaveKeySettings(FList* shown) {
 
 void UIKeySetupListSlot::UpdateSlot() {
   FLocalizeString::SetLabel(kOperationLabel, BaseCustomInput::GetTextID(eKeyKind_));
-  FLocalizeString::SetLabel(kKeyLabel, keyNameOf(keyOf(eKeyKind_)));
+  FLocalizeString::SetLabel(kKeyLabel, BaseCustomInput::KeyName(keyOf(eKeyKind_)));
 }
 
 void UIKeySetupListSlot::OnClick_KeyBtn() {
@@ -95,8 +88,7 @@ void UIKeyConfirmPopup::SetData(eKeyKind key, CallBack yescb) {
   Utility::SetActive(kKeyUnitObject, true);
   Utility::SetActive(kConfirmObject, false);
   const int32_t now = keyOf(key);
-  FLocalizeString::SetLabel(kKeyUnitTextLabel,
-                            now == key::kNone ? std::string() : withKey(key, keyNameOf(now)));
+  FLocalizeString::SetLabel(kKeyUnitTextLabel, now == key::kNone ? std::string() : withKey(key, now));
   SetMode(eKeyMappinMode::Input);
 }
 
@@ -132,8 +124,8 @@ void UIKeyConfirmPopup::AskToSwap() {
   Utility::SetActive(kKeyUnitObject, false);
   Utility::SetActive(kConfirmObject, true);
   const eKeyKind owner = keys()->GetKeyMapping(InputkeyCode_)->GetKeyKind();
-  FLocalizeString::SetLabel(kBeforeKeyLabel, withKey(owner, input::keyName(InputkeyCode_)));
-  FLocalizeString::SetLabel(kAfterKeyLabel, withKey(eKeyKind_, input::keyName(keyOf(eKeyKind_))));
+  FLocalizeString::SetLabel(kBeforeKeyLabel, withKey(owner, InputkeyCode_));
+  FLocalizeString::SetLabel(kAfterKeyLabel, withKey(eKeyKind_, keyOf(eKeyKind_)));
 }
 
 void UIKeyConfirmPopup::OnClick_YesBtn() {

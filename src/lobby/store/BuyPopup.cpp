@@ -20,6 +20,7 @@ void UIBuyPopup::InitBuyPopup(const BuyQuestion& question, Callback<void()> onOK
   CallBackCancel_ = std::move(onCancel);
   FLocalizeString::SetLabel(kGoodsLabel, question.text1);
   FLocalizeString::SetLabel(kTextLabel, question.text2);
+  FLocalizeString::SetLabel(kBuyLabel, question.isFree ? eTEXTID::YES : eTEXTID::BUY);
   setActive(kItemTex, false);
   setActive(kGoodsUnit, !question.isFree && !question.salePrice);
   setActive(kGoodsBGSpr, !question.isFree);

@@ -32,14 +32,14 @@ class BuyPopup {
 class UIBuyPopup : public FComponent {
   CLASS(UIBuyPopup, FComponent)
 
-  Ref<Label> kGoodsLabel, kTextLabel;
-  Ref<Picture> kItemTex;  // in place of the icon of goods
+  Ref<Label> kGoodsLabel, kTextLabel, kBuyLabel;  // the last one: of the button
+  Ref<Picture> kItemTex;                          // in place of the icon of goods
   Ref<UIGoodsUnit> kGoodsUnit;
   Ref<Sprite> kGoodsBGSpr;
   Ref<SceneObject> kSaleObj;
   Ref<UIGoodsUnit> kSaleGoodsUnit;
   Ref<Label> kSaleDiscountValueLabel;  // the price without the sale
-  FIELDS(kGoodsLabel, kTextLabel, kItemTex, kGoodsUnit, kGoodsBGSpr, kSaleObj, kSaleGoodsUnit,
+  FIELDS(kGoodsLabel, kTextLabel, kBuyLabel, kItemTex, kGoodsUnit, kGoodsBGSpr, kSaleObj, kSaleGoodsUnit,
          kSaleDiscountValueLabel)
 
   void InitBuyPopup(const BuyQuestion& question, Callback<void()> onOK, Callback<void()> onCancel);

@@ -276,6 +276,13 @@ TEST_F(DrawnCursor, WhatWasUsedLastNamesTheKeys) {
   EXPECT_FALSE(in->UseGamePad());
   EXPECT_EQ(changes, 4);
 
+  inputSource::gamePad(true);
+  holdKey(key::kPad0, 1);
+  EXPECT_TRUE(in->UseGamePad());
+  inputSource::gamePad(false);
+  frame();
+  EXPECT_FALSE(in->UseGamePad()) << "it was unplugged";
+
   holdKey(key::kPad0, 1);
   EXPECT_EQ(settings::getInt("KeyMappingType"), 1);
   EXPECT_FALSE(make<CustomPCInput>(true)->UseGamePad());

@@ -153,5 +153,35 @@ TEST_F(DeviceEventsTest, GamePadsComeAndGo) {
   SDL_JoystickClose(joystick);
 }
 
+TEST_F(DeviceEventsTest, OfSeveralGamePadsTheOneUsedLastPlays) {
+  int devices[2];
+  SDL_Joystick* pads[2];
+  for (int i = 0; i < 2; ++i) {
+    devices[i] = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                           SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(devices[i], 0) << SDL_GetError();
+    pads[i] = SDL_JoystickOpen(devices[i]);
+  }
+  frame();
+  SDL_JoystickSetVirtualAxis(pads[0], SDL_CONTROLLER_AXIS_LEFTX, 32767);
+  SDL_JoystickSetVirtualAxis(pads[1], SDL_CONTROLLER_AXIS_LEFTX, 10000);  // worn
+  frame();
+  EXPECT_EQ(input::axis("GamePad L XAxis"), 1);
+
+  SDL_JoystickSetVirtualButton(pads[1], SDL_CONTROLLER_BUTTON_A, 1);
+  frame();
+  EXPECT_TRUE(input::keyDown(key::kPad0));
+  EXPECT_LT(input::axis("GamePad L XAxis"), 0.5f) << "the other one lies aside";
+
+  SDL_JoystickDetachVirtual(devices[1]);
+  frame();
+  EXPECT_TRUE(input::hasGamePad());
+  EXPECT_FALSE(input::key(key::kPad0));
+  SDL_JoystickDetachVirtual(devices[0]);
+  frame();
+  EXPECT_FALSE(input::hasGamePad());
+  for (SDL_Joystick* pad : pads) SDL_JoystickClose(pad);
+}
+
 }  // namespace
 }  // namespace engine

@@ -83,6 +83,10 @@ TEST_F(PackingTables, TellsTextsThatLackALanguageAndIconsThatNobodyDrew) {
   write("system/String.table/birds/String.json",
         "[\n" + whole + ",\n" + replaceAll(text(10, "Tern"), "Text_ESP", "note") + "]");
   EXPECT_EQ(problems(), "content/system/String.table/birds/String.json:3: has no Text_ESP\n");
+  write("system/String.table/birds/String.json", "[" + text(9, "Gull…") + "]");
+  EXPECT_EQ(problems(),
+            "content/system/String.table/birds/String.json:1: Text_ENG needs three full stops for \"…\"\n"
+            "content/system/String.table/birds/String.json:1: Text_ESP needs three full stops for \"…\"\n");
   erase("system/String.table/birds");
 
   write("ui/Lobby.atlas/bell.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>)");

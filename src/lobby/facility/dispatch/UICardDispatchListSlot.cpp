@@ -147,8 +147,9 @@ void UICardDispatchListSlot::AskToPay(int32_t goods, int32_t price, int32_t ques
                                       void (UICardDispatchPanel::*agreed)(int32_t)) {
   const auto type = static_cast<eGOODSTYPE>(goods);
   if (!GameSupport::IsCheckGoods(type, price)) return;
-  MessagePopup::CYN(eTEXTID::TITLE_BUY, question, eTEXTID::YES, eTEXTID::NO, type, price,
-                    {Panel(), agreed, place_->Index});
+  const MessagePopup::Answer agree{Panel(), agreed, place_->Index};
+  if (price <= 0) return MessagePopup::YN(eTEXTID::TITLE_NOTICE, question, agree);
+  MessagePopup::CYN(eTEXTID::TITLE_BUY, question, eTEXTID::YES, eTEXTID::NO, type, price, agree);
 }
 
 void UICardDispatchListSlot::OnClick_Open() {
