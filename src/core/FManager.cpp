@@ -173,6 +173,7 @@ static Routine playTouch(Ref<ParticleSystem> effect) {
 }
 
 void FManager::onFrame() {
+  if (input::isCursorLocked()) return;  // the button strikes, and nobody touches anything
   BaseCustomInput* input = kTouchObj ? customInput() : nullptr;
   if (!input || !input->GetButtonDown(BaseCustomInput::eKeyKind::Select)) return;
   const Camera* world = Camera::main();

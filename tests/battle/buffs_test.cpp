@@ -184,50 +184,70 @@ TEST_F(Buffs, TicksCountTheirTime) {
   }
 }
 
+struct Change {
+  eEventType type;
+  float value, value2;
+  bool (*isThere)(Bearer&);
+};
+bool isSlow(Bearer& unit) { return unit.speed < 4; }
+constexpr Change kChanges[] = {
+    {EVENT_BUFF_DMG_RATE_DOWN, 0.5f, 0, [](Bearer& unit) { return !unit.unitBuffStats->IsEmpty(); }},
+    {EVENT_BUFF_DMG_RATE_DOWN_WITH_ACCUM_DAMAGE, 0.5f, 0,
+     [](Bearer& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::AccumDamageDown; }},
+    {EVENT_BUFF_SUPER_ARMOR, 2, 0,
+     [](Bearer& unit) { return unit.CurrentSuperArmor == Unit::eSuperArmor::Lv2; }},
+    {EVENT_BUFF_CONDITIONAL_SUPER_ARMOR, 1, 2,
+     [](Bearer& unit) { return unit.ConditionalSuperArmor.superArmor == Unit::eSuperArmor::Lv2; }},
+    {EVENT_BUFF_SPEED_UP, 0.5f, 0, [](Bearer& unit) { return unit.speed > 4; }},
+    {EVENT_DEBUFF_SPEED_DOWN, 0.5f, 0, isSlow},
+    {EVENT_DEBUFF_FREEZE, -1, 0, isSlow},
+    {EVENT_DEBUFF_HOLD_POSITION, 0, 0, [](Bearer& unit) { return unit.holdPositionRef == 1; }},
+    {EVENT_DEBUFF_MARKING, 0.1f, 2,
+     [](Bearer& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::GiveHp; }},
+    {EVENT_DEBUFF_SKIP_ATTACK, 0, 0, [](Bearer& unit) { return unit.skipAttack; }},
+    {EVENT_DEBUFF_HOLD_SUPPORTER_SKILL_COOLTIME, 0, 0,
+     [](Bearer& unit) { return unit.HoldSupporterSkillCoolTime; }},
+    {EVENT_SP_REGEN_INC_RATE, 0.5f, 0, [](Bearer& unit) { return unit.spRegen == 0.5f; }},
+    {EVENT_DEBUFF_MOVEMENT_INVERSE, 0, 0,
+     [](Bearer&) { return AppMgr::Instance()->CustomInput->InverseXAxis; }},
+    {EVENT_HIDE, 0, 1, [](Bearer& unit) { return unit.TemporaryInvincible && !unit.IsShowMesh; }},
+};
+
 TEST_F(Buffs, WhatTheyChangeIsAsBefore) {
-  struct Case {
-    eEventType type;
-    float value, value2;
-    bool (*isChanged)(Bearer&);
-  };
-  const auto isSlow = [](Bearer& unit) { return unit.speed < 4; };
-  const Case cases[] = {
-      {EVENT_BUFF_DMG_RATE_DOWN, 0.5f, 0, [](Bearer& unit) { return !unit.unitBuffStats->IsEmpty(); }},
-      {EVENT_BUFF_DMG_RATE_DOWN_WITH_ACCUM_DAMAGE, 0.5f, 0,
-       [](Bearer& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::AccumDamageDown; }},
-      {EVENT_BUFF_SUPER_ARMOR, 2, 0,
-       [](Bearer& unit) { return unit.CurrentSuperArmor == Unit::eSuperArmor::Lv2; }},
-      {EVENT_BUFF_CONDITIONAL_SUPER_ARMOR, 1, 2,
-       [](Bearer& unit) { return unit.ConditionalSuperArmor.superArmor == Unit::eSuperArmor::Lv2; }},
-      {EVENT_BUFF_SPEED_UP, 0.5f, 0, [](Bearer& unit) { return unit.speed > 4; }},
-      {EVENT_DEBUFF_SPEED_DOWN, 0.5f, 0, isSlow},
-      {EVENT_DEBUFF_FREEZE, -1, 0, isSlow},
-      {EVENT_DEBUFF_HOLD_POSITION, 0, 0, [](Bearer& unit) { return unit.holdPositionRef == 1; }},
-      {EVENT_DEBUFF_MARKING, 0.1f, 2,
-       [](Bearer& unit) { return unit.MarkingInfo.MarkingType == Unit::eMarkingType::GiveHp; }},
-      {EVENT_DEBUFF_SKIP_ATTACK, 0, 0, [](Bearer& unit) { return unit.skipAttack; }},
-      {EVENT_DEBUFF_HOLD_SUPPORTER_SKILL_COOLTIME, 0, 0,
-       [](Bearer& unit) { return unit.HoldSupporterSkillCoolTime; }},
-      {EVENT_SP_REGEN_INC_RATE, 0.5f, 0, [](Bearer& unit) { return unit.spRegen == 0.5f; }},
-      {EVENT_DEBUFF_MOVEMENT_INVERSE, 0, 0,
-       [](Bearer&) { return AppMgr::Instance()->CustomInput->InverseXAxis; }},
-      {EVENT_HIDE, 0, 1, [](Bearer& unit) { return unit.TemporaryInvincible && !unit.IsShowMesh; }},
-  };
   enum class End { Time, Dispel, Death };
   for (const End end : {End::Time, End::Dispel, End::Death})
-    for (const Case& c : cases) {
+    for (const Change& c : kChanges) {
       const std::string name = std::string(enumName(c.type)) + ' ' + std::to_string(static_cast<int>(end));
       hero = bearer({-3, 0, 0});
       play(0.1f);
-      ASSERT_FALSE(c.isChanged(*hero)) << name;
+      ASSERT_FALSE(c.isThere(*hero)) << name;
       give(effect(c.type, 1, c.value, c.value2));
       play(0.9f);
-      EXPECT_TRUE(c.isChanged(*hero)) << name;
+      EXPECT_TRUE(c.isThere(*hero)) << name;
       if (end == End::Dispel) hero->cmptBuffDebuff->ClearAllDebuff();
       if (end == End::Death) hero->SetDie();
       if (end == End::Time) play(0.12f);
-      EXPECT_FALSE(c.isChanged(*hero)) << name;
+      EXPECT_FALSE(c.isThere(*hero)) << name;
       EXPECT_FALSE(hero->HasDebuff()) << name;
+      destroy(hero->object());
+    }
+}
+
+TEST_F(Buffs, TheFirstOfTwoToEndFreesNobody) {
+  for (const Change& c : kChanges)
+    for (const float first : {0.5f, 1.5f}) {
+      const std::string name = std::string(enumName(c.type)) + ' ' + toText(first);
+      hero = bearer({-3, 0, 0});
+      play(0.1f);
+      for (const float duration : {first, 2 - first}) {
+        const Event evt = effect(c.type, duration, c.value, c.value2);
+        evt->battleOptionData->buffDebuffType = eBuffDebuffType::Buff;  // also for who can't be hurt
+        give(evt);
+      }
+      play(1);
+      EXPECT_TRUE(c.isThere(*hero)) << name;
+      play(0.6f);
+      EXPECT_FALSE(c.isThere(*hero)) << name;
       destroy(hero->object());
     }
 }

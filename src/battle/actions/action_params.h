@@ -83,8 +83,7 @@ struct ActionParamUpperJump : IActionBaseParam {
   NESTED_ENUM(eCheckFallingType, int32_t, Animation = 0, IsFfalling = 1)
   float jumpPower = 0;
   eCheckFallingType checkFallingType = eCheckFallingType::Animation;  // what ends the rise
-  bool hideMeshOnJumping = false;
-  Ref<ActionSelectSkillBase> ExecuteAction;  // the skill that threw it up
+  Ref<ActionSelectSkillBase> ExecuteAction;                           // the skill that threw it up
   bool SlowFalling = false;
   float SlowFallingDuration = 0;
 };

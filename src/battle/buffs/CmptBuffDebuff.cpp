@@ -156,6 +156,11 @@ CmptBuffDebuff::ExecutePtr CmptBuffDebuff::FindBuffDebuffByFuncTypeOrNull(eBOFun
 CmptBuffDebuff::ExecutePtr CmptBuffDebuff::FindBuffDebuffByIdOrNull(int32_t id) const {
   return Find([&](const sExecute& e) { return e.id == id; });
 }
+CmptBuffDebuff::ExecutePtr CmptBuffDebuff::FindLastOrNull(eEventType type) const {
+  const auto found = std::find_if(mDicExecute.rbegin(), mDicExecute.rend(),
+                                  [&](const ExecutePtr& e) { return e->buffEvt->eventType == type; });
+  return found == mDicExecute.rend() ? nullptr : *found;
+}
 
 // --- Ending it
 

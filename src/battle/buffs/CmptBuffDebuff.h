@@ -32,6 +32,7 @@ class CmptBuffDebuff : public CmptBase {
   int32_t GetCount(eBuffDebuffType type) const;
   std::shared_ptr<sExecute> FindBuffDebuffByFuncTypeOrNull(eBOFuncType funcType, int32_t exceptId) const;
   std::shared_ptr<sExecute> FindBuffDebuffByIdOrNull(int32_t id) const;
+  std::shared_ptr<sExecute> FindLastOrNull(eEventType eventType) const;
 
   // --- Ending it
   // With manualHideEff what is seen of it plays on. With forceRemove it doesn't repeat, also when it was just

@@ -133,7 +133,7 @@ void WorldStage::ShowScenario(int32_t scenarioGroupId, const Callback<void()>& e
   if (scenarioGroupId < 1 || !StageData || StageData->Difficulty >= 2 || !TellStory) return endCallback();
   Pause(true, false, nullptr, false);
   stop("Resume");
-  HideScreen("GamePlayPanel");
+  for (const char* screen : {"GamePlayPanel", "GameStartPanel"}) HideScreen(screen);
   TellStory(scenarioGroupId, Callback<void()>(this, [endCallback] {
               HideScreen("GameOffPopup");  // the story leaves the stage covered
               endCallback();

@@ -1,11 +1,18 @@
 #include "core/widgets/EnterKey.h"
 
+#include "core/FComponent.h"
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"
 
 REGISTER_CLASS(EnterKey)
+
+bool EnterKey::isOpening() const {
+  constexpr int32_t kOpenClip = 0;
+  const auto* screen = object()->getInParents<FComponent>();
+  return screen && screen->IsPlayAnimtion(kOpenClip);
+}
 
 bool EnterKey::isWithinReach() const {
   const auto* button = get<Button>();
@@ -17,6 +24,7 @@ bool EnterKey::isWithinReach() const {
 }
 
 void EnterKey::onFrame() {
+  if (std::exchange(isNew_, false) || isOpening()) return;
   for (const int32_t key : {key::kReturn, key::kKeypadEnter, key::kSpace}) {
     if (!input::keyDown(key) || !isWithinReach()) continue;
     input::useUp(key);

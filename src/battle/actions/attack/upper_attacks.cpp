@@ -68,14 +68,10 @@ void ActionUpperJump::Init(int32_t tableId, const SkillRows& listAddCharSkillPar
   mState.Init();
   mState.Bind(eState::Start, [this](bool) {
     PassEnemies(true);
-    if (HidesMesh())
-      m_owner->ShowMesh(false);
-    else
-      m_owner->PlayAniImmediate(GetStartAni(), m_owner->aniEvent->GetCutFrameNomalizedTime(GetStartAni()));
+    m_owner->PlayAniImmediate(GetStartAni(), m_owner->aniEvent->GetCutFrameNomalizedTime(GetStartAni()));
     return true;
   });
   mState.Bind(eState::Doing, [this](bool) {
-    if (HidesMesh()) m_owner->ShowMesh(true);
     m_owner->PlayAniImmediate(eAnimation::Jump02);
     return true;
   });
@@ -83,11 +79,6 @@ void ActionUpperJump::Init(int32_t tableId, const SkillRows& listAddCharSkillPar
     m_owner->PlayAniImmediate(eAnimation::Jump03);
     return true;
   });
-}
-
-bool ActionUpperJump::HidesMesh() const {
-  const auto* jump = paramAs<ActionParamUpperJump>(m_param);
-  return jump && jump->hideMeshOnJumping;
 }
 
 void ActionUpperJump::OnStart(ActionParamPtr param) {
@@ -128,13 +119,10 @@ void ActionUpperJump::Land() {
 
 void ActionUpperJump::OnEnd() {
   Super::OnEnd();
-  if (HidesMesh()) m_owner->ShowMesh(true);
   Land();
 }
 
-// Others than its own end may find it hidden, too.
 void ActionUpperJump::OnCancel() {
   Super::OnCancel();
-  if (HidesMesh()) m_owner->ShowMesh(true);
   Land();
 }

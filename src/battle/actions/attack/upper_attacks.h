@@ -37,6 +37,5 @@ class ActionUpperJump : public ActionSelectSkillBase {
   State mState;
 
  private:
-  bool HidesMesh() const;
   void Land();
 };

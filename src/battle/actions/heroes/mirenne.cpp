@@ -55,7 +55,6 @@ class ActionMirenneUpperAttack : public ActionUpperAttack {
     const auto jump = std::make_shared<ActionParamUpperJump>();
     jump->jumpPower = m_owner->cmptJump->m_jumpPower;
     jump->checkFallingType = ActionParamUpperJump::eCheckFallingType::IsFfalling;
-    jump->hideMeshOnJumping = true;
     jump->ExecuteAction = this;
     SetNextAction(Do::UpperJump, jump);
   }

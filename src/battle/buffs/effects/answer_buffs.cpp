@@ -71,9 +71,9 @@ struct Marking : sExecute {
   using Type = Unit::eMarkingType;
 
   void Begin() override {
-    type_ = static_cast<Type>(toInt(buffEvt->value2));
+    type_ = TypeOf(*buffEvt);
     keepsEffects = type_ == Type::EndOfMarkingAttack || type_ == Type::EndOfMarkingRangeAttack;
-    owner->SetMarkingType(type_, buffEvt->value, buffEvt->value3, 0, buffEvt->effId);
+    Mark(*buffEvt);
   }
   bool Lasts() override { return sExecute::Lasts() && !(buffEvt->duration > 0 && HasLeftBox()); }
   void End() override {
@@ -96,9 +96,14 @@ struct Marking : sExecute {
                                       0, false, false);
     EventMgr::Instance()->SendEvent(*blow);
   }
-  void Undo() override { owner->SetMarkingType(Type::None, 0, 0, 0, 0); }
+  void Undo() override {
+    if (const auto other = Remaining()) return Mark(*other);
+    owner->SetMarkingType(Type::None, 0, 0, 0, 0);
+  }
 
  private:
+  static Type TypeOf(const BuffEvent& evt) { return static_cast<Type>(toInt(evt.value2)); }
+  void Mark(const BuffEvent& evt) { owner->SetMarkingType(TypeOf(evt), evt.value, evt.value3, 0, evt.effId); }
   Type type_ = Type::None;
 };
 

@@ -22,12 +22,18 @@ struct SuperArmorBuff : sExecute {
 };
 
 struct ConditionalSuperArmorBuff : sExecute {
-  void Begin() override {
-    const int32_t compared = toInt(buffEvt->value2);
-    owner->ConditionalSuperArmor = {static_cast<Unit::ESuperArmorConditionType>(toInt(buffEvt->value)),
-                                    compared, static_cast<Unit::eSuperArmor>(compared)};
+  void Begin() override { Wear(*buffEvt); }
+  void Undo() override {
+    owner->ConditionalSuperArmor = {};
+    if (const auto other = Remaining()) Wear(*other);
   }
-  void Undo() override { owner->ConditionalSuperArmor = {}; }
+
+ private:
+  void Wear(const BuffEvent& evt) {
+    const int32_t compared = toInt(evt.value2);
+    owner->ConditionalSuperArmor = {static_cast<Unit::ESuperArmorConditionType>(toInt(evt.value)), compared,
+                                    static_cast<Unit::eSuperArmor>(compared)};
+  }
 };
 
 struct ShieldDrain : sExecute {

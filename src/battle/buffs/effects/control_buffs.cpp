@@ -16,13 +16,12 @@ struct AttackBlock : sExecute {
     owner->skipAttack = true;
     PlayEffect(buffEvt->effId);
   }
-  void Undo() override { owner->skipAttack = false; }
+  void Undo() override { owner->skipAttack = Remaining() != nullptr; }
 };
 
-// The input is the program's: the first one to end frees it for all.
 struct InvertedInput : sExecute {
   void Begin() override { Set(true); }
-  void Undo() override { Set(false); }
+  void Undo() override { Set(Remaining() != nullptr); }
 
  private:
   static void Set(bool inverse) {
@@ -35,13 +34,14 @@ struct InvertedInput : sExecute {
 struct Hide : sExecute {
   void Begin() override {
     PlayEffect(option().effId1);
-    owner->AllowAction = static_cast<Unit::eAllowAction>(toInt(buffEvt->value));
+    Allow(*buffEvt);
     if (owner->actionSystem) owner->actionSystem->CancelCurrentAction();
     owner->TemporaryInvincible = true;
     owner->ShowMesh(false, true);
   }
   bool Lasts() override { return IsInTime(BuffTime::Fixed); }
   void Undo() override {
+    if (const auto other = Remaining()) return Allow(*other);
     const UnitCollider* target = buffEvt->value2 == 0 ? owner->GetMainTargetCollider(true) : nullptr;
     if (target && target->Owner) {
       const Vec3 place = owner->GetTargetCapsuleEdgePos(target->Owner);
@@ -53,6 +53,9 @@ struct Hide : sExecute {
     owner->ReleaseLockShowMesh();
     owner->ShowMesh(true);
   }
+
+ private:
+  void Allow(const BuffEvent& evt) { owner->AllowAction = static_cast<Unit::eAllowAction>(toInt(evt.value)); }
 };
 
 // Draws those who were near at its start to the place where that was.

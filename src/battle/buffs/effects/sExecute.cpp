@@ -1,6 +1,7 @@
 #include "battle/buffs/effects/sExecute.h"
 
 #include "battle/actions/ActionSelectSkillBase.h"
+#include "battle/buffs/CmptBuffDebuff.h"
 #include "battle/buffs/battle_option_data.h"
 #include "battle/events/EventMgr.h"
 #include "battle/world/World.h"
@@ -13,6 +14,12 @@ const BuffKind* FindBuffKind(eEventType type) {
     for (const BuffKind& kind : family)
       if (kind.type == type) return &kind;
   return nullptr;
+}
+
+std::shared_ptr<const BuffEvent> sExecute::Remaining() const {
+  const CmptBuffDebuff* buffs = owner->cmptBuffDebuff;
+  const auto other = buffs ? buffs->FindLastOrNull(kind->type) : nullptr;
+  return other ? other->buffEvt : nullptr;
 }
 
 // --- Time

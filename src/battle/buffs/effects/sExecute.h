@@ -5,7 +5,7 @@
 //   Lasts   in each physics step: whether it goes on
 //   Step    in each step in which it does, the first one included
 //   End     when it ended by itself, just before it is gone
-//   Undo    whenever and however it ends, after that: the unit is as before
+//   Undo    whenever and however it ends, after that: the unit is as before, or as Remaining() still has it
 //
 // Each of these may call out, and the effect may be gone when the call returns. Times are seconds of physics
 // steps.
@@ -84,6 +84,8 @@ struct sExecute {
  protected:
   static bool reached(double time, double length);
   bool IsAlive() const { return owner->curHp > 0; }
+  // For Undo: of the others of its kind on its unit the event of the last one; null when there is none.
+  std::shared_ptr<const BuffEvent> Remaining() const;
   bool IsInTime(BuffTime time);  // counts a step
   // When a tick is due, the time since the last one; else 0.
   double Tick(float interval);

@@ -44,7 +44,7 @@ struct SupporterHold : sExecute {
     owner->HoldSupporterSkillCoolTime = true;
     PlayEffect(option().effId1);
   }
-  void Undo() override { owner->HoldSupporterSkillCoolTime = false; }
+  void Undo() override { owner->HoldSupporterSkillCoolTime = Remaining() != nullptr; }
 };
 
 // Its minion dies when its time is over, and is gone at once when the summon is taken away.

@@ -48,7 +48,7 @@ struct AccumulatingBuff : DamageBuff {
   }
   void Undo() override {
     StatBuff::Undo();
-    owner->SetMarkingType(Unit::eMarkingType::None, 0, 0, 0, 0);
+    if (!Remaining()) owner->SetMarkingType(Unit::eMarkingType::None, 0, 0, 0, 0);
   }
 };
 

@@ -42,7 +42,7 @@ class EnchantPopup : public FComponent {
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
   void OnClickClose() override;
-  bool Leave(bool /*isHome*/) override { return !IsBusy(); }
+  bool Leave(bool isHome) override;
   void onShown() override;
 
  protected:
