@@ -5,6 +5,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/store/store_cells.h"
 #include "rules/rewards.h"
+#include "rules/time_texts.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIStoreListSlotSM)
@@ -26,6 +27,7 @@ void UIStoreListSlotSM::UpdateSlot(const GameSupport::StoreDisplay& offer, UIIte
     if (kGoodsUnit) kGoodsUnit->InitGoodsUnit(*storetable_, nullptr, itemCount);
     ShowLimit();
   }
+  ShowRunning();
   SetTitleDesc();
 }
 
@@ -98,6 +100,14 @@ void UIStoreListSlotSM::ShowLimit() {
   FLocalizeString::SetLabel(kLimitedLabel, left > 0 ? eTEXTID::STOCK_LEFT : eTEXTID::SOLD_OUT, left);
 }
 
+void UIStoreListSlotSM::ShowRunning() {
+  const DateTime end = storetable_ ? GameSupport::GetRunningUntil(*storetable_) : DateTime();
+  setActive(kRunningLabel, !end.isNone());
+  if (end.isNone()) return;
+  setActive(kGoodsUnit, false);
+  FLocalizeString::SetLabel(kRunningLabel, GameSupport::GetEndTime(end));
+}
+
 void UIStoreListSlotSM::SetTitleDesc() {
   const GameSupport::StoreDisplay& offer = *storedisplaytable_;
   if (offer.Name != 0) FLocalizeString::SetLabel(kTitleLabel, offer.Name);
@@ -109,5 +119,7 @@ void UIStoreListSlotSM::SetTitleDesc() {
 
 void UIStoreListSlotSM::OnClick_Slot() {
   StoreCellHost* host = StoreCellHost::Of(ParentGO);
-  if (host && storedisplaytable_) host->OnClickSlot(*storedisplaytable_);
+  if (!host || !storedisplaytable_) return;
+  if (storetable_ && !GameSupport::GetRunningUntil(*storetable_).isNone()) return;
+  host->OnClickSlot(*storedisplaytable_);
 }

@@ -18,8 +18,9 @@ class UIStoreListSlotSM : public FSlot {
   Ref<UIGoodsUnit> kGoodsUnit;
   Ref<SceneObject> kLimitedObj;  // so many are left
   Ref<Label> kLimitedLabel;
+  Ref<Label> kRunningLabel;  // in place of the price, while a membership can't be renewed yet
   FIELDS(kIconTex, kItemListSlot, kTitleLabel, kCountLabel, kDescLabel, kGoodsUnit, kLimitedObj,
-         kLimitedLabel)
+         kLimitedLabel, kRunningLabel)
 
   void UpdateSlot(const GameSupport::StoreDisplay& offer, UIItemListSlot::ePosType place, int32_t itemCount);
   const GameSupport::StoreOffer* StoreTable() const { return storetable_; }
@@ -32,6 +33,7 @@ class UIStoreListSlotSM : public FSlot {
   std::string NameOf(int32_t itemCount) const;
   bool ShowThing(UIItemListSlot::ePosType place, int32_t itemCount);
   void ShowLimit();
+  void ShowRunning();
   void SetTitleDesc();
 
   const GameSupport::StoreDisplay* storedisplaytable_ = nullptr;
