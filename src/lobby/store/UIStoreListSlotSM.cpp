@@ -27,7 +27,7 @@ void UIStoreListSlotSM::UpdateSlot(const GameSupport::StoreDisplay& offer, UIIte
     if (kGoodsUnit) kGoodsUnit->InitGoodsUnit(*storetable_, nullptr, itemCount);
     ShowLimit();
   }
-  ShowRunning();
+  ShowOwned();
   SetTitleDesc();
 }
 
@@ -100,12 +100,23 @@ void UIStoreListSlotSM::ShowLimit() {
   FLocalizeString::SetLabel(kLimitedLabel, left > 0 ? eTEXTID::STOCK_LEFT : eTEXTID::SOLD_OUT, left);
 }
 
-void UIStoreListSlotSM::ShowRunning() {
-  const DateTime end = storetable_ ? GameSupport::GetRunningUntil(*storetable_) : DateTime();
-  setActive(kRunningLabel, !end.isNone());
-  if (end.isNone()) return;
+// A mark is bought once, a membership again when it ends soon.
+std::string UIStoreListSlotSM::OwnedText() const {
+  constexpr int32_t kYours = 1071043;
+  if (!storetable_) return "";
+  if (storetable_->ProductType == toNumber(eREWARDTYPE::USERMARK))
+    return account().IsUserMark(storetable_->ProductIndex) ? FLocalizeString::Instance()->GetText(kYours)
+                                                           : "";
+  const DateTime end = GameSupport::GetRunningUntil(*storetable_);
+  return end.isNone() ? "" : GameSupport::GetEndTime(end);
+}
+
+void UIStoreListSlotSM::ShowOwned() {
+  const std::string text = OwnedText();
+  setActive(kOwnedLabel, !text.empty());
+  if (text.empty()) return;
   setActive(kGoodsUnit, false);
-  FLocalizeString::SetLabel(kRunningLabel, GameSupport::GetEndTime(end));
+  FLocalizeString::SetLabel(kOwnedLabel, text);
 }
 
 void UIStoreListSlotSM::SetTitleDesc() {
@@ -119,7 +130,5 @@ void UIStoreListSlotSM::SetTitleDesc() {
 
 void UIStoreListSlotSM::OnClick_Slot() {
   StoreCellHost* host = StoreCellHost::Of(ParentGO);
-  if (!host || !storedisplaytable_) return;
-  if (storetable_ && !GameSupport::GetRunningUntil(*storetable_).isNone()) return;
-  host->OnClickSlot(*storedisplaytable_);
+  if (host && storedisplaytable_ && OwnedText().empty()) host->OnClickSlot(*storedisplaytable_);
 }

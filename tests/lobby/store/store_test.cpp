@@ -91,7 +91,7 @@ TEST_F(Store, TellsHowLongAMembershipRuns) {
   for (const auto& cell : shop.StoreListInstanceSM->ListItem())
     if (auto* slot = cell.mGameObject->get<UIStoreListSlotSM>(); slot->StoreTable()->ID == kOil) oil = slot;
   ASSERT_TRUE(oil);
-  EXPECT_TRUE(oil->kRunningLabel->object()->activeSelf());
+  EXPECT_TRUE(oil->kOwnedLabel->object()->activeSelf());
   EXPECT_FALSE(oil->kGoodsUnit->object()->activeSelf());
   oil->OnClick_Slot();
   frames(30);
