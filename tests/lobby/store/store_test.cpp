@@ -89,7 +89,8 @@ TEST_F(Store, TellsHowLongAMembershipRuns) {
   EXPECT_EQ(goods(eGOODSTYPE::CASH), 1400);
   UIStoreListSlotSM* oil = nullptr;
   for (const auto& cell : shop.StoreListInstanceSM->ListItem())
-    if (auto* slot = cell.mGameObject->get<UIStoreListSlotSM>(); slot->StoreTable()->ID == kOil) oil = slot;
+    if (auto* slot = cell.mGameObject->get<UIStoreListSlotSM>(); slot->StoreTable() == Rows().FindStore(kOil))
+      oil = slot;
   ASSERT_TRUE(oil);
   EXPECT_TRUE(oil->kOwnedLabel->object()->activeSelf());
   EXPECT_FALSE(oil->kGoodsUnit->object()->activeSelf());
