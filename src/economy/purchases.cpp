@@ -1,5 +1,6 @@
 #include "economy/purchases.h"
 
+#include "assets/config/game_config.h"
 #include "engine/math/random.h"
 
 namespace economy {
@@ -54,6 +55,10 @@ bool IsSold(const Offer& offer) {
     case PACKAGE: return true;
     default: return IsOwnedOnce(offer);
   }
+}
+
+bool CanRenew(const GameConfig& config, engine::DateTime end, engine::DateTime now) {
+  return end < now.addMinutes(config.MonthlyFeeLimitMin);
 }
 
 }  // namespace economy

@@ -2,6 +2,9 @@
 // What the offers of the store hold.
 
 #include "economy/gifts.h"
+#include "engine/time/date_time.h"
+
+struct GameConfig;
 
 namespace economy {
 
@@ -16,5 +19,7 @@ std::vector<Bought> ContentsOf(const GameTable& tables, const Offer& offer);
 
 bool IsSold(const Offer& offer);       // nobody pays for what can't be given
 bool IsOwnedOnce(const Offer& offer);  // such as a hero: whoever has it can't buy it again
+// A membership can be bought anew shortly before its end, not earlier.
+bool CanRenew(const GameConfig& config, engine::DateTime end, engine::DateTime now);
 
 }  // namespace economy

@@ -59,7 +59,6 @@ class NetLocalSvr final : public IOfflineServer {
 
   // --- Gains. They are appended to `rewards`.
   using Rewards = SharedList<RewardData>;
-  static bool MayJoin(int32_t membership);
 
   // --- Profile and tutorials
   void Proc_ReqUserMarkList(const Done& done) override { Save(done); }

@@ -52,9 +52,7 @@ void NetLocalSvr::Proc_CardCharRemove(int64_t carduid, const Done& done) {
 
 void NetLocalSvr::Proc_CardSell(const Uids& uids, const Done& done) {
   const SharedList<CardData> cards = FindAll(kCards.growth.find, uids);
-  const int32_t refusal = RefusalOfSale(cards, [](const CardData& card) {
-    return account().GetEquiCardCharData(card.CardUID) || account().IsUsingDispatch(card);
-  });
+  const int32_t refusal = RefusalOfSale(cards);
   if (refusal != 0) return done(refusal, nullptr);
   Sell(cards, uids, kCards.use);
   Save(done);

@@ -15,8 +15,7 @@ const MaterialRules<GemData> kGems{GrowthOf<GemData>(), &NetLocalSvr::DelGem,
 
 void NetLocalSvr::Proc_ReqSellGemList(const Uids& uids, const Done& done) {
   const SharedList<GemData> gems = FindAll(kGems.growth.find, uids);
-  const int32_t refusal = RefusalOfSale(
-      gems, [](const GemData& gem) { return account().GetEquipGemWeaponData(gem.GemUID) != nullptr; });
+  const int32_t refusal = RefusalOfSale(gems);
   if (refusal != 0) return done(refusal, nullptr);
   Sell(gems, uids, kGems.use);
   Save(done);

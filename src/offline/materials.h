@@ -6,6 +6,7 @@
 #include "offline/NetLocalSvr.h"
 #include "rules/growth.h"
 #include "rules/thing_growth.h"
+#include "rules/thing_uses.h"
 
 template <class Thing>
 struct MaterialRules {
@@ -14,7 +15,16 @@ struct MaterialRules {
   eMISSIONTYPE mission;
 };
 
-// False, and nothing has changed, when a material is missing or the gold doesn't suffice.
+// Whether others of its kind can be used up for it.
+template <class Thing>
+bool CanUseUp(const MaterialRules<Thing>& rules, const Thing& thing, const std::vector<int64_t>& others) {
+  return economy::CanUseUp(others, GameSupport::UidOf(thing), [&rules](int64_t uid) {
+    const Shared<Thing> other = (account().*rules.growth.find)(uid);
+    return other && GameSupport::UseOf(*other) == GameSupport::ThingUse::None;
+  });
+}
+
+// False, and nothing has changed, when a material is missing or in use, or the gold doesn't suffice.
 template <class Thing>
 bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool byItems, const Uids& things,
                         const Materials& items) {
@@ -29,9 +39,8 @@ bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool by
     exp = GameSupport::GetItemMatExp(items);
     cost = rules.growth.costOfItems(thing, items);
   } else {
-    SharedList<Thing> materials;
-    for (const int64_t uid : things) materials.push_back((account.*rules.growth.find)(uid));
-    if (materials.empty() || std::count(materials.begin(), materials.end(), nullptr) > 0) return false;
+    if (things.empty() || !CanUseUp(rules, thing, things)) return false;
+    const SharedList<Thing> materials = FindAll(rules.growth.find, things);
     exp = rules.growth.expOf(materials);
     cost = rules.growth.costOf(thing, materials);
   }
@@ -56,7 +65,9 @@ bool NetLocalSvr::RaiseSkill(const MaterialRules<Thing>& rules, Thing& thing, in
   const auto material = mattype != 0 ? (account.*rules.growth.find)(matuid) : nullptr;
   const auto item = mattype == 0 ? account.GetItemData(matuid) : nullptr;
   const int32_t cost = rules.growth.skillCostOf(thing, 1);
-  if ((!material && !item) || !account.UserData->IsGoods(eGOODSTYPE::GOLD, cost)) return false;
+  if ((!material && !item) || (material && !CanUseUp(rules, thing, {matuid})) ||
+      !account.UserData->IsGoods(eGOODSTYPE::GOLD, cost))
+    return false;
 
   const int32_t gain = material ? material->SkillLv : item->TableData ? item->TableData->Value : 0;
   if (material)
@@ -112,12 +123,13 @@ void NoteAwakening(Book* book, int32_t wake) {
 }
 
 // 0 when all can be sold, else why the first of the others can't.
-template <class Thing, class IsUsed>
-int32_t RefusalOfSale(const SharedList<Thing>& things, const IsUsed& isUsed) {
+template <class Thing>
+int32_t RefusalOfSale(const SharedList<Thing>& things) {
+  using GameSupport::ThingUse;
   for (const Shared<Thing>& thing : things) {
     if (!thing) return 1;
-    if (thing->Lock) return 2;
-    if (isUsed(*thing)) return 3;
+    const ThingUse use = GameSupport::UseOf(*thing);
+    if (use != ThingUse::None) return use == ThingUse::Locked ? 2 : 3;
   }
   return 0;
 }

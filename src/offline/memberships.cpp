@@ -69,15 +69,6 @@ void NetLocalSvr::PersistMemberships(Saved& saved) {
   for (const auto& kept : buffs) PlaceBuff(kept->id, kept->end);
 }
 
-// It can be renewed shortly before its end.
-bool NetLocalSvr::MayJoin(int32_t membership) {
-  const auto running =
-      firstOf(account().UserMonthlyData->MonthlyDataList, &MonthlyData::MonthlyTableID, membership);
-  const DateTime from =
-      GameSupport::GetCurrentServerTime().addMinutes(CurrentGameConfig().MonthlyFeeLimitMin);
-  return Rows().FindMonthlyFee(membership) && (!running || running->MonthlyEndTime < from);
-}
-
 void NetLocalSvr::Join(int32_t membership, Rewards& rewards) {
   const auto running =
       firstOf(account().UserMonthlyData->MonthlyDataList, &MonthlyData::MonthlyTableID, membership);

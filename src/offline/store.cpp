@@ -23,7 +23,8 @@ bool IsOwned(const GameTable::Store::Param& offer) {
     case COSTUME: return account().HasCostume(offer.ProductIndex);
     case USERMARK: return account().IsUserMark(offer.ProductIndex);
     case PASS: return !CanBuyPass(offer.ID);
-    case MONTHLYFEE: return !NetLocalSvr::MayJoin(offer.ProductIndex);
+    case MONTHLYFEE:
+      return !Rows().FindMonthlyFee(offer.ProductIndex) || !GameSupport::GetRunningUntil(offer).isNone();
     default: return false;
   }
 }

@@ -3,7 +3,6 @@
 #include "assets/config/game_config.h"
 #include "offline/materials.h"
 #include "rules/requirements.h"
-#include "rules/thing_uses.h"
 #include "rules/weapon_growth.h"
 
 using namespace GameSupport;
@@ -17,8 +16,7 @@ const MaterialRules<WeaponData> kWeapons{GrowthOf<WeaponData>(), &NetLocalSvr::D
 
 void NetLocalSvr::Proc_WeaponSell(const Uids& uids, const Done& done) {
   const SharedList<WeaponData> weapons = FindAll(kWeapons.growth.find, uids);
-  const int32_t refusal =
-      RefusalOfSale(weapons, [](const WeaponData& weapon) { return UseOf(weapon) != ThingUse::None; });
+  const int32_t refusal = RefusalOfSale(weapons);
   if (refusal != 0) return done(refusal, nullptr);
   Sell(weapons, uids, kWeapons.use);
   Save(done);

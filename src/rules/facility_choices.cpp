@@ -4,8 +4,8 @@
 
 #include "core/CurrentGameConfig.h"
 #include "rules/facility_times.h"
-#include "rules/growth_checks.h"
 #include "rules/requirements.h"
+#include "rules/thing_uses.h"
 #include "state/GameInfo.h"
 
 namespace {
@@ -21,19 +21,14 @@ SharedList<Data> theBestOf(const SharedList<Data>& things, Condition isOffered) 
   return offered;
 }
 
-bool isFree(const CardData& card) {
-  return !GameSupport::IsEquipAndUsingCardData(card.CardUID) && !account().GetEquiCardCharData(card.CardUID);
-}
-
-bool isFree(const WeaponData& weapon) {
-  return !account().GetEquipWeaponFacilityData(weapon.WeaponUID) &&
-         !account().GetEquipWeaponCharData(weapon.WeaponUID) &&
-         !GameSupport::GetEquipWeaponDepot(weapon.WeaponUID);
+template <class Data>
+bool isFree(const Data& thing) {
+  return GameSupport::HolderOf(thing) == GameSupport::ThingUse::None;
 }
 
 template <class Data>
 bool canBeTraded(const Data& thing) {
-  return isFree(thing) && !thing.Lock && thing.TableData->Selectable == 1;
+  return GameSupport::UseOf(thing) == GameSupport::ThingUse::None && thing.TableData->Selectable == 1;
 }
 
 }  // namespace

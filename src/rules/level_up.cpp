@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/CurrentGameConfig.h"
+#include "rules/expendables.h"
 #include "rules/gem_growth.h"
 #include "rules/growth.h"
 #include "rules/thing_uses.h"
@@ -78,13 +79,15 @@ LevelUp::Reply LevelUp::Add(int64_t uid) {
   return Reply::Taken;
 }
 
-void LevelUp::AddFirst() {
+bool LevelUp::Fill() {
   Clear();
-  for (const int64_t uid : list_) {
+  const std::vector<int64_t> offered = kind_ == Materials::Items ? list_ : Expendables(KindOfThings(), list_);
+  for (const int64_t uid : offered) {
     Reply reply = Reply::Taken;
     while (reply == Reply::Taken) reply = Add(uid);
-    if (reply == Reply::Enough || Count() >= CurrentGameConfig().MatCount) return;
+    if (reply == Reply::Enough || Count() >= CurrentGameConfig().MatCount) break;
   }
+  return !offered.empty() || list_.empty();
 }
 
 int32_t LevelUp::Count() const {

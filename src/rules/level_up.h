@@ -44,7 +44,9 @@ class LevelUp {
     Enough   // for the highest level
   };
   Reply Add(int64_t uid);  // a thing, or one of a stack
-  void AddFirst();         // instead of the choice: from the list's begin on, until it is enough
+  // Chooses anew by itself, until it is enough: items as they are listed, things as Expendables() says. False
+  // when there are only others.
+  bool Fill();
   void Remove(int64_t uid) { chosen_.erase(uid); }
   void Clear() { chosen_.clear(); }
   int32_t CountOf(int64_t uid) const { return chosen_.contains(uid) ? chosen_.at(uid) : 0; }
@@ -57,6 +59,7 @@ class LevelUp {
  protected:
   virtual std::vector<int64_t> FindThings(bool sortUp) const = 0;
   virtual std::vector<int64_t> FindItems(bool sortUp) const = 0;
+  virtual eContentsPosKind KindOfThings() const = 0;
   virtual int32_t ExpLeft() const = 0;
   virtual int32_t ExpOfThings() const = 0;
   virtual int32_t CostOfThings() const = 0;
@@ -84,6 +87,7 @@ class LevelUpOf final : public LevelUp {
  protected:
   std::vector<int64_t> FindThings(bool sortUp) const override;
   std::vector<int64_t> FindItems(bool sortUp) const override;
+  eContentsPosKind KindOfThings() const override { return rules_.kind; }
   int32_t ExpLeft() const override { return rules_.expLeft(*thing_); }
   int32_t ExpOfThings() const override { return rules_.expOf(Chosen()); }
   int32_t CostOfThings() const override { return rules_.costOf(*thing_, Chosen()); }

@@ -1,9 +1,12 @@
 #include "rules/purchases.h"
 
+#include "core/CurrentGameConfig.h"
+#include "economy/purchases.h"
 #include "rules/store_prices.h"
 #include "rules/store_sales.h"
 #include "state/GameInfo.h"
 #include "state/packet_time.h"
+#include "state/times.h"
 
 namespace GameSupport {
 namespace {
@@ -32,6 +35,15 @@ bool IsStoreLeft(const StoreOffer& offer, int32_t count) {
   const bool isLimited =
       sale && sale->LimitType != toNumber(eStoreSaleKind::CycleMinute) && !gives(offer, eREWARDTYPE::GACHA);
   return !isLimited || GetLimitedCnt(offer.ID) >= count;
+}
+
+DateTime GetRunningUntil(const StoreOffer& offer) {
+  const auto running = gives(offer, eREWARDTYPE::MONTHLYFEE)
+                           ? account().UserMonthlyData->GetMonthlyDataWithStoreID(offer.ProductIndex)
+                           : nullptr;
+  if (!running || economy::CanRenew(CurrentGameConfig(), running->MonthlyEndTime, GetCurrentServerTime()))
+    return {};
+  return running->MonthlyEndTime;
 }
 
 int64_t GetPriceInSale(const StoreOffer& offer, int32_t count, const StoreSaleData* sale) {

@@ -17,6 +17,8 @@ using StoreOffer = GameTable::Store::Param;
 int64_t GetStorePrice(const StoreOffer& offer, int32_t count);
 // False for more than a limited sale still allows. Wishes can always be made: only their discount is limited.
 bool IsStoreLeft(const StoreOffer& offer, int32_t count);
+// When the membership that it sells ends, as long as it can't be renewed yet; none for everything else.
+engine::DateTime GetRunningUntil(const StoreOffer& offer);
 
 // --- For whoever plays the server
 // `sale` is the offer's, if one applies now.

@@ -8,7 +8,8 @@ namespace GameSupport {
 
 template <>
 const ThingGrowth<WeaponData>& GrowthOf<WeaponData>() {
-  static constexpr ThingGrowth<WeaponData> kWeapons{.find = &GameInfo::GetWeaponData,
+  static constexpr ThingGrowth<WeaponData> kWeapons{.kind = eContentsPosKind::WEAPON,
+                                                    .find = &GameInfo::GetWeaponData,
                                                     .maxLevel = &GetWeaponMaxLevel,
                                                     .levelAt = &GetWeaponExpLevel,
                                                     .gaugeAt = &GetWeaponLevelExpGauge,
@@ -23,7 +24,8 @@ const ThingGrowth<WeaponData>& GrowthOf<WeaponData>() {
 
 template <>
 const ThingGrowth<CardData>& GrowthOf<CardData>() {
-  static constexpr ThingGrowth<CardData> kCards{.find = &GameInfo::GetCardData,
+  static constexpr ThingGrowth<CardData> kCards{.kind = eContentsPosKind::CARD,
+                                                .find = &GameInfo::GetCardData,
                                                 .maxLevel = &GetMaxLevelCard,
                                                 .levelAt = &GetCardExpLevel,
                                                 .gaugeAt = &GetCardLevelExpGauge,
@@ -38,7 +40,8 @@ const ThingGrowth<CardData>& GrowthOf<CardData>() {
 
 template <>
 const ThingGrowth<GemData>& GrowthOf<GemData>() {
-  static constexpr ThingGrowth<GemData> kGems{.find = &GameInfo::GetGemData,
+  static constexpr ThingGrowth<GemData> kGems{.kind = eContentsPosKind::GEM,
+                                              .find = &GameInfo::GetGemData,
                                               .maxLevel = [](const GemData&) { return GetGemMaxLevel(); },
                                               .levelAt = &GetGemExpLevel,
                                               .gaugeAt = &GetGemLevelExpGauge,

@@ -2,6 +2,7 @@
 // Weapons, cards and gems grow in the same way: others of their kind, or items, are used up for experience
 // and gold. This is where the rules of each kind are found.
 
+#include "core/enums/items.h"
 #include "state/GameInfo.h"
 #include "state/records/equipment.h"
 
@@ -12,6 +13,7 @@ struct ThingGrowth {
   using Things = SharedList<Thing>;
   using Items = SharedList<MatItemData>;
 
+  eContentsPosKind kind;
   Shared<Thing> (GameInfo::*find)(int64_t uid) const;
   int32_t (*maxLevel)(const Thing&);
   int32_t (*levelAt)(const Thing&, int32_t exp);

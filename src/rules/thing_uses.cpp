@@ -5,28 +5,22 @@
 
 namespace GameSupport {
 
-ThingUse UseOf(const WeaponData& weapon) {
-  if (weapon.Lock) return ThingUse::Locked;
+ThingUse HolderOf(const WeaponData& weapon) {
   if (account().GetEquipWeaponCharData(weapon.WeaponUID)) return ThingUse::Hero;
   if (account().GetEquipWeaponFacilityData(weapon.WeaponUID)) return ThingUse::Facility;
   return GetEquipWeaponDepot(weapon.WeaponUID) ? ThingUse::Depot : ThingUse::None;
 }
 
-ThingUse UseOf(const CardData& card) {
-  if (card.Lock) return ThingUse::Locked;
+ThingUse HolderOf(const CardData& card) {
   if (account().GetEquiCardCharData(card.CardUID)) return ThingUse::Hero;
   if (account().GetEquiCardFacilityData(card.CardUID)) return ThingUse::Facility;
   return account().IsUsingDispatch(card) ? ThingUse::Dispatch : ThingUse::None;
 }
 
-ThingUse UseOf(const GemData& gem) {
-  if (gem.Lock) return ThingUse::Locked;
+ThingUse HolderOf(const GemData& gem) {
   return account().GetEquipGemWeaponData(gem.GemUID) ? ThingUse::Weapon : ThingUse::None;
 }
 
-ThingUse UseOf(const BadgeData& badge) {
-  if (badge.Lock) return ThingUse::Locked;
-  return badge.PosKind != 0 ? ThingUse::Team : ThingUse::None;
-}
+ThingUse HolderOf(const BadgeData& badge) { return badge.PosKind != 0 ? ThingUse::Team : ThingUse::None; }
 
 }  // namespace GameSupport

@@ -1,16 +1,22 @@
 #pragma once
-// What keeps a thing where it is: whatever is locked or in use can't be sold, taken apart or used up.
+// What keeps a thing of the account where it is. Screens and the device ask this before it is sold, taken
+// apart, traded or used up.
 
+#include "economy/thing_uses.h"
 #include "state/records/equipment.h"
 
 namespace GameSupport {
 
-enum class ThingUse { None, Locked, Hero, Facility, Depot, Dispatch, Weapon, Team };
+using economy::ThingUse;
 
-// The first of them, in this order.
-ThingUse UseOf(const WeaponData& weapon);
-ThingUse UseOf(const CardData& card);
-ThingUse UseOf(const GemData& gem);  // walks through all weapons: for many, see WeaponsOfGems()
-ThingUse UseOf(const BadgeData& badge);
+// Who has it, whether or not it is locked.
+ThingUse HolderOf(const WeaponData& weapon);
+ThingUse HolderOf(const CardData& card);
+ThingUse HolderOf(const GemData& gem);  // walks through all weapons: for many, see WeaponsOfGems()
+ThingUse HolderOf(const BadgeData& badge);
+
+template <class Thing>
+requires requires(const Thing& thing) { HolderOf(thing); }
+ThingUse UseOf(const Thing& thing) { return thing.Lock ? ThingUse::Locked : HolderOf(thing); }
 
 }  // namespace GameSupport

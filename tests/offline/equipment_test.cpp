@@ -36,10 +36,12 @@ TEST_F(OfflineEquipment, SalesSellAllOrNothing) {
   const auto character = addChar(1, 4);
   character->EquipWeapon2UID = 4;
   character->EquipCard[1] = 104;
+  store().WeaponArmoryData->ArmoryWeaponUIDList = {6};
+  store().FacilityList.emplace_back(std::make_shared<FacilityData>())->EquipCardUID = 106;
   const struct {
     Uids uids;
     int32_t answer;
-  } cases[] = {{{1, 99}, 1}, {{1, 2, 3}, 2}, {{1, 4, 3}, 3}, {{1, 2, 1}, 0}};
+  } cases[] = {{{1, 99}, 1}, {{1, 2, 3}, 2}, {{1, 4, 3}, 3}, {{1, 6}, 3}, {{1, 2, 1}, 0}};
   for (const auto& [uids, answer] : cases) {
     Uids cards;
     for (const int64_t uid : uids) cards.push_back(uid + 100);

@@ -2,6 +2,7 @@
 
 #include "core/enums/stages.h"
 #include "engine/time/clock.h"
+#include "rules/purchases.h"
 #include "rules/user_buffs.h"
 #include "support/offline.h"
 
@@ -68,7 +69,13 @@ TEST_F(OfflineTest, AMembershipOpensTheLastSkillSlot) {
   restart();
   EXPECT_TRUE(isOpen());
   EXPECT_TRUE(GameSupport::IsHaveMonthlyData(2));
+  EXPECT_FALSE(GameSupport::GetRunningUntil(offer).isNone()) << "the store says so";
+  clock::advance(TimeSpan::fromDays(26));
+  EXPECT_TRUE(GameSupport::GetRunningUntil(offer).isNone());
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_Purchase, 202, false, 1), 0) << "it ends soon";
   clock::advance(TimeSpan::fromDays(31));
+  EXPECT_TRUE(isOpen());
+  clock::advance(TimeSpan::fromDays(4));
   EXPECT_FALSE(isOpen());
 }
 

@@ -15,6 +15,8 @@ Request TakeApart(const Uids& weapons) {
 // An account that is played on the game server, and the same without a network.
 class PlayedOnServer : public ServerTest {
  protected:
+  static constexpr uint32_t kSmithy = 7;
+
   // Weapons and cards have three levels, which end at 100, 300 and 600.
   void fillTables() override {
     config->WeaponMaxLevel = config->CardMaxLevel = {3};
@@ -31,6 +33,7 @@ class PlayedOnServer : public ServerTest {
     row(table->Weapons, 1).Decomposable = 1;
     table->Randoms.fill({{.GroupID = 8, .ProductType = 1, .ProductValue = 4},
                          {.GroupID = 8, .ProductType = 7, .ProductIndex = 3, .ProductValue = 2}});
+    row(table->Facilitys, kSmithy).EffectType = "FAC_WEAPON_EXP";
     row(table->Items, 3).Value = 40;
     row(table->Items, 3).SellPrice = 5;
     row(table->Items, 3).CashExchange = 0.5f;
@@ -130,10 +133,8 @@ TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameEverywhere) {
            {[&] { return Send_ReqLvUpWeapon(11, true, {}, items(9), nullptr); }, kAnswered,
             "5 0 0 0 | 11:3/300 12 13L 31 32 33L | 1 10 10"},
            {[&] { return Send_ReqLvUpWeapon(11, true, {}, items(10), nullptr); }, kRefused, nullptr},
-           {[&] {
-              return Send_ReqLvUpCard(31, false, {32, 33}, {}, nullptr);
-            },
-            kAnswered, "75 0 0 0 | 11 12 13L 31:3/300 | 10 10 10"},
+           {[&] { return Send_ReqLvUpCard(31, false, {32}, {}, nullptr); }, kAnswered,
+            "85 0 0 0 | 11 12 13L 31:2/150 33L | 10 10 10"},
            {[&] { return Send_ReqLvUpCard(31, true, {}, items(1), nullptr); }, kAnswered,
             "85 0 0 0 | 11 12 13L 31:1/40 32 33L | 9 10 10"},
 
@@ -153,6 +154,28 @@ TEST_F(PlayedOnServer, EquipmentAndItemsEndTheSameEverywhere) {
             "95 0 0 12 | 11 12 13L 31 32 33L | 10 8 10"},
        })
     expectSameEverywhere(account(), played);
+}
+
+TEST_F(PlayedOnServer, NothingGoesThatIsNeeded) {
+  Account busy = account();  // a card helps in the smithy, where a weapon is
+  PktInfoFacility::Piece& smithy = busy.facilityes_.infos_.emplace_back();
+  smithy.tableID_ = kSmithy;
+  smithy.lv_ = 1;
+  smithy.operationValue_ = 12;
+  smithy.operationEndTime_ = ServerTime(TimeSpan::fromSeconds(60));
+  busy.cards_.infos_[1].posKind_ = eContentsPosKind::FACILITY;
+  busy.cards_.infos_[1].posValue_ = kSmithy;
+  for (const auto& ask : std::vector<std::function<Request()>>{
+           [] { return Send_ReqSellWeaponList({12}, nullptr); },
+           [] { return Send_ReqSellCardList({32}, nullptr); }, [] { return TakeApart({12}); },
+           [] { return Send_ReqLvUpWeapon(11, false, {12}, {}, nullptr); },
+           [] { return Send_ReqLvUpCard(31, false, {32}, {}, nullptr); },
+           [] { return Send_ReqSkillLvUpWeapon(11, 1, 12, nullptr); }})
+    expectSameEverywhere(busy, {ask, kRefused, nullptr});
+
+  for (const Uids& used : {Uids{12, 12}, Uids{11}, Uids{12, 13}})
+    expectSameEverywhere(
+        account(), {[&used] { return Send_ReqLvUpWeapon(11, false, used, {}, nullptr); }, kRefused, nullptr});
 }
 
 }  // namespace

@@ -55,9 +55,35 @@ TEST_F(LevelUps, TakeWhatNobodyNeeds) {
   ASSERT_TRUE(gem.Begin(11));
   gem.Offer(Things, false);
   EXPECT_EQ(gem.List(), std::vector<int64_t>{13}) << "of the same kind, but in no weapon";
-  gem.AddFirst();
+  gem.Fill();
   EXPECT_EQ(gem.Cost(), 300);
   EXPECT_FALSE(gem.HasItems());
+}
+
+TEST_F(LevelUps, ByThemselvesSpareWhatIsDear) {
+  table->Weapons.fill({{.ID = 1, .Grade = 1, .LevelUpGroup = 1, .Exp = 15},
+                       {.ID = 2, .Grade = 1, .Exp = 1},
+                       {.ID = 3, .Grade = 2, .Exp = 1},
+                       {.ID = 4, .Grade = 3, .Exp = 1}});
+  weapon->TableData = table->FindWeapon(1);
+  addWeapon(4, 4);
+  addWeapon(5, 2)->Level = 2;
+  addWeapon(6, 2)->Wake = 1;
+  addWeapon(7, 2)->EnchantLv = 1;
+  ASSERT_TRUE(growth.Begin(1));
+  growth.Offer(Things, false);
+  EXPECT_FALSE(growth.Fill()) << "the player chooses those";
+  EXPECT_EQ(growth.Count(), 0);
+  EXPECT_EQ(growth.Add(4), Taken);
+
+  addWeapon(8, 3);
+  addWeapon(9, 2);
+  config->MatCount = 1;
+  for (const bool sortUp : {false, true}) {
+    growth.Offer(Things, sortUp);
+    EXPECT_TRUE(growth.Fill());
+    EXPECT_EQ(growth.ChosenThings(), std::vector<int64_t>{9}) << "the simplest, however they are listed";
+  }
 }
 
 TEST_F(LevelUps, CostByTheirLevel) {
@@ -67,7 +93,7 @@ TEST_F(LevelUps, CostByTheirLevel) {
   hold(1, 9);
   growth.Begin(1);
   growth.Offer(Things, false);
-  growth.AddFirst();
+  growth.Fill();
   EXPECT_EQ(growth.Count(), 2) << "that is enough";
   growth.Offer(Items, false);
   for (int32_t i = 0; i < 3; ++i) EXPECT_EQ(growth.Add(growth.List()[0]), Taken);
@@ -94,7 +120,7 @@ TEST_F(LevelUps, UseTheSimplestItemsFirst) {
   hold(3, 9);  // for cards
   growth.Begin(1);
   growth.Offer(Items, false);
-  growth.AddFirst();
+  growth.Fill();
   const auto simple = growth.List()[0], fine = growth.List()[1];
   EXPECT_EQ(growth.List().size(), 2u);
   EXPECT_EQ(growth.CountOf(simple), 3);

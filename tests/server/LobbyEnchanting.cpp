@@ -46,7 +46,9 @@ bool RaiseSkill(Account& account, std::vector<Piece>& owned, uint64_t Piece::*ui
   if (growth.maters_.uids_.size() == 1) {
     const uint64_t used = growth.maters_.uids_[0];
     const Piece* copy = Find(owned, uid, used);
-    if (!copy || used == growth.targetUID_ || copy->lock_ || copy->tableID_ != thing->tableID_) return false;
+    if (!CanUseUp(account, owned, uid, growth.maters_.uids_, growth.targetUID_) ||
+        copy->tableID_ != thing->tableID_)
+      return false;
     levels = copy->skillLv_;
   } else if (growth.materItems_.infos_.size() == 1) {
     const PktInfoItem::Piece* stack = FindItems(account, growth.materItems_.infos_[0].uid_, 1);

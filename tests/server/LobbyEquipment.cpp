@@ -24,12 +24,6 @@ struct Weapons {
   static constexpr auto kLevel = &GameSupport::GetWeaponExpLevel;
   static auto Row(int32_t id) { return Tables().FindWeapon(id); }
   static std::vector<Piece>& Of(Account& account) { return account.weapons_.infos_; }
-  static bool IsInUse(const Account& account, const Piece& weapon) {
-    return std::any_of(account.charInfo_.begin(), account.charInfo_.end(), [&](const PktInfoChar& character) {
-      return character.wpns_[0].wpnUID_ == weapon.weaponUID_ ||
-             character.wpns_[1].wpnUID_ == weapon.weaponUID_;
-    });
-  }
 };
 struct Cards {
   using Data = CardData;
@@ -42,7 +36,6 @@ struct Cards {
   static constexpr auto kLevel = &GameSupport::GetCardExpLevel;
   static auto Row(int32_t id) { return Tables().FindCard(id); }
   static std::vector<Piece>& Of(Account& account) { return account.cards_.infos_; }
-  static bool IsInUse(const Account&, const Piece& card) { return card.posKind_ == eContentsPosKind::CHAR; }
 };
 
 // As the rules know it.
@@ -60,7 +53,7 @@ bool Sell(Account& account, Sale& sale, uint64_t Sale::Piece::*uid) {
   std::vector<typename Kind::Piece>& owned = Kind::Of(account);
   for (const auto& sold : sale.infos_) {
     const auto* thing = Find(owned, Kind::kUid, sold.*uid);
-    if (thing && (thing->lock_ || Kind::IsInUse(account, *thing))) return false;
+    if (thing && !IsFree(account, *thing)) return false;
   }
   for (auto& sold : sale.infos_) {
     const auto* thing = Find(owned, Kind::kUid, sold.*uid);
@@ -85,7 +78,7 @@ bool TakeApart(Account& account, const std::vector<uint64_t>& uids, Gift& gift) 
   for (const uint64_t uid : uids) {
     const auto* thing = Find(owned, Kind::kUid, uid);
     const auto* row = thing ? Kind::Row(static_cast<int32_t>(thing->tableID_)) : nullptr;
-    if (!row || thing->lock_ || Kind::IsInUse(account, *thing) || !economy::CanTakeApart(*row) ||
+    if (!row || !IsFree(account, *thing) || !economy::CanTakeApart(*row) ||
         economy::PartsOf(Tables(), row->Decomposition).empty())
       return false;
   }
@@ -114,17 +107,15 @@ bool LevelUp(Account& account, const PktInfoProductComGrowReq& growth, Grown& gr
   using Data = typename Kind::Data;
   std::vector<typename Kind::Piece>& owned = Kind::Of(account);
   auto* target = Find(owned, Kind::kUid, growth.targetUID_);
-  if (!target) return false;
+  if (!target || !CanUseUp(account, owned, Kind::kUid, growth.maters_.uids_, growth.targetUID_)) return false;
   SharedList<Data> things;
-  for (const uint64_t uid : growth.maters_.uids_) {
-    const auto* thing = Find(owned, Kind::kUid, uid);
-    if (!thing) return false;
-    things.push_back(ThingDataOf<Data>(*thing));
-  }
+  for (const uint64_t uid : growth.maters_.uids_)
+    things.push_back(ThingDataOf<Data>(*Find(owned, Kind::kUid, uid)));
   SharedList<MatItemData> items;
   for (const PktInfoItemCnt::Piece& item : growth.materItems_.infos_) {
     const PktInfoItem::Piece* stack = FindItems(account, item.uid_, item.cnt_);
-    if (!stack) return false;
+    const auto named = std::ranges::count(growth.materItems_.infos_, item.uid_, &PktInfoItemCnt::Piece::uid_);
+    if (!stack || named > 1) return false;
     items.push_back(std::make_shared<MatItemData>(ThingDataOf<ItemData>(*stack), item.cnt_));
   }
 

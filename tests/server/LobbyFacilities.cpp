@@ -61,14 +61,16 @@ bool BeginForging(const FacilityWork& work, const PktInfoFacilityOperationReq& w
 }
 
 void EndForging(const FacilityWork& work, PktInfoFacilityOperConfirmAck& ended) {
-  auto& weapon =
-      *Find(work.account.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, work.place.operationValue_);
-  weapon.exp_ += EffectOf(work);
+  auto* weapon =
+      Find(work.account.weapons_.infos_, &PktInfoWeapon::Piece::weaponUID_, work.place.operationValue_);
+  if (!weapon) return;  // kept accounts may have sold it, when that was possible
+  weapon->exp_ += EffectOf(work);
   WeaponData data;
-  data.SetPktData(weapon);
-  weapon.lv_ = static_cast<uint8_t>(GameSupport::GetWeaponExpLevel(data, static_cast<int32_t>(weapon.exp_)));
-  ended.operEffExpLv_.exp_ = weapon.exp_;
-  ended.operEffExpLv_.lv_ = weapon.lv_;
+  data.SetPktData(*weapon);
+  weapon->lv_ =
+      static_cast<uint8_t>(GameSupport::GetWeaponExpLevel(data, static_cast<int32_t>(weapon->exp_)));
+  ended.operEffExpLv_.exp_ = weapon->exp_;
+  ended.operEffExpLv_.lv_ = weapon->lv_;
 }
 
 struct Kind {

@@ -26,14 +26,6 @@ Shared<GemData> DataOf(const Gem& gem) {
   return data;
 }
 
-bool IsInWeapon(const Account& account, uint64_t gem) {
-  const auto& weapons = account.weapons_.infos_;
-  return std::any_of(weapons.begin(), weapons.end(), [gem](const Weapon& weapon) {
-    return std::any_of(weapon.slot_.begin(), weapon.slot_.end(),
-                       [gem](const auto& slot) { return slot.gemUID_ == gem; });
-  });
-}
-
 PktInfoGem::Option Draw(int32_t group) {
   PktInfoGem::Option option;
   const auto rows = Tables().GemRandOpts.findAll([group](const auto& row) { return row.GroupID == group; });
@@ -47,15 +39,10 @@ PktInfoGem::Option Draw(int32_t group) {
 // By others, which are used up. False, and nothing changes, when it can't be.
 bool LevelUpGem(Account& account, uint64_t uid, const std::vector<uint64_t>& used) {
   Gem* gem = FindGem(account, uid);
-  if (!gem || used.empty()) return false;
+  if (!gem || used.empty() || !CanUseUp(account, account.gems_.infos_, &Gem::gemUID_, used, uid))
+    return false;
   SharedList<GemData> materials;
-  for (const uint64_t one : used) {
-    const Gem* material = FindGem(account, one);
-    if (!material || one == uid || material->lock_ || IsInWeapon(account, one) ||
-        std::count(used.begin(), used.end(), one) > 1)
-      return false;
-    materials.push_back(DataOf(*material));
-  }
+  for (const uint64_t one : used) materials.push_back(DataOf(*FindGem(account, one)));
   const Shared<GemData> data = DataOf(*gem);
   const auto price = static_cast<uint64_t>(GameSupport::GetGemLevelUpCost(*data, materials));
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
@@ -163,8 +150,7 @@ void LobbyServer::ReqSellGem(Client& client, const std::shared_ptr<PktInfoGemSel
   Account& account = *client.account;
   for (const auto& sold : sale->infos_) {
     const Gem* gem = FindGem(account, sold.gemUID_);
-    if (gem && (gem->lock_ || IsInWeapon(account, sold.gemUID_)))
-      return Refuse(client, ProductC2S::Common::ReqSellGem);
+    if (gem && !IsFree(account, *gem)) return Refuse(client, ProductC2S::Common::ReqSellGem);
   }
   for (auto& sold : sale->infos_) {
     const auto* row = GemRowOf(FindGem(account, sold.gemUID_));

@@ -42,10 +42,9 @@ bool IsOwned(Account& account, const Offer& offer) {
     case USERMARK: return HasMark(account, id);
     case PASS: return !CanBuyPass(account, offer.ID);
     case MONTHLYFEE: {
-      // It can be renewed shortly before its end.
       const auto* running = Find(account.monFees_.infos_, &PktInfoMonthlyFee::Piece::tableID_, id);
-      const auto from = ServerTime(TimeSpan::fromSeconds(60.0 * CurrentGameConfig().MonthlyFeeLimitMin));
-      return running && running->endTM_.time_ >= from.time_;
+      return running &&
+             !economy::CanRenew(CurrentGameConfig(), running->endTM_.GetTime(), ServerTime().GetTime());
     }
     default: return false;
   }

@@ -14,12 +14,10 @@ economy::TradeThing TradedThingOf(const Account& account, const Mater& given) {
   };
   for (const auto& card : account.cards_.infos_)
     if (given.kind_ != eContentsPosKind::WEAPON && card.cardUID_ == given.uid_)
-      return tell(Tables().FindCard(static_cast<int32_t>(card.tableID_)),
-                  !card.lock_ && card.posKind_ == eContentsPosKind::NONE_);
+      return tell(Tables().FindCard(static_cast<int32_t>(card.tableID_)), IsFree(account, card));
   for (const auto& weapon : account.weapons_.infos_)
     if (given.kind_ == eContentsPosKind::WEAPON && weapon.weaponUID_ == given.uid_)
-      return tell(Tables().FindWeapon(static_cast<int32_t>(weapon.tableID_)),
-                  !weapon.lock_ && !IsWeaponInUse(account, given.uid_));
+      return tell(Tables().FindWeapon(static_cast<int32_t>(weapon.tableID_)), IsFree(account, weapon));
   return {};
 }
 

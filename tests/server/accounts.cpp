@@ -11,6 +11,8 @@
 #include "state/GameInfo.h"
 #include "state/packet_time.h"
 
+using economy::ThingUse;
+
 uint64_t& Goods(Account& account, eGOODSTYPE type) { return account.goodsInfo_.goodsValues_[toNumber(type)]; }
 
 PktInfoGoods GoodsNow(Account& account, std::initializer_list<eGOODSTYPE> types) {
@@ -330,18 +332,39 @@ void Gift::Show(const economy::Gain& drawn, bool isRaised) {
   pack_.lotteryInfos_.back().uid_ = uid;
 }
 
-bool IsWeaponInUse(const Account& account, uint64_t uid) {
+ThingUse UseOf(const Account& account, const PktInfoWeapon::Piece& weapon) {
+  const uint64_t uid = weapon.weaponUID_;
   const auto carries = [uid](const PktInfoChar& hero) {
-    return std::ranges::any_of(hero.wpns_, [uid](const auto& weapon) { return weapon.wpnUID_ == uid; });
+    return std::ranges::any_of(hero.wpns_, [uid](const auto& carried) { return carried.wpnUID_ == uid; });
   };
   const auto trains = [uid](const PktInfoFacility::Piece& place) {
     const auto* row = Tables().FindFacility(static_cast<int32_t>(place.tableID_));
     return row && row->EffectType == "FAC_WEAPON_EXP" && place.operationValue_ == uid;
   };
-  return std::ranges::any_of(account.charInfo_, carries) ||
-         std::ranges::any_of(account.facilityes_.infos_, trains) ||
-         std::ranges::any_of(account.wnpDepot_.infos_,
-                             [uid](const auto& hook) { return hook.wnpUID_ == uid; });
+  if (weapon.lock_) return ThingUse::Locked;
+  if (std::ranges::any_of(account.charInfo_, carries)) return ThingUse::Hero;
+  if (std::ranges::any_of(account.facilityes_.infos_, trains)) return ThingUse::Facility;
+  const bool hangs =
+      std::ranges::any_of(account.wnpDepot_.infos_, [uid](const auto& hook) { return hook.wnpUID_ == uid; });
+  return hangs ? ThingUse::Depot : ThingUse::None;
+}
+
+ThingUse UseOf(const Account&, const PktInfoCard::Piece& card) {
+  if (card.lock_) return ThingUse::Locked;
+  switch (card.posKind_) {
+    case eContentsPosKind::CHAR: return ThingUse::Hero;
+    case eContentsPosKind::FACILITY: return ThingUse::Facility;
+    case eContentsPosKind::DISPATCH: return ThingUse::Dispatch;
+    default: return ThingUse::None;
+  }
+}
+
+ThingUse UseOf(const Account& account, const PktInfoGem::Piece& gem) {
+  const auto holds = [&gem](const PktInfoWeapon::Piece& weapon) {
+    return std::ranges::any_of(weapon.slot_, [&](const auto& slot) { return slot.gemUID_ == gem.gemUID_; });
+  };
+  if (gem.lock_) return ThingUse::Locked;
+  return std::ranges::any_of(account.weapons_.infos_, holds) ? ThingUse::Weapon : ThingUse::None;
 }
 
 bool Close(Account& account, const economy::Deal& deal, PktInfoConsumeItem& paid, Gift& gift) {

@@ -5,6 +5,7 @@
 #include "core/enums/campaigns.h"
 #include "core/enums/items.h"
 #include "economy/gifts.h"
+#include "economy/thing_uses.h"
 #include "server/GameServer.h"
 
 template <class Piece, class Key>
@@ -96,8 +97,23 @@ class Gift {
   PktInfoProductPack pack_;
 };
 
-// Carried, trained or hanging in the armory.
-bool IsWeaponInUse(const Account& account, uint64_t uid);
+// What keeps a thing where it is: then it can't be sold, taken apart, traded or used up.
+economy::ThingUse UseOf(const Account& account, const PktInfoWeapon::Piece& weapon);
+economy::ThingUse UseOf(const Account& account, const PktInfoCard::Piece& card);
+economy::ThingUse UseOf(const Account& account, const PktInfoGem::Piece& gem);
+template <class Piece>
+bool IsFree(const Account& account, const Piece& thing) {
+  return UseOf(account, thing) == economy::ThingUse::None;
+}
+// Whether some of those that are owned can be used up for another one.
+template <class Piece>
+bool CanUseUp(const Account& account, std::vector<Piece>& owned, uint64_t Piece::*uid,
+              const std::vector<uint64_t>& used, uint64_t target) {
+  return economy::CanUseUp(used, target, [&](uint64_t one) {
+    const Piece* thing = Find(owned, uid, one);
+    return thing && IsFree(account, *thing);
+  });
+}
 
 // Pays and gives; false, and nothing has happened, when something is missing.
 bool Close(Account& account, const economy::Deal& deal, PktInfoConsumeItem& paid, Gift& gift);

@@ -5,6 +5,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/store/store_cells.h"
 #include "rules/rewards.h"
+#include "rules/time_texts.h"
 #include "state/GameInfo.h"
 
 REGISTER_CLASS(UIStoreListSlotSM)
@@ -26,6 +27,7 @@ void UIStoreListSlotSM::UpdateSlot(const GameSupport::StoreDisplay& offer, UIIte
     if (kGoodsUnit) kGoodsUnit->InitGoodsUnit(*storetable_, nullptr, itemCount);
     ShowLimit();
   }
+  ShowOwned();
   SetTitleDesc();
 }
 
@@ -98,6 +100,25 @@ void UIStoreListSlotSM::ShowLimit() {
   FLocalizeString::SetLabel(kLimitedLabel, left > 0 ? eTEXTID::STOCK_LEFT : eTEXTID::SOLD_OUT, left);
 }
 
+// A mark is bought once, a membership again when it ends soon.
+std::string UIStoreListSlotSM::OwnedText() const {
+  constexpr int32_t kYours = 1071043;
+  if (!storetable_) return "";
+  if (storetable_->ProductType == toNumber(eREWARDTYPE::USERMARK))
+    return account().IsUserMark(storetable_->ProductIndex) ? FLocalizeString::Instance()->GetText(kYours)
+                                                           : "";
+  const DateTime end = GameSupport::GetRunningUntil(*storetable_);
+  return end.isNone() ? "" : GameSupport::GetEndTime(end);
+}
+
+void UIStoreListSlotSM::ShowOwned() {
+  const std::string text = OwnedText();
+  setActive(kOwnedLabel, !text.empty());
+  if (text.empty()) return;
+  setActive(kGoodsUnit, false);
+  FLocalizeString::SetLabel(kOwnedLabel, text);
+}
+
 void UIStoreListSlotSM::SetTitleDesc() {
   const GameSupport::StoreDisplay& offer = *storedisplaytable_;
   if (offer.Name != 0) FLocalizeString::SetLabel(kTitleLabel, offer.Name);
@@ -109,5 +130,5 @@ void UIStoreListSlotSM::SetTitleDesc() {
 
 void UIStoreListSlotSM::OnClick_Slot() {
   StoreCellHost* host = StoreCellHost::Of(ParentGO);
-  if (host && storedisplaytable_) host->OnClickSlot(*storedisplaytable_);
+  if (host && storedisplaytable_ && OwnedText().empty()) host->OnClickSlot(*storedisplaytable_);
 }

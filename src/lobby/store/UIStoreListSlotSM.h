@@ -18,8 +18,9 @@ class UIStoreListSlotSM : public FSlot {
   Ref<UIGoodsUnit> kGoodsUnit;
   Ref<SceneObject> kLimitedObj;  // so many are left
   Ref<Label> kLimitedLabel;
+  Ref<Label> kOwnedLabel;  // in place of the price, for what the player has already
   FIELDS(kIconTex, kItemListSlot, kTitleLabel, kCountLabel, kDescLabel, kGoodsUnit, kLimitedObj,
-         kLimitedLabel)
+         kLimitedLabel, kOwnedLabel)
 
   void UpdateSlot(const GameSupport::StoreDisplay& offer, UIItemListSlot::ePosType place, int32_t itemCount);
   const GameSupport::StoreOffer* StoreTable() const { return storetable_; }
@@ -32,6 +33,8 @@ class UIStoreListSlotSM : public FSlot {
   std::string NameOf(int32_t itemCount) const;
   bool ShowThing(UIItemListSlot::ePosType place, int32_t itemCount);
   void ShowLimit();
+  std::string OwnedText() const;  // empty for what can be bought
+  void ShowOwned();
   void SetTitleDesc();
 
   const GameSupport::StoreDisplay* storedisplaytable_ = nullptr;

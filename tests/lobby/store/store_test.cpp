@@ -6,6 +6,7 @@
 #include "lobby/store/StoreBuyPopup.h"
 #include "lobby/store/UIArenaStorePopup.h"
 #include "lobby/store/UIBuyRoomPopup.h"
+#include "lobby/store/UIStoreListSlotSM.h"
 #include "lobby/store/UIStorePanel.h"
 #include "lobby/store/UITimedOfferSlots.h"
 #include "lobby/store/presentation/DirectorUIManager.h"
@@ -76,6 +77,26 @@ TEST_F(Store, SellsAsManyAsThePlayerCanPay) {
   agree();
   EXPECT_EQ(account().GetItemIDCount(10001), before + 33) << "too little gold";
   EXPECT_TRUE(lobby().IsActiveUI("MessageToastPopup"));
+}
+
+TEST_F(Store, TellsHowLongAMembershipRuns) {
+  constexpr int32_t kOil = 402;
+  ASSERT_TRUE(beginAtHome());
+  account().UserData->SetGoods(eGOODSTYPE::CASH, 2000);
+  UIStorePanel& shop = open(ETC);
+  shop.OnClickSlot(offerOf(kOil));
+  agree();
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), 1400);
+  UIStoreListSlotSM* oil = nullptr;
+  for (const auto& cell : shop.StoreListInstanceSM->ListItem())
+    if (auto* slot = cell.mGameObject->get<UIStoreListSlotSM>(); slot->StoreTable() == Rows().FindStore(kOil))
+      oil = slot;
+  ASSERT_TRUE(oil);
+  EXPECT_TRUE(oil->kOwnedLabel->object()->activeSelf());
+  EXPECT_FALSE(oil->kGoodsUnit->object()->activeSelf());
+  oil->OnClick_Slot();
+  frames(30);
+  EXPECT_FALSE(lobby().IsActiveUI("StoreBuyPopup"));
 }
 
 TEST_F(Store, HoldsAsManyOffersAsThereAre) {

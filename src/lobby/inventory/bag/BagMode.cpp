@@ -10,6 +10,7 @@
 #include "lobby/inventory/bag/UISellPopup.h"
 #include "lobby/inventory/thing_kinds.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "rules/expendables.h"
 #include "rules/thing_sales.h"
 #include "screens/MessageToastPopup.h"
 #include "state/GameInfo.h"
@@ -53,13 +54,14 @@ void BagMode::Choose(int64_t uid) {
 }
 
 void BagMode::OnClick_AutoMatBtn() {
-  chosen_.clear();
-  for (const int64_t uid : panel_->Shown()) {
-    if (std::ssize(chosen_) >= CurrentGameConfig().MatCount) break;
-    if (!CanChoose(uid)) continue;
-    chosen_.push_back(uid);
-    OnChosen(uid, true);
-  }
+  std::vector<int64_t> all;
+  std::ranges::copy_if(panel_->Shown(), std::back_inserter(all),
+                       [this](int64_t uid) { return CanChoose(uid); });
+  chosen_ = GameSupport::Expendables(panel_->Kind(), all);
+  if (chosen_.empty() && !all.empty()) MessageToastPopup::Show(eTEXTID::ONLY_DEAR_ONES_LEFT);
+  const auto most = static_cast<size_t>(std::max(CurrentGameConfig().MatCount, 0));
+  if (chosen_.size() > most) chosen_.resize(most);
+  for (const int64_t uid : chosen_) OnChosen(uid, true);
   ShowResult();
   panel_->RefreshList();
 }

@@ -31,7 +31,7 @@ class BagMode : public Component {
   const std::vector<int64_t>& Chosen() const { return chosen_; }
   virtual ItemCellMarks MarksOf(int64_t uid) const;
 
-  void OnClick_AutoMatBtn();  // the first that can be chosen, as they stand in the list
+  void OnClick_AutoMatBtn();  // those that nobody will miss
   void OnClick_Cancel();
   virtual void OnClick_OK() {}
   OPERATIONS(OnClick_AutoMatBtn, OnClick_Cancel, OnClick_OK)
