@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/shell/lobby_panels.h"
+#include "lobby/stages/locked_stages.h"
 #include "rules/GameSupport.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
@@ -84,7 +85,7 @@ void UIStoryUnit::ShowBackground() {
 }
 
 void UIStoryUnit::OnClick_Slot() {
-  if (!isOpen_) return;
+  if (!isOpen_) return SayWhatOpens(stage_);
   UIValue::Instance()->SetValue<EParamType::StageID>(stage_->ID);
   lobby_panels::ShowPopup("StageDetailPopup");
 }
