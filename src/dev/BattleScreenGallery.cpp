@@ -86,12 +86,12 @@ static void standFor(int32_t game) {
 
 void UIBattleScreenGallery::OnClick_Race() {
   standFor(501);
-  BikeModeResultPopup::Show(true, 4, 96);
+  BikeModeResultPopup::Show(true, 4, {.gold = 657, .crystals = 10});
 }
 
 void UIBattleScreenGallery::OnClick_Shooting() {
   standFor(502);
-  BikeModeResultPopup::ScoreResultShot(true, 8200, 246);
+  BikeModeResultPopup::ScoreResultShot(true, 8200, {.gold = 740, .crystals = 5});
 }
 
-void UIBattleScreenGallery::OnClick_LostGame() { BikeModeResultPopup::Show(false, 0, 0); }
+void UIBattleScreenGallery::OnClick_LostGame() { BikeModeResultPopup::Show(false, 0, {}); }

@@ -14,7 +14,7 @@ const GameTable::LoginBonus::Param* BonusOf(const GameTable& tables, const Calen
 }  // namespace
 
 std::optional<NewDay> BeginDay(const GameTable& tables, const Calendar& calendar,
-                               std::span<const int32_t> memberships, engine::DateTime now) {
+                               std::span<const Membership> memberships, engine::DateTime now) {
   constexpr int32_t kPastTheLastDay = 8;
   if (calendar.group == 0 || calendar.day >= kPastTheLastDay || calendar.last.date() >= now.date())
     return std::nullopt;
@@ -31,11 +31,12 @@ std::optional<NewDay> BeginDay(const GameTable& tables, const Calendar& calendar
 
   const auto* bonus = BonusOf(tables, today);
   if (const auto gift = bonus ? FirstOf(tables, bonus->RewardGroupID) : std::nullopt)
-    begun.letters.push_back({bonus->SendMailTypeID, bonus->LoginCnt, *gift});
-  for (const int32_t membership : memberships) {
-    const auto* row = tables.FindMonthlyFee(membership);
+    begun.letters.push_back({static_cast<eMailType>(bonus->SendMailTypeID), bonus->LoginCnt, *gift});
+  for (const Membership& membership : memberships) {
+    const auto* row = tables.FindMonthlyFee(membership.id);
+    const auto daysLeft = static_cast<int32_t>((membership.end.date() - now.date()).totalDays());
     if (const auto gift = row ? FirstOf(tables, row->D_RewardID) : std::nullopt)
-      begun.letters.push_back({row->SendMailTypeID, membership, *gift});
+      begun.letters.push_back({static_cast<eMailType>(row->SendMailTypeID), daysLeft, *gift});
   }
   return begun;
 }

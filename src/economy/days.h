@@ -17,13 +17,18 @@ struct Calendar {
   int32_t days = 0, daysInARow = 0;
 };
 
+struct Membership {  // one that runs
+  int32_t id = 0;
+  engine::DateTime end;
+};
+
 struct NewDay {
   Calendar calendar;
   std::vector<Letter> letters;
 };
-// None for whoever has been here today, by whoever's clock `now` is. `memberships` are those that run.
+// None for whoever has been here today, by whoever's clock `now` is.
 std::optional<NewDay> BeginDay(const GameTable& tables, const Calendar& calendar,
-                               std::span<const int32_t> memberships, engine::DateTime now);
+                               std::span<const Membership> memberships, engine::DateTime now);
 
 engine::DateTime EndOfWeek(const GameConfig& config, engine::DateTime now);  // of its missions
 int32_t NextWeek(const GameTable& tables, int32_t missions);  // the set of the week after; they take turns

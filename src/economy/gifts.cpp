@@ -48,12 +48,13 @@ std::optional<Gain> FirstOf(const GameTable& tables, int32_t group) {
   return row ? std::optional(GainOf(*row)) : std::nullopt;
 }
 
-std::vector<Letter> RankLetters(const GameTable& tables, int32_t kind, int32_t before, int32_t now) {
+std::vector<Letter> RankLetters(const GameTable& tables, int32_t before, int32_t now) {
   std::vector<Letter> letters;
   for (int32_t rank = before + 1; rank <= now; ++rank) {
     const auto* reward = tables.FindRankUPReward(rank);
     for (const Row& row : tables.Randoms)
-      if (reward && row.GroupID == reward->RewardGroupID) letters.push_back({kind, rank, GainOf(row)});
+      if (reward && row.GroupID == reward->RewardGroupID)
+        letters.push_back({eMailType::Rank, rank, GainOf(row)});
   }
   return letters;
 }

@@ -10,12 +10,12 @@ std::vector<Gain> AllOf(const GameTable& tables, int32_t group);  // packages; d
 std::optional<Gain> FirstOf(const GameTable& tables, int32_t group);
 
 struct Letter {
-  int32_t kind = 0;   // an eMailType
+  eMailType kind{};
   int32_t value = 0;  // that its text names: a rank, a day, a step
   Gain gift;
 };
 
 // For every rank since `before`.
-std::vector<Letter> RankLetters(const GameTable& tables, int32_t kind, int32_t before, int32_t now);
+std::vector<Letter> RankLetters(const GameTable& tables, int32_t before, int32_t now);
 
 }  // namespace economy

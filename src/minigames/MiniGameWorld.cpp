@@ -137,17 +137,24 @@ Routine MiniGameWorld::LeadToResult(bool won, float wait) {
   if (won)
     ShowResultUI();
   else
-    ShowResult(false, 0);
+    ShowResult(false, {});
 }
 
 void MiniGameWorld::ShowResultUI() {
   Super::ShowResultUI();
+  goldBefore_ = account().UserData->GetGoods(eGOODSTYPE::GOLD);
+  crystalsBefore_ = account().UserData->GetGoods(eGOODSTYPE::CASH);
   ReportVictory(gold_, {this, &MiniGameWorld::OnNetGameResult})
       .OnFailed({this, &MiniGameWorld::LeaveUnanswered});
 }
 
 void MiniGameWorld::OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result == 0)  // what was found is worth more or less
-    return ShowResult(true, account().GameResultData->Goods[toNumber(eGOODSTYPE::GOLD)]);
-  account().netFlag ? ToLobby() : GiveUp();  // a server has said why
+  if (result != 0) return account().netFlag ? ToLobby() : GiveUp();  // a server has said why
+  const UserData& user = *account().UserData;
+  // Missions and boxes bring gold and crystals, too.
+  GamePrize prize{static_cast<int32_t>(user.GetGoods(eGOODSTYPE::GOLD) - goldBefore_),
+                  static_cast<int32_t>(user.GetGoods(eGOODSTYPE::CASH) - crystalsBefore_),
+                  account().RewardList};
+  std::erase_if(prize.things, [](const auto& thing) { return thing->Type == toNumber(eREWARDTYPE::GOODS); });
+  ShowResult(true, prize);
 }

@@ -10,6 +10,7 @@
 // However it ends, the player gets to the result, or to the lobby where there is none to show.
 
 #include "battle/world/World.h"
+#include "minigames/result/UIBikeModeResultPopup.h"
 
 class UISpecialModePanel;
 
@@ -33,9 +34,9 @@ class MiniGameWorld : public World {
   virtual void ShowClock();  // the time played; each physics step
 
   // Plays the cut-scene of that name, if there is one, and leads to the result after so many seconds. `gold`
-  // counts pieces.
+  // counts pieces, which a server or the device turns into what is paid.
   void Finish(bool won, int32_t gold, const char* cutScene, float wait);
-  virtual void ShowResult(bool won, int32_t gold) = 0;
+  virtual void ShowResult(bool won, const GamePrize& prize) = 0;
 
   // The game can't be played, or its result wasn't taken: says so and leads to the lobby.
   void GiveUp();
@@ -48,4 +49,5 @@ class MiniGameWorld : public World {
   void LeaveUnanswered(RequestState) { ToLobby(); }  // why has been told
 
   int32_t gold_ = 0;
+  int64_t goldBefore_ = 0, crystalsBefore_ = 0;  // of the account
 };

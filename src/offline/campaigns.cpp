@@ -56,7 +56,8 @@ void NetLocalSvr::Proc_ReqRewardGllaMission(int32_t group, const Done& done) {
            step->Count <= progress->Count;
   });
   if (gift == gifts.end()) return done(1, nullptr);
-  AddMail(eMailType::InitReward, "", (*gift)->RewardType, (*gift)->RewardIndex, (*gift)->RewardValue);
+  AddMail(eMailType::StringNumber, std::to_string((*gift)->Name), (*gift)->RewardType, (*gift)->RewardIndex,
+          (*gift)->RewardValue);
   ++progress->Step;
   Save(done);
 }

@@ -61,6 +61,6 @@ void NetLocalSvr::GrantAll(const std::vector<economy::Gain>& gains, Rewards& rew
 }
 
 void NetLocalSvr::Send(const economy::Letter& letter) {
-  AddMail(static_cast<eMailType>(letter.kind), std::to_string(letter.value), toNumber(letter.gift.type),
-          letter.gift.index, letter.gift.value);
+  AddMail(letter.kind, std::to_string(letter.value), toNumber(letter.gift.type), letter.gift.index,
+          letter.gift.value);
 }

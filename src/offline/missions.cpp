@@ -19,11 +19,11 @@ Shared<RewardData> LineOf(const Row& product) {
   return std::make_shared<RewardData>(product.ProductType, product.ProductIndex, product.ProductValue);
 }
 
-std::vector<int32_t> RunningMemberships() {
-  std::vector<int32_t> running;
+std::vector<economy::Membership> RunningMemberships() {
+  std::vector<economy::Membership> running;
   for (const auto& membership : account().UserMonthlyData->MonthlyDataList)
     if (GameSupport::GetCurrentServerTime() < membership->MonthlyEndTime)
-      running.push_back(static_cast<int32_t>(membership->MonthlyTableID));
+      running.push_back({static_cast<int32_t>(membership->MonthlyTableID), membership->MonthlyEndTime});
   return running;
 }
 
@@ -135,8 +135,8 @@ void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& do
   week.fMissionRewardFlag = taken;
   for (const int32_t n : indexlist) {
     const GameTable::Random::Param& product = *products[static_cast<size_t>(n)];
-    AddMail(static_cast<eMailType>(CurrentGameConfig().WeeklyMailTypeID), "1", product.ProductType,
-            product.ProductIndex, product.ProductValue);
+    AddMail(CurrentGameConfig().WeeklyMailTypeID, "1", product.ProductType, product.ProductIndex,
+            product.ProductValue);
     account.RewardList.push_back(LineOf(product));
   }
   Save(done);

@@ -73,11 +73,13 @@ PktInfoTblSvrBanner SampleBanners(engine::DateTime from, engine::DateTime to) {
 PktInfoTblSvrGuerrillaMission SampleWishGifts(uint32_t draw, uint32_t group, engine::DateTime start,
                                               engine::DateTime end) {
   constexpr uint32_t kTicket = 20101, kVoucher = 20103, kStar = 20109;
+  constexpr uint32_t kReason = 10150;  // of the letters that bring them
   constexpr std::string_view kType = "GM_BuyStoreGacha_Cnt";
   PktInfoTblSvrGuerrillaMission gifts;
   for (const auto& [wishes, item] : {std::pair(10u, kTicket), {30u, kVoucher}, {50u, kStar}}) {
     PktInfoTblSvrGuerrillaMission::Piece& step = gifts.infos_.emplace_back();
     step.Type.str_.assign(kType.begin(), kType.end());
+    step.Name = kReason;
     step.StartDate = ToPktTime(start);
     step.EndDate = ToPktTime(end);
     step.Condition = draw;

@@ -206,8 +206,7 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
   result.UserAfterExp = user.Exp;
   result.CharAfterLevel = character->Level;
   result.CharAfterExp = character->Exp;
-  for (const auto& letter :
-       economy::RankLetters(Rows(), toNumber(eMailType::Rank), result.UserBeforeLevel, result.UserAfterLevel))
+  for (const auto& letter : economy::RankLetters(Rows(), result.UserBeforeLevel, result.UserAfterLevel))
     Send(letter);
   for (size_t i = 0; i < cards.size(); ++i) {
     if (!cards[i].book) continue;

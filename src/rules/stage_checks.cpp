@@ -25,9 +25,13 @@ static bool isInList(const Stage& stage, int32_t chapter, int32_t diff, eSTAGETY
          (type != eSTAGETYPE::STAGE_EVENT || stage.TypeValue == eventid);
 }
 
-bool IsMainStoryChapter(int32_t chapter, int32_t diff, eSTAGETYPE stagetype, int32_t eventid) {
-  const Stage* first = Rows().FindStage(
+const Stage* FindFirstStage(int32_t chapter, int32_t diff, eSTAGETYPE stagetype, int32_t eventid) {
+  return Rows().FindStage(
       [&](const Stage& stage) { return isInList(stage, chapter, diff, stagetype, eventid); });
+}
+
+bool IsMainStoryChapter(int32_t chapter, int32_t diff, eSTAGETYPE stagetype, int32_t eventid) {
+  const Stage* first = FindFirstStage(chapter, diff, stagetype, eventid);
   return first && IsStageOpen(*first);
 }
 

@@ -13,6 +13,8 @@ bool IsStageCleared(int32_t stageID);
 bool IsStageOpen(const GameTable::Stage::Param& stage);  // the one that it asks for is cleared
 
 // --- Lists. They open with their first stage; `eventid` counts for the stages of events only.
+const GameTable::Stage::Param* FindFirstStage(int32_t chapter, int32_t diff, eSTAGETYPE stagetype,
+                                              int32_t eventid);
 bool IsMainStoryChapter(int32_t chapter, int32_t diff, eSTAGETYPE stagetype, int32_t eventid);
 bool IsMainStoryChapterSection(int32_t chapter, int32_t section, int32_t diff, eSTAGETYPE stagetype,
                                int32_t eventid);

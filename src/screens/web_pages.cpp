@@ -38,7 +38,7 @@ void OpenWebView_ServerRelocate(const std::string& title, const std::string& add
   GameInfo& account = *GameInfo::Instance();
   const bool isOffered =
       service() == eServiceType::Japan && AppMgr::Instance()->HasContentFlag(eContentType::SERVER_RELOCATE);
-  if (!isOffered || std::exchange(account.IsShowServerRelocateNotice, true)) return;
+  if (!isOffered || address.empty() || std::exchange(account.IsShowServerRelocateNotice, true)) return;
   OpenWebView(title, address);
 }
 

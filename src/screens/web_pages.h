@@ -11,7 +11,7 @@ namespace GameSupport {
 void OpenWebView(const std::string& title, const std::string& address);  // nothing but http and https
 std::string GetServiceTypeWebAddr(
     const std::string& address);  // of the player's language, where pages have some
-// The notice of the move to another server, once in a run of the program.
+// The notice of the move to another server, once in a run of the program; none without an address.
 void OpenWebView_ServerRelocate(const std::string& title, const std::string& address);
 // Asks to rate the game, once in the life of an installation.
 void ShowReviewPopup();

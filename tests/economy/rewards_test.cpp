@@ -47,16 +47,21 @@ TEST_F(RewardRules, DrawsFollowTheWeightsAndPackagesHoldEverything) {
 }
 
 TEST_F(RewardRules, EachDayHasItsGiftOnce) {
-  tables.LoginBonuss.fill({{.LoginGroupID = 1, .LoginCnt = 1, .RewardGroupID = 1, .SendMailTypeID = 6},
+  tables.LoginBonuss.fill({{.LoginGroupID = 1, .LoginCnt = 1, .RewardGroupID = 1, .SendMailTypeID = 2},
                            {.LoginGroupID = 1, .LoginCnt = 2, .RewardGroupID = 2, .NextGroupID = 1}});
   const engine::DateTime first(2030, 6, 1, 12);
   const auto one = BeginDay(tables, {.group = 1}, {}, first);
   ASSERT_TRUE(one);
   ASSERT_EQ(one->letters.size(), 1u);
-  EXPECT_EQ(one->letters[0].kind, 6);
+  EXPECT_EQ(one->letters[0].kind, eMailType::Login);
   EXPECT_FALSE(BeginDay(tables, one->calendar, {}, first.addHours(11)));
-  const auto two = BeginDay(tables, one->calendar, {}, first.addHours(12));
+  tables.MonthlyFees.fill({{.MonthlyFeeID = 5, .D_RewardID = 1, .SendMailTypeID = 8}});
+  const std::vector<Membership> memberships = {{5, first.addDays(30)}};
+  const auto two = BeginDay(tables, one->calendar, memberships, first.addHours(12));
   ASSERT_TRUE(two) << "it is midnight";
+  ASSERT_EQ(two->letters.size(), 2u);
+  EXPECT_EQ(two->letters[1].kind, eMailType::MonthlyFee);
+  EXPECT_EQ(two->letters[1].value, 29) << "days are left";
   const auto later = BeginDay(tables, two->calendar, {}, first.addDays(9));
   ASSERT_TRUE(later);
   EXPECT_EQ(later->calendar.day, 1) << "the calendar begins anew";

@@ -73,7 +73,7 @@ TEST_F(ShootingGallery, IsWonWithJustEnoughByALentHero) {
   ASSERT_TRUE(gallery()->Player) << "Dorvane comes all the same";
   EXPECT_EQ(listed(), before);
   panel().AddScore({}, kQualify - 100, 1);
-  const int64_t cash = owned(eGOODSTYPE::CASH);
+  const int64_t gold = owned(eGOODSTYPE::GOLD), cash = owned(eGOODSTYPE::CASH);
 
   Row waiting = balloon;
   waiting.MoveSpeed = -1;
@@ -94,7 +94,9 @@ TEST_F(ShootingGallery, IsWonWithJustEnoughByALentHero) {
   EXPECT_EQ(GameSupport::GetNextSpecialModeStage()->ID, 501) << "the games take turns";
   frames(200);
   EXPECT_EQ(result()->kScoreLabel->text(), "6,000");
-  EXPECT_EQ(result()->kGoldLabel->text(), "x690") << "what was paid";
+  EXPECT_EQ(result()->kGoldLabel->text(), format("x{0}", owned(eGOODSTYPE::GOLD) - gold))
+      << "boxes hold gold, too";
+  EXPECT_EQ(result()->kCashLabel->text(), format("x{0}", owned(eGOODSTYPE::CASH) - cash)) << "missions, too";
   FManager::Current()->OnEscape();
   EXPECT_TRUE(until(isBack));
 }

@@ -9,9 +9,10 @@
 void LobbyServer::ReqReflashLoginBonus(Client& client) {
   Account& account = *client.account;
   PktInfoUser& user = account.userInfo_;
-  std::vector<int32_t> memberships;
+  std::vector<economy::Membership> memberships;
   for (const auto& fee : account.monFees_.infos_)
-    if (fee.endTM_.time_ > ServerTime().time_) memberships.push_back(static_cast<int32_t>(fee.tableID_));
+    if (fee.endTM_.time_ > ServerTime().time_)
+      memberships.push_back({static_cast<int32_t>(fee.tableID_), fee.endTM_.GetTime()});
   const auto day = economy::BeginDay(Tables(),
                                      {.group = static_cast<int32_t>(user.loginGroupID_),
                                       .day = user.loginGroupCnt_,

@@ -63,7 +63,7 @@ void MailReward(ServerWorld& world, Account& account, const PktInfoTblSvrGuerril
   reward.type_ = eREWARDTYPE{static_cast<uint8_t>(step.RewardType)};
   reward.index_ = step.RewardIndex;
   reward.value_ = step.RewardValue;
-  AddMail(world, account, toNumber(eMailType::InitReward), 0, reward);
+  AddMail(world, account, toNumber(eMailType::StringNumber), static_cast<int32_t>(step.Name), reward);
 }
 
 void LobbyServer::CountStage(Client& client) {

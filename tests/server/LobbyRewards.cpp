@@ -77,7 +77,7 @@ void LobbyServer::ReqRewardWeekMission(Client& client, const std::shared_ptr<Pkt
     product.type_ = eREWARDTYPE{static_cast<uint8_t>(rewards[index]->ProductType)};
     product.index_ = static_cast<uint32_t>(rewards[index]->ProductIndex);
     product.value_ = static_cast<uint32_t>(rewards[index]->ProductValue);
-    AddMail(world, account, CurrentGameConfig().WeeklyMailTypeID, 1, product);
+    AddMail(world, account, toNumber(CurrentGameConfig().WeeklyMailTypeID), 1, product);
   }
   global.NotiAddMail(client.host, PageOf(account, 0, 0));
   global.AckRewardWeekMission(client.host, taken);

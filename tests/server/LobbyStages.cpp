@@ -209,7 +209,6 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   PktInfoStageGameResultAck result;
   Gift gift(world, account);
   const uint8_t rank = account.userInfo_.expLv_.lv_;
-  for (const economy::Gain& goods : reward.goods) gift.Add(goods);
   Learn(gift, account, reward.exp);
   Learn(character, reward);
   GrowFond(account, character, reward.favour, result.cardBook_);
@@ -218,9 +217,10 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   result.missionRewardFlag_ = clear.rewardFlag_;
   for (const auto& drawn : {reward.team, reward.boxes, reward.luck})
     for (const economy::Gain& gain : drawn) gift.Show(gain);
+  // Behind the gold of boxes: of two amounts of a kind, the client shows the last as the stage's own.
+  for (const economy::Gain& goods : reward.goods) gift.Add(goods);
   MeetMonsters(account, reward.monsters, result.monsterBooks_);
-  SendLetters(client,
-              economy::RankLetters(Tables(), toNumber(eMailType::Rank), rank, account.userInfo_.expLv_.lv_));
+  SendLetters(client, economy::RankLetters(Tables(), rank, account.userInfo_.expLv_.lv_));
 
   if (type == eSTAGETYPE::STAGE_MAIN_STORY) Count(client, eMISSIONTYPE::WM_Con_MainStageClear);
   if (type == eSTAGETYPE::STAGE_DAILY) Count(client, eMISSIONTYPE::WM_Con_DailyStageClear);

@@ -100,7 +100,7 @@ void Send(ServerWorld& world, Account& account, const economy::Letter& letter) {
   product.type_ = letter.gift.type;
   product.index_ = static_cast<uint32_t>(letter.gift.index);
   product.value_ = static_cast<uint32_t>(letter.gift.value);
-  AddMail(world, account, letter.kind, letter.value, product);
+  AddMail(world, account, toNumber(letter.kind), letter.value, product);
 }
 
 bool BeginWeek(Account& account) {

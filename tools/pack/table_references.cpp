@@ -89,10 +89,10 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"RotationGacha",
      "Name Desc: text; Banner Image: temp/texture/{0}; StoreID1 StoreID2 StoreID3 StoreID4: Store"},
     {"Random", "ProductType: eREWARDTYPE; ProductIndex: reward"},
-    {"MonthlyFee", "RewardID D_RewardID: Random"},
+    {"MonthlyFee", "RewardID D_RewardID: Random; SendMailTypeID: eMailType"},
     {"UnexpectedPackage", "Value1: Character; ConnectStoreID: Store"},
     {"UserMark", "Name Desc GetDesc: text; Icon: icon/texture/{0}"},
-    {"RankUPReward", "RewardGroupID: Random; MessageString: text"},
+    {"RankUPReward", "RewardGroupID: Random; SendMailTypeID: eMailType; MessageString: text"},
 
     // --- Stages, events and missions
     {"Stage",
@@ -123,10 +123,12 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     {"DailyMissionSet", "EventTarget: eEventTarget; Name Desc: text; RewardGroupID: Random"},
     {"WeeklyMissionSet",
      "WMCon0 WMCon1 WMCon2 WMCon3 WMCon4 WMCon5 WMCon6: eMISSIONTYPE; RewardGroupID: Random"},
-    {"PassSet", "N_RewardID S_RewardID: Random; PassStoreID: Store"},
+    {"PassSet",
+     "N_RewardID S_RewardID: Random; SendMailTypeID_N SendMailTypeID_S: eMailType; PassStoreID: Store"},
     {"PassMission", "PassID: PassSet; Desc: text"},
-    {"LoginBonus", "RewardGroupID: Random; NextGroupID: LoginBonus; BGimg: icon/texture/{0}"},
-    {"LoginEvent", "EventTarget: eEventTarget; RewardGroupID: Random"},
+    {"LoginBonus",
+     "RewardGroupID: Random; SendMailTypeID: eMailType; NextGroupID: LoginBonus; BGimg: icon/texture/{0}"},
+    {"LoginEvent", "EventTarget: eEventTarget; SendMailTypeID: eMailType; RewardGroupID: Random"},
 
     // --- Facilities, rooms, arena and factions
     {"Facility",
@@ -271,6 +273,7 @@ const std::map<std::string_view, Members> kEnumerations = {
     {"eGOODSTYPE", kMembers<eGOODSTYPE>},
     {"eITEMTYPE", kMembers<eITEMTYPE>},
     {"eMISSIONTYPE", kMembers<eMISSIONTYPE>},
+    {"eMailType", kMembers<eMailType>},
     {"eREWARDTYPE", kMembers<eREWARDTYPE>},
     {"eSTAGETYPE", kMembers<eSTAGETYPE>},
     {"eSTAGE_CONDI", kMembers<eSTAGE_CONDI>},

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/enums/items.h"
 #include "engine/math/math.h"
 #include "engine/object/fields.h"
 
@@ -29,18 +30,18 @@ struct GameConfig {
   int32_t TestInitCharTID = 1;
 
   // --- Starting values of a new account
-  int32_t InitGold = 10000;           // starting gold
-  int32_t InitCash = 50;              // starting premium currency
-  int32_t InitSupporterPoint = 0;     // starting supporter points
-  int32_t InitRoomPoint = 0;          // starting room points
-  int32_t InitBattleCoin = 0;         // starting battle coins
-  int32_t InitFriendPoint = 0;        // starting friend points
-  int32_t InitCharPassviePoint = 0;   // passive-skill points of a newly added character
-  int32_t InitRoomID = 1;             // room theme given at registration
-  int32_t InitUserMarkID = 1;         // first user mark (icon) id
-  int32_t InitLoginBonusGroupID = 1;  // first login-bonus group
-  int32_t InitItemMailTypeID = 4;     // mail type of starting items
-  int32_t InitSpecialModeID = 20001;  // first special-mode id
+  int32_t InitGold = 10000;                              // starting gold
+  int32_t InitCash = 50;                                 // starting premium currency
+  int32_t InitSupporterPoint = 0;                        // starting supporter points
+  int32_t InitRoomPoint = 0;                             // starting room points
+  int32_t InitBattleCoin = 0;                            // starting battle coins
+  int32_t InitFriendPoint = 0;                           // starting friend points
+  int32_t InitCharPassviePoint = 0;                      // passive-skill points of a newly added character
+  int32_t InitRoomID = 1;                                // room theme given at registration
+  int32_t InitUserMarkID = 1;                            // first user mark (icon) id
+  int32_t InitLoginBonusGroupID = 1;                     // first login-bonus group
+  eMailType InitItemMailTypeID = eMailType::InitReward;  // of the starting items
+  int32_t InitSpecialModeID = 20001;                     // first special-mode id
   // group id of the Random sheet rows whose items the offline server grants at registration
   int32_t InitTutorialItemGroupID = 11000;
   int32_t InitLobbyThemeID = 1;     // first lobby theme
@@ -93,10 +94,10 @@ struct GameConfig {
   // --- Mail, weekly reset and story-event gacha
   int32_t MaxMailCnt = 20;         // mails asked for per mail-list request, shown as the mail box's capacity
   int32_t DefaultDelMailDay = 30;  // days a mail stays in the mail box
-  int32_t DefaultMailTypeID = 99;  // default mail type
-  int32_t WeeklyMailTypeID = 3;    // mail type of weekly-mission rewards (offline server)
-  int32_t WeeklyResetDay = 1;      // day of the week of the weekly reset (0 = Sunday)
-  int32_t WeeklyResetTime = 0;     // hour of the weekly reset
+  eMailType DefaultMailTypeID = eMailType::Message;
+  eMailType WeeklyMailTypeID = eMailType::Weekly;
+  int32_t WeeklyResetDay = 1;         // day of the week of the weekly reset (0 = Sunday)
+  int32_t WeeklyResetTime = 0;        // hour of the weekly reset
   int32_t EvtResetGachaReqCnt = 10;   // event tokens spent per pull of the story-event reset gacha
   int32_t EvtResetGachaMaxNum = 10;   // most pulls in one multi-pull of that gacha
   std::vector<int32_t> MultipleList;  // ticket multipliers a stage can be run with, by multiple index
@@ -234,7 +235,7 @@ struct GameConfig {
   int32_t ArenaEndResultHour = 2;
   int32_t ArenaInitScore = 6000;
   int32_t ArenaSubScore = 1000;
-  int32_t ArenaMailTypeID = 5;
+  eMailType ArenaMailTypeID = eMailType::ArenaReward;
   int32_t ArenaPromotionCnt = 3;  // games of a promotion series
   float ArenaMinRateScore = 0.25f;
   float ArenaMaxRateScore = 2;

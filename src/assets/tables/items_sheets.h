@@ -130,7 +130,7 @@ struct MonthlyFee {
     int32_t MonthlyFeeID = 0;    // monthly-fee id (the ProductIndex of a Store row of kind MONTHLYFEE)
     int32_t RewardID = 0;        // Random.GroupID of the reward given at purchase
     int32_t D_RewardID = 0;      // Random.GroupID of the daily reward
-    int32_t SendMailTypeID = 0;  // mail type of the reward mail
+    int32_t SendMailTypeID = 0;  // eMailType of the reward mail
     FIELDS(MonthlyFeeID, RewardID, D_RewardID, SendMailTypeID)
   };
 };
@@ -171,7 +171,7 @@ struct RankUPReward {
   struct Param {
     int32_t RewardRank = 0;      // account rank reached
     int32_t RewardGroupID = 0;   // Random.GroupID of the reward
-    int32_t SendMailTypeID = 0;  // mail type of the reward mail
+    int32_t SendMailTypeID = 0;  // eMailType of the reward mail
     int32_t MessageString = 0;   // text id of the rank-up message format
     FIELDS(RewardRank, RewardGroupID, SendMailTypeID, MessageString)
   };

@@ -276,9 +276,9 @@ struct PassSet {
     std::string EndTime;           // date-time at which the pass ends
     int32_t Type = 0;              // pass kind (tab of the pass screen)
     int32_t N_RewardID = 0;        // Random.GroupID of the normal reward track
-    int32_t SendMailTypeID_N = 0;  // mail type of normal-track rewards
+    int32_t SendMailTypeID_N = 0;  // eMailType of normal-track rewards
     int32_t S_RewardID = 0;        // Random.GroupID of the special reward track
-    int32_t SendMailTypeID_S = 0;  // mail type of special-track rewards
+    int32_t SendMailTypeID_S = 0;  // eMailType of special-track rewards
     int32_t PassStoreID = 0;       // Store id of the pass offer
     FIELDS(PassID, StartTime, EndTime, Type, N_RewardID, SendMailTypeID_N, S_RewardID, SendMailTypeID_S,
            PassStoreID)
@@ -306,7 +306,7 @@ struct LoginBonus {
     int32_t LoginGroupID = 0;    // login-bonus group
     int32_t LoginCnt = 0;        // login count within the group
     int32_t RewardGroupID = 0;   // Random.GroupID of the day's reward
-    int32_t SendMailTypeID = 0;  // mail type of the reward mail
+    int32_t SendMailTypeID = 0;  // eMailType of the reward mail
     std::string BGimg;        // background picture "Icon/LoginBonus/{0}.png" in the bundle "icon", localised
     int32_t NextGroupID = 0;  // group that follows when this group is finished; 0 for none
     FIELDS(LoginGroupID, LoginCnt, RewardGroupID, SendMailTypeID, BGimg, NextGroupID)
@@ -320,7 +320,7 @@ struct LoginEvent {
     std::string StartTime;       // date-time
     std::string EndTime;         // date-time
     int32_t EventTarget = 0;     // audience (eEventTarget)
-    int32_t SendMailTypeID = 0;  // mail type
+    int32_t SendMailTypeID = 0;  // eMailType
     int32_t RewardGroupID = 0;   // Random.GroupID of the reward
     FIELDS(ID, StartTime, EndTime, EventTarget, SendMailTypeID, RewardGroupID)
   };

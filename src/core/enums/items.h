@@ -15,6 +15,11 @@ ENUM(eREWARDTYPE, int32_t, GACHA = 0, GOODS = 1, CHAR = 2, WEAPON = 3, GEM = 4, 
      BADGE = 14, PASS = 15, MONTHLYFEE = 16, BUFF = 17, LOBBYTHEME = 18, LOBBYANIMATION = 19,
      DAILYPACKAGE = 20)
 
+// Why a mail was sent, which chooses its text.
+ENUM(eMailType, int32_t, Rank = 1, Login = 2, Weekly = 3, InitReward = 4, ArenaReward = 5, Pass_N = 6,
+     Pass_S = 7, MonthlyFee = 8, MonthlyFee_P = 9, LoginEvent = 12, RankPass_N = 13, RankPass_S = 14,
+     StoryPass_N = 15, StoryPass_S = 16, Message = 99, StringNumber = 100)
+
 ENUM(eITEMTYPE, int32_t, MATERIAL = 0, USE = 1, EVENT = 2)
 
 // Counted anew for each eITEMTYPE, so numbers repeat: never ask for a name without knowing the type.

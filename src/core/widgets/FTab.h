@@ -25,11 +25,13 @@ class FTab : public Component {
   bool multiTab = false;        // every button goes on and off by itself
   FIELDS(kBtnList, kTabList, kLockList, kSelectTab, disableOnStart, multiTab)
 
-  OnEventTabSelect EventCallBack;  // of the screen; without one every selection is fine
+  OnEventTabSelect EventCallBack;             // of the screen; without one every selection is fine
+  Callback<void(int32_t index)> EventLocked;  // a locked button was touched
 
   void SetTab(int32_t select, SelectEvent type);
   void OnClickTab(int32_t select);
-  OPERATIONS(OnClickTab)
+  void OnClickLocked(int32_t index) { EventLocked(index); }  // by a LockedTouch beside the button
+  OPERATIONS(OnClickTab, OnClickLocked)
 
   // --- Look. Indexes that no button has do nothing.
   bool GetTabButtonSelectCheck(const SceneObject* button) const;

@@ -15,6 +15,4 @@ void UIChapterTglBtnSlot::UpdateSlot(int32_t chapterNumber, bool bSelect, bool i
   setActive(kOnSelSpr, bSelect);
 }
 
-void UIChapterTglBtnSlot::OnClick_Slot() {
-  if (isOpen_) OnChapterSelect(chapterNumber_);
-}
+void UIChapterTglBtnSlot::OnClick_Slot() { (isOpen_ ? OnChapterSelect : OnLockedChapter)(chapterNumber_); }

@@ -1,6 +1,6 @@
 #pragma once
 // UIChapterTglBtnSlot: a chapter in the bar of the story's panel and of the time attack's. The panel hears of
-// a tap by its callback.
+// a tap by its callbacks.
 
 #include "core/widgets/FSlot.h"
 #include "engine/ui/label.h"
@@ -16,7 +16,7 @@ class UIChapterTglBtnSlot : public FSlot {
   Ref<SceneObject> kLock;
   FIELDS(kOffSpr, kOffNumberLabel, kOnSelSpr, kOnNumberLabel, kLock)
 
-  Callback<void(int32_t chapter)> OnChapterSelect;
+  Callback<void(int32_t chapter)> OnChapterSelect, OnLockedChapter;
 
   void UpdateSlot(int32_t chapterNumber, bool bSelect, bool isOpen);
   void OnClick_Slot();

@@ -142,7 +142,8 @@ void UITopPanel::InitServerRelocate() {
   const LobbyUIManager* lobby = LobbyUIManager::Instance();
   const bool isOffered = lobby && lobby->PanelType == ePANELTYPE::MAIN &&
                          app.config().m_ServiceType == Config::eServiceType::Japan &&
-                         app.HasContentFlag(eContentType::SERVER_RELOCATE);
+                         app.HasContentFlag(eContentType::SERVER_RELOCATE) &&
+                         !FLocalizeString::Instance()->GetText(eTEXTID::MOVE_ADDRESS).empty();
   kServerRelocateObj->setActive(isOffered);
   const bool hasMoved = GameInfo::Instance()->IsServerRelocate;
   if (isOffered && kServerRelocateBefore) kServerRelocateBefore->setActive(!hasMoved);

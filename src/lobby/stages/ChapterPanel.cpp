@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "lobby/shell/UIChapterTglBtnSlot.h"
+#include "lobby/stages/locked_stages.h"
 #include "rules/stage_checks.h"
 #include "state/GameInfo.h"
 
@@ -26,6 +27,10 @@ void ChapterPanel::OpenChapter(int32_t chapter, int32_t wantedDifficulty) {
   OpenDifficulties(open, wantedDifficulty);
 }
 
+const GameTable::Stage::Param* ChapterPanel::FirstStage(int32_t difficulty) const {
+  return GameSupport::FindFirstStage(chapter_, difficulty, Kind(), kNoEvent);
+}
+
 void ChapterPanel::Renewal(bool bChildren) {
   constexpr int32_t kChapter = 1300;
   Super::Renewal(bChildren);
@@ -36,6 +41,10 @@ void ChapterPanel::Renewal(bool bChildren) {
 }
 
 // --- The bar
+
+void ChapterPanel::OnLockedChapter(int32_t chapter) {
+  SayWhatOpens(GameSupport::FindFirstStage(chapter, Difficulty(), Kind(), kNoEvent));
+}
 
 void ChapterPanel::ListChapters(int32_t firstVisible) {
   if (!ChapterListInstance) return;
@@ -55,6 +64,7 @@ void ChapterPanel::UpdateChapter(int32_t index, SceneObject* cell) {
   const int32_t chapter =
       GameInfo::Instance()->GameClientTable->Chapters.rows()[static_cast<size_t>(index)].ID;
   button->OnChapterSelect = {this, &ChapterPanel::OnChapterSelect};
+  button->OnLockedChapter = {this, &ChapterPanel::OnLockedChapter};
   button->UpdateSlot(chapter, chapter == chapter_,
                      GameSupport::IsMainStoryChapter(chapter, Difficulty(), Kind(), kNoEvent));
 }

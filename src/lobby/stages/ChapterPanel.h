@@ -25,9 +25,11 @@ class ChapterPanel : public DifficultyPanel {
   virtual eSTAGETYPE Kind() const = 0;
   void OpenChapter(int32_t chapter, int32_t wantedDifficulty);
   void ListChapters(int32_t firstVisible);  // from that one on a chapter is brought into view
+  const GameTable::Stage::Param* FirstStage(int32_t difficulty) const override;
 
  private:
   int32_t ChapterCount();
+  void OnLockedChapter(int32_t chapter);
   void UpdateChapter(int32_t index, SceneObject* cell);
 
   int32_t chapter_ = 1;

@@ -2,12 +2,18 @@
 
 #include <algorithm>
 
+#include "lobby/stages/locked_stages.h"
+
 REGISTER_CLASS(DifficultyPanel)
 
 void DifficultyPanel::onCreated() {
   Super::onCreated();
-  if (kDifficultyTab) kDifficultyTab->EventCallBack = {this, &DifficultyPanel::OnDifficultyTabSelect};
+  if (!kDifficultyTab) return;
+  kDifficultyTab->EventCallBack = {this, &DifficultyPanel::OnDifficultyTabSelect};
+  kDifficultyTab->EventLocked = {this, &DifficultyPanel::OnLockedTab};
 }
+
+void DifficultyPanel::OnLockedTab(int32_t index) { SayWhatOpens(FirstStage(index + 1)); }
 
 void DifficultyPanel::onShown() {
   InitComponent();

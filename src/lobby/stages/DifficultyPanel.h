@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "assets/tables/game_table.h"
 #include "core/FComponent.h"
 #include "core/widgets/FTab.h"
 
@@ -25,7 +26,10 @@ class DifficultyPanel : public FComponent {
   // One answer for each difficulty. If the wanted one is closed, the hardest that is open is chosen.
   void OpenDifficulties(const std::vector<bool>& open, int32_t wanted);
   virtual void ListStages() {}  // of the difficulty; the panel is renewed afterwards
+  // Which opens the difficulty. Null where it has no stages.
+  virtual const GameTable::Stage::Param* FirstStage(int32_t /*difficulty*/) const { return nullptr; }
 
  private:
+  void OnLockedTab(int32_t index);
   int32_t difficulty_ = kEasiest;
 };

@@ -24,7 +24,10 @@ using enum eSTAGETYPE;
 
 void UIStageDetailPopup::onCreated() {
   Super::onCreated();
-  if (kDifficultyTab) kDifficultyTab->EventCallBack = {this, &UIStageDetailPopup::OnDifficultyTabSelect};
+  if (kDifficultyTab) {
+    kDifficultyTab->EventCallBack = {this, &UIStageDetailPopup::OnDifficultyTabSelect};
+    kDifficultyTab->EventLocked = {this, &UIStageDetailPopup::OnLockedDifficulty};
+  }
   if (kBonusTab) kBonusTab->EventCallBack = {this, &UIStageDetailPopup::OnTabBonusStageDifficult};
   if (DropListInstance) {
     DropListInstance->EventUpdate = {this, &UIStageDetailPopup::UpdateDrop};
@@ -84,13 +87,17 @@ void UIStageDetailPopup::SwitchTo(const Stage& stage) {
   Renewal(true);
 }
 
-bool UIStageDetailPopup::OnDifficultyTabSelect(int32_t nSelect, SelectEvent type) {
-  if (type == SelectEvent::Enable || !stage_) return false;
-  const Stage* other = Rows().FindStage([this, nSelect](const Stage& stage) {
-    return stage.StageType == stage_->StageType && stage.Chapter == stage_->Chapter &&
-           stage.Section == stage_->Section && stage.Difficulty == nSelect + 1 &&
+const UIStageDetailPopup::Stage* UIStageDetailPopup::AtDifficulty(int32_t difficulty) const {
+  return Rows().FindStage([this, difficulty](const Stage& stage) {
+    return stage_ && stage.StageType == stage_->StageType && stage.Chapter == stage_->Chapter &&
+           stage.Section == stage_->Section && stage.Difficulty == difficulty &&
            (!Is(STAGE_EVENT) || stage.TypeValue == stage_->TypeValue);
   });
+}
+
+bool UIStageDetailPopup::OnDifficultyTabSelect(int32_t nSelect, SelectEvent type) {
+  if (type == SelectEvent::Enable || !stage_) return false;
+  const Stage* other = AtDifficulty(nSelect + 1);
   if (other) SwitchTo(*other);
   return other != nullptr;
 }

@@ -12,6 +12,7 @@
 #include "lobby/stages/StageRunPopup.h"
 #include "lobby/stages/TimeAttackRecord.h"
 #include "lobby/stages/UICampaignMarkUnit.h"
+#include "lobby/stages/locked_stages.h"
 #include "requests/Request.h"
 #include "screens/UIChallengeUnit.h"
 
@@ -98,7 +99,9 @@ class UIStageDetailPopup : public StageRunPopup, public ItemCellHost {
  private:
   void SwitchTo(const Stage& stage);
   void OpenTabs();
+  const Stage* AtDifficulty(int32_t difficulty) const;  // the same stage
   bool OnDifficultyTabSelect(int32_t nSelect, SelectEvent type);
+  void OnLockedDifficulty(int32_t index) { SayWhatOpens(AtDifficulty(index + 1)); }
   bool OnTabBonusStageDifficult(int32_t nSelect, SelectEvent type);
 
   void ShowStage();

@@ -1,6 +1,7 @@
 #include "lobby/stages/UIStoryPanel.h"
 
 #include "core/FLocalizeString.h"
+#include "rules/stage_checks.h"
 #include "screens/UIValue.h"
 #include "state/GameInfo.h"
 
@@ -13,7 +14,8 @@ SCREEN_LAYOUT(UIStoryPanel, {.scenes = {"Lobby"},
 void UIStoryPanel::InitComponent() {
   constexpr int32_t kFirstHidden = 5;
   const auto* next = Rows().FindStage(UIValue::Instance()->GetValue<EParamType::StoryStageID>().value_or(0));
-  OpenChapter(next ? next->Chapter : 1, kHardest);
+  const bool isWayOn = next && !GameSupport::IsStageCleared(next->ID);
+  OpenChapter(next ? next->Chapter : 1, isWayOn ? next->Difficulty : kHardest);
   ListChapters(kFirstHidden);
 }
 

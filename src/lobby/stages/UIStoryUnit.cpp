@@ -3,6 +3,7 @@
 #include "core/FLocalizeString.h"
 #include "core/util/scene_objects.h"
 #include "lobby/shell/lobby_panels.h"
+#include "lobby/stages/locked_stages.h"
 #include "rules/card_growth.h"
 #include "rules/stage_checks.h"
 #include "screens/UIValue.h"
@@ -85,7 +86,7 @@ void UIStoryUnit::ShowBackground() {
 }
 
 void UIStoryUnit::OnClick_Slot() {
-  if (!isOpen_) return;
+  if (!isOpen_) return SayWhatOpens(stage_);
   UIValue::Instance()->SetValue<EParamType::StageID>(stage_->ID);
   lobby_panels::ShowPopup("StageDetailPopup");
 }

@@ -85,9 +85,9 @@ void WorldThrowShooting::OnTimeUp() {
   Finish(won, toInt(kScoreRate * static_cast<float>(score)), won ? "GameSuccess" : "GameFailed", 3);
 }
 
-void WorldThrowShooting::ShowResult(bool won, int32_t gold) {
+void WorldThrowShooting::ShowResult(bool won, const GamePrize& prize) {
   constexpr int32_t kWon = 75, kLost = 76;
   SoundManager::Instance()->PlayUISnd(won ? kWon : kLost);
-  won ? BikeModeResultPopup::ScoreResultShot(true, Panel()->CurrentScore(), gold)
-      : BikeModeResultPopup::Show(false, 0, 0);
+  won ? BikeModeResultPopup::ScoreResultShot(true, Panel()->CurrentScore(), prize)
+      : BikeModeResultPopup::Show(false, 0, {});
 }

@@ -23,7 +23,7 @@ class WorldThrowShooting : public MiniGameWorld {
 
  protected:
   void ShowClock() override;  // what remains
-  void ShowResult(bool won, int32_t gold) override;
+  void ShowResult(bool won, const GamePrize& prize) override;
 
  private:
   void GameStart();

@@ -87,6 +87,6 @@ void WorldBike::Stop(const char* cutScene) {
     scene->object()->setWorldPosition(kRider->object()->worldPosition());
 }
 
-void WorldBike::ShowResult(bool won, int32_t gold) {
-  BikeModeResultPopup::Show(won, won ? livesLeft_ : 0, gold);
+void WorldBike::ShowResult(bool won, const GamePrize& prize) {
+  BikeModeResultPopup::Show(won, won ? livesLeft_ : 0, prize);
 }

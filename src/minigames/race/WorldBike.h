@@ -26,7 +26,7 @@ class WorldBike : public MiniGameWorld {
   void OnRaceFailed();
 
  protected:
-  void ShowResult(bool won, int32_t gold) override;
+  void ShowResult(bool won, const GamePrize& prize) override;
 
  private:
   bool LoadTrack();

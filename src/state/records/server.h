@@ -45,11 +45,6 @@ class ServerData : public Persistent<ServerData> {
   SharedList<SecretQuestOptionData> SecretQuestOptionList;
 };
 
-// Why a mail was sent, which chooses its text.
-ENUM(eMailType, int32_t, Rank = 1, Login = 2, Weekly = 3, InitReward = 4, ArenaReward = 5, Pass_N = 6,
-     Pass_S = 7, MonthlyFee = 8, MonthlyFee_P = 9, LoginEvent = 12, RankPass_N = 13, RankPass_S = 14,
-     StoryPass_N = 15, StoryPass_S = 16, Message = 99, StringNumber = 100)
-
 class MailData : public Persistent<MailData> {
  public:
   void SetPktData(const PktInfoMail::Piece& mail);

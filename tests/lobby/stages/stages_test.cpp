@@ -1,6 +1,7 @@
 // The way through the lists of stages, with the program's own content; where it matters, with a server.
 
-#include "requests/stages.h"
+#include <set>
+
 #include "battle/hud/GameUIManager.h"
 #include "core/CurrentGameConfig.h"
 #include "lobby/characters/pickers/UICharSeletePopup.h"
@@ -12,7 +13,11 @@
 #include "lobby/stages/UIStoryPanel.h"
 #include "lobby/stages/UISubjugationConfirmPopup.h"
 #include "lobby/stages/UITimeAttackPanel.h"
+#include "requests/stages.h"
+#include "rules/stage_checks.h"
+#include "rules/stage_suggestions.h"
 #include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
 #include "screens/UIEnemyInfoPopup.h"
 #include "screens/UIValue.h"
 #include "state/times.h"
@@ -44,6 +49,10 @@ class StageLists : public WholeProgramTest {
     for (int32_t id = first; id <= last; ++id)
       account().StageClearList.push_back(std::make_shared<StageClearData>(id));
   }
+  static void click(const SceneObject& button) {
+    for (const auto& component : button.components()) component->onClick();
+  }
+  static std::string toast() { return MessageToastPopup::GetMessageToastPopup()->kTextLabel->text(); }
   void agree() {
     ASSERT_TRUE(until(isAsked));
     MessagePopup::GetMessagePopup()->OnClickYes();
@@ -63,10 +72,30 @@ TEST_F(StageLists, AChapterOpensInTheHardestNightThatIsOpen) {
   EXPECT_FALSE(story->kStoryUnitList[1]->IsActive());
   story->kStoryUnitList[1]->OnClick_Slot();
   EXPECT_FALSE(lobby().IsActiveUI("StageDetailPopup")) << "its lamp waits for the one before";
+  EXPECT_EQ(toast(), "Clear “The dark lighthouse” (Night) first.");
+  click(*story->kDifficultyTab->kBtnList[2]);
+  EXPECT_EQ(toast(), "Clear “The keeper of the light” (Night) first.");
+  EXPECT_EQ(story->Difficulty(), 2);
 
   story->OnChapterSelect(2);
   EXPECT_EQ(story->Difficulty(), 1) << "there the night is still closed";
   EXPECT_EQ(story->kStoryUnitList[0]->TableData()->ID, 4);
+}
+
+TEST_F(StageLists, TheStoryLeadsFromItsFirstLampThroughAllHours) {
+  ASSERT_TRUE(beginAtHome());
+  std::set<int32_t> played;
+  for (int32_t id = 1; played.insert(id).second;) {
+    EXPECT_TRUE(GameSupport::IsStageOpen(*Rows().FindStage(id))) << id;
+    clear(id, id);
+    UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(id);
+    id = GameSupport::GetStorySuitableStageID(eSTAGETYPE::STAGE_MAIN_STORY);
+  }
+  EXPECT_EQ(played.size(), Rows()
+                               .FindAllStage([](const auto& stage) {
+                                 return GameSupport::IsOf(stage, eSTAGETYPE::STAGE_MAIN_STORY);
+                               })
+                               .size());
 }
 
 TEST_F(StageLists, DailyOnesAreCheaperOnTheirDays) {  // it is a Tuesday

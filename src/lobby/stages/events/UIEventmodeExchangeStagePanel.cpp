@@ -48,6 +48,10 @@ void UIEventmodeExchangeStagePanel::InitComponent() {
   OpenDifficulties({true, reached >= 2, reached >= 3}, wanted);
 }
 
+const Stage* UIEventmodeExchangeStagePanel::FirstStage(int32_t difficulty) const {
+  return event_ ? findStage(event_->EventID, 1, difficulty) : nullptr;
+}
+
 void UIEventmodeExchangeStagePanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!event_) return;

@@ -22,6 +22,9 @@ class UIEventmodeExchangeStagePanel : public DifficultyPanel {
 
   static int32_t GetMaximumDifficulty(int32_t chapter, int32_t eventId);
 
+ protected:
+  const GameTable::Stage::Param* FirstStage(int32_t difficulty) const override;
+
  private:
   const events::Event* event_ = nullptr;
 };

@@ -28,7 +28,6 @@ eSTAGETYPE UIEventmodeStoryStagePanel::Kind() const {
 // --- What is listed
 
 void UIEventmodeStoryStagePanel::InitComponent() {
-  constexpr int32_t kNoEvent = -1;
   const auto type = board().GetValue<EParamType::EventStagePopupType>();
   if (!type) return;
   type_ = static_cast<eEventStageType>(*type);
@@ -39,8 +38,7 @@ void UIEventmodeStoryStagePanel::InitComponent() {
   const Stage* next = NextStage();
   const bool isListed = next && next->StageType == toNumber(Kind());
   std::vector<bool> open;
-  GameSupport::GetIsChapterDifficultylist(isListed ? next->Chapter : 1, open, Kind(),
-                                          event_ ? event_->EventID : kNoEvent);
+  GameSupport::GetIsChapterDifficultylist(isListed ? next->Chapter : 1, open, Kind(), EventID());
   const bool isBonus = next && next->StageType == toNumber(STAGE_EVENT_BONUS);
   OpenDifficulties(open, isBonus ? kHardest : isListed ? next->Difficulty : kEasiest);
 }
@@ -61,6 +59,10 @@ void UIEventmodeStoryStagePanel::ListStages() {
     return stage.StageType == toNumber(Kind()) && stage.Difficulty == Difficulty() &&
            (!event_ || stage.TypeValue == event_->EventID);
   });
+}
+
+const UIEventmodeStoryStagePanel::Stage* UIEventmodeStoryStagePanel::FirstStage(int32_t difficulty) const {
+  return GameSupport::FindFirstStage(1, difficulty, Kind(), EventID());
 }
 
 void UIEventmodeStoryStagePanel::OnUIOpen() {

@@ -33,11 +33,13 @@ class UIEventmodeStoryStagePanel : public DifficultyPanel {
 
  protected:
   void ListStages() override;
+  const GameTable::Stage::Param* FirstStage(int32_t difficulty) const override;
 
  private:
   using Stage = GameTable::Stage::Param;
   bool IsPrologue() const { return type_ == eEventStageType::ARENA_PROLOGUE; }
   eSTAGETYPE Kind() const;
+  int32_t EventID() const { return event_ ? event_->EventID : -1; }
   const Stage* NextStage() const;  // to go on with
   void GetBonusStageInfo();
   void ShowPrologue();
