@@ -52,8 +52,8 @@ PktInfoMission::Daily DailyMissionsFromToday(uint8_t rank);
 // The days on which something was counted.
 PktInfoMission::Daily CountDailyMissions(Account& account, eMISSIONTYPE type, int32_t times);
 
-// What the campaign that runs now changes a rule by, in percent; 0 for none. `subject` is the kind of stage
-// or of things that the rule is about.
+// By how much the campaign that runs now changes a rule, mostly in percent; 0 for none. `subject` is the kind
+// of stage or of things that the rule is about.
 int32_t CampaignEffect(const ServerWorld& world, eGuerrillaCampaignType type, int32_t subject);
 // How far the player is in a group of a campaign's missions, and the reward of a step, which comes by mail.
 PktInfoMission::Guerrilla::Piece& CampaignProgress(Account& account, uint32_t group);
