@@ -121,6 +121,7 @@ void FSaveData::SaveStageData(int64_t charUID, int32_t stageId, int32_t multiple
 bool FSaveData::IsContinueStage() const { return settings::has(kBattleAreaId) && settings::has(kStageId); }
 
 void FSaveData::UpdateSaveStageData(int32_t battleAreaId, int32_t spawnGroupId) {
+  settings::erase(kCostBeforeFight);
   if (!settings::has(kStageId)) return;
   const BattleState battle = GetBattleState();
   const settings::Batch batch;

@@ -56,6 +56,10 @@ class FSaveData : public FSingleton<FSaveData> {
   void RemoveStageData(bool withoutStat);
   void RemoveCameraSettingData();
 
+  // What a run took from the account on this device, until its fight begins: there is nothing to go on with
+  // before, so whoever was killed while it loaded gets that back. Written and read by who takes it.
+  static constexpr const char* kCostBeforeFight = "SAVE_STAGE_COST_BEFORE_FIGHT_";
+
   // What the battle tells of itself when a spawn group starts.
   struct BattleState {
     float playerHp = 0;

@@ -9,6 +9,8 @@
 //
 // The stored form is read by every later version: never rename a key.
 
+#include <functional>
+
 #include "core/CurrentGameConfig.h"
 #include "core/enums/campaigns.h"
 #include "economy/badges.h"
@@ -236,9 +238,9 @@ class NetLocalSvr final : public IOfflineServer {
   void HideUnknown();
   void ShowUnknown();
   void PlaceCards();  // where cards are is kept with those who carry them
-  // False: the disk didn't take it, and the account is again as it was saved last. With the end of a run the
-  // run itself is forgotten: neither a kill nor a full disk pays it twice.
-  bool Store(bool endsRun = false);
+  // False: the disk didn't take it, and the account is again as it was saved last. What `also` writes into
+  // the settings is kept with it, or not at all.
+  bool Store(const std::function<void()>& also = {});
   void Save(const Done& done);
   void SaveWith(const std::shared_ptr<PktMsgType>& answer, const Done& done);  // null: it isn't possible
   void SaveAndReload(const Done& done);
@@ -263,6 +265,7 @@ class NetLocalSvr final : public IOfflineServer {
   void GrantPurchase(const GameTable::Store::Param& offer);
   void PayPurchase(const GameTable::Store::Param& offer, int32_t count);
   static void SetWeekMissions(int32_t set);  // of the table; none is done yet
+  void GiveBackUnbegunRun();                 // what one cost that never came to its fight; then save
   static void EndFarTimes();                 // that only a wrong clock can have set
   void HideExpiredMails();                   // and shows those that have time again
   static void BeginWeek();                   // with the next set, once the last week is over

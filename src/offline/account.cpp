@@ -120,6 +120,7 @@ void NetLocalSvr::Login() {
   for (const Shared<CharData>& character : SharedList<CharData>(account.CharList))
     if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
   for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
+  GiveBackUnbegunRun();
   EndFarTimes();
   BeginDay();
   RecoverTickets();
@@ -281,9 +282,9 @@ void NetLocalSvr::PlaceCards() {
 
 // --- What the operations share
 
-bool NetLocalSvr::Store(bool endsRun) {
+bool NetLocalSvr::Store(const std::function<void()>& also) {
   const settings::Batch together;
-  if (endsRun) FSaveData::Instance()->RemoveStageData(false);
+  if (also) also();
   SaveLocalData();
   if (settings::storeBatch()) return true;
   LoadLocalData();

@@ -136,5 +136,6 @@ void NetLocalSvr::Proc_ReqArenaGameEnd(int32_t result, const Done& done) {
   end.userGoods_.goodsValues_[toNumber(BATTLECOIN)] +=
       static_cast<uint64_t>(GetArenaCoins(result, std::exchange(hasArenaCoinBuff_, false)));
   const auto answer = Take(RecvAckArenaGameEnd, end);
-  done(Store() ? 0 : kNotStored, answer);
+  account().ArenaGameEnd_Flag = Store();  // else there is no result to show
+  done(account().ArenaGameEnd_Flag ? 0 : kNotStored, answer);
 }

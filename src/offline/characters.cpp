@@ -77,7 +77,7 @@ void NetLocalSvr::Proc_CharCostumeEquip(int64_t charuid, int32_t costumeid, int3
 void NetLocalSvr::Proc_WeaponCharEquip(int64_t charuid, int64_t mainWeaponUID, int64_t subWeaponUID,
                                        int32_t mainSkinTID, int32_t subSkinTID, const Done& done) {
   const auto character = account().GetCharData(charuid);
-  if (!character) return done(1, nullptr);
+  if (!character || mainWeaponUID == subWeaponUID) return done(1, nullptr);
   for (const int64_t uid : {mainWeaponUID, subWeaponUID}) {
     if (uid == 0 && uid == subWeaponUID) continue;
     const auto weapon = account().GetWeaponData(uid);

@@ -150,24 +150,21 @@ void NetLocalSvr::BeginAchievements() {
 
 void NetLocalSvr::Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) {
   GameInfo& account = *GameInfo::Instance();
-  SharedList<AchieveData> reached;
-  for (const int32_t group : groups)
-    if (const auto achieve = account.GetAchieveData(group);
-        achieve && GameSupport::IsAchievementComplete(*achieve))
-      reached.push_back(achieve);
   const auto points = account.GetAchieveData(CurrentGameConfig().AchieveContributionGroupID);
-  if (reached.empty() || !points) return done(2, nullptr);
-
-  account.RewardList.clear();
-  for (const auto& achieve : reached) {
+  Rewards won;
+  for (const int32_t group : groups) {
+    const auto achieve = account.GetAchieveData(group);
+    if (!points || !achieve || !GameSupport::IsAchievementComplete(*achieve)) continue;
     const GameTable::Achieve::Param& reward = *achieve->TableData;
-    account.RewardList.push_back(
+    won.push_back(
         std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), reward.RewardGoods, reward.RewardValue));
     points->Value += reward.RewardAchievePoint;
     account.UserData->AddGoods(static_cast<eGOODSTYPE>(reward.RewardGoods), reward.RewardValue);
     ++achieve->GroupOrder;
     achieve->SetTable();
   }
+  if (won.empty()) return done(2, nullptr);
+  account.RewardList = won;
   Save(done);
 }
 

@@ -3,6 +3,7 @@
 #include "core/enums/stages.h"
 #include "assets/config/game_config.h"
 #include "core/FSaveData.h"
+#include "core/util/texts.h"
 #include "economy/stage_ends.h"
 #include "engine/store/settings.h"
 #include "offline/NetLocalSvr.h"
@@ -48,6 +49,23 @@ void NoteRecord(int32_t stage, int64_t character, int32_t milliseconds) {
   record->CharCUID = character;
   record->HighestScoreRemainTime = GameSupport::GetCurrentServerTime().addDays(kDaysOfRecord);
 }
+
+// What a run takes from the account before it begins, as it is kept until then.
+struct RunPayment {
+  eGOODSTYPE kind = eGOODSTYPE::AP;
+  int32_t tickets = 0, fastTickets = 0;
+  int64_t secretHero = 0;  // whose try it is
+
+  std::string ToText() const {
+    return format("{0},{1},{2},{3}", toNumber(kind), tickets, fastTickets, secretHero);
+  }
+  static std::optional<RunPayment> FromText(const std::string& text) {
+    const std::vector<int32_t> parts = Utility::SplitToInts(text);
+    if (parts.size() != 4) return std::nullopt;
+    return RunPayment{parts[0] == toNumber(eGOODSTYPE::BP) ? eGOODSTYPE::BP : eGOODSTYPE::AP, parts[1],
+                      parts[2], parts[3]};
+  }
+};
 
 std::array<bool, 3> DoneIn(int32_t stage) {
   const auto record = firstOf(account().StageClearList, &StageClearData::TableID, stage);
@@ -113,38 +131,54 @@ void NetLocalSvr::Proc_ReqStageStart(int32_t stageid, int64_t charuid, bool isFa
   const auto* stage = Rows().FindStage(stageid);
   const auto character = account().GetCharData(charuid);
   if (!stage || !character) return done(1, nullptr);
+  if (settings::has(FSaveData::kCostBeforeFight)) {  // this one takes the place of another
+    GiveBackUnbegunRun();
+    SaveLocalData();
+  }
   const bool isSecret = GameSupport::IsOf(*stage, eSTAGETYPE::STAGE_SECRET);
   const economy::RunChoice choice =
       GameSupport::IsMultipleRun(*stage)
           ? GameSupport::GetRunChoice(*stage, account().SelectMultipleIndex, account().MultibleGCFlag)
           : economy::RunChoice();
-  const eGOODSTYPE kind = GameSupport::GetTicketType(*stage);
-  const int32_t price = GameSupport::GetRunCost(*stage, choice.runs).tickets;
+  const RunPayment cost{.kind = GameSupport::GetTicketType(*stage),
+                        .tickets = GameSupport::GetRunCost(*stage, choice.runs).tickets,
+                        .fastTickets = isFastQuest ? choice.runs : 0,
+                        .secretHero = isSecret ? charuid : 0};
   const auto fastTickets = account().GetItemData(CurrentGameConfig().FastQuestTicketID);
   UserData& user = *account().UserData;
   // One that was interrupted was paid when it began.
   const bool isPaid =
       FSaveData::Instance()->IsContinueStage() && settings::getInt("SAVE_STAGE_ID_") == stageid;
   if (!isPaid) {
-    if (!user.IsGoods(kind, price) || (isSecret && character->SecretQuestCount < 1) ||
-        (isFastQuest && (!fastTickets || fastTickets->Count < choice.runs)))
+    if (!user.IsGoods(cost.kind, cost.tickets) || (isSecret && character->SecretQuestCount < 1) ||
+        (isFastQuest && (!fastTickets || fastTickets->Count < cost.fastTickets)))
       return done(1, nullptr);
-    user.SubGoods(kind, price);
-    if (isFastQuest) DelItem(fastTickets->ItemUID, choice.runs);
+    user.SubGoods(cost.kind, cost.tickets);
+    if (isFastQuest) DelItem(fastTickets->ItemUID, cost.fastTickets);
     if (isSecret) --character->SecretQuestCount;
   }
   rewardRate_ = choice.rewards;
   account().StageClearID = -1;
   account().bStageFailure = false;
-  Save(done);
+  const bool isStored = Store([&] {
+    if (!isPaid) settings::setText(FSaveData::kCostBeforeFight, cost.ToText());
+  });
+  done(isStored ? 0 : kNotStored, nullptr);
+}
+
+void NetLocalSvr::GiveBackUnbegunRun() {
+  const auto cost = RunPayment::FromText(settings::getText(FSaveData::kCostBeforeFight));
+  settings::erase(FSaveData::kCostBeforeFight);
+  if (!cost) return;
+  account().UserData->AddGoods(cost->kind, cost->tickets);
+  if (cost->fastTickets > 0) AddItem(CurrentGameConfig().FastQuestTicketID, cost->fastTickets);
+  if (const auto hero = account().GetCharData(cost->secretHero)) ++hero->SecretQuestCount;
 }
 
 void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t clearTime, int32_t goldCnt,
                                    int32_t box1, bool mission1, bool mission2, bool mission3,
                                    const Done& done) {
   GameInfo& account = *GameInfo::Instance();
-  account.StageClearID = stageid;
-  account.bStageFailure = false;
   const auto character = account.GetCharData(charuid);
   const auto* stage = Rows().FindStage(stageid);
   if (!character || !stage) return done(1, nullptr);
@@ -213,11 +247,24 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
     result.CardFavorAfterLevel[i] = cards[i].book->FavorLevel;
     result.CardFavorAfterExp[i] = cards[i].book->FavorExp;
   }
-  done(Store(true) ? 0 : kNotStored, nullptr);
+
+  // The run is forgotten in the same moment: neither a kill nor a full disk pays it twice. Where the disk
+  // doesn't take it there was no victory, and the run can go on.
+  FSaveData& run = *FSaveData::Instance();
+  const std::vector<int32_t> fired = run.ListUsedBOSetId;
+  const bool isStored = Store([&run] {
+    run.RemoveStageData(false);
+    settings::erase(FSaveData::kCostBeforeFight);
+  });
+  if (!isStored) run.ListUsedBOSetId = fired;
+  account.StageClearID = isStored ? stageid : -1;
+  account.bStageFailure = false;
+  done(isStored ? 0 : kNotStored, nullptr);
 }
 
 void NetLocalSvr::Proc_ReqStageEndFail(int32_t /*clearTime*/, const Done& done) {
   account().bStageFailure = true;
+  settings::erase(FSaveData::kCostBeforeFight);
   Save(done);
 }
 

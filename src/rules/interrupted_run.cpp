@@ -6,6 +6,8 @@
 // Goes with the other keys of the run.
 static constexpr const char* kAccountBefore = "SAVE_STAGE_ACCOUNT_BEFORE_";
 
+static constexpr const char* kMatchesBefore = "SAVE_STAGE_ARENA_MATCHES_BEFORE_";
+
 // What a stage brings, and nothing else does between its end and the next login.
 static std::string holdings() {
   const UserData& user = *account().UserData;
@@ -23,4 +25,15 @@ void GameSupport::NoteRunSent() {
 
 bool GameSupport::WasRunCounted() {
   return settings::has(kAccountBefore) && settings::getText(kAccountBefore) != holdings();
+}
+
+void GameSupport::NoteMatchBegun() {
+  settings::setInt(kMatchesBefore, account().UserBattleData->SR_TotalCnt);
+}
+
+bool GameSupport::IsMatchWithoutResult() {
+  const bool isUncounted = settings::has(kMatchesBefore) &&
+                           settings::getInt(kMatchesBefore) == account().UserBattleData->SR_TotalCnt;
+  settings::erase(kMatchesBefore);
+  return isUncounted;
 }

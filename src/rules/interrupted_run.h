@@ -9,4 +9,8 @@ namespace GameSupport {
 void NoteRunSent();    // as the account is now; before the result is sent
 bool WasRunCounted();  // the account has changed since then
 
+// A match of the arena can't go on, and its fee is spent. The player is told so, once.
+void NoteMatchBegun();
+bool IsMatchWithoutResult();  // the last one that was noted; asking forgets it
+
 }  // namespace GameSupport

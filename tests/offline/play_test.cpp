@@ -1,9 +1,11 @@
+#include "core/FSaveData.h"
 #include "core/enums/battle.h"
 #include "core/enums/stages.h"
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
 #include "rules/missions.h"
 #include "rules/special_mode.h"
+#include "support/full_disk.h"
 #include "support/offline.h"
 
 using Uids = IOfflineServer::Uids;
@@ -157,6 +159,57 @@ TEST_F(OfflineTest, AStageIsPaidPlayedAndRewarded) {
   }
 }
 
+// Its stamina comes back, until there is a fight to go on with.
+TEST_F(OfflineTest, ARunThatIsKilledWhileItLoadsCostsNothing) {
+  ask(&NetLocalSvr::Proc_Login);
+  addChar(1, 4);
+  auto& stage = row(table->Stages, 2);
+  stage.StageType = toNumber(eSTAGETYPE::STAGE_SECRET);
+  stage.Ticket = 8;
+  const auto start = [&] {
+    EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1, false), 0);
+    EXPECT_EQ(goods(eGOODSTYPE::AP), 2);
+    EXPECT_EQ(store().GetCharData(1)->SecretQuestCount, 0);
+  };
+  store().UserData->SetGoods(eGOODSTYPE::AP, 10);
+  store().GetCharData(1)->SecretQuestCount = 1;
+  start();
+  start();  // the same again: its scene may be missing
+  restart();
+  EXPECT_EQ(goods(eGOODSTYPE::AP), 10);
+  EXPECT_EQ(store().GetCharData(1)->SecretQuestCount, 1);
+  start();
+  FSaveData::Instance()->UpdateSaveStageData(0, 0);
+  restart();
+  EXPECT_EQ(goods(eGOODSTYPE::AP), 2);
+}
+
+TEST_F(OfflineTest, AVictoryThatTheDiskDoesntTakeIsNone) {
+  ASSERT_TRUE(settings::open(folder / "account.db"));
+  ask(&NetLocalSvr::Proc_Login);
+  addChar(1, 4);
+  row(table->Stages, 2).RewardGold = 100;
+  ask(&NetLocalSvr::Proc_ReqStageStart, 2, 1, false);
+  const auto win = [&] { return ask(&NetLocalSvr::Proc_ReqStageEnd, 2, 1, 1000, 1, 0, false, false, false); };
+  settings::setInt("SAVE_STAGE_ID_", 2);
+  settings::setInt("SAVE_STAGE_BATTLE_AREA_ID_", 1);
+  FSaveData::Instance()->AddUsedBOSetId(7);
+  const int64_t before = gold();
+  {
+    const FullDisk full;
+    settings::setText("filler", std::string(2 << 20, 'x'));
+    EXPECT_EQ(win(), NetLocalSvr::kNotStored);
+  }
+  EXPECT_EQ(store().StageClearID, -1) << "home shows no result";
+  EXPECT_EQ(gold(), before);
+  EXPECT_TRUE(FSaveData::Instance()->IsContinueStage()) << "and offers to go on";
+  EXPECT_EQ(FSaveData::Instance()->ListUsedBOSetId, Ids{7});
+  EXPECT_EQ(win(), 0);
+  EXPECT_EQ(store().StageClearID, 2);
+  EXPECT_EQ(gold(), before + 100);
+  EXPECT_FALSE(FSaveData::Instance()->IsContinueStage());
+}
+
 TEST_F(OfflineTest, AStageThatAsksForCardsGivesMoreToThem) {
   const auto hero = addChar(1, 4);
   auto& stage = row(table->Stages, 2);
@@ -242,6 +295,19 @@ TEST_F(OfflineTest, AClockThatWasAheadCostsNothing) {
   EXPECT_TRUE(GameSupport::IsPossibleLoginBonus());
   EXPECT_EQ(store().MailTotalCount, mails);
   EXPECT_LT(store().WeekMissionData->fWeekMissionResetDate, GameSupport::GetCurrentServerTime().addDays(8));
+}
+
+TEST_F(OfflineTest, AchievementsNamedTwiceBringOneReward) {
+  table->Achieves.fill({{.GroupID = 5, .GroupOrder = 1, .AchieveValue = 1, .RewardValue = 50},
+                        {.GroupID = 5, .GroupOrder = 2, .AchieveValue = 9, .RewardValue = 50},
+                        {.GroupID = 6, .GroupOrder = 1, .AchieveValue = 99}});
+  config->AchieveContributionGroupID = 6;
+  for (const int32_t group : {5, 6})
+    store().AchieveList.push_back(std::make_shared<AchieveData>(group, 1, 3));
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqRewardTakeAchieve, Ids{5, 5}), 0);
+  EXPECT_EQ(gains(), "1:0*50 ");
+  EXPECT_EQ(gold(), 10'050);
+  EXPECT_EQ(ask(&NetLocalSvr::Proc_ReqRewardTakeAchieve, Ids{5}), 2);
 }
 
 TEST_F(OfflineTest, WeeksAndDaysGoOn) {

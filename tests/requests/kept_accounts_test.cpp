@@ -33,5 +33,9 @@ TEST(KeptAccounts, OutliveTheServer) {
     ServerWorld third;
     EXPECT_FALSE(LoadAccounts(file, third)) << length;
     EXPECT_TRUE(third.accounts.empty());
+    const auto aside = PutAccountsAside(file);  // each under a name of its own
+    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_EQ(files::read(aside)->size(), length);
   }
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path), {}), 3);
 }

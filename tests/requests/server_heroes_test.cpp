@@ -1,6 +1,7 @@
 // Heroes on the game server: what they grow by, carry and learn, and what only a server has for them.
 
 #include "requests/NetSession.h"
+#include "requests/arena.h"
 #include "requests/cards.h"
 #include "requests/characters.h"
 #include "requests/items.h"
@@ -96,6 +97,7 @@ TEST_F(HeroesOfTheServer, GrowCarryAndLearnTheSameEverywhere) {
            {equip(12, 11), kAnswered, "1 12 11 | 31 32 33 | 9 | 50 50 50 3 100"},
            {equip(12, 13), kRefused, nullptr},
            {equip(0, 12), kRefused, nullptr},
+           {equip(11, 11), kRefused, nullptr},
            {[&] { return Send_ReqApplyOutPosCard(31, nullptr); }, kAnswered,
             "1 11 0 | 32 33 | 9 | 50 50 50 3 100"},
            {[&] { return Send_ReqFacilityCardRemove(32, nullptr); }, kAnswered,
@@ -122,6 +124,53 @@ TEST_F(HeroesOfTheServer, GetTheirTriesAtSecretStagesBackForTickets) {
     play(0.1f);
     EXPECT_EQ(store().GetItemIDCount(kTicket), left);
     EXPECT_EQ(store().CharList[0]->SecretQuestCount, isPaid ? 1 : 0);
+  }
+}
+
+TEST_F(HeroesOfTheServer, GetPresentsThatAreThere) {
+  constexpr int32_t kPresent = 6;
+  row(table->Items, kPresent).SubType = toNumber(eITEMSUBTYPE::MATERIAL_PREFERENCE_PRESENT);
+  row(table->Items, kPresent).Value = 10;
+  row(table->Characters, 1).PreferenceLevelGroup = 92;
+  addCurve(92, 0, {500, -1});
+  onServer() = account();
+  onServer().charInfo_[0].preCnt_ = 5;
+  auto& stack = onServer().items_.infos_.emplace_back();
+  stack.itemUID_ = 52;
+  stack.tableID_ = kPresent;
+  stack.cnt_ = 3;
+  takeFromServer();
+  const auto give = [this](const std::vector<int32_t>& counts) {
+    SharedList<ItemData> presents;
+    for (const int32_t count : counts)
+      presents.emplace_back(std::make_shared<ItemData>(52, kPresent))->Count = count;
+    const Request request = Send_ReqGivePresentChar(21, presents, nullptr);
+    play(0.1f);
+    return request.State();
+  };
+  for (const std::vector<int32_t>& tooMany : std::vector<std::vector<int32_t>>{{2, 2}, {3, 0}, {4}})
+    EXPECT_EQ(give(tooMany), kRefused);
+  EXPECT_EQ(onServer().items_.infos_.back().cnt_, 3u);
+  EXPECT_EQ(give({2, 1}), kAnswered);
+  EXPECT_EQ(store().GetItemIDCount(kPresent), 0);
+  EXPECT_EQ(onServer().charInfo_[0].friExp_, 30u);
+}
+
+// A client that says what it likes
+TEST_F(HeroesOfTheServer, AreInOnePlaceAndOwned) {
+  onServer() = account();
+  onServer().charInfo_.push_back(onServer().charInfo_[0]);
+  onServer().charInfo_[1].cuid_ = 22;
+  takeFromServer();
+  const auto isTaken = [this](const auto& ask, const std::vector<int64_t>& team) {
+    const Request request = ask(team, 0, nullptr);
+    play(0.1f);
+    return request.State() == kAnswered;
+  };
+  for (const auto& ask : {Send_ReqSetArenaTeam, Send_ReqSetArenaTowerTeam}) {
+    EXPECT_TRUE(isTaken(ask, {22, 0, 21}));
+    EXPECT_FALSE(isTaken(ask, {21, 21, 0}));
+    EXPECT_FALSE(isTaken(ask, {21, 99, 0}));
   }
 }
 

@@ -127,6 +127,31 @@ TEST_F(RewardsOfTheServer, ADayOfPlayWithoutANetwork) {
   playADay();
 }
 
+TEST_F(RewardsOfTheServer, HeroesLearnMoreWhileACampaignRuns) {
+  onServer() = account();
+  takeFromServer();
+  AnnounceCampaigns(server.world.announced, ServerTime().GetTime());
+  playStage(true, false);
+  play(0.1f);
+  EXPECT_EQ(store().CharList[0]->Exp, 60) << "a half more than 40";
+}
+
+// After a lost connection, while a boost has ended that the first try had.
+TEST_F(RewardsOfTheServer, ARunIsPaidOnce) {
+  onServer() = account();
+  takeFromServer();
+  addBuff(1, eBuffEffectType::Buff_SkillSlot, 0, 60);
+  const auto ticketsAfter = [this](int32_t multiple) {
+    Send_ReqStageStart(kStage, 21, multiple, false, false, nullptr);
+    play(0.1f);
+    return store().UserData->GetGoods(eGOODSTYPE::AP);
+  };
+  EXPECT_EQ(ticketsAfter(0), 12);
+  store().UserBuffEffectData->BuffEffectDataList.clear();
+  EXPECT_EQ(ticketsAfter(0), 12);
+  EXPECT_EQ(ticketsAfter(1), 4) << "that is another one";
+}
+
 void RewardsOfTheServer::playADay() {
   GameInfo& s = store();
   expect(playStage(true, false), kAnswered, "230 0 80 14 | 2/150 1/40+2 1 | 10x3 0 weapons 1 mails | 1 1 0");

@@ -178,4 +178,13 @@ TEST_F(PlayedOnServer, NothingGoesThatIsNeeded) {
         account(), {[&used] { return Send_ReqLvUpWeapon(11, false, used, {}, nullptr); }, kRefused, nullptr});
 }
 
+TEST_F(PlayedOnServer, ImprovingCostsWhatTheCampaignSays) {
+  onServer() = account();
+  takeFromServer();
+  AnnounceCampaigns(server.world.announced, ServerTime().GetTime());
+  Send_ReqLvUpWeapon(11, false, {12}, {}, nullptr);
+  play(0.1f);
+  EXPECT_EQ(store().UserData->GetGoods(eGOODSTYPE::GOLD), 95 - 8);
+}
+
 }  // namespace

@@ -65,6 +65,26 @@ TEST_F(FoundAgain, ByItsCodeItsServicesAndItsMove) {
   EXPECT_EQ(move("secret3"), "1001");
 }
 
+TEST_F(FoundAgain, SecuringAnAccountIsRewardedOnce) {
+  config->AccountInterlockReward = 50;
+  const uint64_t& crystals = onServer().goodsInfo_.goodsValues_[toNumber(eGOODSTYPE::CASH)];
+  const uint64_t before = crystals;
+  const auto takeAll = [&] {
+    for (const auto& ask : {Send_ReqAccountCodeReward, Send_ReqAccountLinkReward}) {
+      ask(nullptr);
+      play(0.2f);
+    }
+    return crystals - before;
+  };
+  EXPECT_EQ(takeAll(), 0u) << "it isn't secured yet";
+  Send_ReqAccountSetPassword("secret1", nullptr);
+  play(0.2f);
+  Send_ReqAddLinkAccountAuth(eAccountType::LINE, "outside7", nullptr);
+  play(0.2f);
+  EXPECT_EQ(takeAll(), 100u);
+  EXPECT_EQ(takeAll(), 100u);
+}
+
 // Another device that knows the account's number, and the same account's device that has logged out.
 TEST_F(FoundAgain, ButNotByStrangers) {
   Client stranger{};

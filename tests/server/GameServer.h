@@ -83,6 +83,7 @@ struct ServerWorld {
   std::map<uint64_t, PktInfoUserCostumeColor> dyes;     // to choose from, likewise
   PktInfoUserReflash announced;                         // to everybody who logs in: sales, categories
   std::function<void(PktInfoUserReflash&)> announce;    // anew with each login, since offers end
+  PktInfoTime settledSeason;                            // of the arena: its end; see SettleSeasons
   int64_t changes = 0;                                  // that requests may have made so far
   uint64_t lastUid = 1000;                              // of the things given so far
   // Of new players, who have plenty to try everything with, and from 2 on some heroes; 0 for newcomers, who

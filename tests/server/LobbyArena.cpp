@@ -2,6 +2,7 @@
 // lend their heroes to everybody.
 
 #include <bit>
+#include <set>
 
 #include "core/CurrentGameConfig.h"
 #include "engine/math/random.h"
@@ -125,12 +126,14 @@ Team Brief(const Detail& detail) {
 
 // --- The season
 
-// The best first. Players are ranked with their first match.
-std::vector<Detail> ArenaRankingOf(const ServerWorld& world) {
+// Of the season with that end, the best first. Players are ranked with their first match.
+std::vector<Detail> ArenaRankingOf(const ServerWorld& world, PktInfoTime season) {
   std::vector<Detail> ranking;
   for (const Neighbour& neighbour : kNeighbours) ranking.push_back(TeamOf(neighbour));
   for (const auto& [uuid, account] : world.accounts)
-    if (account->arena_.record_.sr_TotalCnt_ > 0) ranking.push_back(TeamOf(*account));
+    if (account->arena_.record_.sr_TotalCnt_ > 0 &&
+        account->arena_.record_.lastRewardTime_.time_ == season.time_)
+      ranking.push_back(TeamOf(*account));
   std::ranges::stable_sort(ranking, std::greater(), [](const Detail& team) { return team.userInfo_.score_; });
   for (size_t i = 0; i < ranking.size(); ++i) ranking[i].userInfo_.rank_ = static_cast<uint8_t>(i + 1);
   return ranking;
@@ -176,10 +179,28 @@ PktInfoArenaSeasonTime SeasonOfThisWeek() {
   return season;
 }
 
+void SettleSeasons(ServerWorld& world) {
+  std::set<uint64_t> ends;
+  for (const auto& [uuid, account] : world.accounts)
+    ends.insert(account->arena_.record_.lastRewardTime_.time_);
+  for (const uint64_t end : ends) {
+    if (end <= world.settledSeason.time_ || end > ServerTime().time_) continue;
+    world.settledSeason.time_ = end;
+    const std::vector<Detail> ranking = ArenaRankingOf(world, world.settledSeason);
+    for (size_t i = 0; i < ranking.size(); ++i) {
+      const auto player = world.accounts.find(ranking[i].userInfo_.uuid_);
+      const auto place = static_cast<int32_t>(i) + 1;
+      if (player != world.accounts.end() && GameSupport::FindArenaReward(eArenaRewardType::RANK, place))
+        player->second->arena_.record_.exSeasonRank_ = static_cast<uint8_t>(place);
+    }
+  }
+}
+
 void LobbyServer::ReqArenaSeasonPlay(Client& client) {
   const GameConfig& config = CurrentGameConfig();
   const PktInfoArenaSeasonTime season = SeasonOfThisWeek();
   if (season.seasonState_ != 0) return Refuse(client, Global::ReqArenaSeasonPlay);
+  SettleSeasons(world);
   PktInfoUserArenaRec& record = client.account->arena_.record_;
   if (record.lastRewardTime_.time_ != season.endTime_.time_) {
     const bool isFirst = record.lastRewardTime_.time_ == 0;
@@ -205,7 +226,7 @@ void LobbyServer::ReqArenaSeasonPlay(Client& client) {
 
 void LobbyServer::ReqArenaRankingList(Client& client, uint64_t /*known*/) {
   PktInfoArenaRankList list;
-  for (const Detail& team : ArenaRankingOf(world)) {
+  for (const Detail& team : ArenaRankingOf(world, SeasonOfThisWeek().endTime_)) {
     list.infos_.push_back(Brief<PktInfoArenaSimple>(team));
     list.updateTM_ = list.updateTM_ * 31 + team.userInfo_.score_;
   }
@@ -214,7 +235,7 @@ void LobbyServer::ReqArenaRankingList(Client& client, uint64_t /*known*/) {
 }
 
 void LobbyServer::ReqArenaRankerDetail(Client& client, uint64_t uuid) {
-  const std::vector<Detail> ranking = ArenaRankingOf(world);
+  const std::vector<Detail> ranking = ArenaRankingOf(world, SeasonOfThisWeek().endTime_);
   const auto ranker =
       std::ranges::find(ranking, uuid, [](const Detail& team) { return team.userInfo_.uuid_; });
   if (ranker == ranking.end()) return Refuse(client, Global::ReqArenaRankerDetail);
@@ -230,7 +251,7 @@ void LobbyServer::ReqArenaEnemySearch(Client& client) {
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
   const auto price = static_cast<uint64_t>(SearchPrice(account));
   if (gold < price) return Refuse(client, Global::ReqArenaEnemySearch);
-  std::vector<Detail> others = ArenaRankingOf(world);
+  std::vector<Detail> others = ArenaRankingOf(world, SeasonOfThisWeek().endTime_);
   std::erase_if(others, [&](const Detail& team) { return team.userInfo_.uuid_ == account.userInfo_.uuid_; });
   const auto score = static_cast<int64_t>(account.arena_.record_.nowScore_);
   std::ranges::stable_sort(others, {}, [score](const Detail& team) {
@@ -250,9 +271,13 @@ void LobbyServer::ReqArenaGameStart(Client& client, const std::shared_ptr<PktInf
   uint64_t& tickets = Goods(account, eGOODSTYPE::BP);
   const auto price = static_cast<uint64_t>(start->useBattleCoinBuff_ ? config.ArenaCoinBuffPrice : 0);
   const auto cost = static_cast<uint64_t>(config.ArenaUseBP);
-  const bool hasAll = std::ranges::all_of(
-      start->useItemUIDs_, [&](uint64_t uid) { return FindItems(account, uid, 1) != nullptr; });
-  if (gold < price || tickets < cost || !hasAll) return Refuse(client, Global::ReqArenaGameStart);
+  std::vector<PktInfoItemCnt::Piece> helps(start->useItemUIDs_.size());
+  for (size_t i = 0; i < helps.size(); ++i) {
+    helps[i].uid_ = start->useItemUIDs_[i];
+    helps[i].cnt_ = 1;
+  }
+  if (gold < price || tickets < cost || !HasItems(account, helps))
+    return Refuse(client, Global::ReqArenaGameStart);
 
   PktInfoUpdateTicketUserNoti paid;
   paid.ticketType_ = eGOODSTYPE::BP;
@@ -316,10 +341,7 @@ void LobbyServer::ReqCommunityUserArenaInfoGet(Client& client,
 // --- The tower. The floors open one after another, and each pays once.
 
 void LobbyServer::ReqSetArenaTowerTeam(Client& client, const std::shared_ptr<PktInfoUserArenaTeam>& team) {
-  const bool isOwn = std::ranges::all_of(team->CUIDs_, [&](uint64_t uid) {
-    return uid == 0 || Find(client.account->charInfo_, &PktInfoChar::cuid_, uid);
-  });
-  if (!isOwn) return Refuse(client, Global::ReqSetArenaTowerTeam);
+  if (!IsTeam(*client.account, *team)) return Refuse(client, Global::ReqSetArenaTowerTeam);
   client.account->arenaTower_.team_ = *team;
   global.AckSetArenaTowerTeam(client.host, *team);
 }

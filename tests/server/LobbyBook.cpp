@@ -30,19 +30,24 @@ void LobbyServer::ReqBookNewConfirm(Client& client, const std::shared_ptr<PktInf
 void LobbyServer::ReqFavorLvRewardCard(Client& client, const std::shared_ptr<PktInfoBookOnStateReq>& wanted) {
   auto* entry = Find(client.account->cardBooks_.infos_, &PktInfoCardBook::Piece::tableID_, wanted->tid_);
   const auto* card = Tables().FindCard(static_cast<int32_t>(wanted->tid_));
-  Gift gift(world, *client.account);
+  std::vector<int32_t> presents;
+  uint32_t taken = entry ? entry->stateFlag_ : 0;
   for (const uint8_t flag : wanted->idxs_.idxs_.vals_) {
     const int32_t level = flag - toNumber(eBookStateFlag::FAVOR_RWD_GET_1) + 1;
     const auto* row = Tables().FindLevelUp(
         [&](const auto& r) { return card && r.Group == card->FavorGroup && r.Level == level; });
-    if (!entry || !row || entry->favorLv_ < level || entry->IsOnFlag(flag))
+    if (!entry || !row || entry->favorLv_ < level || (taken >> flag & 1) != 0)
       return Refuse(client, ProductC2S::Common::ReqFavorLvRewardCard);
-    entry->DoOnFlag(flag);
-    gift.Draw(row->Value1, 1);
+    taken |= 1u << flag;
+    presents.push_back(row->Value1);
   }
+  if (presents.empty()) return Refuse(client, ProductC2S::Common::ReqFavorLvRewardCard);
+  entry->stateFlag_ = taken;
+  Gift gift(world, *client.account);
+  for (const int32_t present : presents) gift.Draw(present, 1);
   PktInfoBookStateReward given;
   given.products_ = gift.Pack();
   given.bookState_.tid_ = wanted->tid_;
-  given.bookState_.stateFlag_ = entry ? entry->stateFlag_ : 0;
+  given.bookState_.stateFlag_ = taken;
   product.AckFavorLvRewardCard(client.host, given);
 }

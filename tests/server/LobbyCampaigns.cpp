@@ -48,6 +48,17 @@ void AnnounceCampaigns(PktInfoUserReflash& announced, DateTime now) {
   }
 }
 
+int32_t CampaignEffect(const ServerWorld& world, eGuerrillaCampaignType type, int32_t subject) {
+  const uint64_t now = ServerTime().time_;
+  for (const auto& campaign : world.announced.campaign_.infos_) {
+    const bool isAbout = campaign.Condition == 0 || static_cast<int32_t>(campaign.Condition) == subject;
+    if (isAbout && campaign.Type.GetStr() == enumName(type) && campaign.StartDate.time_ <= now &&
+        now <= campaign.EndDate.time_)
+      return static_cast<int32_t>(campaign.EffectValue);
+  }
+  return 0;
+}
+
 PktInfoMission::Guerrilla::Piece& CampaignProgress(Account& account, uint32_t group) {
   using Progress = PktInfoMission::Guerrilla::Piece;
   std::vector<Progress>& groups = account.mission_.guerrilla_.infos_;

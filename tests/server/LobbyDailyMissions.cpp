@@ -26,7 +26,7 @@ bool HasBegun(const Day& day) { return day.startTM_.time_ <= ServerTime().time_;
 
 // Gives it when the player has earned it.
 bool GiveForDay(Gift& gift, const std::vector<Day>& days, const Day& day, uint8_t reward) {
-  if (!HasBegun(day) || IsTaken(day, reward)) return false;
+  if (reward > kLastReward || !HasBegun(day) || IsTaken(day, reward)) return false;
   if (reward < kDayReward) {
     const auto missions = MissionsOfDay(day);
     const auto mission = std::ranges::find(missions, int32_t{reward}, &DayMission::No);
@@ -43,7 +43,7 @@ bool GiveForDay(Gift& gift, const std::vector<Day>& days, const Day& day, uint8_
   const auto* row = Tables().FindRandom([&](const auto& r) {
     return event && r.GroupID == event->RewardGroupID && r.Value == (reward == kDayReward ? day.day_ : 0);
   });
-  if (!isEarned || !row || reward > kLastReward) return false;
+  if (!isEarned || !row) return false;
   gift.Add(eREWARDTYPE{static_cast<uint8_t>(row->ProductType)}, row->ProductIndex, row->ProductValue);
   return true;
 }

@@ -6,6 +6,7 @@
 #include "rules/account_growth.h"
 #include "rules/card_growth.h"
 #include "rules/growth.h"
+#include "rules/store_prices.h"
 #include "rules/weapon_growth.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
@@ -16,6 +17,7 @@ namespace {
 struct Weapons {
   using Data = WeaponData;
   using Piece = PktInfoWeapon::Piece;
+  static constexpr eContentsPosKind kKind = eContentsPosKind::WEAPON;
   static constexpr auto kUid = &Piece::weaponUID_;
   static constexpr auto kExp = &GameSupport::GetWeaponMatExp;
   static constexpr auto kPrice = &GameSupport::GetWeaponLevelUpCost;
@@ -28,6 +30,7 @@ struct Weapons {
 struct Cards {
   using Data = CardData;
   using Piece = PktInfoCard::Piece;
+  static constexpr eContentsPosKind kKind = eContentsPosKind::CARD;
   static constexpr auto kUid = &Piece::cardUID_;
   static constexpr auto kExp = &GameSupport::GetCardMatExp;
   static constexpr auto kPrice = &GameSupport::GetCardLevelUpCost;
@@ -103,7 +106,8 @@ bool Lock(Account& account, const Locks& locks, uint64_t Locks::Piece::*uid) {
 
 // By things of its kind or by items. False, and nothing changes, when it can't be.
 template <class Kind, class Grown>
-bool LevelUp(Account& account, const PktInfoProductComGrowReq& growth, Grown& grown) {
+bool LevelUp(const ServerWorld& world, Account& account, const PktInfoProductComGrowReq& growth,
+             Grown& grown) {
   using Data = typename Kind::Data;
   std::vector<typename Kind::Piece>& owned = Kind::Of(account);
   auto* target = Find(owned, Kind::kUid, growth.targetUID_);
@@ -123,7 +127,9 @@ bool LevelUp(Account& account, const PktInfoProductComGrowReq& growth, Grown& gr
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
   const int32_t missing = Kind::kMissingExp(*data);
   const int32_t exp = items.empty() ? Kind::kExp(things) : GameSupport::GetItemMatExp(items);
-  const int32_t price = items.empty() ? Kind::kPrice(*data, things) : Kind::kItemPrice(*data, items);
+  const int32_t price = GameSupport::GetSalePrice(
+      items.empty() ? Kind::kPrice(*data, things) : Kind::kItemPrice(*data, items),
+      CampaignEffect(world, eGuerrillaCampaignType::GC_Upgrade_PriceRateDown, toNumber(Kind::kKind)));
   if (things.size() + items.size() == 0 || missing <= 0 || gold < static_cast<uint64_t>(price)) return false;
 
   gold -= static_cast<uint64_t>(price);
@@ -191,14 +197,14 @@ void LobbyServer::ReqSetLockCard(Client& client, const std::shared_ptr<PktInfoCa
 
 void LobbyServer::ReqLvUpWeapon(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
   PktInfoWeaponGrow grown;
-  if (!LevelUp<Weapons>(*client.account, *growth, grown))
+  if (!LevelUp<Weapons>(world, *client.account, *growth, grown))
     return Refuse(client, ProductC2S::Common::ReqLvUpWeapon);
   Count(client, eMISSIONTYPE::WM_Con_WpnUpgrade, MaterialsOf(*growth));
   product.AckLvUpWeapon(client.host, grown);
 }
 void LobbyServer::ReqLvUpCard(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
   PktInfoCardGrow grown;
-  if (!LevelUp<Cards>(*client.account, *growth, grown))
+  if (!LevelUp<Cards>(world, *client.account, *growth, grown))
     return Refuse(client, ProductC2S::Common::ReqLvUpCard);
   Count(client, eMISSIONTYPE::WM_Con_SptUpgrade, MaterialsOf(*growth));
   product.AckLvUpCard(client.host, grown);

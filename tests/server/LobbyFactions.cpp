@@ -158,7 +158,7 @@ void LobbyServer::ReqInfluenceTgtRwd(Client& client,
   std::vector<const GameTable::Random::Param*> rewards;
   for (const uint8_t bit : wanted->idxs_.vals_) {
     const auto* target = TargetAt(world, account, bit);
-    if ((taken >> bit & 1) != 0 || (bit != kRank && !target)) return refuse();
+    if ((bit != kRank && !target) || (taken >> bit & 1) != 0) return refuse();
     if (target) rewards.push_back(target);
     taken |= 1u << bit;
   }

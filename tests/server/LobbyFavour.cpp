@@ -6,12 +6,11 @@
 
 using namespace GameSupport;
 
-// None for what can't be given.
-static std::optional<ItemData> Present(Account& account, const PktInfoItemCnt::Piece& wanted) {
-  const PktInfoItem::Piece* stack = FindItems(account, wanted.uid_, wanted.cnt_);
+// One of a stack that is there
+static ItemData Present(Account& account, const PktInfoItemCnt::Piece& given) {
   ItemData item;
-  if (stack) item.SetPktData(*stack);
-  return IsGift(item) ? std::optional(item) : std::nullopt;
+  item.SetPktData(*FindItems(account, given.uid_, 1));
+  return item;
 }
 
 void LobbyServer::ReqGivePresentChar(Client& client,
@@ -19,16 +18,20 @@ void LobbyServer::ReqGivePresentChar(Client& client,
   Account& account = *client.account;
   PktInfoChar* character = Find(account.charInfo_, &PktInfoChar::cuid_, presents->cuid_);
   const auto* row = character ? Tables().FindCharacter(static_cast<int32_t>(character->tableID_)) : nullptr;
+  const std::vector<PktInfoItemCnt::Piece>& all = presents->maters_.infos_;
+  const bool areGifts = HasItems(account, all) && std::ranges::all_of(all, [&](const auto& given) {
+                          return IsGift(Present(account, given));
+                        });
   uint32_t count = 0;
-  for (const PktInfoItemCnt::Piece& given : presents->maters_.infos_)
-    count += Present(account, given) ? given.cnt_ : UINT16_MAX;
-  if (!row || count == 0 || count > character->preCnt_)
+  for (const PktInfoItemCnt::Piece& given : all) count += given.cnt_;
+  if (!row || !areGifts || count == 0 || count > character->preCnt_ ||
+      FavourCurve(row->PreferenceLevelGroup).IsTop(character->friLv_))
     return Refuse(client, GlobalC2S::Common::ReqGivePresentChar);
 
   PktInfoGivePresentCharAck answer;
   const GiftTaste taste = GiftTaste::Of(*row);
-  for (const PktInfoItemCnt::Piece& given : presents->maters_.infos_) {
-    character->friExp_ += static_cast<uint32_t>(taste.ValueOf(*Present(account, given))) * given.cnt_;
+  for (const PktInfoItemCnt::Piece& given : all) {
+    character->friExp_ += static_cast<uint32_t>(taste.ValueOf(Present(account, given))) * given.cnt_;
     answer.maters_.infos_.push_back(TakeItems(account, given.uid_, given.cnt_));
   }
   const FavourCurve curve(row->PreferenceLevelGroup);

@@ -5,6 +5,7 @@
 #include "engine/math/random.h"
 #include "rules/gem_growth.h"
 #include "rules/requirements.h"
+#include "rules/store_prices.h"
 #include "rules/weapon_growth.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
@@ -37,14 +38,17 @@ PktInfoGem::Option Draw(int32_t group) {
 }
 
 // By others, which are used up. False, and nothing changes, when it can't be.
-bool LevelUpGem(Account& account, uint64_t uid, const std::vector<uint64_t>& used) {
+bool LevelUpGem(const ServerWorld& world, Account& account, uint64_t uid, const std::vector<uint64_t>& used) {
   Gem* gem = FindGem(account, uid);
   if (!gem || used.empty() || !CanUseUp(account, account.gems_.infos_, &Gem::gemUID_, used, uid))
     return false;
   SharedList<GemData> materials;
   for (const uint64_t one : used) materials.push_back(DataOf(*FindGem(account, one)));
   const Shared<GemData> data = DataOf(*gem);
-  const auto price = static_cast<uint64_t>(GameSupport::GetGemLevelUpCost(*data, materials));
+  const int32_t cheaper = CampaignEffect(world, eGuerrillaCampaignType::GC_Upgrade_PriceRateDown,
+                                         toNumber(eContentsPosKind::GEM));
+  const auto price = static_cast<uint64_t>(
+      GameSupport::GetSalePrice(GameSupport::GetGemLevelUpCost(*data, materials), cheaper));
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
   if (GameSupport::IsMaxLevelGem(*data) || gold < price) return false;
   gold -= price;
@@ -70,7 +74,7 @@ void TellGrown(Account& account, uint64_t uid, PktInfoGemGrow& grown) {
 // --- Growth
 
 void LobbyServer::ReqLvUpGem(Client& client, const std::shared_ptr<PktInfoProductComGrowReq>& growth) {
-  if (!LevelUpGem(*client.account, growth->targetUID_, growth->maters_.uids_))
+  if (!LevelUpGem(world, *client.account, growth->targetUID_, growth->maters_.uids_))
     return Refuse(client, ProductC2S::Common::ReqLvUpGem);
   PktInfoGemGrow grown;
   grown.comGrow_.maters_ = growth->maters_;

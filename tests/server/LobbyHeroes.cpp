@@ -39,7 +39,8 @@ void LobbyServer::ReqEquipWeaponChar(Client& client, const std::shared_ptr<PktIn
     return row && row->CharacterID == static_cast<int32_t>(hero->tableID_);
   };
   const auto& [main, second] = wanted->wpns_;
-  if (!hero || !suits(main.wpnUID_) || (second.wpnUID_ != 0 && !suits(second.wpnUID_)))
+  if (!hero || main.wpnUID_ == second.wpnUID_ || !suits(main.wpnUID_) ||
+      (second.wpnUID_ != 0 && !suits(second.wpnUID_)))
     return Refuse(client, GlobalC2S::Common::ReqEquipWeaponChar);
   hero->wpns_ = wanted->wpns_;
   hero->skinStateFlag_ = wanted->skinColor_.skinStateFlag_;

@@ -67,9 +67,11 @@ void LobbyServer::ReqDispatchOperation(Client& client,
   Account& account = *client.account;
   Piece* place = FindPlace(account, wanted->dispatchTID_);
   SharedList<CardData> cards;
-  for (const uint64_t uid : wanted->cardUIDs_.uids_)
-    if (const auto* card = Find(account.cards_.infos_, &PktInfoCard::Piece::cardUID_, uid))
-      cards.emplace_back(std::make_shared<CardData>())->SetPktData(*card);
+  for (const uint64_t uid : wanted->cardUIDs_.uids_) {
+    const auto* card = Find(account.cards_.infos_, &PktInfoCard::Piece::cardUID_, uid);
+    if (!card) return Refuse(client, Common::ReqDispatchOperation);
+    cards.emplace_back(std::make_shared<CardData>())->SetPktData(*card);
+  }
   if (!place || !GameSupport::CanSendCards(Dispatch(*place), cards))
     return Refuse(client, Common::ReqDispatchOperation);
   const PktInfoDispatchOperAck sent =

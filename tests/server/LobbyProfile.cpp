@@ -54,7 +54,7 @@ void LobbyServer::ReqChangeMainChar(Client& client, const std::shared_ptr<PktInf
   PktInfoUIDValue placed;
   for (size_t place = 0; place < places->uids_.size(); ++place) {
     PktInfoChar* character = Find(characters, &PktInfoChar::cuid_, places->uids_[place]);
-    if (!character) continue;
+    if (!character || character->selNum_ != 0) continue;  // named twice
     character->selNum_ = static_cast<uint8_t>(place + 1);
     auto& entry = placed.infos_.emplace_back();
     entry.uid_ = character->cuid_;
@@ -93,6 +93,7 @@ void LobbyServer::ReqRewardTakeAchieve(Client& client, const std::shared_ptr<Pkt
   auto& known = account.achieves_.infos_;
   const auto score = static_cast<uint32_t>(CurrentGameConfig().AchieveContributionGroupID);
   uint32_t points = 0;
+  bool isAnyReached = false;
   PktInfoAchieveReward reward;
   for (const uint32_t group : groups->tids_) {
     auto* achievement = Find(known, &PktInfoAchieve::Piece::groupID_, group);
@@ -100,14 +101,15 @@ void LobbyServer::ReqRewardTakeAchieve(Client& client, const std::shared_ptr<Pkt
       return achievement && step.GroupID == static_cast<int32_t>(group) &&
              step.GroupOrder == achievement->nowStep_;
     });
-    if (!row || ProgressOf(account, *row, achievement->condiVal_) < row->AchieveValue)
-      return Refuse(client, GlobalC2S::Common::ReqRewardTakeAchieve);
+    if (!row || ProgressOf(account, *row, achievement->condiVal_) < row->AchieveValue) continue;
+    isAnyReached = true;
     ++achievement->nowStep_;
     points += static_cast<uint32_t>(row->RewardAchievePoint);
     Goods(account, eGOODSTYPE{static_cast<uint8_t>(row->RewardGoods)}) +=
         static_cast<uint64_t>(row->RewardValue);
     if (group != score) reward.achieve_.infos_.push_back(*achievement);
   }
+  if (!isAnyReached) return Refuse(client, GlobalC2S::Common::ReqRewardTakeAchieve);
   if (auto* total = Find(known, &PktInfoAchieve::Piece::groupID_, score)) {
     total->condiVal_ += points;
     reward.achieve_.infos_.push_back(*total);

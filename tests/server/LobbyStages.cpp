@@ -16,6 +16,7 @@
 namespace {
 
 using Stage = GameTable::Stage::Param;
+using Campaign = eGuerrillaCampaignType;
 
 // The account rises; every level fills up its tickets once.
 void Learn(Gift& gift, Account& account, int32_t exp) {
@@ -95,26 +96,34 @@ void MeetMonsters(Account& account, const std::vector<int32_t>& monsters, PktInf
 
 // --- Tickets. Several runs are paid at once, a fast quest with tickets of its own, too.
 
+using RunOption = PktInfoStageGameStartReq::OPT;
+bool HasOption(const PktInfoStageGameStartReq& start, RunOption option) {
+  return PktMsgType::IsOnBitIdx_Func(start.optFlag_, toNumber(option));
+}
+
 // Only where all missions are done.
-economy::RunChoice RunsOf(const Account& account, const Stage& stage, const PktInfoStageGameStartReq& start) {
+economy::RunChoice RunsOf(const ServerWorld& world, const Account& account, const Stage& stage,
+                          const PktInfoStageGameStartReq& start) {
   const auto& clears = account.stageClears_.infos_;
   const auto known =
       std::ranges::find(clears, static_cast<uint32_t>(stage.ID), &PktInfoStageClear::Piece::tableID_);
   const std::array<int32_t, 3> missions{stage.Mission_00, stage.Mission_01, stage.Mission_02};
   for (uint32_t i = 0; i < missions.size(); ++i)
     if (missions[i] > 0 && (known == clears.end() || !known->IsOnClear(i))) return {};
-  return stage.TicketMultiple == 1 ? economy::ChooseRuns(CurrentGameConfig(), start.ticketMultipleIdx_, 0)
-                                   : economy::RunChoice();
+  if (stage.TicketMultiple != 1) return {};
+  const int32_t ofCampaign = HasOption(start, RunOption::MULTI_AP)
+                                 ? CampaignEffect(world, Campaign::GC_Stage_Multiple, stage.StageType)
+                                 : 0;
+  return economy::ChooseRuns(CurrentGameConfig(), start.ticketMultipleIdx_, ofCampaign);
 }
 
-bool IsFast(const PktInfoStageGameStartReq& start) {
-  return PktMsgType::IsOnBitIdx_Func(start.optFlag_, toNumber(PktInfoStageGameStartReq::OPT::FAST_QUEST));
-}
-
-uint64_t CostOf(const Stage& stage, int32_t runs) {
+uint64_t CostOf(const ServerWorld& world, const Stage& stage, int32_t runs) {
   const bool isCheaperDay = stage.StageType == toNumber(eSTAGETYPE::STAGE_DAILY) &&
                             GameSupport::IsOnDayOfWeek(stage.TypeValue, clock::utcNow().dayOfWeek());
-  const int32_t one = economy::TicketsOfRun(stage, {.isCheaperDay = isCheaperDay}, CurrentGameConfig());
+  const int32_t cheaper = stage.StageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK)
+                              ? 0
+                              : CampaignEffect(world, Campaign::GC_StageClear_APRateDown, stage.StageType);
+  const int32_t one = economy::TicketsOfRun(stage, {isCheaperDay, cheaper}, CurrentGameConfig());
   return static_cast<uint64_t>(one * runs);
 }
 
@@ -123,9 +132,11 @@ PktInfoTime NextTicket(const Account& account, const Stage& stage) {
                                                     : account.userInfo_.BPNextTM_;
 }
 
+// Whatever has become of the player's boosts since then.
 bool IsSameRun(const PktInfoStageGameStartReq& a, const PktInfoStageGameStartReq& b) {
+  constexpr uint32_t kBoost = 1u << toNumber(RunOption::SK_BUF);
   return a.stageTID_ == b.stageTID_ && a.cuid_ == b.cuid_ && a.ticketMultipleIdx_ == b.ticketMultipleIdx_ &&
-         a.optFlag_ == b.optFlag_;
+         (a.optFlag_ | kBoost) == (b.optFlag_ | kBoost);
 }
 
 PktInfoItem::Piece* FastQuestTickets(Account& account, int32_t count) {
@@ -167,10 +178,10 @@ void LobbyServer::ReqStageStart(Client& client, const std::shared_ptr<PktInfoSta
   // Paid until its end arrives: whoever lost the connection or the result plays it again.
   const auto begun = world.stages.find(account.userInfo_.uuid_);
   const bool isPaid = begun != world.stages.end() && IsSameRun(begun->second, *start);
-  const int32_t runs = RunsOf(account, *stage, *start).runs;
-  const uint64_t cost = isPaid ? 0 : CostOf(*stage, runs);
+  const int32_t runs = RunsOf(world, account, *stage, *start).runs;
+  const uint64_t cost = isPaid ? 0 : CostOf(world, *stage, runs);
   const bool isSecret = stage->StageType == toNumber(eSTAGETYPE::STAGE_SECRET);
-  if (tickets < cost || (IsFast(*start) && !FastQuestTickets(account, runs)) ||
+  if (tickets < cost || (HasOption(*start, RunOption::FAST_QUEST) && !FastQuestTickets(account, runs)) ||
       (isSecret && !isPaid && hero->secretCnt_ == 0))
     return refuse();
   if (isSecret && !isPaid) --hero->secretCnt_;
@@ -198,13 +209,15 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
 
   const PktInfoStageGameStartReq& start = played.mapped();
   const auto type = static_cast<eSTAGETYPE>(stage.StageType);
-  const economy::RunChoice choice = RunsOf(account, stage, start);
+  const economy::RunChoice choice = RunsOf(world, account, stage, start);
   PktInfoStageClear::Piece noted;  // a time attack has no missions
   PktInfoStageClear::Piece& clear = type == eSTAGETYPE::STAGE_TIMEATTACK ? noted : ClearOf(account, stage);
   economy::WonStage won = Won(*end, clear);
   won.cardTypes = CardTypesOf(account, character);
   won.rewards = choice.rewards;
-  const economy::StageReward reward = economy::EndStage(Tables(), CurrentGameConfig(), stage, won);
+  economy::StageReward reward = economy::EndStage(Tables(), CurrentGameConfig(), stage, won);
+  reward.heroExp +=
+      reward.heroExp * CampaignEffect(world, Campaign::GC_StageClear_ExpRateUP, stage.StageType) / 100;
 
   PktInfoStageGameResultAck result;
   Gift gift(world, account);
@@ -234,7 +247,8 @@ void LobbyServer::ReqStageEnd(Client& client, const std::shared_ptr<PktInfoStage
   if (type == eSTAGETYPE::STAGE_PVP_PROLOGUE)
     prologue = static_cast<uint8_t>(std::min(prologue + stage.TypeValue, 100));
   result.info_ = account.stageInfo_;
-  if (const auto* stack = IsFast(start) ? FastQuestTickets(account, choice.runs) : nullptr)
+  if (const auto* stack =
+          HasOption(start, RunOption::FAST_QUEST) ? FastQuestTickets(account, choice.runs) : nullptr)
     result.useItem_.infos_ = {TakeItems(account, stack->itemUID_, static_cast<uint32_t>(choice.runs))};
 
   result.charUID_ = character.cuid_;
@@ -258,18 +272,19 @@ void LobbyServer::ReqStageEndFail(Client& client, const std::shared_ptr<PktInfoS
 // --- Time attack: everybody who plays here, and three neighbours who did before.
 
 static PktInfoTimeAtkRankStage RankingOf(const ServerWorld& world, const Stage& stage) {
-  constexpr const char* kNeighbours[] = {"Berta", "Anselm", "Oda"};
+  constexpr std::pair<const char*, uint8_t> kNeighbours[] = {{"Berta", 30}, {"Anselm", 28}, {"Oda", 27}};
   const auto id = static_cast<uint32_t>(stage.ID);
   PktInfoTimeAtkRankStage ranking;
   ranking.header_.stageID_ = id;
   ranking.header_.updateTM_ = 1;
-  const auto add = [&](const std::string& name, uint64_t uuid, uint32_t milliseconds,
-                       const PktInfoChar& character) {
+  const auto add = [&](const std::string& name, uint64_t uuid, uint8_t rank, uint32_t mark,
+                       uint32_t milliseconds, const PktInfoChar& character) {
     PktInfoTimeAtkRankStage::Piece& user = ranking.infos_.emplace_back();
     user.nickName_ = name;
     user.uuid_ = uuid;
     user.timeRecord_Ms_ = milliseconds;
-    user.markID_ = user.userLv_ = 1;
+    user.userLv_ = rank;
+    user.markID_ = mark;
     user.charID_ = character.tableID_;
     user.costumeID_ = character.costumeID_;
     user.charLv_ = character.lv_;
@@ -279,14 +294,16 @@ static PktInfoTimeAtkRankStage RankingOf(const ServerWorld& world, const Stage& 
     const auto* record = Find(account->timeRecord_.infos_, &PktInfoTimeAtkStageRec::Piece::stageTID_, id);
     const auto* character =
         record ? Find(account->charInfo_, &PktInfoChar::cuid_, record->charUID_) : nullptr;
-    if (character) add(account->userInfo_.nickName_, uuid, record->timeRecord_Ms_, *character);
+    const PktInfoUser& user = account->userInfo_;
+    if (character)
+      add(user.nickName_, uuid, user.expLv_.lv_, user.markID_, record->timeRecord_Ms_, *character);
   }
   for (uint32_t i = 0; i < std::size(kNeighbours); ++i) {
     PktInfoChar character;
     character.tableID_ = i + 1;
     character.costumeID_ = i + 1;
     character.lv_ = character.grade_ = 1;
-    add(kNeighbours[i], i + 1, 61'000 + 17'345 * i, character);
+    add(kNeighbours[i].first, i + 1, kNeighbours[i].second, 1, 61'000 + 17'345 * i, character);
   }
   std::ranges::stable_sort(ranking.infos_, {}, &PktInfoTimeAtkRankStage::Piece::timeRecord_Ms_);
   return ranking;
@@ -323,7 +340,7 @@ bool LobbyServer::UseForSpecialMode(Client& client, const PktInfoUseItemReq& use
   Account& account = *client.account;
   const PktInfoItem::Piece* stack = FindItems(account, use.item_.uid_, use.item_.cnt_);
   const auto* item = stack ? Tables().FindItem(static_cast<int32_t>(stack->tableID_)) : nullptr;
-  if (!item || item->Type != toNumber(eITEMTYPE::MATERIAL)) return false;
+  if (!item || use.item_.cnt_ == 0 || item->Type != toNumber(eITEMTYPE::MATERIAL)) return false;
   const bool isChange = item->SubType == GameSupport::kChangesSpecialMode;
   if (!isChange && item->SubType != GameSupport::kOpensSpecialMode) return false;
 

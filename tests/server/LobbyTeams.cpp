@@ -27,7 +27,8 @@ void LobbyServer::ReqUserSetMainCardFormation(Client& client, uint32_t team) {
 
 void LobbyServer::ReqSetArenaTeam(Client& client, const std::shared_ptr<PktInfoUserArenaTeam>& team) {
   const auto* row = Tables().FindCardFormation(static_cast<int32_t>(team->cardFrmtID_));
-  if (team->cardFrmtID_ != 0 && (!row || !isComplete(*client.account, *row)))
+  if (!IsTeam(*client.account, *team) ||
+      (team->cardFrmtID_ != 0 && (!row || !isComplete(*client.account, *row))))
     return Refuse(client, GlobalC2S::Common::ReqSetArenaTeam);
   client.account->arena_.team_ = *team;
   global.AckSetArenaTeam(client.host, *team);

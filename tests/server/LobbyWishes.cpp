@@ -67,17 +67,6 @@ void AnnounceWishes(PktInfoUserReflash& announced, DateTime now) {
   tenADay.LimitValue = 1;
 }
 
-// As the campaign that runs just now makes it.
-static int32_t priceOf(const GameTable::RotationGacha::Param& ship,
-                       const PktInfoTblSvrGuerrillaCamp& campaigns) {
-  const PktInfoTime now = ServerTime();
-  for (const auto& campaign : campaigns.infos_)
-    if (campaign.Type.GetStr() == "GC_Rotation_OpenCashSale" && campaign.StartDate.time_ <= now.time_ &&
-        now.time_ < campaign.EndDate.time_)
-      return GameSupport::GetSalePrice(ship.OpenCash, static_cast<int32_t>(campaign.EffectValue));
-  return ship.OpenCash;
-}
-
 void LobbyServer::ReqUserRotationGachaOpen(Client& client, const std::shared_ptr<PktInfoTIDList>& wanted) {
   Account& account = *client.account;
   const uint32_t id = wanted->tids_.size() == 1 ? wanted->tids_[0] : 0;
@@ -86,10 +75,11 @@ void LobbyServer::ReqUserRotationGachaOpen(Client& client, const std::shared_ptr
   const auto isThere = [&](const PktInfoComTimeAndTID::Piece& open) {
     return open.tid_ == id && open.tm_.time_ >= stay.tm_.time_;
   };
+  const int32_t sale = CampaignEffect(world, eGuerrillaCampaignType::GC_Rotation_OpenCashSale, 0);
   PktInfoConsumeItem nothingElse;
   Gift price(world, account);
   if (!ship || isThere(stay) || std::ranges::any_of(account.rgacha_.infos_, isThere) ||
-      !Close(account, {.cash = priceOf(*ship, world.announced.campaign_)}, nothingElse, price))
+      !Close(account, {.cash = GameSupport::GetSalePrice(ship->OpenCash, sale)}, nothingElse, price))
     return Refuse(client, LobbyC2S::Common::ReqUserRotationGachaOpen);
   stay.tid_ = id;
   account.rgacha_.infos_.push_back(stay);
@@ -123,11 +113,12 @@ void LobbyServer::ReqRewardGllaMission(Client& client, const std::shared_ptr<Pkt
     const auto step = std::find_if(steps.begin(), steps.end(), [&](const auto& s) {
       return progress && s.GroupID == group && s.GroupOrder == progress->step_ && s.Count <= progress->count_;
     });
-    if (step == steps.end()) return Refuse(client, GlobalC2S::Common::ReqRewardGllaMission);
+    if (step == steps.end()) continue;
     MailReward(world, account, *step);
     ++progress->step_;
     answer.infos_.push_back(*progress);
   }
+  if (answer.infos_.empty()) return Refuse(client, GlobalC2S::Common::ReqRewardGllaMission);
   global.NotiAddMail(client.host, PageOf(account, 0, 0));
   global.AckRewardGllaMission(client.host, answer);
 }

@@ -20,6 +20,7 @@ void LoginServer::ReqAccountAuthLogin(Client& client, const std::shared_ptr<PktI
   if (keys == world.keys.end() || keys->second.device != device)
     return GameServer::Refuse(client, eQornErrNum::SVR_COM_ERR_NOT_FIND_ACCOUNT_UUID);
   RenewOffers(*world.accounts.at(uuid));
+  SettleSeasons(world);
   keys->second.isLoggedIn = true;
   ++keys->second.session;  // whoever plays it elsewhere is sent away
   Enter(client, uuid);

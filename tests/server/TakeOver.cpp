@@ -80,7 +80,9 @@ void GameServer::ReqAddLinkAccountAuth(Client& client, const std::shared_ptr<Pkt
   global.AckAddLinkAccountAuth(client.host, *link);
 }
 
-static PktInfoGoods reward(const Client& client) {
+// Once for each way in which the account is secured
+static std::optional<PktInfoGoods> reward(const Client& client, bool isSecured, bool& isTaken) {
+  if (!isSecured || std::exchange(isTaken, true)) return std::nullopt;
   PktInfoGoods goods;
   auto& cash = goods.infos_.emplace_back();
   cash.type_ = eGOODSTYPE::CASH;
@@ -89,10 +91,16 @@ static PktInfoGoods reward(const Client& client) {
   return goods;
 }
 void GameServer::ReqAccountCodeReward(Client& client) {
-  global.AckAccountCodeReward(client.host, reward(client));
+  const auto crystals = reward(client, !world.keys[uuid(client)].password.empty(),
+                               client.account->userInfo_.accountCodeReward_);
+  if (!crystals) return Refuse(client, GlobalC2S::Common::ReqAccountCodeReward);
+  global.AckAccountCodeReward(client.host, *crystals);
 }
 void GameServer::ReqAccountLinkReward(Client& client) {
-  global.AckAccountLinkReward(client.host, reward(client));
+  const auto crystals =
+      reward(client, !world.keys[uuid(client)].links.empty(), client.account->userInfo_.accountLinkReward_);
+  if (!crystals) return Refuse(client, GlobalC2S::Common::ReqAccountLinkReward);
+  global.AckAccountLinkReward(client.host, *crystals);
 }
 
 void GameServer::ReqGetUserInfoFromAccountLink(Client& client,

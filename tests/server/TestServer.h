@@ -15,7 +15,10 @@ PktInfoComTimeAndTID ShipOfToday();
 void AnnounceCampaigns(PktInfoUserReflash& announced, DateTime serverTime);
 
 PktInfoArenaSeasonTime SeasonOfThisWeek();  // of the arena
-PktInfoFriend Neighbours();                 // whom the server itself plays
+// Writes into the records of seasons that are over which place they had, so that clients can tell what it
+// brings.
+void SettleSeasons(ServerWorld& world);
+PktInfoFriend Neighbours();  // whom the server itself plays
 bool IsNeighbour(uint64_t uuid);
 
 class LoginServer : public GameServer {

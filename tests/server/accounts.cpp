@@ -56,6 +56,14 @@ PktInfoItem::Piece* FindItemsOf(Account& account, int32_t tableId, int32_t count
   return stack && stack->cnt_ >= static_cast<uint32_t>(count) ? stack : nullptr;
 }
 
+bool HasItems(Account& account, const std::vector<PktInfoItemCnt::Piece>& wanted) {
+  std::map<uint64_t, uint32_t> counts;
+  return std::ranges::all_of(wanted, [&](const PktInfoItemCnt::Piece& piece) {
+    const uint32_t count = counts[piece.uid_] += piece.cnt_;
+    return piece.cnt_ > 0 && FindItems(account, piece.uid_, count);
+  });
+}
+
 PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count) {
   PktInfoConsumeItem::Piece used;
   used.uid_ = uid;
@@ -330,6 +338,13 @@ void Gift::Show(const economy::Gain& drawn, bool isRaised) {
   if (isRaised) shown.dropTP_ = toNumber(PktInfoProductPack::Lottery::TYPE::GRADE_UP);
   const uint64_t uid = Add(drawn);
   pack_.lotteryInfos_.back().uid_ = uid;
+}
+
+bool IsTeam(Account& account, const PktInfoUserArenaTeam& team) {
+  return std::ranges::all_of(team.CUIDs_, [&](uint64_t uid) {
+    return uid == 0 ||
+           (Find(account.charInfo_, &PktInfoChar::cuid_, uid) && std::ranges::count(team.CUIDs_, uid) == 1);
+  });
 }
 
 ThingUse UseOf(const Account& account, const PktInfoWeapon::Piece& weapon) {

@@ -26,6 +26,8 @@ void RecoverTickets(Account& account);  // stamina and battle points, by the tim
 // A stack that has so many; null when there is none.
 PktInfoItem::Piece* FindItems(Account& account, uint64_t uid, uint32_t count);
 PktInfoItem::Piece* FindItemsOf(Account& account, int32_t tableId, int32_t count);
+// All of them together, since a client may name the same stack twice.
+bool HasItems(Account& account, const std::vector<PktInfoItemCnt::Piece>& wanted);
 PktInfoConsumeItem::Piece TakeItems(Account& account, uint64_t uid, uint32_t count);
 // Materials and gold; false, and nothing is taken, when something is missing or there is no such price.
 bool Pay(Account& account, const GameTable::ItemReqList::Param* price, PktInfoConsumeItem& used);
@@ -51,6 +53,9 @@ PktInfoMission::Daily DailyMissionsFromToday(uint8_t rank);
 // The days on which something was counted.
 PktInfoMission::Daily CountDailyMissions(Account& account, eMISSIONTYPE type, int32_t times);
 
+// By how much the campaign that runs now changes a rule, mostly in percent; 0 for none. `subject` is the kind
+// of stage or of things that the rule is about.
+int32_t CampaignEffect(const ServerWorld& world, eGuerrillaCampaignType type, int32_t subject);
 // How far the player is in a group of a campaign's missions, and the reward of a step, which comes by mail.
 PktInfoMission::Guerrilla::Piece& CampaignProgress(Account& account, uint32_t group);
 void MailReward(ServerWorld& world, Account& account, const PktInfoTblSvrGuerrillaMission::Piece& step);
@@ -97,6 +102,8 @@ class Gift {
   PktInfoProductPack pack_;
 };
 
+// Own heroes, each in one place; 0 leaves it empty.
+bool IsTeam(Account& account, const PktInfoUserArenaTeam& team);
 // What keeps a thing where it is: then it can't be sold, taken apart, traded or used up.
 economy::ThingUse UseOf(const Account& account, const PktInfoWeapon::Piece& weapon);
 economy::ThingUse UseOf(const Account& account, const PktInfoCard::Piece& card);

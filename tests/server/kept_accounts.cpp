@@ -56,10 +56,20 @@ bool StoreAccounts(const std::filesystem::path& file, const ServerWorld& world) 
   WriteMap(message, world.floors);
   WriteMap(message, world.communities);
   WriteMap(message, world.dyes);
+  write(world.settledSeason);
   const auto bytes = message.bytes();
   return message.isSendable() &&
          files::write(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()},
                       files::Readers::Owner);
+}
+
+std::filesystem::path PutAccountsAside(const std::filesystem::path& file) {
+  std::filesystem::path aside = file;
+  std::error_code error;
+  for (int32_t n = 1; std::filesystem::exists(aside, error); ++n)
+    aside = format("{0}.old{1}", file.string(), n);
+  std::filesystem::rename(file, aside, error);
+  return error ? std::filesystem::path() : aside;
 }
 
 bool LoadAccounts(const std::filesystem::path& file, ServerWorld& world) {
@@ -78,12 +88,15 @@ bool LoadAccounts(const std::filesystem::path& file, ServerWorld& world) {
   if (!ReadMap(message, kept.stages) || !ReadMap(message, kept.floors) ||
       !ReadMap(message, kept.communities) || !ReadMap(message, kept.dyes))
     return false;
+  // Older files end here.
+  if (message.left() > 0 && !read(kept.settledSeason)) return false;
   world.accounts = std::move(kept.accounts);
   world.keys = std::move(kept.keys);
   world.stages = std::move(kept.stages);
   world.floors = std::move(kept.floors);
   world.communities = std::move(kept.communities);
   world.dyes = std::move(kept.dyes);
+  world.settledSeason = kept.settledSeason;
   world.lastUid = kept.lastUid;
   return true;
 }

@@ -126,6 +126,20 @@ bool openTables() {
   return GameInfo::Instance()->GameTable != nullptr;
 }
 
+// False: it can neither be read nor be kept, and storing accounts would overwrite it.
+bool openAccounts(const std::filesystem::path& file, ServerWorld& world) {
+  if (!std::filesystem::exists(file) || LoadAccounts(file, world)) return true;
+  const auto aside = PutAccountsAside(file);
+  if (aside.empty())
+    std::fprintf(stderr, "The accounts in %s can't be read.\n", file.c_str());
+  else
+    std::fprintf(stderr,
+                 "The accounts in %s can't be read: the file is damaged, or of another version.\n"
+                 "It is now %s, and everybody begins anew.\n",
+                 file.c_str(), aside.c_str());
+  return !aside.empty();
+}
+
 void announce(PktInfoUserReflash& announced) {
   constexpr double kWeek = 7;
   const DateTime now = ServerTime().GetTime();
@@ -178,7 +192,7 @@ int main(int count, char** arguments) {
   if (!options.script.empty()) options.accounts.clear();
 
   if (!openTables()) return 1;
-  if (!options.accounts.empty()) LoadAccounts(options.accounts, server.world);
+  if (!options.accounts.empty() && !openAccounts(options.accounts, server.world)) return 1;
   server.world.announce = announce;
 
   const TempFolder folder;
@@ -203,6 +217,8 @@ int main(int count, char** arguments) {
   const std::vector<std::string> forClients = optionsOfClients(port, authority.file());
   const pid_t player = options.script.empty() ? 0 : play(options.script, forClients);
   if (player == 0) {
+    std::fputs("Start each client with this line. It is another one after every start of the server:\n",
+               stderr);
     std::printf("./play");
     for (const std::string& option : forClients) std::printf(" %s", option.c_str());
     std::printf("\n");

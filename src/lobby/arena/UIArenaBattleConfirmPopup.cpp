@@ -13,6 +13,7 @@
 #include "rules/account_growth.h"
 #include "rules/arena_power.h"
 #include "rules/character_growth.h"
+#include "rules/interrupted_run.h"
 #include "screens/MessagePopup.h"
 #include "screens/UILoadingPopup.h"
 #include "screens/UIValue.h"
@@ -167,7 +168,9 @@ void UIArenaBattleConfirmPopup::OnArenaStart() {
 }
 
 void UIArenaBattleConfirmPopup::OnNet_AckArenaGameStart(int32_t result, std::shared_ptr<PktMsgType>) {
-  if (result == 0) EnterArena();
+  if (result != 0) return;
+  GameSupport::NoteMatchBegun();
+  EnterArena();
 }
 
 void UIArenaBattleConfirmPopup::EnterArena() {

@@ -26,12 +26,14 @@
 // --- The steps
 
 void UIMainPanel::NextEntryStep() {
+  constexpr int32_t kNoResult = 1041741;
   GameInfo& account = *GameInfo::Instance();
   if (GameSupport::IsPossibleLoginBonus()) {
     Send_ReqReflashLoginBonus({this, &UIMainPanel::OnNetReflashLoginBonus});
     return;
   }
   GameSupport::ShowReviewPopup();
+  if (GameSupport::IsMatchWithoutResult()) MessageToastPopup::Show(kNoResult);
   if (account.netFlag)
     SendReqCommunityInfoGet();
   else if (FSaveData::Instance()->IsContinueStage())

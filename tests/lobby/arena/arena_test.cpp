@@ -17,6 +17,7 @@
 #include "requests/friends.h"
 #include "rules/arena_teams.h"
 #include "screens/MessagePopup.h"
+#include "screens/MessageToastPopup.h"
 #include "screens/UIValue.h"
 #include "state/packet_time.h"
 #include "support/whole_program.h"
@@ -148,8 +149,8 @@ TEST_F(Arena, ASeasonsResultBringsItsRewards) {
   ASSERT_TRUE(inSeason());
   PktInfoUserArenaRec& last = onServer().arena_.record_;
   last.lastRewardTime_ = ToPktTime(last.lastRewardTime_.GetTime().addDays(-7));
-  last.exSeasonRank_ = 3;
-  last.nowScore_ = 900;
+  last.nowScore_ = 900;  // the seventh
+  last.sr_TotalCnt_ = 1;
   const size_t mails = onServer().mails_.infos_.size();
   ASSERT_TRUE(restart());
   frames(60);
@@ -160,6 +161,7 @@ TEST_F(Arena, ASeasonsResultBringsItsRewards) {
   auto* title = shown<UIArenaTitlePanel>("ArenaTitlePanel");
   ASSERT_TRUE(title);
   EXPECT_TRUE(title->kRewardObj->activeSelf());
+  EXPECT_EQ(record().SR_Rank, 7);
   EXPECT_TRUE(title->kRewardItemListSlot[1]->object()->activeSelf());
   EXPECT_FALSE(title->kRewardItemListSlot[2]->object()->activeSelf());
   title->OnClick_ArenaRewardBtn();
@@ -169,6 +171,24 @@ TEST_F(Arena, ASeasonsResultBringsItsRewards) {
   EXPECT_TRUE(until([] { return lobby().IsActiveUI("ArenaMainPanel"); }));
   EXPECT_EQ(onServer().mails_.infos_.size(), mails + 2);
   EXPECT_EQ(record().Now_Score, 700);
+  EXPECT_EQ(onServer().mails_.infos_.back().productInfo_.value_, 100u) << "as the first ten get";
+}
+
+TEST_F(Arena, AMatchWithoutAResultIsToldAtHome) {
+  ASSERT_TRUE(inSeason());
+  enlist(account().TeamcharList);
+  const Request search = Send_ReqArenaEnemySearch(nullptr);
+  ASSERT_TRUE(until([&] { return !search.IsPending(); }));
+  lobby().ShowUI("ArenaBattleConfirmPopup");
+  auto* match = shown<UIArenaBattleConfirmPopup>("ArenaBattleConfirmPopup");
+  ASSERT_TRUE(match);
+  match->OnClick_BattleBtn();
+  ASSERT_TRUE(until([] { return World::Instance() && World::Instance()->Player; }));
+  frames(60);
+  World::Instance()->ToLobby();
+  ASSERT_TRUE(until([] { return LobbyUIManager::Instance() && lobby().IsActiveUI("MessageToastPopup"); }));
+  EXPECT_EQ(MessageToastPopup::GetMessageToastPopup()->kTextLabel->text(),
+            FLocalizeString::Instance()->GetText(1041741));
 }
 
 TEST_F(Arena, FriendlyMatchesCostNothing) {
