@@ -140,7 +140,7 @@ TEST_F(HeroesOfTheServer, GetPresentsThatAreThere) {
   stack.tableID_ = kPresent;
   stack.cnt_ = 3;
   takeFromServer();
-  const auto give = [this](const std::vector<int32_t>& counts) {
+  const auto give = [&](const std::vector<int32_t>& counts) {
     SharedList<ItemData> presents;
     for (const int32_t count : counts)
       presents.emplace_back(std::make_shared<ItemData>(52, kPresent))->Count = count;
