@@ -112,7 +112,7 @@ TEST_F(Wishes, AreFreeOnceADay) {
   EXPECT_EQ(wish(1), 10u);
   EXPECT_TRUE(button(1).IsFree100Gacha());
   EXPECT_TRUE(isShown(button(1).DisablePurchase));
-  EXPECT_EQ(pier()->BtnPercentage->position().x, -342);
+  EXPECT_EQ(pier()->BtnPercentage->position().x, -364);
   EXPECT_EQ(wish(1), 0u);
 
   clock::advance(TimeSpan::fromDays(1));

@@ -194,7 +194,7 @@ void UIGachaPanel::ShowBackground(const GachaTabParam& tab) {
 
 // The button with the chances keeps beside those that are there.
 void UIGachaPanel::ShowButtons(const GachaTabParam& tab) {
-  constexpr float kBesideBoth = -480, kBesideSecond = -270, kBesideCover = -342;
+  constexpr float kBesideBoth = -492, kBesideSecond = -274, kBesideCover = -364;
   const std::vector<GachaButton> buttons = GetGachaButtons(tab);
   for (size_t i = 0; i < kGachaBtnUnitList.size(); ++i) {
     const bool isShown = i < buttons.size() && buttons[i].display != 0;
