@@ -76,3 +76,8 @@ bool RefuseInUse(eContentsPosKind kind, ThingUse use) {
                                         texts.GetText(ThingKindOf(kind).noun)));
   return true;
 }
+
+void TellOnlyDearOnesLeft() {
+  constexpr int32_t kOnlyDearOnesLeft = 1049027;
+  MessageToastPopup::Show(kOnlyDearOnesLeft);
+}

@@ -31,3 +31,5 @@ void SetLocks(eContentsPosKind kind, const std::vector<int64_t>& uids, const std
 
 // Tells the player why it can't be sold or taken apart. False when it can.
 bool RefuseInUse(eContentsPosKind kind, GameSupport::ThingUse use);
+// "Choose for me" has found nothing that it may take (rules/expendables.h).
+void TellOnlyDearOnesLeft();

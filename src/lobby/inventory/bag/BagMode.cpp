@@ -58,7 +58,7 @@ void BagMode::OnClick_AutoMatBtn() {
   std::ranges::copy_if(panel_->Shown(), std::back_inserter(all),
                        [this](int64_t uid) { return CanChoose(uid); });
   chosen_ = GameSupport::Expendables(panel_->Kind(), all);
-  if (chosen_.empty() && !all.empty()) MessageToastPopup::Show(eTEXTID::ONLY_DEAR_ONES_LEFT);
+  if (chosen_.empty() && !all.empty()) TellOnlyDearOnesLeft();
   const auto most = static_cast<size_t>(std::max(CurrentGameConfig().MatCount, 0));
   if (chosen_.size() > most) chosen_.resize(most);
   for (const int64_t uid : chosen_) OnChosen(uid, true);

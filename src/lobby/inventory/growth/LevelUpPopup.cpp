@@ -95,7 +95,7 @@ void LevelUpPopup::OnClick_ResetBtn() {
 void LevelUpPopup::OnClick_AutoMatBtn() {
   if (IsBusy() || !isThere_) return;
   preview_.StartAt(growth_->Now());
-  if (!growth_->Fill()) MessageToastPopup::Show(eTEXTID::ONLY_DEAR_ONES_LEFT);
+  if (!growth_->Fill()) TellOnlyDearOnesLeft();
   ShowChoice();
 }
 
