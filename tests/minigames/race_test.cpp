@@ -219,7 +219,7 @@ TEST_F(BikeRace, FindsAWayOutOfEveryTrouble) {
   ASSERT_TRUE(until(isAsked));
   EXPECT_FALSE(result());
   answer();
-  EXPECT_TRUE(until(isBack));
+  EXPECT_TRUE(until(isHome)) << "which offers the run again";
 }
 
 TEST_F(BikeRace, LeadsHomeWhenTheServerRefusesItsResult) {

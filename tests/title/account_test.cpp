@@ -333,16 +333,18 @@ TEST_F(AccountScreens, AWebPageEndsWithItsPopup) {
   wait(1);
   EXPECT_FALSE(isOpen("WebViewPopup"));
 
-  // In Japan the notice of the move comes behind the first page.
+  // In Japan the notice of the move comes behind the first page, once its publisher has given an address.
   edition(eServiceType::Japan);
   AppMgr::Instance()->AddContentFlag(eContentType::SERVER_RELOCATE);
   open()->OnClickClose();
   wait(1);
-  EXPECT_TRUE(isOpen("WebViewPopup"));
-  EXPECT_EQ(popup->kTitleLabel->text(), text(6002));
+  EXPECT_FALSE(isOpen("WebViewPopup"));
+  GameSupport::OpenWebView_ServerRelocate("Moving", "https://move.example");
+  EXPECT_EQ(popup->kTitleLabel->text(), "Moving");
   popup->OnClickClose();
   wait(1);
-  EXPECT_FALSE(isOpen("WebViewPopup"));
+  GameSupport::OpenWebView_ServerRelocate("Moving", "https://move.example");
+  EXPECT_FALSE(isOpen("WebViewPopup")) << "once";
 }
 
 TEST_F(AccountScreens, ATypedTextIsNewShortAndClean) {

@@ -69,6 +69,7 @@ TEST_F(Letters, GiveTheRightReason) {
     player.UserMonthlyData->MonthlyDataList.back()->MonthlyEndTime = DateTime(2024, 4, 4);
   }
   player.UserBattleData->Now_RewardDate = DateTime(2024, 2, 1);
+  player.UserBattleData->Now_GradeId = 1;
   clock::advance(TimeSpan::fromDays(1));
   ask(&NetLocalSvr::Proc_ReqReflashLoginBonus);
   ask(&NetLocalSvr::Proc_ReqArenaSeasonPlay);

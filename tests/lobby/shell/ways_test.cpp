@@ -1,7 +1,9 @@
 // Everything that can be pressed in town does something, and whatever names a screen finds it.
 
+#include "core/AppMgr.h"
 #include "core/widgets/UIButton.h"
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/UITopPanel.h"
 #include "lobby/shell/lobby_panels.h"
 #include "requests/account.h"
 #include "state/GameInfo.h"
@@ -43,6 +45,16 @@ TEST_F(WaysThroughTown, LeadSomewhere) {
   Send_ReqAccountCodeReward(nullptr);
   frames(10);
   EXPECT_TRUE(lobby.IsActiveUI("MessageToastPopup")) << "whoever plays without a server is told so";
+}
+
+TEST_F(WaysThroughTown, ToAnotherServerOnlyWithAPageAboutIt) {
+  ASSERT_TRUE(beginAtHome());
+  AppMgr& app = *AppMgr::Instance();
+  app.configData->m_ServiceType = Config::eServiceType::Japan;
+  app.AddContentFlag(eContentType::SERVER_RELOCATE);
+  auto* bar = LobbyUIManager::Instance()->GetActiveUI<UITopPanel>("TopPanel");
+  bar->InitServerRelocate();
+  EXPECT_FALSE(bar->kServerRelocateObj->activeSelf()) << "its publisher has given no address";
 }
 
 }  // namespace

@@ -50,7 +50,8 @@ class StageLists : public WholeProgramTest {
       account().StageClearList.push_back(std::make_shared<StageClearData>(id));
   }
   static void click(const SceneObject& button) {
-    for (const auto& component : button.components()) component->onClick();
+    for (const auto& component : button.components())
+      if (component->enabled()) component->onClick();
   }
   static std::string toast() { return MessageToastPopup::GetMessageToastPopup()->kTextLabel->text(); }
   void agree() {
