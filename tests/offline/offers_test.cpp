@@ -1,5 +1,6 @@
 // What the device sells and offers is there when the player comes, and does what it says.
 
+#include "core/FSaveData.h"
 #include "core/enums/stages.h"
 #include "engine/time/clock.h"
 #include "rules/purchases.h"
@@ -119,5 +120,6 @@ TEST_F(OfflineTest, RunsCostAndBringWhatThePageShows) {
   stage.Ticket = 0;
   hero->SecretQuestCount = 1;
   EXPECT_EQ(begin(), 0);
+  FSaveData::Instance()->UpdateSaveStageData(0, 0);  // its fight begins
   EXPECT_EQ(begin(), 1) << "once a day";
 }

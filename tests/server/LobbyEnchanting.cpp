@@ -4,6 +4,7 @@
 #include "core/CurrentGameConfig.h"
 #include "economy/enchanting.h"
 #include "economy/things.h"
+#include "rules/growth.h"
 #include "server/TestServer.h"
 #include "server/accounts.h"
 
@@ -39,7 +40,8 @@ bool RaiseSkill(Account& account, std::vector<Piece>& owned, uint64_t Piece::*ui
                 auto& grown) {
   Piece* thing = Find(owned, uid, growth.targetUID_);
   const auto* kind = thing ? rows.find(static_cast<int32_t>(thing->tableID_)) : nullptr;
-  const auto price = kind ? static_cast<uint64_t>(prices.at(static_cast<size_t>(kind->Grade))) : 0;
+  const auto price =
+      kind ? static_cast<uint64_t>(GameSupport::valueAt(prices, kind->Grade, "SkillLevelupCost")) : 0;
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
   if (!kind || thing->skillLv_ >= most || gold < price) return false;
   int32_t levels = 0;

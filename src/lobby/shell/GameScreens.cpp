@@ -48,8 +48,9 @@ void GameScreens::Connect() {
   ConnectBattle();
   ConnectStories();
   settings::setFailureHandler([] {
-    // A box of a scene that ends would go with it.
-    if (AppMgr::Instance()->Async() || !MessagePopup::GetMessagePopup()) return false;
+    // A box of a scene that ends would go with it, and the program's end has none.
+    const AppMgr* app = AppMgr::Instance();
+    if (!app || app->Async() || !MessagePopup::GetMessagePopup()) return false;
     MessagePopup::OK(eTEXTID::TITLE_NOTICE, eTEXTID::NOTHING_SAVED);
     return true;
   });
