@@ -153,15 +153,10 @@ void EnchantPopup::OnClick_CloseFX() {
   if (touch_ == Touch::Awaited) touch_ = Touch::Done;
 }
 
-// Back leads on from the result, as a touch does.
-bool EnchantPopup::Leave(bool /*isHome*/) {
-  OnClick_CloseFX();
-  return !IsBusy();
-}
+bool EnchantPopup::Leave(bool isHome) { return !IsBusy() || (!isHome && touch_ == Touch::Awaited); }
 
-void EnchantPopup::OnClickClose() {
-  if (!IsBusy()) Super::OnClickClose();
-}
+// From the result it leads on, as a touch does.
+void EnchantPopup::OnClickClose() { IsBusy() ? OnClick_CloseFX() : Super::OnClickClose(); }
 
 // --- Weapons
 
