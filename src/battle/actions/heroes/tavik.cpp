@@ -366,9 +366,12 @@ class ActionTavikUSkill : public HeroTransformation {
   }
   // Mask and mantle belong to the giant. He is a lantern of paper: whom he covers shines through.
   void SetShape(float size) {
-    constexpr float kPaper = 0.55f;
+    constexpr float kPaper = 0.5f;
     SceneObject* body = m_owner->object();
-    if (m_owner->aniEvent) m_owner->aniEvent->SetShaderAlpha("_Color", size > 1 ? kPaper : 1);
+    if (AniEvent* looks = m_owner->aniEvent) {
+      looks->SetShaderAlpha("_Color", size > 1 ? kPaper : 1);
+      looks->BackupOriginalShaderProperties(true);  // each clip begins with what was kept
+    }
     body->setScale({size, size, size});
     if (SceneObject* parade = body->findInTree("parade")) parade->setActive(size > 1);
   }
