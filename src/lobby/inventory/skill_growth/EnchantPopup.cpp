@@ -153,10 +153,9 @@ void EnchantPopup::OnClick_CloseFX() {
   if (touch_ == Touch::Awaited) touch_ = Touch::Done;
 }
 
-bool EnchantPopup::Leave(bool isHome) { return !IsBusy() || (!isHome && touch_ == Touch::Awaited); }
-
-// From the result it leads on, as a touch does.
-void EnchantPopup::OnClickClose() { IsBusy() ? OnClick_CloseFX() : Super::OnClickClose(); }
+void EnchantPopup::OnClickClose() {
+  if (!IsBusy()) Super::OnClickClose();
+}
 
 // --- Weapons
 
