@@ -1,7 +1,9 @@
 #include "core/FManager.h"
 
 #include "core/AppMgr.h"
+#include "core/input/CustomPCInput.h"
 #include "engine/input/input.h"
+#include "engine/render/camera.h"
 #include "engine/time/time.h"
 #include "support/screen_fixture.h"
 
@@ -228,6 +230,25 @@ TEST_F(Screens, HearTheBackKeyOnceAndOnlyWhenNobodyUsedIt) {
   frame();
   frame();
   EXPECT_EQ(told(), "escape, ");
+}
+
+TEST_F(Screens, LightUpWhereTheyAreTouchedButNotAtBlows) {
+  auto* input = create("Input")->add<CustomPCInput>();
+  input->Init(/*useCustomCursor=*/false);
+  AppMgr::Instance()->CustomInput = input;
+  SceneObject* eye = create("Eye");
+  eye->tag = "MainCamera";
+  eye->add<Camera>();
+  FManager* manager = start("");
+  manager->kTouchObj = create("Spark");
+  for (const bool isCursorHidden : {true, false}) {
+    input::lockCursor(isCursorHidden);
+    inputSource::key(key::kMouse0, true);
+    frame();
+    inputSource::key(key::kMouse0, false);
+    frame();
+    EXPECT_EQ(manager->object()->findInTree("Spark(Clone)") == nullptr, isCursorHidden);
+  }
 }
 
 TEST_F(Screens, GetAHomeButtonBesideTheBackButton) {

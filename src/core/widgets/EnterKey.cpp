@@ -25,7 +25,8 @@ bool EnterKey::isWithinReach() const {
 
 void EnterKey::onFrame() {
   if (std::exchange(isNew_, false) || isOpening()) return;
-  for (const int32_t key : {key::kReturn, key::kKeypadEnter, key::kSpace}) {
+  for (const int32_t key : {key::kReturn, key::kKeypadEnter, key::kSpace, key::kEscape}) {
+    if (key == key::kEscape && !WithEscape) continue;
     if (!input::keyDown(key) || !isWithinReach()) continue;
     input::useUp(key);
     std::vector<Ref<Component>> touched;  // a press may end any of them

@@ -7,6 +7,9 @@
 class EnterKey : public Component {
   CLASS(EnterKey, Component)
 
+  bool WithEscape = false;  // there is no other way than on
+  FIELDS(WithEscape)
+
   void onShown() override { isNew_ = true; }
   void onFrame() override;
 

@@ -139,7 +139,7 @@ TEST_F(StageChats, BringTheHeroForwardAndBack) {
   const InGameCamera& camera = *world().InGameCamera;
   const Player& hero = *world().Player;
   const uint32_t seen = camera.MainCamera->layerMask();
-  world().Player->SetInitialPosition({0, 0.1f, -8}, {}, 1);  // where somebody has something to say
+  world().Player->SetInitialPosition({0, 0.1f, -7}, {}, 1);  // where somebody has something to say
   ASSERT_TRUE(until(isTold));
   EXPECT_EQ(camera.Mode, eCameraMode::FOCUS);
   EXPECT_TRUE(hero.LockChangeFace);

@@ -117,15 +117,11 @@ class ActionPernelTeleportAttack : public ActionSelectSkillBase {
 
  private:
   eAnimation Blow() const { return mValue2 > 0 ? EvadeDouble_2 : EvadeDouble_1; }
-  void Appear() {
-    PassEnemies(false);
-    m_owner->ShowMesh(true);
-  }
   void Arrive() {
-    Appear();
+    PassEnemies(false);
     if (auto* dash = m_owner->actionSystem->GetAction<ActionDash>(Do::Defence)) dash->InitChainCount();
   }
-  void Vanish();
+  void Leap();
   void Land();
   void GoOn();
   void Home();
@@ -142,8 +138,8 @@ void ActionPernelTeleportAttack::Init(int32_t tableId, const SkillRows& listAddP
   conditionActionCommand = cancelActionCommand = {Do::Defence};
   superArmor = Unit::eSuperArmor::Lv1;
   mState.Init();
-  mState.Bind(eState::Jump, [this](bool) { return Vanish(), true; });
-  mState.Bind(eState::DownAttackStart, [this](bool) { return Appear(), true; });
+  mState.Bind(eState::Jump, [this](bool) { return Leap(), true; });
+  mState.Bind(eState::DownAttackStart, [this](bool) { return PassEnemies(false), true; });
   mState.Bind(eState::DownAttackDoing, [this](bool) { return m_owner->PlayAniImmediate(EvadeDouble) >= 0; });
   mState.Bind(eState::DownAttackEnd, [this](bool) { return Land(), true; });
   mState.Bind(eState::End, {});
@@ -161,7 +157,7 @@ void ActionPernelTeleportAttack::OnStart(ActionParamPtr param) {
 }
 
 // Most of the way is over before anybody misses him.
-void ActionPernelTeleportAttack::Vanish() {
+void ActionPernelTeleportAttack::Leap() {
   constexpr float kLeft = 0.4f;
   PassEnemies(true);
   const Vec3 here = m_owner->object()->worldPosition();
@@ -169,7 +165,6 @@ void ActionPernelTeleportAttack::Vanish() {
     m_owner->MoveTo(heroes::atHeight(mDestPos + (here - mDestPos) * kLeft, here.y));
   m_owner->PlayAniImmediate(Jump01);
   m_owner->cmptJump->StartJump(m_owner->cmptJump->m_jumpPower, false, 0);
-  m_owner->ShowMesh(false);
 }
 
 void ActionPernelTeleportAttack::Land() {

@@ -364,9 +364,14 @@ class ActionTavikUSkill : public HeroTransformation {
     const auto* areas = world ? dynamic_cast<const BattleAreaManager*>(world->EnemyMgr.get()) : nullptr;
     return world && (world->ProcessingEnd || (areas && areas->IsPortalOrPathOpen()));
   }
-  // Mask and mantle belong to the giant.
+  // Mask and mantle belong to the giant. He is a lantern of paper: whom he covers shines through.
   void SetShape(float size) {
+    constexpr float kPaper = 0.5f;
     SceneObject* body = m_owner->object();
+    if (AniEvent* looks = m_owner->aniEvent) {
+      looks->SetShaderAlpha("_Color", size > 1 ? kPaper : 1);
+      looks->BackupOriginalShaderProperties(true);  // each clip begins with what was kept
+    }
     body->setScale({size, size, size});
     if (SceneObject* parade = body->findInTree("parade")) parade->setActive(size > 1);
   }

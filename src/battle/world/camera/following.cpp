@@ -43,15 +43,10 @@ void InGameCamera::Approach(const Vec3& goal, float smoothTime) {
   object()->setWorldPosition(follower_.next(object()->worldPosition(), goal, smoothTime, time::kPhysicsStep));
 }
 
-// Nearer than that one would look down on hair and shoulders. Rather through the wall, which makes way.
 void InGameCamera::CheckCollisionWall(const Vec3& startPos) {
-  constexpr float kNearest = 2.6f;
   if (SkipCollisionWall) return;
-  const Vec3 way = object()->worldPosition() - startPos;
-  const auto hit = physics::line(startPos, startPos + way, 1u << toNumber(eLayer::Wall_Inside));
-  if (!hit) return;
-  const float free = std::max(length(hit->point - startPos), kNearest);
-  object()->setWorldPosition(startPos + way * std::min(free / length(way), 1.0f));
+  const auto hit = physics::line(startPos, object()->worldPosition(), 1u << toNumber(eLayer::Wall_Inside));
+  if (hit) object()->setWorldPosition(hit->point);
 }
 
 // --- Behind the player

@@ -153,12 +153,6 @@ void EnchantPopup::OnClick_CloseFX() {
   if (touch_ == Touch::Awaited) touch_ = Touch::Done;
 }
 
-// Back leads on from the result, as a touch does.
-bool EnchantPopup::Leave(bool /*isHome*/) {
-  OnClick_CloseFX();
-  return !IsBusy();
-}
-
 void EnchantPopup::OnClickClose() {
   if (!IsBusy()) Super::OnClickClose();
 }

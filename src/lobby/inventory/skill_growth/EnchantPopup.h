@@ -42,7 +42,7 @@ class EnchantPopup : public FComponent {
   void InitComponent() override;
   void Renewal(bool bChildren = false) override;
   void OnClickClose() override;
-  bool Leave(bool isHome) override;
+  bool Leave(bool /*isHome*/) override { return !IsBusy(); }
   void onShown() override;
 
  protected:
