@@ -5,6 +5,10 @@
 # Whoever works on a file shouldn't wait for its neighbours. So tools/setup.sh lists in edited.txt what was
 # changed since the last build, and these files' batches are compiled file by file from then on.
 
+# Files of the folders that aren't in BATCHES are compiled alone. CI does so once with each: only then does a missing
+# include show that a neighbour makes up for.
+set(BATCHES "src;tests;tools" CACHE STRING "Folders whose files are compiled together")
+
 set(edited_list ${CMAKE_BINARY_DIR}/edited.txt)
 if(NOT EXISTS ${edited_list})
   file(TOUCH ${edited_list})
@@ -13,7 +17,11 @@ set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${edited_list})
 file(STRINGS ${edited_list} EDITED)
 
 function(compile_in_batches target)  # and its sources; generated ones are compiled alone
-  list(FILTER ARGN EXCLUDE REGEX "^${CMAKE_BINARY_DIR}/")
+  list(JOIN BATCHES "|" together)
+  list(FILTER ARGN INCLUDE REGEX "^${CMAKE_SOURCE_DIR}/(${together})/")
+  if(NOT ARGN)
+    return()
+  endif()
   foreach(file ${ARGN})
     string(REGEX MATCH "^${CMAKE_SOURCE_DIR}/([^/]+/[^/]+(/[^/]+/)?)" ignored ${file})
     file(STRINGS ${file} opened REGEX "^using (enum|namespace) ")
@@ -49,4 +57,9 @@ function(compile_in_batches target)  # and its sources; generated ones are compi
     endif()
   endforeach()
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+
+  # Never built: editors read in compile_commands.json how each file is compiled.
+  add_library(${target}_for_editors OBJECT EXCLUDE_FROM_ALL ${ARGN})
+  target_link_libraries(${target}_for_editors PRIVATE $<TARGET_PROPERTY:${target},LINK_LIBRARIES>)
+  target_precompile_headers(${target}_for_editors REUSE_FROM ${target})
 endfunction()

@@ -67,7 +67,7 @@ build() {
   [ -f "$root/build/$preset/build.ninja" ] || say "Building ($preset). The first time takes some minutes."
   (
     cd "$root"
-    [ -f "build/$preset/build.ninja" ] || quietly cmake --preset "$preset"
+    [ -f "build/$preset/build.ninja" ] || quietly cmake --preset "$preset" ${BATCHES+"-DBATCHES=$BATCHES"}
     noteEdited "$preset"
     touch "build/$preset/begun"
     quietly cmake --build --preset "$preset" --target "$@"
