@@ -86,7 +86,7 @@ TEST_F(Store, TellsHowLongAMembershipRuns) {
   UIStorePanel& shop = open(ETC);
   shop.OnClickSlot(offerOf(kOil));
   agree();
-  EXPECT_EQ(goods(eGOODSTYPE::CASH), 1400);
+  EXPECT_EQ(goods(eGOODSTYPE::CASH), 1405) << "it begins with five";
   UIStoreListSlotSM* oil = nullptr;
   for (const auto& cell : shop.StoreListInstanceSM->ListItem())
     if (auto* slot = cell.mGameObject->get<UIStoreListSlotSM>(); slot->StoreTable() == Rows().FindStore(kOil))
