@@ -55,9 +55,11 @@ void Part::AddForce(const Vec3& originPos, float speed) {
   }
   if (m_owner_ && m_owner_->aniEvent)
     for (Material* material : m_listMtrl_) m_owner_->aniEvent->RemoveMtrl(material);
-  if (!m_psDestroy_) return;
-  m_psDestroy_->object()->setParent(nullptr);
-  m_psDestroy_->object()->setActive(true);
+  if (m_psDestroy_) {
+    m_psDestroy_->object()->setParent(nullptr);
+    m_psDestroy_->object()->setActive(true);
+  }
+  if (!m_rigidBody_) object()->setActive(false);  // it can't fall: it went to pieces
 }
 
 // --- The monster
