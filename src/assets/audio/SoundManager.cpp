@@ -1,5 +1,8 @@
 #include "assets/audio/SoundManager.h"
 
+#include <cmath>
+#include <random>
+
 #include "assets/ResourceMgr.h"
 #include "assets/tables/load_table.h"
 #include "core/AppMgr.h"
@@ -84,6 +87,16 @@ bool followsOption(eSoundType type) {
 // Of a one-shot, on top of its source's volume.
 float scaleOf(eSoundType type, float volume) {
   return followsOption(type) ? volume : SoundManager::Instance()->GetVolume(type, volume);
+}
+
+// Blows are up to a halftone higher or lower each time, or a fight would rattle. What else sounds is in tune
+// with the music. Their chance is their own, so that the rolls of a fight stay as they are.
+float pitchOf(const AudioClip& clip) {
+  constexpr std::string_view kBlows[] = {"Blow", "Hit", "Punch", "Slap", "Sweep", "Swing"};
+  const auto isNamed = [&clip](std::string_view kind) { return clip.name.ends_with(kind); };
+  if (std::none_of(std::begin(kBlows), std::end(kBlows), isNamed)) return 1;
+  static std::minstd_rand chance;
+  return std::exp2(std::uniform_real_distribution<float>(-1, 1)(chance) / 12);
 }
 
 // A song goes on where it was left: who comes home often hears all of it, and not its beginning over and
@@ -267,7 +280,8 @@ SoundManager::SoundInfo SoundManager::PlaySnd(eSoundType type, int32_t tableID, 
 }
 
 void SoundManager::PlaySnd(eSoundType type, AudioClip* clip, float volume) {
-  if (AudioSource* source = GetAudioSource(type)) source->playOneShot(clip, scaleOf(type, volume));
+  AudioSource* source = clip ? GetAudioSource(type) : nullptr;
+  if (source) source->playOneShot(clip, scaleOf(type, volume), pitchOf(*clip));
 }
 
 SoundManager::SoundInfo SoundManager::PlayDelayedSnd(eSoundType type, float delay, int32_t tableID,

@@ -26,9 +26,10 @@ constexpr Speaker kSupporter{2, eVoiceType::Supporter, "voicesupporter01",
                              "VoiceSupporter01/S_{0}_{1}_{2}.ogg"};
 constexpr Speaker kMonster{3, eVoiceType::Monster, "voicemonster01", "VoiceMonster01/M_{0}_{1}_{2}.ogg"};
 
-// None when a version is to be taken by chance and there is none.
+// None when a version is to be taken by chance and there is none. The last one isn't taken while there are
+// others.
 template <class Kind>
-std::optional<int32_t> versionOf(const Speaker& speaker, Kind kind, int32_t index) {
+std::optional<int32_t> versionOf(const Speaker& speaker, Kind kind, int32_t index, int32_t last = 0) {
   if (index != kAnyVersion) return index;
   const SoundManager* sounds = SoundManager::Instance();
   const SoundTable* table = sounds ? sounds->GetSoundTable() : nullptr;
@@ -37,7 +38,8 @@ std::optional<int32_t> versionOf(const Speaker& speaker, Kind kind, int32_t inde
   })
                           : nullptr;
   if (!row) return std::nullopt;
-  return random::inclusive(1, row->Count);
+  const int32_t version = random::inclusive(1, row->Count);
+  return version == last ? version % row->Count + 1 : version;
 }
 
 // `how` is whether as a one-shot, or the volume.
@@ -52,20 +54,33 @@ SoundInfo speak(const Speaker& speaker, int32_t id, Kind kind, int32_t version, 
   return play(speaker.type, speaker.bundle, format(speaker.path, id, enumMember(kind), version), playOneShot);
 }
 
-// In fights only one speaks at a time. Calls of blows and hits wait until everybody is quiet, and there is a
-// pause between them; who has more to say takes the word. False for whoever had better be silent.
-bool takesTheWord(bool isPassing) {
-  constexpr double kPause = 3;  // seconds from one passing call to the next
-  static double lastCall = -kPause;
+// What heroes call out at blows and hits.
+struct PassingCall {
+  int32_t hero = 0;
+  eVOICECHAR kind = eVOICECHAR::None;
+  int32_t version = 0;
+  bool operator==(const PassingCall&) const = default;
+};
+PassingCall lastCall;
+
+// In fights only one speaks at a time. Passing calls wait until everybody is quiet, there is a pause between
+// them, and none is heard twice in a row; who has more to say takes the word. False for whoever had better be
+// silent.
+bool takesTheWord(const std::optional<PassingCall>& passing = {}) {
+  constexpr double kPause = 8;  // seconds from one passing call to the next
+  static double calledAt = -kPause;
   SoundManager* sounds = SoundManager::Instance();
   if (!sounds || !BattleWorld::Current()) return true;
   using enum SoundManager::eSoundType;
   AudioSource* speakers[] = {sounds->GetAudioSource(Voice), sounds->GetAudioSource(SupporterVoice)};
-  const bool isQuiet =
-      std::none_of(std::begin(speakers), std::end(speakers), [](AudioSource* s) { return s->isPlaying(); });
-  const double now = engine::time::unscaledNow();
-  if (isPassing && (!isQuiet || std::abs(now - lastCall) < kPause)) return false;
-  if (isPassing) lastCall = now;
+  if (passing) {
+    const bool isQuiet =
+        std::none_of(std::begin(speakers), std::end(speakers), [](AudioSource* s) { return s->isPlaying(); });
+    const double now = engine::time::unscaledNow();
+    if (!isQuiet || passing == lastCall || std::abs(now - calledAt) < kPause) return false;
+    lastCall = *passing;
+    calledAt = now;
+  }
   for (AudioSource* speaker : speakers) speaker->stop();
   return true;
 }
@@ -74,8 +89,11 @@ bool takesTheWord(bool isPassing) {
 
 SoundInfo VoiceMgr::PlayChar(eVOICECHAR kind, int32_t id, int32_t index) {
   const bool isPassing = kind >= eVOICECHAR::AttackWeakness && kind <= eVOICECHAR::BeAttackedS;
-  const auto version = versionOf(kCharacter, kind, index);
-  if (!version || !takesTheWord(isPassing)) return std::nullopt;
+  const bool isLikeLast = isPassing && lastCall.hero == id && lastCall.kind == kind;
+  const auto version = versionOf(kCharacter, kind, index, isLikeLast ? lastCall.version : 0);
+  if (!version) return std::nullopt;
+  if (!takesTheWord(isPassing ? std::optional(PassingCall{id, kind, *version}) : std::nullopt))
+    return std::nullopt;
   CurVoicePlayingCharTableId = id;
   return speak(kCharacter, id, kind, *version);
 }
@@ -95,7 +113,7 @@ SoundInfo VoiceMgr::PlaySupporter(eVOICESUPPORTER kind, int32_t id, int32_t inde
     return std::nullopt;
   }
   const auto version = versionOf(kSupporter, kind, index);
-  if (!version || !takesTheWord(/*isPassing=*/false)) return std::nullopt;
+  if (!version || !takesTheWord()) return std::nullopt;
   SoundInfo started = speak(kSupporter, id, kind, *version);
   if (started && showsTalking) world->ShowSupporterTalking(started->clip->length() * kTalkingPart);
   return started;

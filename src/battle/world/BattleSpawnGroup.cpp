@@ -1,5 +1,6 @@
 #include "battle/world/BattleSpawnGroup.h"
 
+#include "assets/audio/SoundManager.h"
 #include "battle/actions/ActionSelectSkillBase.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/attack/ActionChargeAttack.h"
@@ -136,6 +137,7 @@ Routine BattleSpawnGroup::SpawnEnemyWithBoss() {
     }
   }
   world->Moments(World::eMoment::BossComes);
+  SoundManager::Instance()->PlayBgm(BossMusic, 1, true);
   world->BossSpawnPosition = place;
   world->BossSpawnRotation = point.object()->worldRotation();
   point.Spawn();

@@ -9,6 +9,7 @@
 
 #include "battle/world/camera/camera_settings.h"
 #include "core/prelude.h"
+#include "engine/audio/audio_clip.h"
 
 class BattleArea;
 class BattleSpawnPoint;
@@ -25,7 +26,8 @@ class BattleSpawnGroup : public Component {
   eSpawnTimingType spawnTimingType = eSpawnTimingType::Hp;
   std::vector<Ref<BattleSpawnPoint>> kSpawnPointList;
   CameraChoice Camera;
-  FIELDS(spawnTimingType, kSpawnPointList, Camera)
+  Ref<AudioClip> BossMusic;  // begins when the boss comes; none: the stage's goes on
+  FIELDS(spawnTimingType, kSpawnPointList, Camera, BossMusic)
 
   void Init(BattleArea* battleArea);
   int32_t monsterCount = 0;                                      // at most at the same time

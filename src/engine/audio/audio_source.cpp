@@ -46,9 +46,10 @@ void AudioSource::play() {
   if (clip_) voices::start({.source = this, .sound = clip_->sound()});
 }
 
-void AudioSource::playOneShot(AudioClip* clip, float scale) {
+void AudioSource::playOneShot(AudioClip* clip, float scale, float pitch) {
   if (isShown() && clip)
-    voices::start({.source = this, .sound = clip->sound(), .oneShot = true, .scale = scale});
+    voices::start(
+        {.source = this, .sound = clip->sound(), .oneShot = true, .scale = scale, .ownPitch = pitch});
 }
 
 void AudioSource::pause() {

@@ -31,7 +31,7 @@ class AudioSource : public Component {
   void setClip(AudioClip* clip);
 
   void play();  // from the start, or on from where it was paused; nothing while hidden or without a clip
-  void playOneShot(AudioClip* clip, float scale = 1);
+  void playOneShot(AudioClip* clip, float scale = 1, float pitch = 1);  // both on top of the source's
   void pause();
   void resume();
   void stop();             // one-shots too

@@ -138,7 +138,7 @@ void Voice::settle() {
   position = positionNow();
   if (loops() && sound->length() > 0) position = std::fmod(position, sound->length());
   settledAt = time::unscaledNow();
-  pitch = std::max(source->pitch, kLowestPitch);
+  pitch = std::max(source->pitch * ownPitch, kLowestPitch);
 }
 
 void Voice::setPaused(bool to) {
@@ -163,8 +163,10 @@ uint64_t start(Voice voice) {
   if (loudspeaker::isReady() && !isHeardAlready(voice)) giveChannel(voice, true);
   update(voice);
   if (recorder::isOn())
-    recorder::note(format("{0} {1} at {2:0.00}{3}", voice.source->output.name, voice.sound->name(),
-                          volumeOf(voice, placeOf(*voice.source)), voice.channel ? "" : ", unheard"));
+    recorder::note(format("{0} {1} at {2:0.00}{3}{4}", voice.source->output.name, voice.sound->name(),
+                          volumeOf(voice, placeOf(*voice.source)),
+                          voice.ownPitch == 1 ? "" : format(", pitch {0:0.00}", voice.ownPitch),
+                          voice.channel ? "" : ", unheard"));
   playing.push_back(std::move(voice));
   return started;
 }

@@ -17,6 +17,7 @@ struct Voice {
   std::shared_ptr<Sound> sound;
   bool oneShot = false;
   float scale = 1;
+  float ownPitch = 1;  // on top of the source's
   bool paused = false;
   uint64_t number = 0;  // of its own, from start()
 

@@ -66,7 +66,6 @@ void StorySounds::onFrame() {
 void StorySounds::EndMusicFade() {
   if (!musicFade_) return;
   m_bgmAudioSource->volume = musicFade_->target;
-  if (musicFade_->isIn && style.fadeInRestarts) m_bgmAudioSource->play();
   if (!musicFade_->isIn && style.fadeOutStops) m_bgmAudioSource->stop();
   musicFade_.reset();
 }

@@ -20,8 +20,7 @@ class StorySounds : public Component {
     float musicFade = 0;                                                 // of its full volume in a second
     float effectFade = 0;
     bool fadeOutStops = false;    // else the music plays on, perhaps silently
-    bool playRestarts = false;    // the music that plays already begins anew when it is asked for,
-    bool fadeInRestarts = false;  // or once it has faded in
+    bool playRestarts = false;    // the music that plays already begins anew when it is asked for
     bool forgetsEffects = false;  // else a loop that was once begun never begins again
     float lettersPerClick = 1;    // of the typing
   };

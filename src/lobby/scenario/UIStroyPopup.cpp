@@ -15,16 +15,13 @@ SCREEN_LAYOUT(UIStroyPopup, {.depth = 500,
                                       {"_selListInstance", "UIStorySelectListSlot"}}})
 
 const StoryStyle& UIStroyPopup::Style() const {
-  static const StoryStyle kStyle = {.firstRow = 0.5f,
-                                    .narrationStays = 1.5f,
-                                    .shake = 1,
-                                    .lowersMusic = true,
-                                    .placesGoOn = true,
-                                    .sounds = {.musicFade = 0.3f,
-                                               .effectFade = 0.2f,
-                                               .fadeOutStops = true,
-                                               .fadeInRestarts = true,
-                                               .lettersPerClick = 0.5f}};
+  static const StoryStyle kStyle = {
+      .firstRow = 0.5f,
+      .narrationStays = 1.5f,
+      .shake = 1,
+      .lowersMusic = true,
+      .placesGoOn = true,
+      .sounds = {.musicFade = 0.3f, .effectFade = 0.2f, .fadeOutStops = true, .lettersPerClick = 0.5f}};
   return kStyle;
 }
 

@@ -23,7 +23,8 @@ constexpr const char* kTable = R"({
   "Sounds": [{"ID": 1, "Type": 3, "Path": "UI/Click.ogg", "Volume": 0.5},
              {"ID": 7, "Type": 1, "Path": "BGM/Title.ogg", "Volume": 0.5},
              {"ID": 8, "Type": 1, "Path": "BGM/Lost.ogg", "Volume": 1}],
-  "VoiceRndCounts": [{"Group": 1, "ID": 5, "Count": 4}, {"Group": 2, "ID": 1, "Count": 1},
+  "VoiceRndCounts": [{"Group": 1, "ID": 5, "Count": 4}, {"Group": 1, "ID": 28, "Count": 2},
+                     {"Group": 1, "ID": 32, "Count": 1}, {"Group": 2, "ID": 1, "Count": 1},
                      {"Group": 3, "ID": 1, "Count": 0}],
   "VoiceArenaTypes": []})";
 
@@ -109,6 +110,22 @@ TEST_F(Sounds, FollowEachOptionOnce) {
   }
   sounds->PlayVoice(1, 1);
   EXPECT_FLOAT_EQ(heard(Voice), 0.25f) << "of the row and the option";
+}
+
+TEST_F(Sounds, BlowsOfAKindDifferInPitch) {
+  open("sound", {"Click", "BladeHit"});
+  const float halftone = std::exp2(1 / 12.0f);
+  std::set<float> pitches;
+  for (int32_t i = 0; i < 20; ++i) {
+    sounds->PlaySnd(eSoundType::FX, clip("BladeHit"), 1);
+    const float pitch = voices::all().back().ownPitch;
+    EXPECT_GE(pitch, 1 / halftone);
+    EXPECT_LE(pitch, halftone);
+    pitches.insert(pitch);
+    sounds->PlaySnd(eSoundType::FX, clip("Click"), 1);
+    EXPECT_EQ(voices::all().back().ownPitch, 1) << "all else is in tune with the music";
+  }
+  EXPECT_GT(pitches.size(), 10u);
 }
 
 TEST_F(Sounds, SongsGoOnWhereTheyWereLeft) {
@@ -328,21 +345,32 @@ TEST_F(Voices, SupportersShowThatTheyTalkAndKeepSilentAtTheEnd) {
 }
 
 TEST_F(Voices, OnlyOneSpeaksInAFight) {
-  open("voicechar01", {"C_3_AttackStrength_1", "C_3_Ultimate_1"});
+  using enum eVOICECHAR;
+  open("voicechar01",
+       {"C_3_AttackStrength_1", "C_3_AttackStrength_2", "C_3_BeAttackedS_1", "C_3_Ultimate_1"});
   TestBattle battle;
   AppMgr::Instance()->SceneType = AppMgr::eSceneType::Stage;
-  const auto call = [this](eVOICECHAR kind) { return speaker->PlayChar(kind, 3, 1).has_value(); };
+  const auto call = [this](eVOICECHAR kind) { return nameOf(speaker->PlayChar(kind, 3, -1)); };
   const AudioSource& supporter = *sounds->GetAudioSource(eSoundType::SupporterVoice);
   EXPECT_TRUE(speaker->PlaySupporter(eVOICESUPPORTER::Greetings, 2, 1));
-  EXPECT_FALSE(call(eVOICECHAR::AttackStrength)) << "not worth an interruption";
-  EXPECT_TRUE(call(eVOICECHAR::Ultimate));
+  EXPECT_EQ(call(AttackStrength), "none") << "not worth an interruption";
+  EXPECT_TRUE(speaker->PlayChar(Ultimate, 3, 1));
   EXPECT_FALSE(supporter.isPlaying());
   wait(1.1f);
-  EXPECT_TRUE(call(eVOICECHAR::AttackStrength));
-  wait(1.1f);
-  EXPECT_FALSE(call(eVOICECHAR::AttackStrength)) << "not at every blow";
-  wait(2.5f);
-  EXPECT_TRUE(call(eVOICECHAR::AttackStrength));
+  std::string last = call(AttackStrength);
+  EXPECT_NE(last, "none");
+  wait(7);
+  EXPECT_EQ(call(AttackStrength), "none") << "not at every blow";
+  for (int32_t i = 0; i < 8; ++i) {
+    wait(8);
+    const std::string next = call(AttackStrength);
+    EXPECT_NE(next, "none");
+    EXPECT_NE(std::exchange(last, next), next) << "not the same twice in a row";
+  }
+  wait(8);
+  EXPECT_NE(call(BeAttackedS), "none");
+  wait(8);
+  EXPECT_EQ(call(BeAttackedS), "none") << "there is no other";
 }
 
 }  // namespace

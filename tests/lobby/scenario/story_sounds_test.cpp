@@ -4,6 +4,7 @@
 
 #include "assets/ResourceMgr.h"
 #include "core/FSaveData.h"
+#include "engine/audio/seek.h"
 #include "support/whole_program.h"
 
 namespace {
@@ -48,6 +49,7 @@ TEST_F(StoryMusic, TakesThePlaceOfThatOfTheTown) {
   EXPECT_NEAR(music->volume, 0.3f, 0.02f);
   frames(66);
   EXPECT_FLOAT_EQ(music->volume, 0.6f);
+  EXPECT_GT(placeIn(*music), 1.9) << "it began once, and not anew when it was loud";
 
   sounds->LowerMusic(0.2f);
   EXPECT_FLOAT_EQ(music->volume, 0.2f);

@@ -20,7 +20,7 @@
 REGISTER_CLASS(UIFirstCharSelectPopup)
 SCREEN_LAYOUT(UIFirstCharSelectPopup, {.values = {{"Type", "Popup"}}})
 
-static constexpr int32_t kChooseSound = 68, kLookSound = 69;
+static constexpr int32_t kChooseSound = 68, kLookSound = 69, kChoiceMusic = 2003;
 
 static void speak(eVOICECHAR occasion, int32_t character) {
   SoundManager::Instance()->StopVoice();
@@ -35,6 +35,7 @@ void UIFirstCharSelectPopup::onShown() {
   if (director_) director_->Pause();
   GameSupport::SendAnalyticsLogEvent(eAnalyticsLogType::Char_Selection);
   SetState(true);
+  SoundManager::Instance()->PlayBgm(kChoiceMusic, 1, true);  // until the first fight has its own
   Super::onShown();
   PlayAnimtion(0);
 }
