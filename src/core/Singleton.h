@@ -2,7 +2,7 @@
 // The bases of everything that exists once.
 //
 //   class GameInfo : public FMonoSingleton<GameInfo> { CLASS(GameInfo, FMonoSingleton<GameInfo>) ... };
-//   GameInfo::Instance()->GetCharData(uid)
+//   account().GetCharData(uid)
 //
 // A MonoSingleton is a component. Instance() gives the one that lives in a scene, else makes it on a new
 // object named after its class. It ends with its scene unless it called DontDestroyOnLoad(). While the

@@ -35,13 +35,13 @@ void UIArenaEndGallery::OnClick_Lost() { end(false); }
 void UIArenaEndGallery::OnClick_Friends() { end(true, None, true); }
 
 void UIArenaEndGallery::OnClick_Series() {
-  GameInfo::Instance()->UserBattleData->Now_PromotionRemainCnt = 1;
-  GameInfo::Instance()->UserBattleData->Now_PromotionWinCnt = 0b001;
+  account().UserBattleData->Now_PromotionRemainCnt = 1;
+  account().UserBattleData->Now_PromotionWinCnt = 0b001;
   end(false, Testing);
 }
 
 void UIArenaEndGallery::OnClick_Promoted() {
-  GameInfo::Instance()->UserBattleData->Now_PromotionRemainCnt = 0;
-  GameInfo::Instance()->UserBattleData->Now_PromotionWinCnt = 0b101;
+  account().UserBattleData->Now_PromotionRemainCnt = 0;
+  account().UserBattleData->Now_PromotionWinCnt = 0b101;
   end(true, Promotion);
 }

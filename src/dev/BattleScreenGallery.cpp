@@ -20,11 +20,10 @@ void GalleryBattle::OnEndResult() {
 
 void UIBattleScreenGallery::onStarted() {
   Super::onStarted();
-  GameInfo& account = *GameInfo::Instance();
-  if (account.CharList.empty())
+  if (account().CharList.empty())
     for (const int32_t character : {1, 2, 3}) NetLocalSvr::Instance().AddChar(character, -1);
-  account.TowercharList.clear();
-  for (const auto& character : account.CharList) account.TowercharList.push_back(character->CUID);
+  account().TowercharList.clear();
+  for (const auto& character : account().CharList) account().TowercharList.push_back(character->CUID);
 }
 
 void UIBattleScreenGallery::ShowResult(eSTAGETYPE type) {
@@ -32,16 +31,15 @@ void UIBattleScreenGallery::ShowResult(eSTAGETYPE type) {
   constexpr int32_t kStoryStage = 2, kTimeAttackStage = 1001;
   auto* battle = dynamic_cast<GalleryBattle*>(World::Instance());
   if (!battle) return;
-  GameInfo& account = *GameInfo::Instance();
   battle->StageType = type;
   battle->StageData =
-      account.GetStageData(type == eSTAGETYPE::STAGE_TIMEATTACK ? kTimeAttackStage : kStoryStage);
+      account().GetStageData(type == eSTAGETYPE::STAGE_TIMEATTACK ? kTimeAttackStage : kStoryStage);
   battle->TowerStageData = type == eSTAGETYPE::STAGE_TOWER ? &Rows().ArenaTowers.rows().front() : nullptr;
   battle->ProgressTime = 95.34f;
   battle->Mission01 = CLEAR;
   battle->Mission02 = CLEARED;
   battle->Mission03 = CLEAR;
-  GameResultData& result = *account.GameResultData;
+  GameResultData& result = *account().GameResultData;
   result.Goods[toNumber(eGOODSTYPE::GOLD)] = 1280;
   result.Goods[toNumber(eGOODSTYPE::CASH)] = 1;
   result.UserBeforeExp = 0;
@@ -81,7 +79,7 @@ void UIBattleScreenGallery::OnClick_Score() {
 // --- Games
 
 static void standFor(int32_t game) {
-  if (World* battle = World::Instance()) battle->StageData = GameInfo::Instance()->GetStageData(game);
+  if (World* battle = World::Instance()) battle->StageData = account().GetStageData(game);
 }
 
 void UIBattleScreenGallery::OnClick_Race() {

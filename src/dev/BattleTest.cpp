@@ -118,13 +118,13 @@ void UIBattleTest::OnClick_NextHero() {
 
 // Some rows are of things to be defended.
 static bool fights(int32_t monster) {
-  const auto* row = GameInfo::Instance()->GetMonsterData(monster);
+  const auto* row = account().GetMonsterData(monster);
   const auto* unit = ResourceMgr::LoadFromAssetBundle<SceneObject>("unit", "Unit/" + row->ModelPb);
   return unit && unit->get<Enemy>();
 }
 
 void UIBattleTest::OnClick_NextMonster() {
-  const auto& table = GameInfo::Instance()->GameClientTable->Monsters;
+  const auto& table = account().GameClientTable->Monsters;
   int32_t id = next(table, scene_->EnemyTableId.empty() ? 0 : scene_->EnemyTableId[0]);
   for (size_t i = 0; i < table.rows().size() && !fights(id); ++i) id = next(table, id);
   scene_->EnemyTableId = {id};
@@ -160,7 +160,7 @@ void UIBattleTest::OnClick_Skills() {
 }
 
 void UIBattleTest::OnClick_Points() {
-  if (hero_) hero_->AddSp(GameInfo::Instance()->BattleConfig->USMaxSP);
+  if (hero_) hero_->AddSp(account().BattleConfig->USMaxSP);
 }
 
 void UIBattleTest::Order(eActionCommand command) {

@@ -29,7 +29,7 @@ void UICostumeGallery::onStarted() {
     hero.data->EquipCostumeID = hero.data->TableData->InitCostume;
     hero.data->CharAniFlag = ~0;
     hero.weapon = WeaponData(std::ssize(heroes_), hero.data->TableData->InitWeapon);
-    GameInfo::Instance()->CharList.push_back(hero.data);
+    account().CharList.push_back(hero.data);
     Make(heroes_.size() - 1);
   }
   LobbyPlayer::Main = AtHome();

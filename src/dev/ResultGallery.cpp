@@ -42,7 +42,7 @@ Routine UIResultGallery::PlayFastQuest() {
   co_await Play(kStoryStage, 1);
   LobbyUIManager& lobby = *LobbyUIManager::Instance();
   auto* again = lobby.GetUI<UISubjugationConfirmPopup>("SubjugationConfirmPopup");
-  again->SetValue(GameInfo::Instance()->GetMainChar(), kStoryStage, 0, {}, false);
+  again->SetValue(account().GetMainChar(), kStoryStage, 0, {}, false);
   lobby.GetUI<UIBattleResultPopup>("BattleResultPopup")->EnableFastQuestTicket();
   lobby.ShowUI("BattleResultPopup", true);
 }
@@ -50,11 +50,10 @@ Routine UIResultGallery::PlayFastQuest() {
 // Several runs are told as one.
 Routine UIResultGallery::Play(int32_t stage, int32_t runs) {
   constexpr int32_t kTime = 95'000, kGold = 12, kBoxes = 3;
-  GameInfo& account = *GameInfo::Instance();
-  const Shared<CharData> character = account.GetMainChar();
+  const Shared<CharData> character = account().GetMainChar();
   if (!character) co_return;
-  if (!account.IsTutorial() && !account.CardList.empty() && character->EquipCard[0] == 0) {
-    const Request equip = Send_ReqApplyPosCard(account.CardList[0]->CardUID, character->CUID, 0, nullptr);
+  if (!account().IsTutorial() && !account().CardList.empty() && character->EquipCard[0] == 0) {
+    const Request equip = Send_ReqApplyPosCard(account().CardList[0]->CardUID, character->CUID, 0, nullptr);
     while (equip.IsPending()) co_await nextFrame();
   }
   GameResultData before;
@@ -65,16 +64,16 @@ Routine UIResultGallery::Play(int32_t stage, int32_t runs) {
     const Request end =
         Send_ReqStageEnd(stage, character->CUID, kTime, kGold, kBoxes, true, true, true, nullptr);
     while (end.IsPending()) co_await nextFrame();
-    if (run == 0) before = *account.GameResultData;
-    rewards.insert(rewards.end(), account.RewardList.begin(), account.RewardList.end());
+    if (run == 0) before = *account().GameResultData;
+    rewards.insert(rewards.end(), account().RewardList.begin(), account().RewardList.end());
   }
-  GameResultData& result = *account.GameResultData;
+  GameResultData& result = *account().GameResultData;
   result.UserBeforeLevel = before.UserBeforeLevel;
   result.UserBeforeExp = before.UserBeforeExp;
   result.CharBeforeLevel = before.CharBeforeLevel;
   result.CharBeforeExp = before.CharBeforeExp;
   result.CardFavorBeforeLevel = before.CardFavorBeforeLevel;
   result.CardFavorBeforeExp = before.CardFavorBeforeExp;
-  account.RewardList = rewards;
+  account().RewardList = rewards;
   FSaveData::Instance()->RemoveStageData(false);
 }

@@ -10,7 +10,7 @@
 REGISTER_CLASS(UIStoreGallery)
 SCREEN_LAYOUT(UIStoreGallery, {.scenes = {"StoreGallery"}, .leftOut = {"OnClickClose"}})
 
-static UserData& user() { return *GameInfo::Instance()->UserData; }
+static UserData& user() { return *account().UserData; }
 
 void UIStoreGallery::OnClick_Arena() {
   user().SetGoods(eGOODSTYPE::BATTLECOIN, 100);

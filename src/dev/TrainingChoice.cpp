@@ -32,9 +32,8 @@ void UITrainingChoice::onShown() {
 }
 
 void UITrainingChoice::Choose(int32_t character) {
-  GameInfo& account = *GameInfo::Instance();
-  if (!account.GetCharDataByTableID(character)) NetLocalSvr::Instance().AddChar(character, -1);
+  if (!account().GetCharDataByTableID(character)) NetLocalSvr::Instance().AddChar(character, -1);
   SetUIActive(false, false);
-  if (const auto record = account.GetCharDataByTableID(character))
+  if (const auto record = account().GetCharDataByTableID(character))
     GameUIManager::Instance()->BeginWith(record->CUID);
 }

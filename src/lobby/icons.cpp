@@ -25,9 +25,7 @@ Texture* GetUserMarkIconTexture(int32_t markTID) {
   return mark ? LoadIcon("Icon/User/" + mark->Icon + ".png") : nullptr;
 }
 
-Texture* GetUserMarkIconTexture() {
-  return GetUserMarkIconTexture(GameInfo::Instance()->UserData->UserMarkID);
-}
+Texture* GetUserMarkIconTexture() { return GetUserMarkIconTexture(account().UserData->UserMarkID); }
 
 Texture* GetBadgeIcon(const GameTable::BadgeOpt::Param* badge) {
   return badge ? LoadIcon("Icon/Item/" + badge->Icon) : nullptr;

@@ -14,7 +14,7 @@ void PlayLobbyBGM(int32_t slot) {
   if (slot == -1 || (slot >= 10 && slot <= 12)) {
     music = kLobby;
   } else if (slot >= 0 && slot <= 2) {
-    const auto* theme = Rows().FindRoomTheme(GameInfo::Instance()->UserData->RoomThemeSlot);
+    const auto* theme = Rows().FindRoomTheme(account().UserData->RoomThemeSlot);
     if (theme) music = theme->Bgm;
   } else {
     sounds.StopBgm();

@@ -87,7 +87,7 @@ static void OpenRotation(DateTime now) {
   const auto today = std::make_shared<RotationGachaData::Piece>();
   today->Time = now.date().addDays(1);
   today->RemainCount = rotations[day % rotations.size()].ID;
-  GameInfo::Instance()->ServerRotationGachaData->Infos = {today};
+  account().ServerRotationGachaData->Infos = {today};
 }
 
 void NetLocalSvr::RecoverTickets() {
@@ -115,17 +115,16 @@ static void KeepRecovering() {
 }
 
 void NetLocalSvr::Login() {
-  GameInfo& account = *GameInfo::Instance();
   // One that was lent when the program was killed
-  for (const Shared<CharData>& character : SharedList<CharData>(account.CharList))
+  for (const Shared<CharData>& character : SharedList<CharData>(account().CharList))
     if (character->CUID == TemporaryCharUID(character->TableID)) RemoveChar(character->CUID);
-  for (const Shared<CharData>& character : account.CharList) GrantFavourBoost(*character);
+  for (const Shared<CharData>& character : account().CharList) GrantFavourBoost(*character);
   GiveBackUnbegunRun();
   EndFarTimes();
   BeginDay();
   RecoverTickets();
   KeepRecovering();
-  account.ServerData->LoginTime = GameSupport::GetCurrentServerTime();
+  account().ServerData->LoginTime = GameSupport::GetCurrentServerTime();
 }
 
 void NetLocalSvr::BeginDay() {
@@ -178,70 +177,69 @@ static void PersistAwakenSkills(Saved& saved, SharedList<AwakenSkillInfo>& skill
 }
 
 void NetLocalSvr::Persist(Saved& saved) {
-  GameInfo& account = *GameInfo::Instance();
   saved("TestCharUID", testcharuid_);
   saved("TestItemUID", testitemuid_);
-  account.ServerData->Persist(saved);
-  account.UserData->Persist(saved);
-  account.WeekMissionData->Persist(saved);
+  account().ServerData->Persist(saved);
+  account().UserData->Persist(saved);
+  account().WeekMissionData->Persist(saved);
   PersistPasses(saved);
   PersistMemberships(saved);
   PersistShips(saved);
   PersistCampaigns(saved);
 
-  saved.list("Store_Count", account.StoreList);
-  saved.list("AchieveList_Count", account.AchieveList);
-  saved.list("CharList_Count", account.CharList);
+  saved.list("Store_Count", account().StoreList);
+  saved.list("AchieveList_Count", account().AchieveList);
+  saved.list("CharList_Count", account().CharList);
   PersistFavour(saved);
   PersistBadges(saved);
   PersistArena(saved);
   PersistTower(saved);
-  saved.list("WeaponList_Count", account.WeaponList);
+  saved.list("WeaponList_Count", account().WeaponList);
   PersistArmory(saved);
-  saved.list("GemList_Count", account.GemList);
-  saved.list("CardList_Count", account.CardList);
+  saved.list("GemList_Count", account().GemList);
+  saved.list("CardList_Count", account().CardList);
   PersistDispatches(saved);
-  saved.list("ItemList_Count", account.ItemList);
-  saved.list("FacilityList_Count", account.FacilityList);
-  saved.list("StageClearList_Count", account.StageClearList);
-  saved.list("WeaponBookList_Count", account.WeaponBookList);
-  saved.list("CardBookList_Count", account.CardBookList);
-  saved.list("MonsterBookList_Count", account.MonsterBookList);
-  saved.list("TimeAttackClearList_Count", account.TimeAttackClearList);
-  saved.list("TimeAttackRankList_Count", account.TimeAttackRankList);
-  saved.list("RoomThemeSlotList_Count", account.RoomThemeSlotList);
-  saved.list("RoomThemeFigureSlotList_Count", account.RoomThemeFigureSlotList);
+  saved.list("ItemList_Count", account().ItemList);
+  saved.list("FacilityList_Count", account().FacilityList);
+  saved.list("StageClearList_Count", account().StageClearList);
+  saved.list("WeaponBookList_Count", account().WeaponBookList);
+  saved.list("CardBookList_Count", account().CardBookList);
+  saved.list("MonsterBookList_Count", account().MonsterBookList);
+  saved.list("TimeAttackClearList_Count", account().TimeAttackClearList);
+  saved.list("TimeAttackRankList_Count", account().TimeAttackRankList);
+  saved.list("RoomThemeSlotList_Count", account().RoomThemeSlotList);
+  saved.list("RoomThemeFigureSlotList_Count", account().RoomThemeFigureSlotList);
   SharedList<MailData> mails = expiredMails_;
-  mails.insert(mails.end(), account.MailList.begin(), account.MailList.end());
+  mails.insert(mails.end(), account().MailList.begin(), account().MailList.end());
   saved.list("MailList_Count", mails);
   if (saved.isLoading()) {
-    account.MailList = std::move(mails);
+    account().MailList = std::move(mails);
     expiredMails_.clear();
   }
-  saved.list("EventSetDataList_Count", account.EventSetDataList);
+  saved.list("EventSetDataList_Count", account().EventSetDataList);
 
-  PersistAwakenSkills(saved, account.UserData->ListAwakenSkillData);
+  PersistAwakenSkills(saved, account().UserData->ListAwakenSkillData);
   PersistIds(saved, "CardFormationFavorList_Count", "CardFormationFavorList_",
-             account.CardFormationFavorList);
-  PersistIds(saved, "CostumeList_Count", "CostumeList_", account.CostumeList);
+             account().CardFormationFavorList);
+  PersistIds(saved, "CostumeList_Count", "CostumeList_", account().CostumeList);
   PersistDyes(saved);
-  PersistIds(saved, "RoomActionList_Count", "RoomActionList_", account.RoomActionList);
-  PersistIds(saved, "RoomThemaList_Count", "RoomThemaList_", account.RoomThemaList);
-  PersistIds(saved, "RoomFigureList_Count", "RoomFigureList_", account.RoomFigureList);
-  PersistIds(saved, "RoomFuncList_Count", "RoomFuncList_", account.RoomFuncList);
-  PersistIds(saved, "RoomUserMark_Count", "UserMarkList_", account.UserMarkList);
+  PersistIds(saved, "RoomActionList_Count", "RoomActionList_", account().RoomActionList);
+  PersistIds(saved, "RoomThemaList_Count", "RoomThemaList_", account().RoomThemaList);
+  PersistIds(saved, "RoomFigureList_Count", "RoomFigureList_", account().RoomFigureList);
+  PersistIds(saved, "RoomFuncList_Count", "RoomFuncList_", account().RoomFuncList);
+  PersistIds(saved, "RoomUserMark_Count", "UserMarkList_", account().UserMarkList);
 }
 
 // --- Things that the tables don't know
 
 // In the order of those that are hidden.
 static auto ListsWithRows() {
-  GameInfo& account = *GameInfo::Instance();
-  return std::tie(account.CharList, account.WeaponList, account.GemList, account.CardList, account.ItemList,
-                  account.FacilityList, account.StageClearList, account.TimeAttackClearList,
-                  account.RoomThemeSlotList, account.RoomThemeFigureSlotList, account.AchieveList,
-                  account.EventSetDataList, account.UserData->PassSetDataList, account.PassMissionData,
-                  account.UserBuffEffectData->BuffEffectDataList);
+  return std::tie(account().CharList, account().WeaponList, account().GemList, account().CardList,
+                  account().ItemList, account().FacilityList, account().StageClearList,
+                  account().TimeAttackClearList, account().RoomThemeSlotList,
+                  account().RoomThemeFigureSlotList, account().AchieveList, account().EventSetDataList,
+                  account().UserData->PassSetDataList, account().PassMissionData,
+                  account().UserBuffEffectData->BuffEffectDataList);
 }
 
 template <class Unknown, class Do>
@@ -269,14 +267,13 @@ void NetLocalSvr::ShowUnknown() {
 }
 
 void NetLocalSvr::PlaceCards() {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto place = [&account](int64_t uid, int64_t on, eContentsPosKind kind, int32_t slot) {
-    if (const auto card = account.GetCardData(uid)) card->SetPos(on, toNumber(kind), slot);
+  const auto place = [](int64_t uid, int64_t on, eContentsPosKind kind, int32_t slot) {
+    if (const auto card = account().GetCardData(uid)) card->SetPos(on, toNumber(kind), slot);
   };
-  for (const Shared<CharData>& character : account.CharList)
+  for (const Shared<CharData>& character : account().CharList)
     for (int32_t slot = 0; slot < std::ssize(character->EquipCard); ++slot)
       place(character->EquipCard[slot], character->CUID, eContentsPosKind::CHAR, slot);
-  for (const Shared<FacilityData>& facility : account.FacilityList)
+  for (const Shared<FacilityData>& facility : account().FacilityList)
     place(facility->EquipCardUID, facility->TableID, eContentsPosKind::FACILITY, 0);
 }
 
@@ -301,12 +298,11 @@ void NetLocalSvr::SaveWith(const std::shared_ptr<PktMsgType>& answer, const Done
 
 // Each item is looked for in one stack: there is only one of a kind.
 bool NetLocalSvr::CanPay(const GameTable::ItemReqList::Param* price, int32_t times) const {
-  if (!price || !GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, int64_t{price->Gold} * times))
-    return false;
+  if (!price || !account().UserData->IsGoods(eGOODSTYPE::GOLD, int64_t{price->Gold} * times)) return false;
   std::vector<int32_t> ids, counts;
   GameSupport::SetMatList(*price, ids, counts);
   for (size_t i = 0; i < ids.size(); ++i) {
-    const auto stack = GameInfo::Instance()->GetItemData(ids[i]);
+    const auto stack = account().GetItemData(ids[i]);
     if (!stack || stack->Count < int64_t{counts[i]} * times) return false;
   }
   return true;
@@ -316,7 +312,6 @@ void NetLocalSvr::Pay(const GameTable::ItemReqList::Param& price, int32_t times)
   std::vector<int32_t> ids, counts;
   GameSupport::SetMatList(price, ids, counts);
   for (size_t i = 0; i < ids.size(); ++i)
-    if (const auto stack = GameInfo::Instance()->GetItemData(ids[i]))
-      DelItem(stack->ItemUID, counts[i] * times);
-  GameInfo::Instance()->UserData->SubGoods(eGOODSTYPE::GOLD, int64_t{price.Gold} * times);
+    if (const auto stack = account().GetItemData(ids[i])) DelItem(stack->ItemUID, counts[i] * times);
+  account().UserData->SubGoods(eGOODSTYPE::GOLD, int64_t{price.Gold} * times);
 }

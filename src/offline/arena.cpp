@@ -43,13 +43,12 @@ PktInfoUserArenaRec RecordOf(const UserBattleData& data) {
 }  // namespace
 
 void NetLocalSvr::PersistArena(Saved& saved) {
-  GameInfo& account = *GameInfo::Instance();
-  account.TeamcharList.resize(GameSupport::kArenaTeamSize);
-  for (size_t i = 0; i < account.TeamcharList.size(); ++i)
-    saved("ArenaTeam_", static_cast<int32_t>(i), account.TeamcharList[i]);
-  saved("ArenaTeam_CardFormation", account.UserData->ArenaCardFormationID);
+  account().TeamcharList.resize(GameSupport::kArenaTeamSize);
+  for (size_t i = 0; i < account().TeamcharList.size(); ++i)
+    saved("ArenaTeam_", static_cast<int32_t>(i), account().TeamcharList[i]);
+  saved("ArenaTeam_CardFormation", account().UserData->ArenaCardFormationID);
 
-  ::UserBattleData& record = *account.UserBattleData;
+  ::UserBattleData& record = *account().UserBattleData;
   saved("Arena_Score", record.Now_Score);
   saved("Arena_Grade", record.Now_GradeId);
   saved("Arena_Streak", record.Now_WinLoseCnt);

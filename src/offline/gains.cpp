@@ -15,9 +15,7 @@ bool HasGrade(eREWARDTYPE kind) {
 
 int64_t NetLocalSvr::Grant(int32_t type, int32_t index, int32_t value) {
   switch (static_cast<eREWARDTYPE>(type)) {
-    case eREWARDTYPE::GOODS:
-      GameInfo::Instance()->UserData->AddGoods(static_cast<eGOODSTYPE>(index), value);
-      return -1;
+    case eREWARDTYPE::GOODS: account().UserData->AddGoods(static_cast<eGOODSTYPE>(index), value); return -1;
     case eREWARDTYPE::CHAR: return NewChar(index);
     case eREWARDTYPE::WEAPON: return AddWeapon(index);
     case eREWARDTYPE::GEM: return AddGem(index);

@@ -105,19 +105,18 @@ void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, con
   if (use == eITEMSUBTYPE::USE_CHARACTER_GRADE_UP) return RaiseGrade(*stack, value, done);
   if (!IsUsable(use)) return done(4, nullptr);
 
-  GameInfo& account = *GameInfo::Instance();
   const bool isCharge = use == eITEMSUBTYPE::USE_AP_CHARGE || use == eITEMSUBTYPE::USE_BP_CHARGE;
-  if (!isCharge) account.RewardList.clear();
+  if (!isCharge) account().RewardList.clear();
   switch (use) {
     case eITEMSUBTYPE::USE_AP_CHARGE:
-      account.UserData->AddGoods(eGOODSTYPE::AP, int64_t{count} * GameSupport::GetMaxAP(true));
+      account().UserData->AddGoods(eGOODSTYPE::AP, int64_t{count} * GameSupport::GetMaxAP(true));
       break;
     case eITEMSUBTYPE::USE_BP_CHARGE:
-      account.UserData->AddGoods(eGOODSTYPE::BP, int64_t{count} * item.Value);
+      account().UserData->AddGoods(eGOODSTYPE::BP, int64_t{count} * item.Value);
       break;
     case eITEMSUBTYPE::USE_SELECT_ITEM: GrantChoice(item.Value, choice, count); break;
     case eITEMSUBTYPE::USE_RANDOM_ITEM:
-      GrantAll(economy::Draw(Rows(), item.Value, count), account.RewardList);
+      GrantAll(economy::Draw(Rows(), item.Value, count), account().RewardList);
       break;
     case eITEMSUBTYPE::USE_ADDITEMSLOT:
       if (!Widen(count)) return done(4, nullptr);
@@ -126,7 +125,7 @@ void NetLocalSvr::Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, con
       if (!ForgetSharedSkills()) return done(4, nullptr);
       break;
     default:
-      for (int32_t i = 0; i < count; ++i) GrantAll(economy::AllOf(Rows(), item.Value), account.RewardList);
+      for (int32_t i = 0; i < count; ++i) GrantAll(economy::AllOf(Rows(), item.Value), account().RewardList);
   }
   DelItem(uid, count);
   Save(done);

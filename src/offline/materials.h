@@ -28,11 +28,10 @@ bool CanUseUp(const MaterialRules<Thing>& rules, const Thing& thing, const std::
 template <class Thing>
 bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool byItems, const Uids& things,
                         const Materials& items) {
-  const GameInfo& account = *GameInfo::Instance();
   int32_t exp = 0, cost = 0;
   if (byItems) {
     for (const Shared<MatItemData>& item : items) {
-      const auto stack = item->ItemData ? account.GetItemData(item->ItemData->ItemUID) : nullptr;
+      const auto stack = item->ItemData ? account().GetItemData(item->ItemData->ItemUID) : nullptr;
       if (!stack || item->Count < 0 || stack->Count < item->Count) return false;
     }
     if (items.empty() || !rules.growth.costOfItems) return false;
@@ -44,7 +43,7 @@ bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool by
     exp = rules.growth.expOf(materials);
     cost = rules.growth.costOf(thing, materials);
   }
-  if (!account.UserData->IsGoods(eGOODSTYPE::GOLD, cost)) return false;
+  if (!account().UserData->IsGoods(eGOODSTYPE::GOLD, cost)) return false;
 
   if (byItems)
     for (const Shared<MatItemData>& item : items) DelItem(item->ItemData->ItemUID, item->Count);
@@ -53,7 +52,7 @@ bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool by
   SetClearMission(rules.mission, static_cast<int32_t>(byItems ? items.size() : things.size()));
   thing.Exp += std::min(exp, rules.growth.expLeft(thing));
   thing.Level = rules.growth.levelAt(thing, thing.Exp);
-  account.UserData->SubGoods(eGOODSTYPE::GOLD, cost);
+  account().UserData->SubGoods(eGOODSTYPE::GOLD, cost);
   return true;
 }
 
@@ -61,12 +60,11 @@ bool NetLocalSvr::Raise(const MaterialRules<Thing>& rules, Thing& thing, bool by
 template <class Thing>
 bool NetLocalSvr::RaiseSkill(const MaterialRules<Thing>& rules, Thing& thing, int32_t mattype, int64_t matuid,
                              int32_t maxLevel) {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto material = mattype != 0 ? (account.*rules.growth.find)(matuid) : nullptr;
-  const auto item = mattype == 0 ? account.GetItemData(matuid) : nullptr;
+  const auto material = mattype != 0 ? (account().*rules.growth.find)(matuid) : nullptr;
+  const auto item = mattype == 0 ? account().GetItemData(matuid) : nullptr;
   const int32_t cost = rules.growth.skillCostOf(thing, 1);
   if ((!material && !item) || (material && !CanUseUp(rules, thing, {matuid})) ||
-      !account.UserData->IsGoods(eGOODSTYPE::GOLD, cost))
+      !account().UserData->IsGoods(eGOODSTYPE::GOLD, cost))
     return false;
 
   const int32_t gain = material ? material->SkillLv : item->TableData ? item->TableData->Value : 0;
@@ -75,7 +73,7 @@ bool NetLocalSvr::RaiseSkill(const MaterialRules<Thing>& rules, Thing& thing, in
   else
     DelItem(matuid, 1);
   thing.SkillLv = std::min(thing.SkillLv + gain, maxLevel);
-  account.UserData->SubGoods(eGOODSTYPE::GOLD, cost);
+  account().UserData->SubGoods(eGOODSTYPE::GOLD, cost);
   return true;
 }
 
@@ -89,7 +87,7 @@ void NetLocalSvr::Sell(const SharedList<Thing>& things, const Uids& uids,
     gold += row->SellPrice;
     if constexpr (requires { row->SellMPoint; }) supporterPoints += row->SellMPoint;
   }
-  UserData& user = *GameInfo::Instance()->UserData;
+  UserData& user = *account().UserData;
   user.AddGoods(eGOODSTYPE::GOLD, gold);
   user.AddGoods(eGOODSTYPE::SUPPORTERPOINT, supporterPoints);
 }
@@ -137,7 +135,7 @@ int32_t RefusalOfSale(const SharedList<Thing>& things) {
 template <class Thing>
 SharedList<Thing> FindAll(Shared<Thing> (GameInfo::*find)(int64_t) const, std::span<const int64_t> uids) {
   SharedList<Thing> found;
-  for (const int64_t uid : uids) found.push_back((GameInfo::Instance()->*find)(uid));
+  for (const int64_t uid : uids) found.push_back((account().*find)(uid));
   return found;
 }
 

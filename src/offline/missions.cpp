@@ -38,11 +38,10 @@ void NetLocalSvr::SaveAndReload(const Done& done) {
 // --- Mails
 
 void NetLocalSvr::Proc_ReqMailTakeProductList(const Uids& uids, const Done& done) {
-  GameInfo& account = *GameInfo::Instance();
   if (uids.empty()) return done(1, nullptr);
-  account.RewardList.clear();
+  account().RewardList.clear();
   for (const int64_t uid : uids) {
-    const auto mail = account.GetMailData(static_cast<uint64_t>(uid));
+    const auto mail = account().GetMailData(static_cast<uint64_t>(uid));
     if (!mail) continue;
     const auto type = static_cast<eREWARDTYPE>(mail->ProductType);
     const auto index = static_cast<int32_t>(mail->ProductIndex);
@@ -53,11 +52,11 @@ void NetLocalSvr::Proc_ReqMailTakeProductList(const Uids& uids, const Done& done
     if (isGiven) {
       Grant(mail->ProductType, index, value);
       if (type == eREWARDTYPE::GOODS && index == toNumber(eGOODSTYPE::CASH))
-        account.UserData->HardCash += value;
-      account.RewardList.push_back(std::make_shared<RewardData>(mail->ProductType, index, value));
+        account().UserData->HardCash += value;
+      account().RewardList.push_back(std::make_shared<RewardData>(mail->ProductType, index, value));
     }
-    std::erase(account.MailList, mail);
-    --account.MailTotalCount;
+    std::erase(account().MailList, mail);
+    --account().MailTotalCount;
   }
   Save(done);
 }
@@ -115,15 +114,14 @@ void NetLocalSvr::BeginWeek() {
 }
 
 void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& done) {
-  GameInfo& account = *GameInfo::Instance();
-  WeekMissionData& week = *account.WeekMissionData;
+  WeekMissionData& week = *account().WeekMissionData;
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
   const auto products = set ? Rows().FindAllRandom([set](const GameTable::Random::Param& row) {
     return row.GroupID == set->RewardGroupID;
   })
                             : std::vector<const GameTable::Random::Param*>();
   uint32_t taken = week.fMissionRewardFlag;
-  account.RewardList.clear();
+  account().RewardList.clear();
   for (const int32_t n : indexlist) {
     const bool isMission = n >= 0 && n < std::ssize(week.fMissionRemainCntSlot);
     if (n < 0 || n >= std::ssize(products) || GameSupport::IsComplateMissionRecive(taken, n) ||
@@ -137,7 +135,7 @@ void NetLocalSvr::Proc_ReqRewardWeekMission(const Ids& indexlist, const Done& do
     const GameTable::Random::Param& product = *products[static_cast<size_t>(n)];
     AddMail(CurrentGameConfig().WeeklyMailTypeID, "1", product.ProductType, product.ProductIndex,
             product.ProductValue);
-    account.RewardList.push_back(LineOf(product));
+    account().RewardList.push_back(LineOf(product));
   }
   Save(done);
 }
@@ -149,22 +147,21 @@ void NetLocalSvr::BeginAchievements() {
 }
 
 void NetLocalSvr::Proc_ReqRewardTakeAchieve(const Ids& groups, const Done& done) {
-  GameInfo& account = *GameInfo::Instance();
-  const auto points = account.GetAchieveData(CurrentGameConfig().AchieveContributionGroupID);
+  const auto points = account().GetAchieveData(CurrentGameConfig().AchieveContributionGroupID);
   Rewards won;
   for (const int32_t group : groups) {
-    const auto achieve = account.GetAchieveData(group);
+    const auto achieve = account().GetAchieveData(group);
     if (!points || !achieve || !GameSupport::IsAchievementComplete(*achieve)) continue;
     const GameTable::Achieve::Param& reward = *achieve->TableData;
     won.push_back(
         std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), reward.RewardGoods, reward.RewardValue));
     points->Value += reward.RewardAchievePoint;
-    account.UserData->AddGoods(static_cast<eGOODSTYPE>(reward.RewardGoods), reward.RewardValue);
+    account().UserData->AddGoods(static_cast<eGOODSTYPE>(reward.RewardGoods), reward.RewardValue);
     ++achieve->GroupOrder;
     achieve->SetTable();
   }
   if (won.empty()) return done(2, nullptr);
-  account.RewardList = won;
+  account().RewardList = won;
   Save(done);
 }
 

@@ -57,10 +57,9 @@ void AddStore(ServerData& server) {
 
 // One of everything, for those who develop. Whoever is led by the tutorial is to find it all by playing.
 void NetLocalSvr::AddStock() {
-  GameInfo& account = *GameInfo::Instance();
-  if (account.GameClientTable)
-    for (const auto& row : account.GameClientTable->Books)
-      if (row.Group == toNumber(eBookGroup::Monster)) Add(account.MonsterBookList, row.ItemID, 0);
+  if (account().GameClientTable)
+    for (const auto& row : account().GameClientTable->Books)
+      if (row.Group == toNumber(eBookGroup::Monster)) Add(account().MonsterBookList, row.ItemID, 0);
 
   constexpr int32_t kStock = 1000;
   for (const auto& row : Rows().Cards) AddCard(row.ID);
@@ -70,11 +69,10 @@ void NetLocalSvr::AddStock() {
 }
 
 void NetLocalSvr::Regist() {
-  GameInfo& account = *GameInfo::Instance();
   const ::GameConfig& config = CurrentGameConfig();
   const DateTime now = GameSupport::GetCurrentServerTime();
 
-  UserData& user = *account.UserData;
+  UserData& user = *account().UserData;
   constexpr int32_t kNewPlayersName = 1003011;
   user.NickName = config.InitAccountNickName.empty() ? FLocalizeString::Instance()->GetText(kNewPlayersName)
                                                      : config.InitAccountNickName;
@@ -94,12 +92,12 @@ void NetLocalSvr::Regist() {
   const economy::NewAccount begun = economy::BeginAccount(Rows(), config);
   for (const economy::Gain& gain : begun.gains) Grant(toNumber(gain.type), gain.index, gain.value);
   for (const economy::Letter& letter : begun.letters) Send(letter);
-  if (!account.RoomThemaList.empty()) Add(account.RoomThemeSlotList, 0, account.RoomThemaList.front());
+  if (!account().RoomThemaList.empty()) Add(account().RoomThemeSlotList, 0, account().RoomThemaList.front());
   user.RoomThemeSlot = 0;
 
   user.Level = config.TestLevel;
   user.Exp = ExpAtStartOf(config.TestLevel, config.AccountLevelUpGroup);
-  for (const Shared<CharData>& character : account.CharList) {
+  for (const Shared<CharData>& character : account().CharList) {
     character->Level = config.TestCharLevel;
     character->Exp = ExpAtStartOf(config.TestCharLevel, config.CharLevelUpGroup);
   }
@@ -112,7 +110,7 @@ void NetLocalSvr::Regist() {
 
   SetWeekMissions(1);
 
-  account.ServerData->Version = 1;
+  account().ServerData->Version = 1;
   RenewOffers(now);
 }
 

@@ -178,19 +178,18 @@ void NetLocalSvr::GiveBackUnbegunRun() {
 void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t clearTime, int32_t goldCnt,
                                    int32_t box1, bool mission1, bool mission2, bool mission3,
                                    const Done& done) {
-  GameInfo& account = *GameInfo::Instance();
-  const auto character = account.GetCharData(charuid);
+  const auto character = account().GetCharData(charuid);
   const auto* stage = Rows().FindStage(stageid);
   if (!character || !stage) return done(1, nullptr);
 
   const auto type = static_cast<eSTAGETYPE>(stage->StageType);
-  UserData& user = *account.UserData;
+  UserData& user = *account().UserData;
   if (type == eSTAGETYPE::STAGE_SPECIAL) OpenNextGame(user, stageid);
   if (type == eSTAGETYPE::STAGE_DAILY) SetClearMission(eMISSIONTYPE::WM_Con_DailyStageClear);
   if (type == eSTAGETYPE::STAGE_MAIN_STORY) SetClearMission(eMISSIONTYPE::WM_Con_MainStageClear);
 
   const std::array<CardInSlot, 3> cards = CardsOf(*character);
-  GameResultData& result = *account.GameResultData;
+  GameResultData& result = *account().GameResultData;
   result.Init();
   result.StageID = stageid;
   result.UserBeforeLevel = user.Level;
@@ -225,10 +224,10 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
   if (type == eSTAGETYPE::STAGE_PVP_PROLOGUE)
     user.ArenaPrologueValue = std::min(user.ArenaPrologueValue + stage->TypeValue, 100);
 
-  account.RewardList.clear();
-  GrantAll(reward.team, account.RewardList);
-  GrantAll(reward.boxes, account.RewardList);
-  GrantAll(reward.luck, account.RewardList);
+  account().RewardList.clear();
+  GrantAll(reward.team, account().RewardList);
+  GrantAll(reward.boxes, account().RewardList);
+  GrantAll(reward.luck, account().RewardList);
   SetClearMission(eMISSIONTYPE::WM_Con_StageGetItem, static_cast<int32_t>(reward.boxes.size()));
   for (const economy::Gain& goods : reward.goods) {
     result.Goods[static_cast<size_t>(goods.index)] = goods.value;
@@ -257,8 +256,8 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
     settings::erase(FSaveData::kCostBeforeFight);
   });
   if (!isStored) run.ListUsedBOSetId = fired;
-  account.StageClearID = isStored ? stageid : -1;
-  account.bStageFailure = false;
+  account().StageClearID = isStored ? stageid : -1;
+  account().bStageFailure = false;
   done(isStored ? 0 : kNotStored, nullptr);
 }
 

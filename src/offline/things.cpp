@@ -25,19 +25,18 @@ bool Remove(SharedList<Record>& list, Key Record::*key, int64_t uid) {
 }  // namespace
 
 int64_t NetLocalSvr::NewChar(int32_t tableid, int64_t uid) {
-  GameInfo& account = *GameInfo::Instance();
   const auto* row = Rows().FindCharacter(tableid);
-  if (!row || account.GetCharDataByTableID(tableid)) return -1;
+  if (!row || account().GetCharDataByTableID(tableid)) return -1;
 
   if (uid == TemporaryCharUID(tableid))
     lent_.push_back({.character = uid,
-                     .bookedWeapon = account.GetWeaponBookData(row->InitWeapon) ? 0 : row->InitWeapon,
-                     .costume = account.HasCostume(row->InitCostume) ? 0 : row->InitCostume});
+                     .bookedWeapon = account().GetWeaponBookData(row->InitWeapon) ? 0 : row->InitWeapon,
+                     .costume = account().HasCostume(row->InitCostume) ? 0 : row->InitCostume});
   const auto character = std::make_shared<CharData>();
   character->Init(uid == -1 ? testcharuid_++ : uid, tableid);
   character->PassviePoint = CurrentGameConfig().InitCharPassviePoint;
   character->SecretQuestCount = CurrentGameConfig().SecretQuestEntranceCount;
-  account.CharList.push_back(character);
+  account().CharList.push_back(character);
   character->EquipWeaponUID = AddWeapon(row->InitWeapon);
   character->EquipCostumeID = static_cast<int32_t>(AddCostume(row->InitCostume));
   character->EquipSkill = {row->InitSkillSlot1, row->InitSkillSlot2, row->InitSkillSlot3,
@@ -48,25 +47,24 @@ int64_t NetLocalSvr::NewChar(int32_t tableid, int64_t uid) {
   }
 
   const int32_t stage = row->InitAddStageID;
-  if (Rows().FindStage(stage) && !firstOf(account.StageClearList, &StageClearData::TableID, stage)) {
-    account.StageClearList.push_back(std::make_shared<StageClearData>(stage));
+  if (Rows().FindStage(stage) && !firstOf(account().StageClearList, &StageClearData::TableID, stage)) {
+    account().StageClearList.push_back(std::make_shared<StageClearData>(stage));
     if (uid == TemporaryCharUID(tableid)) lent_.back().stage = stage;
   }
   return character->CUID;
 }
 
 void NetLocalSvr::RemoveChar(int64_t uid) {
-  GameInfo& account = *GameInfo::Instance();
-  const auto character = account.GetCharData(uid);
+  const auto character = account().GetCharData(uid);
   if (!character) return;
   DelWeapon(character->EquipWeaponUID);
-  std::erase(account.CharList, character);
+  std::erase(account().CharList, character);
   std::erase_if(lent_, [&](const Lent& lent) {
     if (lent.character != uid) return false;
     if (lent.bookedWeapon != 0)
-      removeFirst(account.WeaponBookList, &WeaponBookData::TableID, lent.bookedWeapon);
-    std::erase(account.CostumeList, lent.costume);
-    removeFirst(account.StageClearList, &StageClearData::TableID, lent.stage);
+      removeFirst(account().WeaponBookList, &WeaponBookData::TableID, lent.bookedWeapon);
+    std::erase(account().CostumeList, lent.costume);
+    removeFirst(account().StageClearList, &StageClearData::TableID, lent.stage);
     return true;
   });
 }

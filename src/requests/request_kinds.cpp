@@ -15,12 +15,10 @@ int32_t TableID(const SharedList<Record>& list, int64_t Record::*key, uint64_t u
   const Shared<Record> held = firstOf(list, key, static_cast<int64_t>(uid));
   return held ? held->TableID : -1;
 }
-int32_t CharTID(uint64_t uid) { return TableID(GameInfo::Instance()->CharList, &CharData::CUID, uid); }
-int32_t CardTID(uint64_t uid) { return TableID(GameInfo::Instance()->CardList, &CardData::CardUID, uid); }
-int32_t GemTID(uint64_t uid) { return TableID(GameInfo::Instance()->GemList, &GemData::GemUID, uid); }
-int32_t WeaponTID(uint64_t uid) {
-  return TableID(GameInfo::Instance()->WeaponList, &WeaponData::WeaponUID, uid);
-}
+int32_t CharTID(uint64_t uid) { return TableID(account().CharList, &CharData::CUID, uid); }
+int32_t CardTID(uint64_t uid) { return TableID(account().CardList, &CardData::CardUID, uid); }
+int32_t GemTID(uint64_t uid) { return TableID(account().GemList, &GemData::GemUID, uid); }
+int32_t WeaponTID(uint64_t uid) { return TableID(account().WeaponList, &WeaponData::WeaponUID, uid); }
 
 // --- Events
 
@@ -113,8 +111,8 @@ EVENT(ReqUserPkgShowOff) { LogEvent("UserPkgShowOff"); }
 
 EVENT(ReqFacilityUpgrade) { LogEvent("FacilityUpgrade", {{"FacilityTableID", r}}); }
 EVENT(ReqFacilityOperation) {
-  const auto facility = firstOf(GameInfo::Instance()->FacilityList, &FacilityData::TableID,
-                                static_cast<int32_t>(r.facilityTID_));
+  const auto facility =
+      firstOf(account().FacilityList, &FacilityData::TableID, static_cast<int32_t>(r.facilityTID_));
   if (!facility || !facility->TableData) return;
   const std::string& effect = facility->TableData->EffectType;
   std::vector<Analytics::Parameter> parameters{{"FacilityTableID", r.facilityTID_}};

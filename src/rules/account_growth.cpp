@@ -18,7 +18,7 @@ LevelCurve curve() {
 }
 
 bool hasTickets(eGOODSTYPE kind, int32_t count, int32_t storeId) {
-  if (GameInfo::Instance()->UserData->IsGoods(kind, count)) return true;
+  if (account().UserData->IsGoods(kind, count)) return true;
   Screens::Instance().ShowToast(UIText(toNumber(eTEXTID::GOODSTYPE_LACK_START) + toNumber(kind)));
   OfferTickets(kind, storeId);
   return false;
@@ -33,7 +33,7 @@ int32_t GetAccountExpLevel(int32_t exp) { return curve().LevelAt(exp); }
 int32_t GetRemainAccountExpToMaxLevel(int32_t userexp) { return curve().RemainingToMax(userexp); }
 
 int32_t GetMaxAP(bool isCharAddCK) {
-  const int32_t atRank = GetMaxAPByRank(GameInfo::Instance()->UserData->Level, isCharAddCK);
+  const int32_t atRank = GetMaxAPByRank(account().UserData->Level, isCharAddCK);
   return isCharAddCK ? atRank + GetFavorBuffValue(eBuffEffectType::Buff_MaxAP) : atRank;
 }
 
@@ -41,7 +41,7 @@ int32_t GetMaxAPByRank(int32_t nRank, bool isCharAddCK) {
   const auto* row = rowAt(Rows().LevelUps, &GameTable::LevelUp::Param::Group, curve().group, nRank);
   const int32_t atLevel = row ? row->Value1 : 0;
   if (!isCharAddCK) return atLevel;
-  const auto characters = static_cast<int32_t>(GameInfo::Instance()->CharList.size());
+  const auto characters = static_cast<int32_t>(account().CharList.size());
   const Shared<BuffEffectData> buff = GetUserBuffEffectData(eBuffEffectType::Buff_MaxAP);
   return atLevel + CurrentGameConfig().CharOpenAddAP * characters + (buff ? buff->TableData->Value : 0);
 }

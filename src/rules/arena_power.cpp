@@ -54,7 +54,7 @@ int32_t raisedByBadges(float power, const SharedList<BadgeData>& badges) {
 }  // namespace
 
 SharedList<BadgeData> GetEquipBadgeList(eContentsPosKind posKind) {
-  return GetEquipBadgeList(GameInfo::Instance()->BadgeList, posKind);
+  return GetEquipBadgeList(account().BadgeList, posKind);
 }
 SharedList<BadgeData> GetEquipBadgeList(const SharedList<BadgeData>& owned, eContentsPosKind posKind) {
   SharedList<BadgeData> placed(kArenaTeamSize);
@@ -95,13 +95,13 @@ float GetEquipBadgeTotalValue(const SharedList<BadgeData>& badges, eBadgeOptType
 
 int32_t GetArenaCoinBuffPrice() {
   const auto price = static_cast<float>(CurrentGameConfig().ArenaCoinBuffPrice);
-  const float saved = GetEquipBadgeTotalValue(GameInfo::Instance()->BadgeList, eBadgeOptType::CoinCostdown,
-                                              eContentsPosKind::ARENA);
+  const float saved =
+      GetEquipBadgeTotalValue(account().BadgeList, eBadgeOptType::CoinCostdown, eContentsPosKind::ARENA);
   return std::max(0, toInt(price - saved * price));
 }
 
 int32_t GetArenaTeamPower(eContentsPosKind posKind) {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   const bool isTower = posKind == eContentsPosKind::ARENA_TOWER;
   if (!isTower && posKind != eContentsPosKind::ARENA) return 0;
   int64_t power = 0;
@@ -113,7 +113,7 @@ int32_t GetArenaTeamPower(eContentsPosKind posKind) {
 }
 
 int32_t GetArenaEnemyTeamPower() {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   const ::BattleConfig& config = CurrentBattleConfig();
   int64_t members = 0;
   for (const Shared<TeamCharData>& member : store.MatchTeam->charlist)

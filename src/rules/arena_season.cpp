@@ -26,17 +26,15 @@ DateTime nextEnd(DateTime now) {
 }  // namespace
 
 DateTime GetCurrentWeekArenaEndTime() {
-  const GameInfo& account = *GameInfo::Instance();
-  return account.IsConnect() ? account.ServerData->ArenaSeasonEndTime : nextEnd(GetCurrentServerTime());
+  return account().IsConnect() ? account().ServerData->ArenaSeasonEndTime : nextEnd(GetCurrentServerTime());
 }
 
 DateTime GetCuttentWeekEndTime() { return economy::EndOfWeek(CurrentGameConfig(), GetCurrentServerTime()); }
 
 eArenaState ArenaPlayFlag() {
-  const GameInfo& account = *GameInfo::Instance();
-  if (account.ServerData->ArenaState != 0) return eArenaState::COMBINE;
+  if (account().ServerData->ArenaState != 0) return eArenaState::COMBINE;
   const DateTime end = GetCurrentWeekArenaEndTime(), now = GetCurrentServerTime();
-  if (end != account.UserBattleData->Now_RewardDate) return eArenaState::REWARD;
+  if (end != account().UserBattleData->Now_RewardDate) return eArenaState::REWARD;
   const bool isSettled = now.day() == end.day() && end <= now && now <= endOfSettlement(end);
   return isSettled ? eArenaState::COMBINE : eArenaState::PLAYING;
 }
@@ -52,7 +50,7 @@ int32_t GetArenaGradeWithNowPoint(int64_t score, eArenaGradeFlag flag) {
 }
 
 std::vector<eArenaGradeUpFlag> IsArenaGradeUpWinLoseFlags() {
-  const ::UserBattleData& record = *GameInfo::Instance()->UserBattleData;
+  const ::UserBattleData& record = *account().UserBattleData;
   const int32_t games = CurrentGameConfig().ArenaPromotionCnt;
   std::vector<eArenaGradeUpFlag> marks(static_cast<size_t>(std::max(games, 0)), eArenaGradeUpFlag::NONE);
   for (int32_t game = 0; game < std::min(games, games - record.Now_PromotionRemainCnt); ++game)
@@ -69,7 +67,7 @@ const GameTable::ArenaReward::Param* FindArenaReward(eArenaRewardType type, int3
 }
 
 const GameTable::ArenaReward::Param* GetSeasonReward() {
-  const ::UserBattleData& record = *GameInfo::Instance()->UserBattleData;
+  const ::UserBattleData& record = *account().UserBattleData;
   return record.SR_Rank < 1 ? FindArenaReward(eArenaRewardType::GRADE, record.Now_GradeId)
                             : FindArenaReward(eArenaRewardType::RANK, record.SR_Rank);
 }

@@ -7,7 +7,7 @@
 namespace GameSupport {
 
 std::vector<int64_t> GetArenaTowerTeamCharList() {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   std::vector<int64_t> team = store.TowercharList;
   team.resize(kArenaTeamSize);
   for (size_t slot = 0; slot < team.size(); ++slot) {
@@ -32,7 +32,7 @@ static std::vector<int64_t> changed(std::vector<int64_t> team, int64_t character
   return team;
 }
 std::vector<int64_t> ArenaCharChange(int64_t characterUid, int32_t place) {
-  return changed(GameInfo::Instance()->TeamcharList, characterUid, place);
+  return changed(account().TeamcharList, characterUid, place);
 }
 
 // Whoever stood there gives way, or takes the place that the lent one leaves.
@@ -71,12 +71,10 @@ std::optional<TowerTeam> ArenaTowerCharChange(TowerTeam team, int64_t characterU
                 : withOwn(std::move(team), characterUid, place);
 }
 
-bool IsFriend(int64_t characterUid) {
-  return characterUid != 0 && !GameInfo::Instance()->GetCharData(characterUid);
-}
+bool IsFriend(int64_t characterUid) { return characterUid != 0 && !account().GetCharData(characterUid); }
 
 SharedList<AllyPlayerData> GetAllyPlayerDataList() {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   SharedList<AllyPlayerData> party;
   for (const int64_t uid : GetArenaTowerTeamCharList()) {
     Shared<TeamCharData> borrowed;
@@ -95,11 +93,11 @@ static bool mayFight(std::vector<int64_t> team) {
   if (refusal != 0) Screens::Instance().ShowToast(UIText(refusal));
   return refusal == 0;
 }
-bool ArenaTeamCheckFlag() { return mayFight(GameInfo::Instance()->TeamcharList); }
+bool ArenaTeamCheckFlag() { return mayFight(account().TeamcharList); }
 bool ArenaTowerTeamCheckFlag() { return mayFight(GetArenaTowerTeamCharList()); }
 
 bool HasOpponent() {
-  const auto& team = GameInfo::Instance()->MatchTeam;
+  const auto& team = account().MatchTeam;
   return team && std::ranges::any_of(team->charlist, [](const Shared<TeamCharData>& member) {
            return member && member->CharData && member->CharData->TableID != 0;
          });

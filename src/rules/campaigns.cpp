@@ -16,12 +16,12 @@ bool isRunning(const Entry& entry) {
 
 Shared<GllaMissionData> progressOf(const GuerrillaMissionData& mission) {
   static KeyIndex<GllaMissionData, &GllaMissionData::GroupID> byGroup;
-  return byGroup.find(GameInfo::Instance()->GllaMissionList, mission.GroupID);
+  return byGroup.find(account().GllaMissionList, mission.GroupID);
 }
 
 template <class Fits>
 void appendRunning(SharedList<GuerrillaMissionData>& list, Fits&& fits) {
-  for (const auto& mission : GameInfo::Instance()->ServerData->GuerrillaMissionList)
+  for (const auto& mission : account().ServerData->GuerrillaMissionList)
     if (fits(*mission) && isRunning(*mission)) list.push_back(mission);
 }
 
@@ -34,7 +34,7 @@ bool IsGuerrillaCampaign(const GuerrillaCampData& data) {
 }
 
 Shared<GuerrillaCampData> GetOnGuerrillaCampaignType(eGuerrillaCampaignType type, int32_t condi) {
-  for (const auto& campaign : GameInfo::Instance()->ServerData->GuerrillaCampList) {
+  for (const auto& campaign : account().ServerData->GuerrillaCampList) {
     const bool fits =
         campaign->Type == enumMember(type) && (campaign->Condition == condi || campaign->Condition == 0);
     if (fits && IsGuerrillaCampaign(*campaign)) return campaign;

@@ -55,7 +55,7 @@ bool IsMaxSkillLevelCard(const CardData& /*carddata*/, int32_t skilllv) {
   return skilllv >= GetMaxSkillLevelCard();
 }
 bool IsMaxSkillLevelCardAll(int32_t tableid) {
-  const auto& cards = GameInfo::Instance()->CardList;
+  const auto& cards = account().CardList;
   return std::any_of(cards.begin(), cards.end(), [tableid](const Shared<CardData>& card) {
     return card->TableID == tableid && IsMaxSkillLevelCard(*card);
   });

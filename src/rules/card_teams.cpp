@@ -27,7 +27,7 @@ CardTeamState StateOfTeam(const CardTeam& team) {
 CardTeamState StateOfCard(int32_t card) { return stateOf({card}); }
 
 bool IsFavourite(const CardTeam& team) {
-  return std::ranges::count(GameInfo::Instance()->CardFormationFavorList, team.ID) > 0;
+  return std::ranges::count(account().CardFormationFavorList, team.ID) > 0;
 }
 
 std::string CardTeamDesc(const CardTeam& team) {

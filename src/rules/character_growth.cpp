@@ -41,7 +41,7 @@ Shared<PassiveData> learnedSkill(const CharData& character, int32_t skillId) {
 bool canPay(const CharData& character, const GameTable::ItemReqList::Param* price, bool withMaterials) {
   if (!price || character.Level < price->LimitLevel) return false;
   return !withMaterials || (character.PassviePoint >= price->GoodsValue &&
-                            GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, price->Gold));
+                            account().UserData->IsGoods(eGOODSTYPE::GOLD, price->Gold));
 }
 
 bool hasGradeMaterials(const CharData& character, GrowthChecks& checks) {
@@ -120,15 +120,13 @@ std::vector<int32_t> WithoutLastSkill(const CharData& chardata) {
 // --- Who is meant
 
 Shared<CharData> GetGameSeleteCharUID() {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   return store.SeleteCharUID == -1 ? store.GetMainChar() : store.GetCharData(store.SeleteCharUID);
 }
 Shared<CharData> GetCharDataByUidOrNull(int64_t uid) {
-  return uid < 1 ? nullptr : GameInfo::Instance()->GetCharData(uid);
+  return uid < 1 ? nullptr : account().GetCharData(uid);
 }
-Shared<CharData> GetGameSeleteTableId(int32_t tableId) {
-  return GameInfo::Instance()->GetCharDataByTableID(tableId);
-}
+Shared<CharData> GetGameSeleteTableId(int32_t tableId) { return account().GetCharDataByTableID(tableId); }
 
 // --- What can be done now
 

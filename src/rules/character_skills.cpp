@@ -48,7 +48,7 @@ const GameTable::ItemReqList::Param* SkillCost(const CharData& character, const 
 
 bool CanPaySkill(const CharData& character, const GameTable::ItemReqList::Param& cost) {
   return character.Level >= cost.LimitLevel && character.PassviePoint >= cost.GoodsValue &&
-         GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, cost.Gold);
+         account().UserData->IsGoods(eGOODSTYPE::GOLD, cost.Gold);
 }
 
 // --- What goes together
@@ -90,7 +90,7 @@ bool IsSkillSlotOpen(const CharData& character, int32_t slot) {
 // --- Awakening
 
 float AwakenSkillValue(const GameTable::AwakeSkill::Param& skill, int32_t level) {
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   const auto* options = table ? table->FindBattleOptionSet(skill.SptAddBOSetID1) : nullptr;
   const auto steps = static_cast<float>(level - 1);
   return options ? static_cast<float>(options->BOFuncValue) + options->BOFuncIncValue * steps
@@ -99,7 +99,7 @@ float AwakenSkillValue(const GameTable::AwakeSkill::Param& skill, int32_t level)
 
 int64_t SpentAwakenPoints() {
   int64_t sum = 0;
-  for (const auto& skill : GameInfo::Instance()->UserData->ListAwakenSkillData) {
+  for (const auto& skill : account().UserData->ListAwakenSkillData) {
     const auto* row = Rows().FindAwakeSkill(skill->TableId);
     if (!row) continue;
     for (const auto& step : Rows().ItemReqLists)

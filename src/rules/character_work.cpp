@@ -9,7 +9,7 @@
 namespace GameSupport {
 
 static bool hasGift() {
-  return std::ranges::any_of(GameInfo::Instance()->ItemList, [](const Shared<ItemData>& item) {
+  return std::ranges::any_of(account().ItemList, [](const Shared<ItemData>& item) {
     return item->TableData && item->TableData->SubType == toNumber(eITEMSUBTYPE::MATERIAL_PREFERENCE_PRESENT);
   });
 }
@@ -23,12 +23,12 @@ bool CharacterWork::TakesGift(const CharData& character) {
 }
 
 bool CharacterWork::IsThereFor(const CharData& character) {
-  const GameInfo& account = *GameInfo::Instance();
   if (CheckCharData(character, checks_)) return true;
-  if (const auto weapon = account.GetWeaponData(character.EquipWeaponUID); weapon && checks_.CanGrow(*weapon))
+  if (const auto weapon = account().GetWeaponData(character.EquipWeaponUID);
+      weapon && checks_.CanGrow(*weapon))
     return true;
   const bool hasCard = std::ranges::any_of(character.EquipCard, [&](int64_t uid) {
-    const auto card = account.GetCardData(uid);
+    const auto card = account().GetCardData(uid);
     return card && checks_.CanGrow(*card);
   });
   return hasCard || TakesGift(character);

@@ -14,7 +14,7 @@ constexpr eCHARABILITY kStats[] = {eCHARABILITY::HP, eCHARABILITY::ATK, eCHARABI
 
 // Those that are still owned.
 SharedList<WeaponData> depotWeapons() {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   SharedList<WeaponData> weapons;
   for (const int64_t uid : store.WeaponArmoryData->ArmoryWeaponUIDList)
     if (Shared<WeaponData> weapon = store.GetWeaponData(uid)) weapons.push_back(std::move(weapon));
@@ -59,7 +59,7 @@ int32_t GetCostumePassvieStat(const GameTable::Costume::Param& param, eCHARABILI
 
 int32_t GetCostumeStat(const CharData& chardata, eCHARABILITY eStat) {
   int32_t sum = 0;
-  for (const int32_t id : GameInfo::Instance()->CostumeList) {
+  for (const int32_t id : account().CostumeList) {
     const auto* costume = Rows().FindCostume(id);
     if (costume && costume->CharacterID == chardata.TableID) sum += GetCostumePassvieStat(*costume, eStat);
   }
@@ -86,7 +86,7 @@ float GetAddHpFromCardFormations() {
     // The first place must hold a card, the others may be empty.
     int32_t present = (row.CardID2 == 0) + (row.CardID3 == 0), levelled = 0, favoured = 0;
     for (const int32_t card : {row.CardID1, row.CardID2, row.CardID3}) {
-      const Shared<CardBookData> entry = GameInfo::Instance()->GetCardBookData(card);
+      const Shared<CardBookData> entry = account().GetCardBookData(card);
       present += entry != nullptr;
       levelled += entry && entry->IsOnFlag(eBookStateFlag::MAX_WAKE_AND_LV);
       favoured += entry && entry->IsOnFlag(eBookStateFlag::MAX_FAVOR_LV);
@@ -100,7 +100,7 @@ float GetAddHpFromCardFormations() {
 
 int32_t GetSelectCardFormationID() { return GetSelectCardFormationID(CardFormationType()); }
 int32_t GetSelectCardFormationID(eCharSelectFlag content) {
-  const UserData& user = *GameInfo::Instance()->UserData;
+  const UserData& user = *account().UserData;
   switch (content) {
     case eCharSelectFlag::ARENATOWER: return user.ArenaTowerCardFormationID;
     case eCharSelectFlag::ARENA: return user.ArenaCardFormationID;
@@ -120,7 +120,7 @@ float GetTotalWeaponDepotEffectValue() {
     sum += valueAt(config.WpnDepotBaseRatio, grade, "WpnDepotBaseRatio") + byLevel;
   }
 
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   if (!table) return sum;
   for (const auto& row : table->WpnDepotSets)
     if (table->FindWpnDepotSet(row.GroupID) == &row) sum += GetWeaponDepotEffectValue(row.GroupID);
@@ -128,7 +128,7 @@ float GetTotalWeaponDepotEffectValue() {
 }
 
 float GetWeaponDepotEffectValue(int32_t wpnDepotGroupID) {
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   if (!table) return 0;
   const int32_t count = GetEquipArmoryWeaponDepot(wpnDepotGroupID);
   float sum = 0;
@@ -153,7 +153,7 @@ bool GetEquipWeaponDepotTableID(int32_t weaponTableID) {
 }
 
 bool GetEquipWeaponDepotWeaponUID(int64_t weaponUID) {
-  const Shared<WeaponData> weapon = GameInfo::Instance()->GetWeaponData(weaponUID);
+  const Shared<WeaponData> weapon = account().GetWeaponData(weaponUID);
   return weapon && GetEquipWeaponDepotTableID(weapon->TableID);
 }
 
@@ -165,7 +165,7 @@ bool IsMaxEnchantLevel(int32_t EnchantGroupID, int32_t CurLv) {
 
 SharedList<BadgeData> GetEquipTowerBadgeList() {
   SharedList<BadgeData> badges(3);
-  for (const Shared<BadgeData>& badge : GameInfo::Instance()->BadgeList) {
+  for (const Shared<BadgeData>& badge : account().BadgeList) {
     if (badge->PosKind != toNumber(eContentsPosKind::ARENA_TOWER)) continue;
     const auto slot = static_cast<size_t>(badge->PosSlotNum);
     if (slot < badges.size() && !badges[slot]) badges[slot] = badge;

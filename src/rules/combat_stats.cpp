@@ -45,8 +45,7 @@ Shared<Thing> entry(const SharedList<Thing>& list, size_t index) {
 Gems ownGemsOf(const Weapon& weapon) {
   Gems gems;
   if (!weapon) return gems;
-  for (const int64_t uid : weapon->SlotGemUID)
-    gems.push_back(uid == 0 ? nullptr : GameInfo::Instance()->GetGemData(uid));
+  for (const int64_t uid : weapon->SlotGemUID) gems.push_back(uid == 0 ? nullptr : account().GetGemData(uid));
   return gems;
 }
 
@@ -66,7 +65,7 @@ struct Gear {
 };
 
 Gear ownGearOf(const CharData& character, eWeaponSlot inHand) {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   Gear gear{.weapon = store.GetWeaponData(character.EquipWeaponUID),
             .second = store.GetWeaponData(character.EquipWeapon2UID)};
   if (inHand == eWeaponSlot::SUB) std::swap(gear.weapon, gear.second);
@@ -261,7 +260,7 @@ int32_t GetCriticalRate(const CharData& chardata, const Weapon& main, const Weap
 int32_t GetCombatPower(const CharData& chardata, eWeaponSlot wpnSlot, eContentsPosKind contPos) {
   Gear shown = ownGearOf(chardata, eWeaponSlot::MAIN);  // skills count for the main weapon in either hand
   if (contPos == eContentsPosKind::ARENA_TOWER) {
-    const GameInfo& store = *GameInfo::Instance();
+    const GameInfo& store = account();
     shown.weapon = store.GetArenaTowerWeaponData(chardata);
     shown.gems.clear();
     for (int32_t slot = 0; slot < 4; ++slot) shown.gems.push_back(store.GetArenaTowerGemData(chardata, slot));
@@ -333,21 +332,21 @@ int32_t GetTypeStatusGem(int32_t i, int32_t level, int32_t wake, const GameTable
 
 void GetGemTotalStat(std::span<const int64_t> slotgemuid, StatusAry& statusAry) {
   for (const int64_t uid : slotgemuid.first(std::min<size_t>(slotgemuid.size(), 4)))
-    if (const Shared<GemData> gem = GameInfo::Instance()->GetGemData(uid))
+    if (const Shared<GemData> gem = account().GetGemData(uid))
       for (const eCHARABILITY stat : {HP, ATK, DEF, CRI})
         statusAry[static_cast<size_t>(stat)] += statOf(*gem, stat);
 }
 
 void GetCardTotalStat(std::span<const int64_t> slotcarduid, StatusAry& statusAry) {
   for (size_t slot = 0; slot < std::min<size_t>(slotcarduid.size(), 3); ++slot)
-    if (const Shared<CardData> card = GameInfo::Instance()->GetCardData(slotcarduid[slot]))
+    if (const Shared<CardData> card = account().GetCardData(slotcarduid[slot]))
       for (const eCHARABILITY stat : {HP, DEF})
         statusAry[static_cast<size_t>(stat)] += statInSlot(*card, slot, stat);
 }
 
 void GetWeaponTotalStat(int64_t mainUID, int64_t subUID, StatusAry& statusAry) {
-  const Weapon main = GameInfo::Instance()->GetWeaponData(mainUID);
-  const Weapon sub = GameInfo::Instance()->GetWeaponData(subUID);
+  const Weapon main = account().GetWeaponData(mainUID);
+  const Weapon sub = account().GetWeaponData(subUID);
   for (const eCHARABILITY stat : {ATK, CRI}) {
     int32_t& sum = statusAry[static_cast<size_t>(stat)];
     if (main) sum += statOf(*main, stat);

@@ -13,10 +13,9 @@ namespace {
 enum Place { kOwned, kOffered, kUnavailable, kPlaces };
 
 std::optional<Place> placeOf(const CostumeRow& costume, engine::DateTime now) {
-  const GameInfo& account = *GameInfo::Instance();
-  if (account.HasCostume(costume.ID)) return kOwned;
-  if (!account.GameClientTable) return std::nullopt;
-  const auto& client = *account.GameClientTable;
+  if (account().HasCostume(costume.ID)) return kOwned;
+  if (!account().GameClientTable) return std::nullopt;
+  const auto& client = *account().GameClientTable;
   if (IsCostumeSold(costume)) {
     const auto* display =
         client.FindStoreDisplayGoods([&](const StoreDisplay& row) { return row.StoreID == costume.StoreID; });
@@ -49,8 +48,7 @@ std::vector<const CostumeRow*> GetCostumesOf(int32_t characterId, engine::DateTi
 std::optional<CostumePrice> GetCostumePrice(const CostumeRow& costume) {
   const auto* offer = Rows().FindStore(costume.StoreID);
   if (!offer) return std::nullopt;
-  const auto sale =
-      firstOf(GameInfo::Instance()->ServerData->StoreSaleList, &StoreSaleData::TableID, costume.StoreID);
+  const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, costume.StoreID);
   const int32_t full = offer->PurchaseValue;
   return CostumePrice{static_cast<eGOODSTYPE>(offer->PurchaseIndex),
                       sale ? GetSalePrice(full, sale->DiscountRate) : full, full, sale != nullptr};

@@ -13,7 +13,7 @@ bool isTaken(const Day& day, int32_t reward) { return reward < 32 && (day.RwdFla
 
 SharedList<Day> daysOf(int32_t groupId) {
   SharedList<Day> days;
-  for (const auto& day : GameInfo::Instance()->DailyMissionData->Infos)
+  for (const auto& day : account().DailyMissionData->Infos)
     if (static_cast<int32_t>(day->GroupID) == groupId) days.push_back(day);
   return days;
 }
@@ -31,7 +31,7 @@ bool isReached(const Day& day, int32_t mission) {
   return mission < std::ssize(day.NoVal) && day.NoVal[static_cast<size_t>(mission)] == 0;
 }
 
-DateTime now() { return GameInfo::Instance()->GetNetworkTime(); }
+DateTime now() { return account().GetNetworkTime(); }
 
 template <class Holds>
 bool someEventFor(eEventTarget target, Holds&& holds) {
@@ -110,7 +110,7 @@ bool IsValidDailyEventState(eEventTarget eTarget) {
 // --- Which event and day
 
 eEventTarget GetWelcomeEventState() {
-  const auto& days = GameInfo::Instance()->DailyMissionData->Infos;
+  const auto& days = account().DailyMissionData->Infos;
   const auto* event =
       days.empty() ? nullptr : Rows().FindDailyMissionSet(static_cast<int32_t>(days.front()->GroupID));
   return event ? static_cast<eEventTarget>(event->EventTarget) : eEventTarget::NONE;

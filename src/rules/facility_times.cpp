@@ -35,8 +35,7 @@ const Kind* kindOf(const FacilityData& facility) {
 
 economy::Helper helperOf(const CardData& card) { return {card.TableData, card.Level, card.SkillLv}; }
 economy::Helper helperIn(const FacilityData& facility) {
-  const auto card =
-      facility.EquipCardUID ? GameInfo::Instance()->GetCardData(facility.EquipCardUID) : nullptr;
+  const auto card = facility.EquipCardUID ? account().GetCardData(facility.EquipCardUID) : nullptr;
   return card ? helperOf(*card) : economy::Helper();
 }
 

@@ -8,7 +8,7 @@ namespace GameSupport {
 
 static std::vector<int32_t> chosenGrades(eFacilityTradeType kind) {
   std::vector<int32_t> grades;
-  for (const uint64_t uid : GameInfo::Instance()->GetListTradeMaterialUID())
+  for (const uint64_t uid : account().GetListTradeMaterialUID())
     grades.push_back(GetTradeGrade(static_cast<int64_t>(uid), kind));
   return grades;
 }
@@ -17,9 +17,8 @@ int32_t GetTradeGrade(int64_t uid, eFacilityTradeType kind) {
   const auto gradeOf = [](const auto& thing) {
     return thing && thing->TableData ? thing->TableData->Grade : 0;
   };
-  const GameInfo& account = *GameInfo::Instance();
-  return kind == eFacilityTradeType::WEAPON ? gradeOf(account.GetWeaponData(uid))
-         : kind == eFacilityTradeType::CARD ? gradeOf(account.GetCardData(uid))
+  return kind == eFacilityTradeType::WEAPON ? gradeOf(account().GetWeaponData(uid))
+         : kind == eFacilityTradeType::CARD ? gradeOf(account().GetCardData(uid))
                                             : 0;
 }
 

@@ -13,10 +13,10 @@ std::string GetFriendLastConnectTimeString(DateTime lastConnectTime) {
       kAgo, GetRemainTimeString_DayAndHours(GetCurrentServerTime(), lastConnectTime));
 }
 
-bool IsFriendRoom() { return GameInfo::Instance()->FriendRoomUserUUID > 0; }
+bool IsFriendRoom() { return account().FriendRoomUserUUID > 0; }
 
 bool GetFriendPointTakeCheck() {
-  const auto& friends = GameInfo::Instance()->CommunityData->FriendList;
+  const auto& friends = account().CommunityData->FriendList;
   return std::any_of(friends.begin(), friends.end(),
                      [](const auto& user) { return user->FriendPointTakeFlag; });
 }

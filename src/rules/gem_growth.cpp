@@ -18,7 +18,7 @@ LevelCurve curveOfGems(const GemData& gem) {
 
 std::unordered_map<int64_t, int64_t> WeaponsOfGems() {
   std::unordered_map<int64_t, int64_t> weapons;
-  for (const Shared<WeaponData>& weapon : GameInfo::Instance()->WeaponList)
+  for (const Shared<WeaponData>& weapon : account().WeaponList)
     for (const int64_t gem : weapon->SlotGemUID)
       if (gem != 0) weapons.try_emplace(gem, weapon->WeaponUID);
   return weapons;
@@ -58,7 +58,7 @@ bool IsGemOptChange(const GemData& gemdata) {
 }
 
 bool IsGemLevelUp() {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   std::ptrdiff_t placed = 0;
   for (const Shared<CharData>& character : store.CharList)
     if (const Shared<WeaponData> weapon = store.GetWeaponData(character->EquipWeaponUID))
@@ -75,7 +75,7 @@ int32_t GetGemEmptySlotIdx(const WeaponData& weapondata) {
 
 int32_t IsWeaponEquipGemCount(int64_t weaponUID) {
   const auto weapons = WeaponsOfGems();
-  const auto& gems = GameInfo::Instance()->GemList;
+  const auto& gems = account().GemList;
   return static_cast<int32_t>(std::count_if(gems.begin(), gems.end(), [&](const Shared<GemData>& gem) {
     const auto weapon = weapons.find(gem->GemUID);
     return weapon == weapons.end() || weapon->second == weaponUID;
@@ -86,13 +86,12 @@ int32_t GetGemAutoEpuipList(const WeaponData& weapondata, std::vector<int64_t>& 
                             std::vector<int32_t>& slotlist) {
   std::vector<int32_t> freeSlots;
   for (int32_t slot = 0; slot < GetWeaponSlotCount(weapondata); ++slot)
-    if (!GameInfo::Instance()->GetGemData(weapondata.SlotGemUID[static_cast<size_t>(slot)]))
-      freeSlots.push_back(slot);
+    if (!account().GetGemData(weapondata.SlotGemUID[static_cast<size_t>(slot)])) freeSlots.push_back(slot);
   if (freeSlots.empty()) return 0;
 
   SharedList<GemData> gems;
   const auto weapons = WeaponsOfGems();
-  for (const Shared<GemData>& gem : GameInfo::Instance()->GemList) {
+  for (const Shared<GemData>& gem : account().GemList) {
     const auto holder = weapons.find(gem->GemUID);
     const bool isElsewhere = holder != weapons.end() && holder->second != weapondata.WeaponUID;
     if (!isElsewhere && std::ranges::count(weapondata.SlotGemUID, gem->GemUID) == 0 &&

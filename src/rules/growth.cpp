@@ -62,7 +62,7 @@ int64_t countOf(const SharedList<MatItemData>& items) {
 }
 
 float battleOptionValue(int32_t setId, int32_t steps) {
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   const auto* set = table && setId >= 1 ? table->FindBattleOptionSet(setId) : nullptr;
   if (!set) return 0;
   const float growth = set->BOFuncIncValue * static_cast<float>(steps);

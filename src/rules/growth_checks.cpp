@@ -21,8 +21,8 @@ int32_t skillPrice(const CardData& card) { return GetCardSkillLevelUpCost(card, 
 int32_t skillPrice(const WeaponData& weapon) { return GetWeaponSkillLevelUpCost(weapon, 1); }
 eITEMSUBTYPE skillItem(const CardData&) { return eITEMSUBTYPE::MATERIAL_CARD_SLVUP; }
 eITEMSUBTYPE skillItem(const WeaponData&) { return eITEMSUBTYPE::MATERIAL_WEAPON_SLVUP; }
-const SharedList<CardData>& all(const CardData&) { return GameInfo::Instance()->CardList; }
-const SharedList<WeaponData>& all(const WeaponData&) { return GameInfo::Instance()->WeaponList; }
+const SharedList<CardData>& all(const CardData&) { return account().CardList; }
+const SharedList<WeaponData>& all(const WeaponData&) { return account().WeaponList; }
 
 template <class Thing, class Copies>
 bool isSpare(const Thing& thing, const Copies& copies) {
@@ -33,7 +33,7 @@ bool isSpare(const Thing& thing, const Copies& copies) {
 
 template <class Thing>
 bool hasSkillItem(const Thing& thing) {
-  const auto& items = GameInfo::Instance()->ItemList;
+  const auto& items = account().ItemList;
   return std::any_of(items.begin(), items.end(), [&](const Shared<ItemData>& item) {
     const auto* row = item->TableData;
     return row && row->Type == toNumber(eITEMTYPE::MATERIAL) && row->SubType == toNumber(skillItem(thing)) &&
@@ -43,7 +43,7 @@ bool hasSkillItem(const Thing& thing) {
 
 bool hasItems(const ::GameTable::ItemReqList::Param& needed) {
   return std::ranges::all_of(economy::MaterialsOf(needed), [](const economy::Material& material) {
-    return GameInfo::Instance()->GetItemIDCount(material.item) >= material.count;
+    return account().GetItemIDCount(material.item) >= material.count;
   });
 }
 
@@ -51,7 +51,7 @@ bool hasItems(const ::GameTable::ItemReqList::Param& needed) {
 
 GrowthChecks::Copies& GrowthChecks::CopiesOf(const CardData&) {
   if (std::exchange(cards_.isKnown, true)) return cards_;
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   for (const auto& facility : store.FacilityList) cards_.working.insert(facility->EquipCardUID);
   for (const auto& dispatch : store.Dispatches)
     for (const auto& card : dispatch->UsingCardData) cards_.working.insert(card->CardUID);
@@ -62,7 +62,7 @@ GrowthChecks::Copies& GrowthChecks::CopiesOf(const CardData&) {
 
 GrowthChecks::Copies& GrowthChecks::CopiesOf(const WeaponData&) {
   if (std::exchange(weapons_.isKnown, true)) return weapons_;
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   for (const auto& facility : store.FacilityList)
     if (facility->TableData && facility->TableData->EffectType == "FAC_WEAPON_EXP")
       weapons_.working.insert(facility->Selete);
@@ -146,7 +146,7 @@ void CheckAllRedDotWeapon() {
 }
 
 bool IsEquipAndUsingCardData(int64_t uid) {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   if (store.GetEquiCardFacilityData(uid)) return true;
   return std::any_of(store.Dispatches.begin(), store.Dispatches.end(), [uid](const Shared<Dispatch>& place) {
     return firstOf(place->UsingCardData, &CardData::CardUID, uid) != nullptr;
@@ -154,7 +154,7 @@ bool IsEquipAndUsingCardData(int64_t uid) {
 }
 
 bool GetEquipWeaponDepot(int64_t weaponUID) {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   const std::vector<int64_t>& depot = store.WeaponArmoryData->ArmoryWeaponUIDList;
   return store.GetWeaponData(weaponUID) && std::find(depot.begin(), depot.end(), weaponUID) != depot.end();
 }

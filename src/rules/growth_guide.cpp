@@ -12,7 +12,7 @@ namespace GameSupport {
 namespace {
 
 bool hasMaterial(eITEMSUBTYPE kind) {
-  const auto& items = GameInfo::Instance()->ItemList;
+  const auto& items = account().ItemList;
   return std::any_of(items.begin(), items.end(), [kind](const auto& item) {
     const auto* row = item->TableData;
     return row && row->Type == toNumber(eITEMTYPE::MATERIAL) && row->SubType == toNumber(kind);
@@ -66,8 +66,7 @@ bool canGrow(const GemData& gem, int32_t index) {
 bool IsHowToBeStrongNotice(const Shared<CharData>& CharacterData,
                            const GameClientTable::HowToBeStrong::Param& Param) {
   if (!CharacterData) return false;
-  const GameInfo& account = *GameInfo::Instance();
-  const Shared<WeaponData> weapon = account.GetWeaponData(CharacterData->EquipWeaponUID);
+  const Shared<WeaponData> weapon = account().GetWeaponData(CharacterData->EquipWeaponUID);
   // An empty place finds nothing.
   const auto somethingGrows = [&Param](const auto& places, auto&& find) {
     return std::any_of(places.begin(), places.end(), [&](int64_t uid) {
@@ -78,11 +77,12 @@ bool IsHowToBeStrongNotice(const Shared<CharData>& CharacterData,
   switch (static_cast<GuideGroup>(Param.Group)) {
     case GuideGroup::Character: return canGrow(*CharacterData, Param.Index);
     case GuideGroup::Cards:
-      return somethingGrows(CharacterData->EquipCard, [&](int64_t uid) { return account.GetCardData(uid); });
+      return somethingGrows(CharacterData->EquipCard,
+                            [&](int64_t uid) { return account().GetCardData(uid); });
     case GuideGroup::Weapon: return weapon && canGrow(*weapon, Param.Index);
     case GuideGroup::Gems:
       return weapon &&
-             somethingGrows(weapon->SlotGemUID, [&](int64_t uid) { return account.GetGemData(uid); });
+             somethingGrows(weapon->SlotGemUID, [&](int64_t uid) { return account().GetGemData(uid); });
     default: return false;
   }
 }

@@ -23,7 +23,7 @@ std::array<WeeklyMission, 7> GetWeeklyMissions(const GameTable::WeeklyMissionSet
 }
 
 std::vector<int32_t> GetPossibleWeeklyRewards() {
-  const WeekMissionData& missions = *GameInfo::Instance()->WeekMissionData;
+  const WeekMissionData& missions = *account().WeekMissionData;
   const auto isTaken = [&](int32_t reward) {
     return IsComplateMissionRecive(missions.fMissionRewardFlag, reward);
   };
@@ -56,11 +56,11 @@ int32_t CompareMissionString(std::string_view desc) {
 // --- Logins
 
 bool IsPossibleLoginBonus() {
-  return GameInfo::Instance()->UserData->LoginBonusRecentDate.addDays(1).date() <= GetServerClock();
+  return account().UserData->LoginBonusRecentDate.addDays(1).date() <= GetServerClock();
 }
 
 bool HasLoginEvent() {
-  const auto& events = GameInfo::Instance()->UserData->ListLoginEventInfo;
+  const auto& events = account().UserData->ListLoginEventInfo;
   const DateTime now = GetServerClock();
   return std::any_of(events.begin(), events.end(), [now](const auto& event) { return event.EndTime >= now; });
 }
@@ -69,9 +69,9 @@ bool HasLoginEvent() {
 
 int32_t GetJoinEventState(int32_t eventid) {
   constexpr int32_t kUnknown = 0, kNotBegun = -1, kPlayable = 2, kRewardsOnly = 1, kOver = -2;
-  const Shared<EventSetData> event = GameInfo::Instance()->GetEventSetData(eventid);
+  const Shared<EventSetData> event = account().GetEventSetData(eventid);
   if (!event || !event->TableData) return kUnknown;
-  const DateTime now = GameInfo::Instance()->GetNetworkTime();
+  const DateTime now = account().GetNetworkTime();
   if (GetTimeWithString(event->TableData->StartTime) > now) return kNotBegun;
   if (GetTimeWithString(event->TableData->PlayCloseTime, true) > now) return kPlayable;
   return GetTimeWithString(event->TableData->EndTime, true) > now ? kRewardsOnly : kOver;

@@ -6,7 +6,7 @@
 
 namespace GameSupport {
 
-static const SharedList<CharData>& characters() { return GameInfo::Instance()->CharList; }
+static const SharedList<CharData>& characters() { return account().CharList; }
 
 const Operation* GetOperation(const FacilityData& room) { return GetOperation(room, 1); }
 

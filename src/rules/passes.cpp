@@ -38,7 +38,7 @@ namespace GameSupport {
 namespace {
 
 Shared<PassSetData> passOf(int32_t passId) {
-  return firstOf(GameInfo::Instance()->UserData->PassSetDataList, &PassSetData::PassID, passId);
+  return firstOf(account().UserData->PassSetDataList, &PassSetData::PassID, passId);
 }
 
 const GameTable::PassSet::Param* rowOf(ePassSystemType pass) {
@@ -48,7 +48,7 @@ const GameTable::PassSet::Param* rowOf(ePassSystemType pass) {
 
 int32_t missionPoints() {
   int32_t points = 0;
-  for (const auto& mission : GameInfo::Instance()->PassMissionData)
+  for (const auto& mission : account().PassMissionData)
     if (mission->PassID == toNumber(ePassSystemType::Gold) && mission->PassMissionState != 0 &&
         mission->PassMissionTableData)
       points += mission->PassMissionTableData->RewardPoint;
@@ -60,8 +60,7 @@ int32_t storyPoints() {
   int32_t highest = 0;
   for (const bool isSpecial : {false, true})
     for (const Row* step : GetPassRows(ePassSystemType::Story, isSpecial))
-      if (step->Value > highest && GameInfo::Instance()->GetStageClearData(step->Value))
-        highest = step->Value;
+      if (step->Value > highest && account().GetStageClearData(step->Value)) highest = step->Value;
   return highest;
 }
 
@@ -77,7 +76,7 @@ bool IsPassOver(ePassSystemType pass) {
 int32_t GetPassValue(ePassSystemType pass) {
   switch (pass) {
     case ePassSystemType::Gold: return missionPoints();
-    case ePassSystemType::Rank: return GameInfo::Instance()->UserData->Level;
+    case ePassSystemType::Rank: return account().UserData->Level;
     case ePassSystemType::Story: return storyPoints();
   }
   return 0;
@@ -136,7 +135,7 @@ bool CanTakePassMission(const PassMissionData& mission) {
 // --- As the account holds them
 
 int32_t GetActivePassMission() {
-  const DateTime now = GameInfo::Instance()->GetNetworkTime();
+  const DateTime now = account().GetNetworkTime();
   const auto* pass = Rows().FindPassSet([now](const GameTable::PassSet::Param& row) {
     return GetTimeWithString(row.StartTime) < now && now < GetTimeWithString(row.EndTime, true);
   });
@@ -160,7 +159,7 @@ bool GetPassRewardFlag(int32_t passSetId) {
 
 bool GetPassMissionFlag() {
   const int32_t running = GetActivePassMission();
-  const auto& missions = GameInfo::Instance()->PassMissionData;
+  const auto& missions = account().PassMissionData;
   return running > 0 && std::any_of(missions.begin(), missions.end(), [running](const auto& mission) {
            return mission->PassID == running && mission->PassMissionState == 0 &&
                   mission->PassMissionValue == 0;

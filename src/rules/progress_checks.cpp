@@ -15,7 +15,7 @@ bool hasMaterials(const FacilityData& facility) {
 
 bool IsFacilityActive(const FacilityData& facilitydata) {
   return facilitydata.Level == 0 && facilitydata.TableData &&
-         GameInfo::Instance()->UserData->Level >= facilitydata.TableData->FacilityOpenUserRank &&
+         account().UserData->Level >= facilitydata.TableData->FacilityOpenUserRank &&
          hasMaterials(facilitydata);
 }
 
@@ -41,7 +41,7 @@ void GetAchievementNowMaxValue(const AchieveData& achievedata, int32_t& nowvalue
   maxvalue = achievedata.TableData ? achievedata.TableData->AchieveValue : 0;
   if (!achievedata.TableData) return;
 
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   const std::string& type = achievedata.TableData->AchieveType;
   const int32_t index = achievedata.TableData->AchieveIndex;
   if (type == "AM_Adv_StoryClear") {

@@ -24,7 +24,7 @@ bool IsItemReqList(const GameTable::ItemReqList::Param* reqdata) {
   if (!reqdata) return false;
   std::vector<int32_t> ids, counts;
   SetMatList(*reqdata, ids, counts);
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   for (size_t i = 0; i < ids.size(); ++i)
     if (store.GetItemIDCount(ids[i]) < counts[i]) return false;
   return store.UserData->IsGoods(eGOODSTYPE::GOLD, reqdata->Gold);

@@ -32,7 +32,7 @@ bool IsCheckTicket(const Stage& stage, int32_t tickets) {
 
 bool IsAllMissionClear(const Stage& stage) {
   if (GetStageMissionCount(stage) == 0) return true;
-  const auto clear = GameInfo::Instance()->GetStageClearData(stage.ID);
+  const auto clear = account().GetStageClearData(stage.ID);
   return clear && clear->IsClearAll();
 }
 

@@ -11,7 +11,7 @@ static std::vector<MatSkillData> gather(const Thing& thing, int64_t Thing::*uid,
     if (copy->TableID == thing.TableID && (*copy).*uid != thing.*uid &&
         GameSupport::UseOf(*copy) == GameSupport::ThingUse::None)
       all.emplace_back(copy);
-  for (const Shared<ItemData>& item : GameInfo::Instance()->ItemList) {
+  for (const Shared<ItemData>& item : account().ItemList) {
     const auto* row = item->TableData;
     if (row && row->Type == toNumber(eITEMTYPE::MATERIAL) && row->SubType == toNumber(items) &&
         thing.TableData && row->Grade == thing.TableData->Grade)
@@ -23,11 +23,10 @@ static std::vector<MatSkillData> gather(const Thing& thing, int64_t Thing::*uid,
 namespace GameSupport {
 
 std::vector<MatSkillData> SkillMaterials(const WeaponData& weapon) {
-  return gather(weapon, &WeaponData::WeaponUID, GameInfo::Instance()->WeaponList,
-                eITEMSUBTYPE::MATERIAL_WEAPON_SLVUP);
+  return gather(weapon, &WeaponData::WeaponUID, account().WeaponList, eITEMSUBTYPE::MATERIAL_WEAPON_SLVUP);
 }
 std::vector<MatSkillData> SkillMaterials(const CardData& card) {
-  return gather(card, &CardData::CardUID, GameInfo::Instance()->CardList, eITEMSUBTYPE::MATERIAL_CARD_SLVUP);
+  return gather(card, &CardData::CardUID, account().CardList, eITEMSUBTYPE::MATERIAL_CARD_SLVUP);
 }
 
 int32_t SkillLevelsOf(const MatSkillData& material) {

@@ -20,8 +20,7 @@ std::vector<const GameTable::Stage::Param*> GetSpecialModeStages() {
 }
 
 const GameTable::Stage::Param* GetNextSpecialModeStage() {
-  if (const auto* next = Rows().FindStage(GameInfo::Instance()->UserData->NextPlaySpecialModeTableID))
-    return next;
+  if (const auto* next = Rows().FindStage(account().UserData->NextPlaySpecialModeTableID)) return next;
   const auto stages = GetSpecialModeStages();
   return stages.empty() ? nullptr : stages.front();
 }

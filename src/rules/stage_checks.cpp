@@ -12,7 +12,7 @@ using Stage = GameTable::Stage::Param;
 static constexpr int32_t kNoLimit = -1;
 static constexpr int32_t kDifficulties = 3;
 
-bool IsStageCleared(int32_t stageID) { return GameInfo::Instance()->GetStageClearData(stageID) != nullptr; }
+bool IsStageCleared(int32_t stageID) { return account().GetStageClearData(stageID) != nullptr; }
 
 bool IsStageOpen(const Stage& stage) {
   return stage.LimitStage == kNoLimit || IsStageCleared(stage.LimitStage);
@@ -67,7 +67,7 @@ bool IsAllEventMissionClear(int32_t typeValue) {
     return stage.StageType == toNumber(eSTAGETYPE::STAGE_EVENT) && stage.TypeValue == typeValue;
   });
   return areAll(stages, [](const Stage* stage) {
-    const auto clear = GameInfo::Instance()->GetStageClearData(stage->ID);
+    const auto clear = account().GetStageClearData(stage->ID);
     return clear && clear->IsClearAll();
   });
 }
@@ -101,7 +101,7 @@ bool ShowLobbyStageHand() { return !IsTutorial() && !IsStageCleared(CurrentGameC
 
 bool ShowLobbyStageHand(int32_t stageID) {
   constexpr int32_t kFirstStage = 1, kEasiest = 1;
-  const auto& cleared = GameInfo::Instance()->StageClearList;
+  const auto& cleared = account().StageClearList;
   if (!ShowLobbyStageHand()) return false;
   if (cleared.empty()) return stageID == kFirstStage;
   if (IsStageCleared(stageID)) return false;

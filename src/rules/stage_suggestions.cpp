@@ -15,7 +15,7 @@ static constexpr int32_t kFirstStage = 1;
 template <class Fits>
 static const Stage* lastCleared(Fits&& fits) {
   const Stage* last = nullptr;
-  for (const auto& stage : GameInfo::Instance()->StageClearList)
+  for (const auto& stage : account().StageClearList)
     if (stage->TableData && fits(*stage->TableData) && (!last || stage->TableID > last->ID))
       last = stage->TableData;
   return last;
@@ -23,7 +23,7 @@ static const Stage* lastCleared(Fits&& fits) {
 
 // Chapters come with updates: a stage can be in the table before its chapter is.
 static bool hasChapter(const Stage* stage) {
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   return stage && table && table->FindChapter(stage->Chapter);
 }
 
@@ -34,7 +34,7 @@ int32_t GetStorySuitableStageID(eSTAGETYPE stageType) {
                         !IsStageCleared(played->NextStage) && hasChapter(Rows().FindStage(played->NextStage));
     return goesOn ? played->NextStage : played->ID;
   }
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   const int32_t chapters = table ? static_cast<int32_t>(table->Chapters.size()) : 0;
   const Stage* last = lastCleared([stageType, chapters](const Stage& stage) {
     return stage.StageType == toNumber(stageType) && stage.Chapter <= chapters;
@@ -46,7 +46,7 @@ int32_t GetStorySuitableStageID(eSTAGETYPE stageType) {
 }
 
 int32_t GetEventSuitableStageID(int32_t eventid) {
-  const auto event = GameInfo::Instance()->GetEventSetData(eventid);
+  const auto event = account().GetEventSetData(eventid);
   if (!event) return kNoStage;
   const Stage* played = Rows().FindStage(LastPlayStageID());
   if (played && played->StageType != toNumber(eSTAGETYPE::STAGE_MAIN_STORY)) {

@@ -20,13 +20,12 @@ int32_t GetSalePrice(int32_t price, int32_t discountRate) {
 }
 
 int32_t GetInvenCount() {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto& items = account.ItemList;
+  const auto& items = account().ItemList;
   const auto stacks = std::count_if(items.begin(), items.end(), [](const auto& item) {
     return item->TableData && item->TableData->Type != toNumber(eITEMTYPE::EVENT);
   });
-  return static_cast<int32_t>(std::ssize(account.CardList) + std::ssize(account.WeaponList) +
-                              std::ssize(account.GemList) + std::ssize(account.BadgeList) + stacks);
+  return static_cast<int32_t>(std::ssize(account().CardList) + std::ssize(account().WeaponList) +
+                              std::ssize(account().GemList) + std::ssize(account().BadgeList) + stacks);
 }
 
 }  // namespace GameSupport

@@ -20,7 +20,7 @@ bool isPeriodic(const StoreSaleData& sale) {
 }
 
 bool isReset(const StoreSaleData& sale, const StoreData& purchase) {
-  return isPeriodic(sale) && purchase.GetResetTime() < GameInfo::Instance()->GetNetworkTime();
+  return isPeriodic(sale) && purchase.GetResetTime() < account().GetNetworkTime();
 }
 
 bool sells(const GachaCategoryData& category, int32_t storeId) {

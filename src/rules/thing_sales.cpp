@@ -15,16 +15,15 @@ using enum eContentsPosKind;
 // Calls it with the thing, if it is there.
 template <class Visit>
 void visit(eContentsPosKind kind, int64_t uid, Visit&& with) {
-  const GameInfo& account = *GameInfo::Instance();
   const auto call = [&with](const auto& thing) {
     if (thing) with(*thing);
   };
   switch (kind) {
-    case WEAPON: return call(account.GetWeaponData(uid));
-    case GEM: return call(account.GetGemData(uid));
-    case CARD: return call(account.GetCardData(uid));
-    case BADGE: return call(account.GetBadgeData(uid));
-    case ITEM: return call(account.GetItemData(uid));
+    case WEAPON: return call(account().GetWeaponData(uid));
+    case GEM: return call(account().GetGemData(uid));
+    case CARD: return call(account().GetCardData(uid));
+    case BADGE: return call(account().GetBadgeData(uid));
+    case ITEM: return call(account().GetItemData(uid));
     default: return;
   }
 }
@@ -68,7 +67,7 @@ bool CanSell(eContentsPosKind kind, int64_t uid) {
 
 bool CanTakeApart(eContentsPosKind kind, int64_t uid) {
   if (kind != WEAPON) return kind == CARD && CanSell(kind, uid);
-  const auto weapon = GameInfo::Instance()->GetWeaponData(uid);
+  const auto weapon = account().GetWeaponData(uid);
   return weapon && weapon->TableData && economy::CanTakeApart(*weapon->TableData) && CanSell(kind, uid);
 }
 

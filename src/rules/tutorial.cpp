@@ -5,10 +5,10 @@
 namespace GameSupport {
 
 eTutorialState GetTutorialState() {
-  return static_cast<eTutorialState>(GameInfo::Instance()->UserData->GetTutorialState());
+  return static_cast<eTutorialState>(account().UserData->GetTutorialState());
 }
 
-bool IsTutorial() { return GameInfo::Instance()->IsTutorial(); }
+bool IsTutorial() { return account().IsTutorial(); }
 
 static bool isNextInBattle() {
   using enum eTutorialState;

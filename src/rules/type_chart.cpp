@@ -16,7 +16,7 @@ std::vector<const GameTable::Character::Param*> CharactersIn(std::string_view id
 }
 
 Advantage GetAdvantage(int32_t characterId, int32_t overCharacterId) {
-  const auto table = GameInfo::Instance()->GameClientTable;
+  const auto table = account().GameClientTable;
   const auto* chart = table ? table->FindHelpCharInfo(characterId) : nullptr;
   const auto names = [&](const std::string& ids) {
     return std::ranges::any_of(CharactersIn(ids),

@@ -8,14 +8,14 @@ namespace {
 
 constexpr int32_t kPremiumMembership = 2;
 
-SharedList<BuffEffectData>& buffs() { return GameInfo::Instance()->UserBuffEffectData->BuffEffectDataList; }
+SharedList<BuffEffectData>& buffs() { return account().UserBuffEffectData->BuffEffectDataList; }
 
 bool isAccountBuff(const BuffEffectData& buff) { return buff.TableData && buff.TableData->UseType <= 0; }
 bool isFavourBuff(const BuffEffectData& buff) { return buff.TableData && buff.TableData->UseType >= 1; }
 
 // The favour buffs of the characters in the lobby, one entry for each place.
 std::vector<int32_t> lobbyFavourBuffs() {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   std::vector<int32_t> found;
   for (const int64_t uid : store.UserData->ArrLobbyBgCharUid) {
     const Shared<CharData> character = uid >= 1 ? store.GetCharData(uid) : nullptr;
@@ -88,7 +88,7 @@ void RemoveTimeOverUserBuffEffect() {
 }
 
 bool IsHaveMonthlyData(int32_t tableID) {
-  const auto& memberships = GameInfo::Instance()->UserMonthlyData->MonthlyDataList;
+  const auto& memberships = account().UserMonthlyData->MonthlyDataList;
   const Shared<MonthlyData> membership = firstOf(memberships, &MonthlyData::MonthlyTableID, tableID);
   return membership && GetCurrentServerTime() < membership->MonthlyEndTime;
 }

@@ -219,7 +219,7 @@ void UIMessagePopup::ShowItem(const PopupData& message) {
   if (!row) return;
   if (kItemInfoIconTex)
     kItemInfoIconTex->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Icon/Item/" + row->Icon));
-  const int32_t held = GameInfo::Instance()->GetItemIDCount(message.nItemID);
+  const int32_t held = account().GetItemIDCount(message.nItemID);
   FLocalizeString::SetLabel(kItemInfoCntLabel, GameSupport::OwnedOfNeeded(held, message.lItemCount));
   if (!message.bBuyWithCash || !kItemBuyCashGoodsUnit) return;
   const double price =
@@ -229,16 +229,15 @@ void UIMessagePopup::ShowItem(const PopupData& message) {
 
 void UIMessagePopup::ShowSecretQuest(int32_t stageId) {
   Utility::SetActive(kSecretQuestObj, true);
-  const GameInfo& account = *GameInfo::Instance();
   int32_t set = 0;
-  for (const auto& option : account.ServerData->SecretQuestOptionList)
+  for (const auto& option : account().ServerData->SecretQuestOptionList)
     if (option->GroupId == stageId) {
       set = option->BoSetId;
       break;
     }
   std::vector<const GameClientTable::StageBOSet::Param*> rows;
-  if (set != 0 && account.GameClientTable)
-    rows = account.GameClientTable->FindAllStageBOSet([set](const auto& row) { return row.Group == set; });
+  if (set != 0 && account().GameClientTable)
+    rows = account().GameClientTable->FindAllStageBOSet([set](const auto& row) { return row.Group == set; });
   for (size_t i = 0; i < kSecretQuestInfoList.size(); ++i) {
     const SecretQuestInfo& info = kSecretQuestInfoList[i];
     const auto* row = i < rows.size() ? rows[i] : nullptr;

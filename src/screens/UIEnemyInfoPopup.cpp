@@ -21,13 +21,13 @@ static bool isInLobby() { return common_screens::IsOneOf({AppMgr::eSceneType::Lo
 
 // Each level of a secret stage has enemies of its own.
 static int32_t atItsLevel(int32_t stageId) {
-  for (const auto& option : GameInfo::Instance()->ServerData->SecretQuestOptionList)
+  for (const auto& option : account().ServerData->SecretQuestOptionList)
     if (option->GroupId == stageId) return option->LevelId + option->GroupId * 100;
   return stageId;
 }
 
 UIEnemyInfoPopup::Enemies UIEnemyInfoPopup::EnemiesOf(int32_t kind, int32_t stageId) {
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   if (!client) return {};
   const int32_t place = kind == kOfSecretStage ? atItsLevel(stageId) : stageId;
   return client->FindAllHelpEnemyInfo(
@@ -65,8 +65,8 @@ void UIEnemyInfoPopup::onShown() {
 void UIEnemyInfoPopup::InitComponent() {
   UIValue& board = *UIValue::Instance();
   const int32_t kind = board.GetValue<EParamType::StageType>(true).value_or(kOfStage);
-  const int32_t stage = isInLobby() ? board.GetValue<EParamType::StageID>().value_or(-1)
-                                    : GameInfo::Instance()->SelecteStageTableId;
+  const int32_t stage =
+      isInLobby() ? board.GetValue<EParamType::StageID>().value_or(-1) : account().SelecteStageTableId;
   enemyInfoList_ = EnemiesOf(kind, stage);
   if (EnemyInfoListInstance) EnemyInfoListInstance->UpdateList();
 }

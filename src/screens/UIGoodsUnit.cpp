@@ -14,7 +14,7 @@ namespace {
 int32_t amountText(eGOODSTYPE type, int64_t num, bool bcheck, bool bsale) {
   if (type == eGOODSTYPE::GOODS) return toNumber(eTEXTID::GOODSTEXT_W);
   if (!bcheck) return bsale ? toNumber(eTEXTID::GREEN_TEXT_COLOR) : toNumber(eTEXTID::GOODSTEXT);
-  if (!GameInfo::Instance()->UserData->IsGoods(type, std::abs(num))) return toNumber(eTEXTID::GOODSTEXT_R);
+  if (!account().UserData->IsGoods(type, std::abs(num))) return toNumber(eTEXTID::GOODSTEXT_R);
   return bsale && num != 0 ? toNumber(eTEXTID::GREEN_TEXT_COLOR) : toNumber(eTEXTID::GOODSTEXT_W);
 }
 
@@ -103,5 +103,5 @@ void UIGoodsUnit::InitGoodsUnit_EventStore() {
   const auto* item = Rows().FindItem(CurrentGameConfig().EventStoreGoodsTableID);
   if (!item) return;
   ShowItemIcon(*item);
-  FLocalizeString::SetLabel(kTextLabel, eTEXTID::GOODSTEXT_W, GameInfo::Instance()->GetItemIDCount(item->ID));
+  FLocalizeString::SetLabel(kTextLabel, eTEXTID::GOODSTEXT_W, account().GetItemIDCount(item->ID));
 }

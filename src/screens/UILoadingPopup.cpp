@@ -57,14 +57,14 @@ void UILoadingPopup::ShowFloor(int32_t floor) {
 }
 
 void UILoadingPopup::ShowStage(int32_t stageId) {
-  if (GameInfo::Instance()->IsTowerStage) return ShowFloor(stageId);
+  if (account().IsTowerStage) return ShowFloor(stageId);
   const auto* stage = Rows().FindStage(stageId);
   if (!stage) return;
   loadingtipgroup_ = stage->LoadingTip;
   switch (static_cast<eSTAGETYPE>(stage->StageType)) {
     case eSTAGETYPE::STAGE_MAIN_STORY:
     case eSTAGETYPE::STAGE_TIMEATTACK: {
-      const auto& client = GameInfo::Instance()->GameClientTable;
+      const auto& client = account().GameClientTable;
       const auto* chapter = client ? client->FindChapter(stage->Chapter) : nullptr;
       if (chapter) ShowPicture(chapter->Bg, stage->Difficulty);
       return;
@@ -82,7 +82,7 @@ void UILoadingPopup::ShowEvent(int32_t eventId) {
   const auto banner = FindEventBackground(eventId);
   if (!banner || !kBGTex) return;
   const std::string& url = banner->UrlImage;
-  eventPicture_ = GameInfo::Instance()->netFlag
+  eventPicture_ = account().netFlag
                       ? BannerManager::Instance()->LoadTextureWithFileURL(url, true, banner->Localizes[0])
                       : ResourceMgr::LoadFromAssetBundle<Texture>("temp", "Temp/" + url);
   kBGTex->setTexture(eventPicture_);
@@ -104,7 +104,7 @@ void UILoadingPopup::onHidden() {
 // --- The tip
 
 void UILoadingPopup::SetTextTooltip() {
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   if (!client) return;
   const auto tips =
       client->FindAllLoadingTip([this](const auto& tip) { return tip.GroupID == loadingtipgroup_; });

@@ -19,7 +19,7 @@ void UIWebViewPopup::onShown() {
 void UIWebViewPopup::InitComponent() {
   UIValue& values = *UIValue::Instance();
   FLocalizeString::SetLabel(kTitleLabel, values.GetValue<EParamType::WebViewTitle>().value_or(""));
-  setActive(SprYouTubeNotice, GameInfo::Instance()->IsNewYouTubeLink());
+  setActive(SprYouTubeNotice, account().IsNewYouTubeLink());
   restart("page", LoadURLWaitForSeconds(values.GetValue<EParamType::WebViewAddr>().value_or(""), 0.5f));
 }
 
@@ -40,7 +40,7 @@ void UIWebViewPopup::LoadURL(const std::string& strURL, float top) {
 
 void UIWebViewPopup::OnBtnYouTube() {
   constexpr float kVideoTop = 100;
-  const std::string& video = GameInfo::Instance()->YouTubeLink;
+  const std::string& video = account().YouTubeLink;
   setActive(SprYouTubeNotice, false);
   settings::setText("YOUTUBE_LINK", video);
   stop("page");

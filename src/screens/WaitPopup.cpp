@@ -13,12 +13,12 @@ static constexpr float kLongWait = 3;      // seconds behind the fade
 
 void WaitPopup::Show(bool bimmediately) {
   UIWaitPopup* popup = GetWaitPopup();
-  if (popup && GameInfo::Instance()->netFlag) popup->SetUIActive(true, bimmediately);
+  if (popup && account().netFlag) popup->SetUIActive(true, bimmediately);
 }
 
 void WaitPopup::Hide() {
   UIWaitPopup* popup = GetWaitPopup();
-  if (popup && GameInfo::Instance()->netFlag) popup->SetUIActive(false);
+  if (popup && account().netFlag) popup->SetUIActive(false);
 }
 
 UIWaitPopup* WaitPopup::GetWaitPopup() {

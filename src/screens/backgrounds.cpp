@@ -20,13 +20,11 @@ static Shared<BannerData> ownBanner(eBannerType type, int32_t eventId) {
 }
 
 Shared<BannerData> FindEventBanner(eBannerType type, int32_t eventId) {
-  const GameInfo& account = *GameInfo::Instance();
-  for (const auto& banner : account.ServerData->BannerList)
+  for (const auto& banner : account().ServerData->BannerList)
     if (banner->BannerType == toNumber(type) && banner->BannerTypeValue == eventId) return banner;
-  return account.netFlag ? nullptr : ownBanner(type, eventId);
+  return account().netFlag ? nullptr : ownBanner(type, eventId);
 }
 
 Shared<BannerData> FindEventBackground(int32_t eventId) {
-  return GameInfo::Instance()->GetEventSetData(eventId) ? FindEventBanner(eBannerType::EVENT_STAGEBG, eventId)
-                                                        : nullptr;
+  return account().GetEventSetData(eventId) ? FindEventBanner(eBannerType::EVENT_STAGEBG, eventId) : nullptr;
 }

@@ -35,17 +35,16 @@ std::string GetServiceTypeWebAddr(const std::string& address) {
 }
 
 void OpenWebView_ServerRelocate(const std::string& title, const std::string& address) {
-  GameInfo& account = *GameInfo::Instance();
   const bool isOffered =
       service() == eServiceType::Japan && AppMgr::Instance()->HasContentFlag(eContentType::SERVER_RELOCATE);
-  if (!isOffered || address.empty() || std::exchange(account.IsShowServerRelocateNotice, true)) return;
+  if (!isOffered || address.empty() || std::exchange(account().IsShowServerRelocateNotice, true)) return;
   OpenWebView(title, address);
 }
 
 void ShowReviewPopup() {
   constexpr const char* kAsked = "REVIEW_STORE";
   constexpr int32_t kTitle = 1512, kText = 1513;
-  const bool isTooEarly = GameInfo::Instance()->UserData->Level < CurrentGameConfig().ReviewOpenRank;
+  const bool isTooEarly = account().UserData->Level < CurrentGameConfig().ReviewOpenRank;
   if (AppMgr::Instance()->Review || isTooEarly || settings::has(kAsked)) return;
   settings::setText(kAsked, "OPEN");
   settings::flush();

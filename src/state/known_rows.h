@@ -7,7 +7,7 @@
 // Without any tables nothing can be told.
 template <class Record>
 bool isKnown(const Record& record) {
-  return record.TableData || !GameInfo::Instance()->GameTable;
+  return record.TableData || !account().GameTable;
 }
 inline bool isKnown(const PassSetData& pass) { return pass.PassTableData; }
 inline bool isKnown(const PassMissionData& mission) { return mission.PassMissionTableData; }
@@ -26,9 +26,8 @@ void refillKnown(SharedList<Record>& list, const std::vector<Piece>& pieces) {
 
 // While the tables don't know the main hero, another one stands at home and sets out.
 inline void replaceUnknownMainHero() {
-  const GameInfo& account = *GameInfo::Instance();
-  if (account.CharList.empty() || account.GetMainChar()) return;
-  UserData& user = *account.UserData;
-  user.MainCharUID = account.CharList.front()->CUID;
+  if (account().CharList.empty() || account().GetMainChar()) return;
+  UserData& user = *account().UserData;
+  user.MainCharUID = account().CharList.front()->CUID;
   if (!user.ArrLobbyBgCharUid.empty()) user.ArrLobbyBgCharUid[0] = user.MainCharUID;
 }

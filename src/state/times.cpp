@@ -50,8 +50,8 @@ DateTime GameSupport::GetCurrentServerTime() {
 
 DateTime GameSupport::GetCurrentRealServerTime() {
   // Asked in any case: the answer to this question serves the next one who wants the network time.
-  const DateTime network = GameInfo::Instance()->GetNetworkTime();
-  return GameInfo::Instance()->netFlag ? GetServerClock() : network;
+  const DateTime network = account().GetNetworkTime();
+  return account().netFlag ? GetServerClock() : network;
 }
 
 DateTime GameSupport::GetServerClock() { return utcOfServer() + serverOffset(); }

@@ -58,7 +58,7 @@ void TitleUIManager::OnNetLogin(int32_t result, Answer) {
   const AppMgr* app = AppMgr::Instance();
   const bool isMoved = app->config().m_ServiceType == Config::eServiceType::Japan &&
                        app->HasContentFlag(eContentType::SERVER_RELOCATE) &&
-                       GameInfo::Instance()->IsServerRelocateComplete;
+                       account().IsServerRelocateComplete;
   if (!isMoved) return OnNetLogin_SERVER_RELOCATE();
   if (bGoGlobalStore)
     AskForOtherStore(title_texts::kAskOtherStore, {this, &TitleUIManager::OnMsg_StayHere});
@@ -93,7 +93,7 @@ void TitleUIManager::OnMsg_StayHere() {
 }
 
 void TitleUIManager::LeaveAccount() {
-  GameInfo::Instance()->SetPktInitData();
+  account().SetPktInitData();
   if (AppMgr::Instance()->config().m_Network && NETStatic::Mgr())
     NETStatic::Mgr()->DoRelease(eConnectKind::DISCONNECT_LOGOUT);
 }
@@ -102,18 +102,17 @@ void TitleUIManager::LeaveAccount() {
 
 // The stage that the tutorial goes on with.
 static int32_t tutorialStage() {
-  const int32_t state = GameInfo::Instance()->UserData->GetTutorialState();
+  const int32_t state = account().UserData->GetTutorialState();
   return state == 8 ? 3 : state == 4 ? 2 : 1;
 }
 
 void TitleUIManager::OnNetLogin_SERVER_RELOCATE() {
-  GameInfo& account = *GameInfo::Instance();
   titlepanel_->ShowLoadingBar();
-  if (account.CharList.empty()) {
-    account.CharSelete = true;
+  if (account().CharList.empty()) {
+    account().CharSelete = true;
     NetSession::Instance()->SvrConnect_TitleToLobby({this, &TitleUIManager::OnNetTitleToLobby});
   } else if (GameSupport::IsInGameTutorial()) {
-    Send_ReqStageStart(tutorialStage(), account.UserData->MainCharUID, 0, false, false,
+    Send_ReqStageStart(tutorialStage(), account().UserData->MainCharUID, 0, false, false,
                        {this, &TitleUIManager::OnNetStageStart})
         .OnFailed({this, [](RequestState how) {
                      if (how == RequestState::Refused) NetSession::Instance()->OnMsg_TitleReset();
@@ -135,7 +134,7 @@ void TitleUIManager::EnterLobby() {
 
 void TitleUIManager::StartTutorialStage(int32_t stageId) {
   UIValue::Instance()->SetValue<EParamType::StageID>(stageId);
-  GameInfo::Instance()->SelecteStageTableId = stageId;
+  account().SelecteStageTableId = stageId;
   Screens::Instance().ShowLoading(toNumber(UILoadingPopup::eLoadingType::LobbyToStage), stageId);
   titlepanel_->Destroy();
   if (const auto* stage = Rows().FindStage(stageId))

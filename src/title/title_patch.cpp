@@ -155,7 +155,7 @@ Routine TitleUIManager::LoadAssetBundles() {
 }
 
 void TitleUIManager::ReloadTables() {
-  GameInfo::Instance()->LoadTable();
+  account().LoadTable();
   SoundManager::Instance()->LoadTable();
   AppMgr::Instance()->GetConfigFontLoad();
   FLocalizeString::Instance()->InitLocalize(FLocalizeString::Language());

@@ -193,7 +193,7 @@ TEST_F(Levels, LetNobodyInThroughABrokenDoor) {
 }
 
 TEST_F(Levels, BeginWhereABrokenOffRunEnded) {
-  GameInfo::Instance()->ContinueStage = true;
+  account().ContinueStage = true;
   settings::setInt("SAVE_STAGE_BATTLE_AREA_ID_", 0);
   settings::setInt("SAVE_STAGE_SPAWN_GROUP_ID_", 1);
   settings::setFloat("SAVE_STAGE_PLAYER_HP_", 300);

@@ -80,7 +80,7 @@ TEST_F(RealFights, BossesComeAndGoWithAScene) {
     EXPECT_TRUE(until([] { return !Director::IsPlaying(); })) << which;
   };
   int32_t bosses = 0;
-  for (const auto& row : GameInfo::Instance()->GameClientTable->Monsters.rows()) {
+  for (const auto& row : account().GameClientTable->Monsters.rows()) {
     if (row.BossAppear.empty()) continue;
     SCOPED_TRACE(row.ModelPb);
     fight->EnemyTableId = {row.ID};

@@ -63,7 +63,7 @@ void hundredPickups(benchmark::State& state) {
   };
   for (auto _ : state) {
     state.PauseTiming();
-    const int32_t most = GameInfo::Instance()->BattleConfig->MaxDropItemNum;
+    const int32_t most = account().BattleConfig->MaxDropItemNum;
     for (int32_t i = 0; i < 100; i += most)
       DropItemMgr::Instance()->DropItemBySkill(World::Instance()->Player, kCoin, std::min(most, 100 - i));
     if (lying() != 100) return state.SkipWithError("not all of them fell");

@@ -15,12 +15,11 @@ void beginner(benchmark::State& state) {
   const auto stage = static_cast<int32_t>(state.range(0));
   const bool evades = state.range(1) != 0;
   const Battle battle;
-  GameInfo& account = *GameInfo::Instance();
   double life = 0, won = 0, seconds = 0;
   uint32_t seed = 0;
   for (auto _ : state) {
-    account.SelecteStageTableId = stage;
-    const FightResult end = fight(account.GameTable->FindStage(stage)->Scene, evades, ++seed);
+    account().SelecteStageTableId = stage;
+    const FightResult end = fight(account().GameTable->FindStage(stage)->Scene, evades, ++seed);
     if (!end.hasBegun) return state.SkipWithError("the stage didn't begin");
     won += end.isWon;
     life += end.life;

@@ -50,7 +50,7 @@ class Battle {
  public:
   explicit Battle(size_t shots) {
     Lifecycle::reset();
-    GameInfo::Instance()->BattleConfig = std::make_shared<BattleConfig>();
+    account().BattleConfig = std::make_shared<BattleConfig>();
     SceneObject* battle = create("World");
     auto* world = battle->add<World>();
     world->StageType = eSTAGETYPE::STAGE_MAIN_STORY;

@@ -15,7 +15,7 @@ static constexpr const char* kStory = R"({"Scenarios": [{"Group": {0}, "Type": "
 TEST_F(StoryTestScene, playsAStoryForEachKey) {
   const auto table = std::make_shared<::GameTable>();
   table->Cards.fill({{.ID = 1, .Icon = "Card_1", .ScenarioGroupID = 40, .SpriteIcon = "cards_1"}});
-  GameInfo::Instance()->GameTable = table;
+  account().GameTable = table;
   openTemplates({format(
       R"({"name": "Test", "components": [{"class": "StoryTest", "bookCardCinema": "Cards", "stroyPopup": "Story",
       "uIStoryCommunicationPopup": "Chat", "kScenarioGroupID": 41, "kScenarioCommunicationGroupID": 42}],
@@ -24,7 +24,7 @@ TEST_F(StoryTestScene, playsAStoryForEachKey) {
   SceneObject& scene = *place("Test");
   for (const char* player : {"Cards", "Story", "Chat"}) scene.child(player)->setActive(false);
   frame();
-  EXPECT_FALSE(GameInfo::Instance()->netFlag);
+  EXPECT_FALSE(account().netFlag);
 
   const struct {
     int32_t key, player, group;

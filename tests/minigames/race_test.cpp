@@ -119,7 +119,7 @@ TEST_F(BikeRace, PaysEachCoinForEachLifeOnce) {
   ASSERT_TRUE(until([] { return panel().CurCoins() == 6; }));
   destroy(row);
 
-  GameInfo::Instance()->MaxNormalBoxCount = 0;  // boxes may hold gold, too
+  account().MaxNormalBoxCount = 0;  // boxes may hold gold, too
   putAt(2699);
   ASSERT_TRUE(until([] { return race()->IsEndGame; }));
   const float played = race()->ProgressTime;
@@ -214,7 +214,7 @@ TEST_F(BikeRace, IsLostWithTheLastLifeOfALentHero) {
 
 TEST_F(BikeRace, FindsAWayOutOfEveryTrouble) {
   start();
-  GameInfo::Instance()->SeleteCharUID = 0;  // so that the result isn't taken
+  account().SeleteCharUID = 0;  // so that the result isn't taken
   putAt(2699);
   ASSERT_TRUE(until(isAsked));
   EXPECT_FALSE(result());
@@ -224,9 +224,8 @@ TEST_F(BikeRace, FindsAWayOutOfEveryTrouble) {
 
 TEST_F(BikeRace, LeadsHomeWhenTheServerRefusesItsResult) {
   ASSERT_TRUE(goHome());
-  GameInfo& account = *GameInfo::Instance();
   const auto& stage = *Rows().FindStage(501);
-  const Request begun = Send_ReqStageStart(stage.ID, account.GetMainCharUID(), 0, false, false, nullptr);
+  const Request begun = Send_ReqStageStart(stage.ID, account().GetMainCharUID(), 0, false, false, nullptr);
   ASSERT_TRUE(until([&] { return begun.State() == RequestState::Answered; }));
   EnterStage(stage, stage.Scene);
   ASSERT_TRUE(until([] { return race() && race()->kRider && race()->kRider->isShown(); }));

@@ -42,10 +42,9 @@ class Loading : public LobbyTest {
       writer.add("texture", name, dot, false);
     assets::open("story", Bundle::openBytes(writer.bytes()));
 
-    GameInfo& account = *GameInfo::Instance();
-    account.GameTable = table;
-    account.GameClientTable = client;
-    account.GameConfig = config;
+    account().GameTable = table;
+    account().GameClientTable = client;
+    account().GameConfig = config;
     client->Chapters.fill({{.ID = 7, .Bg = "Chapter"}});
     table->Stages.fill({{.ID = 1, .StageType = 1, .Difficulty = 3, .Chapter = 7, .LoadingTip = 9},
                         {.ID = 2, .StageType = 6, .Difficulty = 2, .Chapter = 7, .LoadingTip = 9},

@@ -163,7 +163,7 @@ TEST_F(Popups, ANoticeLeadsToItsCharacter) {
       static_cast<LobbyUIManager*>(start(Lobby, "LobbyUIManager", R"({"name": "NoticePopup", "components": [
       {"class": "Panel"}, {"class": "UINoticePopup", "Type": "Popup", "kPopupGoodsType": "EXCEPT", "kTextLabel": "Text"}],
       "children": [{"name": "Text", "components": [{"class": "Label"}]}]})"));
-  GameInfo::Instance()->UserData->SetTutorial(11, 1);
+  account().UserData->SetTutorial(11, 1);
   UINoticePopup& notice = *NoticePopup::GetNoticePopup();
   constexpr int64_t kUid = 0x1234567890;
   using enum UINoticePopup::eRUNTYPE;
@@ -187,7 +187,7 @@ TEST_F(Popups, TheWaitCoversAtOnceAndShowsSlowly) {
   UIWaitPopup& cover = *WaitPopup::GetWaitPopup();
   WaitPopup::Show();
   EXPECT_FALSE(cover.object()->activeSelf()) << "the device answers at once";
-  GameInfo::Instance()->netFlag = true;
+  account().netFlag = true;
 
   WaitPopup::Show();
   EXPECT_TRUE(cover.object()->activeSelf());
@@ -212,7 +212,7 @@ TEST_F(Popups, TheWaitCoversAtOnceAndShowsSlowly) {
   EXPECT_EQ(cover.kRootWidget->alpha(), 1);
   WaitPopup::Hide();
   EXPECT_FALSE(cover.object()->activeSelf());
-  GameInfo::Instance()->netFlag = false;
+  account().netFlag = false;
 }
 
 }  // namespace

@@ -123,7 +123,7 @@ bool openTables() {
   settings::open("");
   if (!assets::openBuiltIn(content / "builtin")) return false;
   assets::open("system", Bundle::open(content / "system"));
-  return GameInfo::Instance()->GameTable != nullptr;
+  return account().GameTable != nullptr;
 }
 
 // False: it can neither be read nor be kept, and storing accounts would overwrite it.

@@ -12,7 +12,7 @@ class Times : public GameTest {
     GameTest::SetUp();
     // The device is an hour ahead of UTC, another one in summer; the server nine.
     clock::setManual(DateTime(2030, 6, 1, 12), {TimeSpan::fromHours(1), TimeSpan::fromHours(1)});
-    GameInfo::Instance()->ServerData->ServerTimeGap = 9 * 3600;
+    account().ServerData->ServerTimeGap = 9 * 3600;
   }
   void TearDown() override {
     clock::useDevice();
@@ -26,7 +26,7 @@ TEST_F(Times, ofTheServerAreComparedInTheDevicesFrame) {
 
   EXPECT_EQ(GameSupport::GetCurrentServerTime(), DateTime(2030, 6, 1, 14))
       << "offline, as the device shows it";
-  GameInfo::Instance()->netFlag = true;
+  account().netFlag = true;
   EXPECT_EQ(GameSupport::GetCurrentServerTime(), DateTime(2030, 6, 1, 13));
 
   EXPECT_EQ(GameSupport::GetCurrentRealServerTime(), DateTime(2030, 6, 1, 21));
@@ -48,7 +48,7 @@ TEST_F(Times, ofADeviceWhoseClockIsWrongAreTheServers) {
   told.time_ = 20300601'203000'000;
   GameSupport::KeepServerTime(told);
   EXPECT_EQ(GameSupport::GetCurrentServerTime(), DateTime(2030, 6, 1, 14)) << "offline";
-  GameInfo::Instance()->netFlag = true;
+  account().netFlag = true;
   EXPECT_EQ(GameSupport::GetCurrentServerTime(), DateTime(2030, 6, 1, 12, 30));
   EXPECT_EQ(GameSupport::GetServerClock(), DateTime(2030, 6, 1, 20, 30));
   GameSupport::ForgetServerTime();

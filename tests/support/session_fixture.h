@@ -14,7 +14,7 @@ class SessionTest : public GameTest {
   void TearDown() override;
   virtual std::string configuration() const { return kMounted; }
 
-  GameInfo& session() { return *GameInfo::Instance(); }
+  GameInfo& session() { return account(); }
   static void enter(AppMgr::eSceneType scene) { AppMgr::Instance()->SceneType = scene; }
 
   struct Events : Analytics {

@@ -55,7 +55,7 @@ TEST_F(RoadToLobby, EveryCutHasItsMessageAndAWayOn) {
   ASSERT_TRUE(until(isHome));
   frames(20 * 60);
   EXPECT_FALSE(isAsked());
-  EXPECT_TRUE(GameInfo::Instance()->IsConnect());
+  EXPECT_TRUE(account().IsConnect());
 }
 
 // What the layers below ask of those above, once all of the program is there.
@@ -79,8 +79,7 @@ TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForTheTitle) {
                                                  "ShowDisableCreateNewUser", "ToTouchToStart"}));
 
   // A stage that is started can go on after the program has ended.
-  GameInfo& account = *GameInfo::Instance();
-  Send_ReqStageStart(Rows().Stages.rows()[0].ID, account.GetMainCharUID(), 0, false, false, nullptr);
+  Send_ReqStageStart(Rows().Stages.rows()[0].ID, account().GetMainCharUID(), 0, false, false, nullptr);
   EXPECT_TRUE(settings::has("SAVE_STAGE_ID_"));
 
   // Tickets are missing now, which the player will be told when they are there.

@@ -513,8 +513,8 @@ TEST_F(Title, LeadsNewPlayersIntoTheFirstStage) {
   title.OnClick_Start();
   title.OnClick_Start();
   EXPECT_EQ(device.logins, 2);
-  EXPECT_TRUE(GameInfo::Instance()->CharSelete) << "there they get their first hero";
-  EXPECT_EQ(GameInfo::Instance()->SelecteStageTableId, 1);
+  EXPECT_TRUE(account().CharSelete) << "there they get their first hero";
+  EXPECT_EQ(account().SelecteStageTableId, 1);
 }
 
 TEST_F(Title, ClosedForNewPlayers) {

@@ -15,7 +15,7 @@ REGISTER_CLASS(ActionSelectSkillBase)
 
 void ActionSelectSkillBase::Init(int32_t tableId, const SkillRows& listAddCharSkillParam) {
   Super::Init(tableId, listAddCharSkillParam);
-  table_ = GameInfo::Instance()->GameTable;
+  table_ = account().GameTable;
   m_data = table_ ? table_->CharacterSkillPassives.find(tableId) : nullptr;
   mOwnerPlayer = dynamic_cast<Player*>(m_owner.get());
   MaxCoolTime = CoolTime = 0;

@@ -32,7 +32,7 @@ void ActiveBossName::onShown() {
   auto* director = dynamic_cast<TimelineDirector*>(mDirector.get());
   const Unit* owner = director ? director->GetOwner() : nullptr;
   const auto* monster = owner && owner->charType == eCharacterType::Monster
-                            ? GameInfo::Instance()->GetMonsterData(owner->tableId)
+                            ? account().GetMonsterData(owner->tableId)
                             : nullptr;
   if (UICinematicPopup* overlay = monster ? Overlay() : nullptr)
     overlay->ShowBossName(director, Anchor, *monster);

@@ -66,7 +66,7 @@ void Enemy::InitActions() {
 }
 
 void Enemy::SetData(int32_t id) {
-  data = GameInfo::Instance()->GetMonsterData(id);
+  data = account().GetMonsterData(id);
   if (!data) return;
   tableId = id;
   tableName = FLocalizeString::Instance()->GetText(data->Name);
@@ -159,7 +159,7 @@ void Enemy::SetParent(Enemy* newParent) {
 }
 
 void Enemy::AddBOSet(int32_t setId) {
-  const auto* table = GameInfo::Instance()->GameClientTable.get();
+  const auto* table = account().GameClientTable.get();
   const auto* set = table ? table->FindBattleOptionSet(setId) : nullptr;
   const auto* option = set ? table->FindBattleOption(set->BattleOptionID) : nullptr;
   if (!option) return;
@@ -321,7 +321,7 @@ void Enemy::ExecuteBattleOption(eBOTimingType timingType, int32_t /*actionTableI
 
 bool Enemy::OnAttack(AniEventPtr evt, float atkRatio, bool notAniEventAtk) {
   const float range = evt->atkRange;
-  evt->atkRange *= GameInfo::Instance()->BattleConfig->AttackRangeAllowGap;
+  evt->atkRange *= account().BattleConfig->AttackRangeAllowGap;
   const bool hits = Super::OnAttack(evt, atkRatio, notAniEventAtk);
   evt->atkRange = range;
   return hits;

@@ -20,7 +20,7 @@ void SetMonsterTexture(const sheets::Monster::Param& row, const std::vector<Ref<
 }
 
 void AddStageOptions(const std::vector<Ref<Unit>>& monsters, int32_t stageBOSetGroupId) {
-  const auto table = GameInfo::Instance()->GameClientTable;
+  const auto table = account().GameClientTable;
   if (stageBOSetGroupId < 1 || !table) return;
   for (const auto& row : table->StageBOSets) {
     if (row.Group != stageBOSetGroupId) continue;

@@ -69,20 +69,19 @@ void GameUIManager::BeginBattle() {
 
 void GameUIManager::BeginStage(World& world) {
   if (GameSupport::IsInGameTutorial()) world.object()->getOrAdd<BattleLessons>();
-  GameInfo& account = *GameInfo::Instance();
-  const int32_t stageId = account.SelecteStageTableId;
-  if (account.IsTowerStage) {
-    account.SetCardFormationData(account.UserData->ArenaTowerCardFormationID);
-    account.ListAllyPlayerData = GameSupport::GetAllyPlayerDataList();
+  const int32_t stageId = account().SelecteStageTableId;
+  if (account().IsTowerStage) {
+    account().SetCardFormationData(account().UserData->ArenaTowerCardFormationID);
+    account().ListAllyPlayerData = GameSupport::GetAllyPlayerDataList();
     return world.Init(stageId, eSTAGETYPE::STAGE_TOWER);
   }
-  account.SetCardFormationData(account.UserData->CardFormationID);
+  account().SetCardFormationData(account().UserData->CardFormationID);
   const auto* stage = Rows().FindStage(stageId);
   auto* secret = dynamic_cast<WorldStage*>(&world);
   if (!secret || !stage || stage->StageType != toNumber(eSTAGETYPE::STAGE_SECRET))
     return world.Init(stageId, eSTAGETYPE::STAGE_NONE);
-  secret->SecretQuestLevelId = account.SelecteSecretQuestLevelId;
-  secret->SecretQuestStageBOSetId = account.SelecteSecretQuestBOSetId;
+  secret->SecretQuestLevelId = account().SelecteSecretQuestLevelId;
+  secret->SecretQuestStageBOSetId = account().SelecteSecretQuestBOSetId;
   secret->Init(stageId, eSTAGETYPE::STAGE_SECRET);
 }
 
@@ -139,16 +138,14 @@ void GameUIManager::LeaveWithout(const char* what, int32_t result) {
 }
 
 void GameUIManager::GiveFirstCharacter() {
-  GameInfo& account = *GameInfo::Instance();
-  const int32_t first = account.GameConfig ? account.GameConfig->TestInitCharTID : 1;
+  const int32_t first = account().GameConfig ? account().GameConfig->TestInitCharTID : 1;
   Send_ReqAddCharacter(first, {this, &GameUIManager::OnNetFirstCharacter});
 }
 
 void GameUIManager::OnNetFirstCharacter(int32_t result, std::shared_ptr<PktMsgType>) {
-  GameInfo& account = *GameInfo::Instance();
-  if (result != 0 || account.CharList.empty()) return LeaveWithout("a hero", result);
-  if (account.SelecteStageTableId == 0) return BeginBattle();  // practice has no stage
-  Send_ReqStageStart(account.SelecteStageTableId, account.CharList.front()->CUID, 0, false, false,
+  if (result != 0 || account().CharList.empty()) return LeaveWithout("a hero", result);
+  if (account().SelecteStageTableId == 0) return BeginBattle();  // practice has no stage
+  Send_ReqStageStart(account().SelecteStageTableId, account().CharList.front()->CUID, 0, false, false,
                      {this, &GameUIManager::OnNetStageStart});
 }
 
@@ -170,22 +167,21 @@ void GameUIManager::PrepareByItself() {
 
 void GameUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return LeaveWithout("an account", result);
-  GameInfo& account = *GameInfo::Instance();
   const std::string scene = scenes::current() ? scenes::current()->name : "";
   for (const auto& stage : Rows().Stages)
-    if (account.SelecteStageTableId == 0 && stage.Scene == scene) account.SelecteStageTableId = stage.ID;
-  account.SelecteSecretQuestLevelId = std::max(account.SelecteSecretQuestLevelId, 1);
+    if (account().SelecteStageTableId == 0 && stage.Scene == scene) account().SelecteStageTableId = stage.ID;
+  account().SelecteSecretQuestLevelId = std::max(account().SelecteSecretQuestLevelId, 1);
   const World* world = World::Instance();
-  const auto* test = world && !account.netFlag ? world->get<TestStart>() : nullptr;
+  const auto* test = world && !account().netFlag ? world->get<TestStart>() : nullptr;
   if (test) test->Prepare();
-  if (account.SeleteCharUID == -1) account.SeleteCharUID = account.GetMainCharUID();
+  if (account().SeleteCharUID == -1) account().SeleteCharUID = account().GetMainCharUID();
   auto* arena = dynamic_cast<WorldPVP*>(World::Instance());
   if (arena) arena->AsTestScene = true;  // with teams of its own
   if (dynamic_cast<WorldTraining*>(World::Instance()) && ShowUI("TrainingChoice")) return;
-  account.CharList.empty() && !arena ? GiveFirstCharacter() : BeginBattle();
+  account().CharList.empty() && !arena ? GiveFirstCharacter() : BeginBattle();
 }
 
 void GameUIManager::BeginWith(int64_t charuid) {
-  GameInfo::Instance()->SeleteCharUID = charuid;
+  account().SeleteCharUID = charuid;
   BeginBattle();
 }

@@ -88,7 +88,7 @@ void WeaponChangeButton::Offer(const WeaponData* weapon) {
 }
 
 void WeaponChangeButton::StartCoolTime() {
-  if (!GameInfo::Instance()->GameConfig->TestMode) left_ = config().WeaponChangeTime;
+  if (!account().GameConfig->TestMode) left_ = config().WeaponChangeTime;
 }
 
 void WeaponChangeButton::onPhysicsStep() { left_ = std::max(0.0f, left_ - time::kPhysicsStep); }

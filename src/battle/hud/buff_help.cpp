@@ -26,7 +26,7 @@ void UIGameBuffDebuffinfoPopup::onCreated() {
 
 void UIGameBuffDebuffinfoPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  table_ = GameInfo::Instance()->GameClientTable;
+  table_ = account().GameClientTable;
   buffs_.clear();
   debuffs_.clear();
   if (table_)

@@ -18,7 +18,7 @@ void UIPlayerSpBubble::Fill(float amount) {
 }
 
 void SpBubbleRow::Show(const std::vector<Ref<UIPlayerSpBubble>>& bubbles, float points, bool canUseWeapon) {
-  const float most = GameInfo::Instance()->BattleConfig->USUseSP;
+  const float most = account().BattleConfig->USUseSP;
   const float perBubble = most / static_cast<float>(std::max<size_t>(bubbles.size(), 1));
   const int32_t possible = canUseWeapon && points < most ? toInt(points / perBubble) : 0;
   const bool changes = std::exchange(possible_, possible) != possible;

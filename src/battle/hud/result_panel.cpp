@@ -48,7 +48,7 @@ void UIGameResultPanel::Renewal(bool bChildren) {
   const World* world = World::Instance();
   if (!world) return;
   const int32_t played = toInt(world->ProgressTime);
-  const GameResultData& result = *GameInfo::Instance()->GameResultData;
+  const GameResultData& result = *account().GameResultData;
   setLabel(kTitleLabel, StageNames::ofBattle().name);
   setLabel(kTimeLabel, format("{0:00}:{1:00}", played / 60 % 60, played % 60));
   setLabel(kComboLabel, format("{0}", world->Player ? world->Player->maxCombo : 0));
@@ -75,8 +75,7 @@ void UIGameResultPanel::Renewal(bool bChildren) {
 }
 
 void UIGameResultPanel::RenewalMission(size_t index, int32_t missionid) {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto table = account.GameClientTable;
+  const auto table = account().GameClientTable;
   const auto* mission = table ? table->FindStageMission(missionid) : nullptr;
   if (!mission) return;
   ++_starcount;
@@ -84,7 +83,7 @@ void UIGameResultPanel::RenewalMission(size_t index, int32_t missionid) {
   Utility::SetActive(at(kMissionStarList, index), false);
   Utility::SetActive(at(kMissionClearList, index),
                      m_missionCompletes[index] != Status::FAIL &&
-                         account.GetStageClearData(World::Instance()->StageData->ID));
+                         account().GetStageClearData(World::Instance()->StageData->ID));
 }
 
 void UIGameResultPanel::RenewalAllies() {
@@ -113,12 +112,11 @@ void UIGameResultPanel::ShowPrize() {
 // --- One after the other
 
 static bool hasPresent() {
-  const GameInfo& account = *GameInfo::Instance();
   if (stageType() == STAGE_TIMEATTACK || stageType() == STAGE_TOWER) return false;
-  if (!account.netFlag) return account.GameResultData->Goods[toNumber(eGOODSTYPE::CASH)] != 0;
-  return account.PktProduct && std::ranges::any_of(account.PktProduct->goodsInfos_, [](const auto& goods) {
-           return goods.type_ == eGOODSTYPE::CASH;
-         });
+  if (!account().netFlag) return account().GameResultData->Goods[toNumber(eGOODSTYPE::CASH)] != 0;
+  return account().PktProduct &&
+         std::ranges::any_of(account().PktProduct->goodsInfos_,
+                             [](const auto& goods) { return goods.type_ == eGOODSTYPE::CASH; });
 }
 
 void UIGameResultPanel::onShown() {
@@ -183,9 +181,8 @@ void UIGameResultPanel::ShowStar(size_t index) const {
 bool UIGameResultPanel::IsNewRecord() const {
   const World* world = World::Instance();
   const int32_t before = UIValue::Instance()->GetValue<EParamType::TimeAttackClearScore>().value_or(0);
-  const auto record = world && world->StageData
-                          ? GameInfo::Instance()->GetTimeAttackClearData(world->StageData->ID)
-                          : nullptr;
+  const auto record =
+      world && world->StageData ? account().GetTimeAttackClearData(world->StageData->ID) : nullptr;
   return before == 0 || !record || record->HighestScore < before;
 }
 

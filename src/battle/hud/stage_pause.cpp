@@ -79,7 +79,7 @@ void UIGameStoryPausePopup::Renewal(bool bChildren) {
 void UIGameStoryPausePopup::RenewalMissions() {
   const World* world = World::Instance();
   const auto* stage = world && !isInTower() ? world->StageData : nullptr;
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   const std::array missions =
       stage ? std::array{stage->Mission_00, stage->Mission_01, stage->Mission_02} : std::array<int32_t, 3>{};
   bool hasAny = false;
@@ -113,7 +113,7 @@ void UIGameStoryPausePopup::RenewalSkills() {
 void UIGameStoryPausePopup::RenewalAllies() {
   Utility::SetActive(AllyInfo, isInTower());
   if (!isInTower()) return;
-  const auto* supporters = GameInfo::Instance()->CardFormationTableData;
+  const auto* supporters = account().CardFormationTableData;
   FLocalizeString::SetLabel(LbSupporterUnitName, supporters ? supporters->Name : toNumber(eTEXTID::NO_TEAM));
   const SharedList<AllyPlayerData> team = GameSupport::GetAllyPlayerDataList();
   for (size_t i = 0; i < std::min(ListAllyCharInfo.size(), team.size()); ++i) {

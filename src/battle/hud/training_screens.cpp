@@ -91,7 +91,7 @@ void UISkillTrainingPanel::onFrame() {
 void UISkillTrainingMenuSlot::UpdateSlot(int32_t selectIdx) {
   if (kSelSpr) kSelSpr->setActive(kSlotIdx == selectIdx);
   if (m_skillInfo) return;
-  table_ = GameInfo::Instance()->GameTable;
+  table_ = account().GameTable;
   m_skillInfo = skillOf(kSlotIdx);
   SetActive(m_skillInfo);
   if (m_skillInfo && kCard) kCard->UpdateSlot(*m_skillInfo);

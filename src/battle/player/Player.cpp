@@ -57,7 +57,7 @@ void Player::Init(int32_t id, eCharacterType type, const std::string& faceAniCon
 
 // A character that the account lacks is a fresh one.
 static Shared<CharData> recordOf(int32_t characterId) {
-  if (const auto owned = GameInfo::Instance()->GetCharDataByTableID(characterId)) return owned;
+  if (const auto owned = account().GetCharDataByTableID(characterId)) return owned;
   const auto fresh = std::make_shared<CharData>();
   fresh->Init(0, characterId);
   return fresh;
@@ -82,7 +82,7 @@ void Player::SetData(int32_t id) {
     charData = traineeOf(id);
   else if (!charData)
     charData = recordOf(id);
-  data = GameInfo::Instance()->GetCharacterData(id);
+  data = account().GetCharacterData(id);
   if (!data) return;
 
   tableId = id;
@@ -116,19 +116,18 @@ void Player::SetCharacterOptions() {
 }
 
 void Player::SetSources() {
-  const GameInfo& account = *GameInfo::Instance();
   ListEquipCard.clear();
   boSupporter.reset();
   for (const int64_t uid : charData->EquipCard) {
     if (uid <= 0) continue;
     if (!boSupporter) boSupporter = std::make_shared<BOSupporter>(*charData, this);
-    if (const auto card = account.GetCardData(uid)) ListEquipCard.push_back(card);
+    if (const auto card = account().GetCardData(uid)) ListEquipCard.push_back(card);
   }
   weapons[0] = {.uid = charData->EquipWeaponUID};
   weapons[1] = {.uid = charData->EquipWeapon2UID};
   for (WeaponSlot& weapon : weapons) {
     if (weapon.uid <= 0) continue;
-    weapon.data = account.GetWeaponData(weapon.uid);
+    weapon.data = account().GetWeaponData(weapon.uid);
     weapon.options = std::make_shared<BOWeapon>(weapon.uid, this);
   }
 }
@@ -205,7 +204,7 @@ void Player::Reborn() {
   Super::Reborn();
   if (!InArena()) {
     curHp = maxHp;
-    curSp = GameInfo::Instance()->BattleConfig->USInitSP;
+    curSp = account().BattleConfig->USInitSP;
   }
   if (unitBuffStats) unitBuffStats->Clear();
   if (cmptBuffDebuff) cmptBuffDebuff->Clear();
@@ -214,7 +213,7 @@ void Player::Reborn() {
 void Player::Resurrection() {
   SetGroundedRigidBody();
   curHp = maxHp;
-  AddSp(GameInfo::Instance()->BattleConfig->USMaxSP);
+  AddSp(account().BattleConfig->USMaxSP);
   const World* world = World::Instance();
   if (world && world->InGameCamera) {
     world->InGameCamera->RestoreCullingMask();

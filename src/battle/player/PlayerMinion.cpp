@@ -22,7 +22,7 @@ REGISTER_CLASS(PlayerMinion)
 // --- Set-up
 
 void PlayerMinion::SetData(int32_t id) {
-  Data = GameInfo::Instance()->GetMonsterData(id);
+  Data = account().GetMonsterData(id);
   if (!Data) return;
   tableId = id;
   tableName = FLocalizeString::Instance()->GetText(Data->Name);

@@ -88,7 +88,7 @@ void ActionDroneGunFire::Shoot(Unit& target) {
   if (world && world->InGameCamera && !target.isVisible && input &&
       input->InputType == BaseCustomInput::eInputType::Touch)
     world->InGameCamera->TurnToTarget(target.object()->worldPosition(),
-                                      GameInfo::Instance()->BattleConfig->CameraTurnSpeed, &target);
+                                      account().BattleConfig->CameraTurnSpeed, &target);
   mOwnerDrone->UpdateMovement(&target);
 }
 

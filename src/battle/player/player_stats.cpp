@@ -125,7 +125,7 @@ SharedList<GemData> Player::GemsInHand() const {
   SharedList<GemData> gems;
   if (const auto& weapon = weapons[static_cast<size_t>(curWeaponIndex)].data)
     for (const int64_t uid : weapon->SlotGemUID)
-      if (uid > 0) gems.push_back(GameInfo::Instance()->GetGemData(uid));
+      if (uid > 0) gems.push_back(account().GetGemData(uid));
   return gems;
 }
 
@@ -178,10 +178,9 @@ void Player::Set2ndStatsForPVPPlayer() {
   AddGemOptions(GemsInHand());
   SetSkillStats();
   if (!isFriendlyMatch()) {
-    const GameInfo& account = *GameInfo::Instance();
-    if (account.ArenaATK_Buff_Flag && !std::exchange(atkBuffed, true))
+    if (account().ArenaATK_Buff_Flag && !std::exchange(atkBuffed, true))
       AddAttackPower(battleConfig().ArenaAtkBuffRate);
-    if (account.ArenaDEF_Buff_Flag && !std::exchange(defBuffed, true))
+    if (account().ArenaDEF_Buff_Flag && !std::exchange(defBuffed, true))
       AddMaxHp(battleConfig().ArenaDefBuffRate);
   }
   originalMaxHp = maxHp;
@@ -210,7 +209,7 @@ void Player::Set2ndStatsForPVPOpponent(const SharedList<GemData>& listGem) {
   ResetOptions();
   AddGemOptions(listGem);
   SetSkillStats();
-  const auto& record = GameInfo::Instance()->UserBattleData;
+  const auto& record = account().UserBattleData;
   if (InArena() && !isFriendlyMatch() && record->Now_PromotionRemainCnt < 1) {
     const float change =
         std::max(battleConfig().ArenaWinLoseBuffRate * static_cast<float>(record->Now_WinLoseCnt), -0.99f);

@@ -156,7 +156,7 @@ void Player::UpdateEffTarget() {
     return SetMainTarget(nullptr);
   }
 
-  const BattleConfig& config = *GameInfo::Instance()->BattleConfig;
+  const BattleConfig& config = *account().BattleConfig;
   const bool attacks = ActionSystem::IsAnyAttackAction(commandOf(*this));
   if (checkKeepTargeting_) {
     checkKeepTargetingTime_ += fixedDeltaTime();

@@ -46,7 +46,7 @@ void Player::ChangeWeapon(bool init) {
   const bool isArena = world && world->IsArena();
   if (boWeapon()) actionSystem->ResetAllSetAddActioin();
   ExecuteSources(eBOTimingType::GameStart, !init && !isArena);
-  if (curSp >= GameInfo::Instance()->BattleConfig->USMaxSP)
+  if (curSp >= account().BattleConfig->USMaxSP)
     ExecuteBattleOption(eBOTimingType::MaxSP, 0, false, false, nullptr);
   if (!isArena) {
     curHp = lifeLeft * maxHp;

@@ -31,7 +31,7 @@ void OtherObject::Init(int32_t id, eCharacterType type, const std::string& faceA
 }
 
 void OtherObject::SetData(int32_t id) {
-  Data = GameInfo::Instance()->GetMonsterData(id);
+  Data = account().GetMonsterData(id);
   if (!Data) return;
   tableId = id;
   tableName = FLocalizeString::Instance()->GetText(Data->Name);
@@ -55,7 +55,7 @@ bool OtherObject::OnHit(Unit* from, eToExecuteType toExecuteType, AniEventPtr bl
   constexpr int32_t kIsAttacked = 1518;
   if (panel && !isVisible)
     panel->ShowNotice(FLocalizeString::Instance()->GetText(kIsAttacked),
-                      GameInfo::Instance()->GameConfig->DefenceModeWarningNoticeDuration);
+                      account().GameConfig->DefenceModeWarningNoticeDuration);
   if (curHp <= 0) {
     PlayAniImmediate(eAnimation::Die);
     return EventMgr::Instance()->SendEvent(eEventSubject::World, eEventType::EVENT_GAME_OTHER_OBJECT_DEAD,

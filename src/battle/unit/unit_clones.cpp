@@ -32,7 +32,7 @@ void Unit::CreateClone(int32_t count, const CharData* charData, const WeaponData
 }
 
 void Unit::CreateMonsterClone(int32_t count) {
-  const auto* row = GameInfo::Instance()->GetMonsterData(tableId);
+  const auto* row = account().GetMonsterData(tableId);
   MakeClones(count, [&] {
     return row ? MakeClone("Unit/" + row->ModelPb, [this](Unit* clone) { clone->InitClone(this, folder); })
                : nullptr;
@@ -68,7 +68,7 @@ Unit* Unit::CreateSkillClone(int32_t characterId, int32_t weaponId) {
 
 Unit* Unit::MakeCharacterClone(int32_t characterId, const CharData* charData,
                                const WeaponData* mainWeaponData, const WeaponData* subWeaponData) {
-  const auto* row = GameInfo::Instance()->GetCharacterData(characterId);
+  const auto* row = account().GetCharacterData(characterId);
   if (!row) return nullptr;
   const std::string& model = row->Model;
   const std::string from = model.substr(0, model.find('/'));

@@ -49,7 +49,7 @@ bool Unit::SubShield(float sub) {
 }
 
 void Unit::UseSp(float sp, bool /*decrease*/) {
-  curSp = clamp(curSp - sp, 0, GameInfo::Instance()->BattleConfig->USMaxSP);
+  curSp = clamp(curSp - sp, 0, account().BattleConfig->USMaxSP);
 }
 
 void Unit::BreakShield() {

@@ -91,7 +91,7 @@ float Unit2ndStatsTable::CalcCriticalProbability(float chance) const {
 }
 
 float Unit2ndStatsTable::CalcCriticalRatio() const {
-  float ratio = GameInfo::Instance()->BattleConfig->CriticalDmgRatio;
+  float ratio = account().BattleConfig->CriticalDmgRatio;
   for (const sOption& option : FindStat(eSubjectType::Critical, eIncreaseType::Damage))
     ratio += inThousandths(ratio, option.value);
   return ratio;

@@ -43,12 +43,11 @@ void ArenaTeam::Add(int32_t slot, Player& player) {
 }
 
 void ArenaTeam::Create(const SharedList<CharData>& characters) {
-  const GameInfo& account = *GameInfo::Instance();
   for (int32_t slot = 0; slot < std::min(kSlots, static_cast<int32_t>(characters.size())); ++slot) {
     const auto& record = characters[static_cast<size_t>(slot)];
     Player* player = GameSupport::CreatePlayer(record, false, false);
     if (!player) continue;
-    AddPartyOptions(*player, account.SelectedCardFormationTID, account.UserData->ListAwakenSkillData);
+    AddPartyOptions(*player, account().SelectedCardFormationTID, account().UserData->ListAwakenSkillData);
     player->SetStatsForPVPPlayer(slot);
     player->Set2ndStatsForPVPPlayer();
     if (player->costumeUnit) player->costumeUnit->SetCostume(record.get());

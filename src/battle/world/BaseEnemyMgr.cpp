@@ -35,7 +35,7 @@ void BaseEnemyMgr::Active() { object()->setActive(true); }
 static std::vector<int32_t> s_making;
 
 Enemy* BaseEnemyMgr::Make(int32_t tableId) {
-  const auto* row = GameInfo::Instance()->GetMonsterData(tableId);
+  const auto* row = account().GetMonsterData(tableId);
   if (!row || std::ranges::count(s_making, tableId)) {
     log::error("There is no monster {0} to be made", tableId);
     return nullptr;

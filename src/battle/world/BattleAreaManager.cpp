@@ -51,7 +51,7 @@ void BattleAreaManager::Init() {
 
 void BattleAreaManager::MakeDefended() {
   if (DefenceObjTableId < 1) return;
-  const auto* row = GameInfo::Instance()->GetMonsterData(DefenceObjTableId);
+  const auto* row = account().GetMonsterData(DefenceObjTableId);
   auto* defended =
       row ? ResourceMgr::CreateFromAssetBundle<OtherObject>("unit", "Unit/" + row->ModelPb) : nullptr;
   if (!defended) return log::error("There is nobody {0} to be defended", DefenceObjTableId);
@@ -112,7 +112,7 @@ static BattleArea* savedArea(const BattleAreaManager& level) {
 }
 
 std::optional<BaseEnemyMgr::Place> BattleAreaManager::GetStartPoint() const {
-  if (!GameInfo::Instance()->ContinueStage) return Super::GetStartPoint();
+  if (!account().ContinueStage) return Super::GetStartPoint();
   const BattleArea* area = savedArea(*this);
   if (!area) return Super::GetStartPoint();
   Place place{area->object()->worldPosition(), area->object()->worldRotation()};
@@ -126,7 +126,7 @@ std::optional<BaseEnemyMgr::Place> BattleAreaManager::GetStartPoint() const {
 
 void BattleAreaManager::Active() {
   Super::Active();
-  if (GameInfo::Instance()->ContinueStage) Continue();
+  if (account().ContinueStage) Continue();
   if (otherObject) otherObject->OnMissionStart();
   if (BattlePlayer()) BattlePlayer()->OnMissionStart();
 }
@@ -219,7 +219,7 @@ void BattleAreaManager::LeadOn(const BattleArea& area, BattleArea* next) {
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
   const bool isTouched = input && input->InputType == BaseCustomInput::eInputType::Touch;
   if (camera && isTouched && !Utility::IsInViewPort(camera->MainCamera->worldToViewport(*target), 0, 1))
-    camera->TurnToTarget(*target, GameInfo::Instance()->BattleConfig->CameraTurnSpeed, *target);
+    camera->TurnToTarget(*target, account().BattleConfig->CameraTurnSpeed, *target);
 }
 
 void BattleAreaManager::onFrame() {

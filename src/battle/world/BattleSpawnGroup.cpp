@@ -26,7 +26,7 @@ void BattleSpawnGroup::Init(BattleArea* battleArea) {
   mBattleArea_ = battleArea;
   std::erase_if(kSpawnPointList, [](const BattleSpawnPoint* point) { return !point; });
   const auto appears = [](const BattleSpawnPoint* point) {
-    const auto* row = GameInfo::Instance()->GetMonsterData(point->kMonsterID);
+    const auto* row = account().GetMonsterData(point->kMonsterID);
     return row && !row->BossAppear.empty();
   };
   const auto boss = std::ranges::find_if(kSpawnPointList, appears);

@@ -14,7 +14,7 @@
 
 REGISTER_CLASS(DropItemMgr)
 
-static int32_t most() { return GameInfo::Instance()->BattleConfig->MaxDropItemNum; }
+static int32_t most() { return account().BattleConfig->MaxDropItemNum; }
 
 // How many may fall at the same time, of each kind.
 static int32_t slots() {
@@ -28,7 +28,7 @@ static int32_t slots() {
 
 void DropItemMgr::LoadDropItems() {
   mListDropItem_.clear();
-  const auto table = GameInfo::Instance()->GameClientTable;
+  const auto table = account().GameClientTable;
   if (!table) return;
   const int32_t count = most() * slots();
   for (const auto& row : table->DropItems) {
@@ -58,7 +58,7 @@ static Drops dropsOf(const Unit& owner) {
 }
 
 void DropItemMgr::DropItem(Unit* owner) {
-  const auto table = GameInfo::Instance()->GameClientTable;
+  const auto table = account().GameClientTable;
   if (!owner || !table) return;
   random::seed(owner->object()->liveId().slot);
   const Drops drops = dropsOf(*owner);

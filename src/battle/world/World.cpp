@@ -113,7 +113,7 @@ static World::Character characterOf(const Player& player) {
   const CharData* data = player.costumeUnit ? player.costumeUnit->charData : nullptr;
   if (!data) return character;
   for (const int64_t uid : data->EquipCard)
-    if (const auto card = GameInfo::Instance()->GetCardData(uid)) character.cardIds.push_back(card->TableID);
+    if (const auto card = account().GetCardData(uid)) character.cardIds.push_back(card->TableID);
   return character;
 }
 

@@ -54,10 +54,10 @@ namespace arena_test_teams {
 
 SharedList<TeamCharData> Create(const std::vector<sTestPVPCharData>& characters, int32_t npcId,
                                 bool isRandom) {
-  const auto& rows = GameInfo::Instance()->GameClientTable->NPCCharRnds;
+  const auto& rows = account().GameClientTable->NPCCharRnds;
   const auto count = static_cast<int32_t>(std::distance(rows.begin(), rows.end()));
-  const auto* npc = GameInfo::Instance()->GameClientTable->FindNPCCharRnd(
-      isRandom && count > 0 ? random::inclusive(1, count) : npcId);
+  const auto* npc =
+      account().GameClientTable->FindNPCCharRnd(isRandom && count > 0 ? random::inclusive(1, count) : npcId);
   SharedList<TeamCharData> team(ArenaTeam::kSlots);
   if (!npc) {
     log::error("There is no computer team {0}", npcId);
@@ -73,10 +73,9 @@ SharedList<TeamCharData> Create(const std::vector<sTestPVPCharData>& characters,
 }
 
 SharedList<CharData> Own(const SharedList<TeamCharData>& team) {
-  GameInfo& account = *GameInfo::Instance();
   SharedList<CharData> characters;
   for (const auto& member : team) characters.push_back(member ? member->CharData : nullptr);
-  if (account.netFlag) return characters;  // a server's account can't be given anything
+  if (account().netFlag) return characters;  // a server's account can't be given anything
 
   NetLocalSvr& things = NetLocalSvr::Instance();
   for (const auto& member : team) {
@@ -84,7 +83,7 @@ SharedList<CharData> Own(const SharedList<TeamCharData>& team) {
     CharData& character = *member->CharData;
     if (const auto& weapon = member->MainWeaponData) {
       const int64_t uid = things.AddWeapon(weapon->TableID);
-      if (const auto owned = uid != -1 ? account.GetWeaponData(uid) : nullptr) {
+      if (const auto owned = uid != -1 ? account().GetWeaponData(uid) : nullptr) {
         character.EquipWeaponUID = uid;
         owned->Level = weapon->Level;
         owned->SkillLv = weapon->SkillLv;
@@ -94,7 +93,7 @@ SharedList<CharData> Own(const SharedList<TeamCharData>& team) {
     }
     for (size_t i = 0; i < member->CardList.size(); ++i) {
       const int64_t uid = things.AddCard(member->CardList[i]->TableID);
-      const auto owned = uid > 0 ? account.GetCardData(uid) : nullptr;
+      const auto owned = uid > 0 ? account().GetCardData(uid) : nullptr;
       if (!owned) continue;
       character.EquipCard[i] = uid;
       owned->Level = owned->SkillLv = owned->Wake = 1;

@@ -40,7 +40,7 @@ static bool isStage(eSTAGETYPE type) { return World::Instance() && World::Instan
 namespace GameSupport {
 
 Player* CreatePlayer(const std::shared_ptr<CharData>& charData, bool isFriendData, bool opponentPlayer) {
-  const auto* row = charData ? GameInfo::Instance()->GetCharacterData(charData->TableID) : nullptr;
+  const auto* row = charData ? account().GetCharacterData(charData->TableID) : nullptr;
   Player* player = row ? instantiate(*row) : nullptr;
   if (!player) return nullptr;
   const bool isArena = isStage(eSTAGETYPE::STAGE_PVP);
@@ -81,7 +81,7 @@ Unit* CreateUnitWeapon(std::string_view path, bool bautoinit) {
 }
 
 PlayerMinion* CreatePlayerMinion(int32_t tableId, Unit* owner) {
-  const auto* row = GameInfo::Instance()->GetMonsterData(tableId);
+  const auto* row = account().GetMonsterData(tableId);
   if (!row || !owner) return nullptr;
   const bool hasVariant = row->Platform == 1 && AppMgr::Instance()->ResPlatform == Config::eResPlatform::aos;
   SceneObject* object =

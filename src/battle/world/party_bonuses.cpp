@@ -5,7 +5,7 @@
 #include "state/GameInfo.h"
 
 void AddPartyOptions(Player& player, int32_t cardFormation, const SharedList<AwakenSkillInfo>& awakened) {
-  const auto& rows = *GameInfo::Instance()->GameTable;
+  const auto& rows = *account().GameTable;
   if (const auto* formation = rows.FindCardFormation(cardFormation))
     for (const int32_t set : {formation->FormationBOSetID1, formation->FormationBOSetID2})
       player.AddBOCharBattleOptionSet(set, 1);
@@ -28,11 +28,10 @@ void AddBadgeStats(const std::vector<Ref<Player>>& characters, const SharedList<
     before.push_back(one ? Before{one->maxHp, one->attackPower, one->defenceRate, one->criticalRate}
                          : Before{});
 
-  const GameInfo& account = *GameInfo::Instance();
   const int32_t mainOption = badges.front() ? badges.front()->OptID[0] : 0;
   const auto mainCount =
       static_cast<size_t>(mainOption > 0 ? GameSupport::GetMainOptEquipCnt(badges, mainOption) : 0);
-  const std::vector<float>& setRates = account.GameConfig->BadgeSetAddRate;
+  const std::vector<float>& setRates = account().GameConfig->BadgeSetAddRate;
 
   const auto raise = [&](eBadgeOptType kind, float rate) {
     using enum eBadgeOptType;
@@ -53,7 +52,7 @@ void AddBadgeStats(const std::vector<Ref<Player>>& characters, const SharedList<
   for (const auto& badge : badges) {
     if (!badge) continue;
     for (size_t i = 0; i < badge->OptID.size(); ++i) {
-      const auto* row = badge->OptID[i] >= 1 ? account.GameTable->FindBadgeOpt(badge->OptID[i]) : nullptr;
+      const auto* row = badge->OptID[i] >= 1 ? account().GameTable->FindBadgeOpt(badge->OptID[i]) : nullptr;
       if (!row) continue;
       float rate = static_cast<float>(row->IncEffectValue * (badge->OptVal[i] + badge->Level)) / 1000;
       if (badge->OptID[i] == mainOption && mainCount < setRates.size()) rate += rate * setRates[mainCount];

@@ -20,7 +20,7 @@
 // --- Who comes along
 
 Player* WorldStage::MakeAlly(size_t slot) {
-  const auto ally = GameInfo::Instance()->ListAllyPlayerData[slot];
+  const auto ally = account().ListAllyPlayerData[slot];
   if (!ally || (!ally->MyCharData && !ally->FriendCharData)) return nullptr;
   const auto ofFriend = ally->MyCharData ? nullptr : ally->FriendCharData;
   ::Player* player =
@@ -44,7 +44,7 @@ Player* WorldStage::MakeAlly(size_t slot) {
 
 bool WorldStage::InitPlayersInTower() {
   ListTempPlayerInTower.clear();
-  for (size_t slot = 0; slot < GameInfo::Instance()->ListAllyPlayerData.size(); ++slot)
+  for (size_t slot = 0; slot < account().ListAllyPlayerData.size(); ++slot)
     ListTempPlayerInTower.emplace_back(MakeAlly(slot));
   AddBadgeStats(ListTempPlayerInTower, GameSupport::GetEquipTowerBadgeList());
   ListPlayer = ListTempPlayerInTower;
@@ -110,8 +110,7 @@ void WorldStage::ChangePlayer() {
   throwBack.sender = Player;
   EventMgr::Instance()->SendEvent(throwBack);
   InvinciblePlayer = true;
-  callLater(&WorldStage::ReleaseInvinciblePlayer,
-            GameInfo::Instance()->BattleConfig->ChangePlayerInvincibleTime);
+  callLater(&WorldStage::ReleaseInvinciblePlayer, account().BattleConfig->ChangePlayerInvincibleTime);
 }
 
 // --- Badges

@@ -35,7 +35,6 @@ void World::HideScreen(const char* name) {
 // --- Set-up
 
 void World::Init(int32_t tableId, eSTAGETYPE stageType) {
-  GameInfo& account = *GameInfo::Instance();
   InvinciblePlayer = false;
   EnableDamage = true;
   InGameCamera = scenes::findOfType<::InGameCamera>();
@@ -53,14 +52,14 @@ void World::Init(int32_t tableId, eSTAGETYPE stageType) {
   IsTimeLimit = false;
   StageType = stageType;
   if (tableId >= 1 && stageType != eSTAGETYPE::STAGE_TOWER) {
-    StageData = account.GetStageData(tableId);
+    StageData = account().GetStageData(tableId);
     if (!StageData) return log::error("There is no stage {0}", tableId);
     StageType = static_cast<eSTAGETYPE>(StageData->StageType);
     ClearMode = static_cast<eClearMode>(StageData->ClearCondition);
-    StageInfoType = account.GetStageClearData(StageData->ID) ? eStageInfoType::Clear : eStageInfoType::New;
+    StageInfoType = account().GetStageClearData(StageData->ID) ? eStageInfoType::Clear : eStageInfoType::New;
     IsTimeLimit = ClearMode != eClearMode::MonsterCount && StageData->ConditionValue >= 1;
   }
-  const bool continues = account.ContinueStage;
+  const bool continues = account().ContinueStage;
   ProgressTime = continues ? settings::getFloat("SAVE_STAGE_PROGRESS_TIME_", 0) : 0;
   GameTime = continues                  ? settings::getFloat("SAVE_STAGE_TIME_", 0)
              : StageData && IsTimeLimit ? static_cast<float>(StageData->ConditionValue)
@@ -72,7 +71,7 @@ void World::PostInit() {
   DropItemMgr::Instance()->LoadDropItems();
   HUDResMgr::Instance()->LoadHUD();
   EffectManager::Instance()->LoadEffs();
-  if (!GameInfo::Instance()->CharSelete) {
+  if (!account().CharSelete) {
     for (::Player* player : ListPlayer.empty() ? std::vector{Player} : ListPlayer)
       if (player) player->InitAfterEnemyMgrInit();
   }

@@ -129,14 +129,13 @@ void World::ShowResultUI() {
 // --- What becomes of it
 
 Request World::ReportVictory(int32_t coins, const OnReceiveCallBack& onAnswer) {
-  GameInfo& account = *GameInfo::Instance();
   Mission01 = CheckStageMission(0, StageData->Mission_00);
   Mission02 = CheckStageMission(1, StageData->Mission_01);
   Mission03 = CheckStageMission(2, StageData->Mission_02);
-  account.MaxNormalBoxCount = std::min(account.MaxNormalBoxCount, StageData->N_DropMaxCnt);
+  account().MaxNormalBoxCount = std::min(account().MaxNormalBoxCount, StageData->N_DropMaxCnt);
   const auto isDone = [](EMissionClearStatus mission) { return mission != EMissionClearStatus::FAIL; };
   constexpr int32_t kMostCoins = 65535;  // that travel
-  return Send_ReqStageEnd(StageData->ID, account.SeleteCharUID, milliseconds(ProgressTime),
-                          std::min(coins, kMostCoins), account.MaxNormalBoxCount, isDone(Mission01),
+  return Send_ReqStageEnd(StageData->ID, account().SeleteCharUID, milliseconds(ProgressTime),
+                          std::min(coins, kMostCoins), account().MaxNormalBoxCount, isDone(Mission01),
                           isDone(Mission02), isDone(Mission03), onAnswer);
 }

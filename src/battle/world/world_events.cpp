@@ -88,10 +88,10 @@ static bool compares(eCompareType type, float value, float wanted) {
 
 World::EMissionClearStatus World::CheckStageMission(int32_t index, int32_t missionId) const {
   using enum EMissionClearStatus;
-  const auto table = GameInfo::Instance()->GameClientTable;
+  const auto table = account().GameClientTable;
   const auto* mission = table ? table->FindStageMission(missionId) : nullptr;
   if (!mission || !StageData) return FAIL;
-  const auto record = GameInfo::Instance()->GetStageClearData(StageData->ID);
+  const auto record = account().GetStageClearData(StageData->ID);
   if (record && record->Mission[static_cast<size_t>(index)] > 0) return CLEARED;
 
   const OtherObject* defended = EnemyMgr ? EnemyMgr->otherObject.get() : nullptr;

@@ -24,14 +24,13 @@ void ArenaSeasonPanel::OnUIOpen() {
 void ArenaSeasonPanel::Renewal(bool bChildren) {
   constexpr eGOODSTYPE kCoin = eGOODSTYPE::BATTLECOIN;
   Super::Renewal(bChildren);
-  if (kArenaGoldUnit)
-    kArenaGoldUnit->InitGoodsUnit(kCoin, GameInfo::Instance()->UserData->GetGoods(kCoin), false, false);
+  if (kArenaGoldUnit) kArenaGoldUnit->InitGoodsUnit(kCoin, account().UserData->GetGoods(kCoin), false, false);
 }
 
 // --- Ways
 
 void ArenaSeasonPanel::OnClick_ArenaRankingBtn() {
-  if (GameInfo::Instance()->ArenaRankingList->RankingSimpleList.empty())
+  if (account().ArenaRankingList->RankingSimpleList.empty())
     return MessageToastPopup::Show(eTEXTID::NO_PLACES_YET);
   lobby_panels::ShowPopup("ArenaRankingListPopup");
 }
@@ -45,8 +44,7 @@ void ArenaSeasonPanel::ShowRules() {
 }
 
 void ArenaSeasonPanel::ShowStore() {
-  GameInfo& account = *GameInfo::Instance();
-  if (account.IsUserMark(account.UserData->UserMarkID)) return lobby_panels::ShowPopup("ArenaStorePopup");
+  if (account().IsUserMark(account().UserData->UserMarkID)) return lobby_panels::ShowPopup("ArenaStorePopup");
   Send_ReqUserMarkList({this, &ArenaSeasonPanel::OnNetUserMarkList});
 }
 void ArenaSeasonPanel::OnNetUserMarkList(int32_t result, std::shared_ptr<PktMsgType>) {

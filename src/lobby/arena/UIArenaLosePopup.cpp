@@ -7,5 +7,5 @@ SCREEN_LAYOUT(UIArenaLosePopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup
 
 void UIArenaLosePopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  if (kArenaBattleListSlot) kArenaBattleListSlot->UpdateSlot(false, GameInfo::Instance()->MatchTeam, true);
+  if (kArenaBattleListSlot) kArenaBattleListSlot->UpdateSlot(false, account().MatchTeam, true);
 }

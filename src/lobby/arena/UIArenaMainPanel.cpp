@@ -14,7 +14,7 @@ SCREEN_LAYOUT(UIArenaMainPanel, {.scenes = {"Lobby"},
                                  .values = {{"Type", "Panel"}, {"kBGIndex", 0}},
                                  .counts = {{"OnClick_CharChangeBtn", 3}}})
 
-void UIArenaMainPanel::InitComponent() { GameInfo::Instance()->ArenaTowerFriendContainer->Clear(); }
+void UIArenaMainPanel::InitComponent() { account().ArenaTowerFriendContainer->Clear(); }
 
 void UIArenaMainPanel::Renewal(bool bChildren) {
   constexpr int32_t kWon = 1445, kLost = 1446;

@@ -58,7 +58,7 @@ bool UIArenaGradeRewardSlot::ShowGrade(int32_t gradeId) {
 // The row of the rank or, without one, that of the grade. An order of -1 means that it is for nobody.
 static int32_t ownOrder() {
   constexpr int32_t kNone = -1;
-  const UserBattleData& record = *GameInfo::Instance()->UserBattleData;
+  const UserBattleData& record = *account().UserBattleData;
   const auto orderOf = [](const GameTable::ArenaReward::Param* row) {
     return row ? row->RewardOrder : kNone;
   };

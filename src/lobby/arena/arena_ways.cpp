@@ -25,7 +25,7 @@ void ShowOwnRow(FList& list, int32_t index) {
 }
 
 int32_t GetArenaSearchPrice() {
-  const auto* grade = Rows().FindArenaGrade(GameInfo::Instance()->UserBattleData->Now_GradeId);
+  const auto* grade = Rows().FindArenaGrade(account().UserBattleData->Now_GradeId);
   return grade ? grade->MatchPrice : 0;
 }
 

@@ -20,6 +20,6 @@ void UICardArmoryTeamSlot::UpdateSlot(eCharSelectFlag content) {
 void UICardArmoryTeamSlot::SetCardItem(UIItemListSlot* cardSlot, int32_t cardTableId) {
   if (!cardSlot) return;
   cardSlot->ParentGO = object();
-  const bool isCollected = GameInfo::Instance()->GetCardBookData(cardTableId) != nullptr;
+  const bool isCollected = account().GetCardBookData(cardTableId) != nullptr;
   ShowTeamCard(cardSlot, isCollected ? cardTableId : 0, false);
 }

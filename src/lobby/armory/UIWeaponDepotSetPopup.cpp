@@ -18,7 +18,7 @@ SCREEN_LAYOUT(UIWeaponDepotSetPopup, {.depth = 430,
 
 using Step = GameClientTable::WpnDepotSet::Param;
 
-static const GameClientTable& tables() { return *GameInfo::Instance()->GameClientTable; }
+static const GameClientTable& tables() { return *account().GameClientTable; }
 
 static std::vector<const Step*> stepsOf(int32_t set) {
   return tables().FindAllWpnDepotSet([set](const Step& step) { return step.GroupID == set; });
@@ -136,7 +136,7 @@ void UIArmorySetEffectSlot::OnClick_Slot() {
 
 void UIArmoryNeedItemSlot::UpdateSlot(const GameClientTable::Book::Param& weaponBookTableData) {
   const int32_t weapon = weaponBookTableData.ItemID;
-  const bool isKnown = GameInfo::Instance()->GetWeaponBookData(weapon) != nullptr;
+  const bool isKnown = account().GetWeaponBookData(weapon) != nullptr;
   setActive(kWeaponSlot, isKnown);
   Utility::SetActive(kEmptyObj, !isKnown);
   if (!isKnown || !kWeaponSlot) return;

@@ -39,7 +39,7 @@ static eBookStateFlag takenFlag(size_t place) {
 void UIBookCardInfoPopup::InitComponent() {
   Super::InitComponent();
   card_ = Rows().FindCard(ItemID());
-  entry_ = GameInfo::Instance()->GetCardBookData(ItemID());
+  entry_ = account().GetCardBookData(ItemID());
   showsSecond_ = false;
 }
 
@@ -129,7 +129,7 @@ void UIBookCardInfoPopup::OnNetFavorRewardCardBook(int32_t result, std::shared_p
   if (result != 0) return;
   Renewal(true);
   MessageRewardListPopup::RewardListMessage(eTEXTID::REWARD_POPUP_TITLE, eTEXTID::REWARD_POPUP_TEXT,
-                                            GameInfo::Instance()->RewardList);
+                                            account().RewardList);
   LobbyUIManager::Instance()->Renewal("TopPanel");
 }
 

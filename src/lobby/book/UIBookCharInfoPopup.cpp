@@ -73,7 +73,7 @@ void UIBookCharInfoPopup::Renewal(bool bChildren) {
   FLocalizeString::SetLabel(kMonTypeLabel, row_->MonType + kTribe);
   settings::erase(format("NCharBook_{0}", row_->ID));
 
-  const auto owned = GameInfo::Instance()->GetCharDataByTableID(row_->ID);
+  const auto owned = account().GetCharDataByTableID(row_->ID);
   Utility::SetActive(LockFavorObj, !hasStory(owned));
   Utility::SetActive(LockReplayObj, !owned);
   setActive(kFavorNoticeSpr, hasStory(owned) && settings::has(storyMark(row_->ID)));
@@ -87,7 +87,7 @@ void UIBookCharInfoPopup::OnClick_FavorBtn() {
   constexpr int32_t kNotYet = 3153;
   if (!row_) return;
   const auto& config = CurrentGameConfig();
-  if (!hasStory(GameInfo::Instance()->GetCharDataByTableID(row_->ID)) && !IsBookOpenToAll())
+  if (!hasStory(account().GetCharDataByTableID(row_->ID)) && !IsBookOpenToAll())
     return MessageToastPopup::Show(FLocalizeString::Instance()->GetText(kNotYet, config.CharOpenTermsLevel,
                                                                         config.CharOpenTermsPreference));
   if (!UIBookCardCinemaPopup::ShowFriend(*row_)) return;

@@ -56,7 +56,7 @@ void UIBookCharListPopup::Renewal(bool bChildren) {
   LobbyCharactersFirst(rows_);
   layouts_.Refresh();
   const auto count = [](size_t number) { return static_cast<int64_t>(number); };
-  FLocalizeString::SetLabel(kHaveLabel, "{0:#,##0}", count(GameInfo::Instance()->CharList.size()));
+  FLocalizeString::SetLabel(kHaveLabel, "{0:#,##0}", count(account().CharList.size()));
   FLocalizeString::SetLabel(kHaveLimitedLabel, "/{0:#,##0}", count(Rows().Characters.rows().size()));
   Utility::SetActive(kCharListNoneObj, rows_.empty());
 }

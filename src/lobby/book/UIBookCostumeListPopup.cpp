@@ -153,15 +153,14 @@ void UIBookCostumeListPopup::OnClick_ColorBtn() {
 
 void UIBookCostumeListPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  const GameInfo& account = *GameInfo::Instance();
-  FLocalizeString::SetLabel(kHaveLabel, "{0:#,##0}", static_cast<int32_t>(account.CostumeList.size()));
+  FLocalizeString::SetLabel(kHaveLabel, "{0:#,##0}", static_cast<int32_t>(account().CostumeList.size()));
   Utility::SetActive(kBuyBtn, false);
   setActive(kBuyGoodsUnit, false);
   if (kBuySaleValueLabel) Utility::SetActive(kBuySaleValueLabel->object()->parent(), false);
   Utility::SetActive(kNotBuyObjs, false);
   setActive(kAcquisitionInfoUnit, false);
   setActive(kDyeSpr, costume_ && costume_->UseDyeing != 0);
-  if (costume_ && !account.HasCostume(selected_)) ShowWayToGetIt();
+  if (costume_ && !account().HasCostume(selected_)) ShowWayToGetIt();
   if (BookCostumeListInstance) BookCostumeListInstance->RefreshNotMove();
 }
 
@@ -189,7 +188,7 @@ void UIBookCostumeListPopup::ShowWayToGetIt() {
 
 void UIBookCostumeListPopup::OnClick_CostumeBuyBtn() {
   if (!costume_) return;
-  if (!GameInfo::Instance()->GetCharDataByTableID(costume_->CharacterID))
+  if (!account().GetCharDataByTableID(costume_->CharacterID))
     return MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::MEET_WEARER_FIRST,
                                   {this, &UIBookCostumeListPopup::GoToStore});
   BuyCostume(*this, *costume_, {this, [this] { Renewal(true); }});

@@ -41,10 +41,9 @@ void UIBookItemListPopup::InitComponent() {
 
 void UIBookItemListPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  const GameInfo& account = *GameInfo::Instance();
-  const size_t owned = group_ == eBookGroup::Weapon      ? account.WeaponBookList.size()
-                       : group_ == eBookGroup::Supporter ? account.CardBookList.size()
-                       : group_ == eBookGroup::Monster   ? account.MonsterBookList.size()
+  const size_t owned = group_ == eBookGroup::Weapon      ? account().WeaponBookList.size()
+                       : group_ == eBookGroup::Supporter ? account().CardBookList.size()
+                       : group_ == eBookGroup::Monster   ? account().MonsterBookList.size()
                                                          : 0;
   FLocalizeString::SetLabel(kHaveLabel, "{0:#,##0}", static_cast<int32_t>(owned));
   if (ItemListInstance) ItemListInstance->RefreshNotMove();

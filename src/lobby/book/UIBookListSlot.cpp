@@ -38,7 +38,7 @@ bool UIBookListSlot::ShowThing() {
   switch (groupOf(*tabledata_)) {
     case eBookGroup::Weapon: return draw(Rows().FindWeapon(id));
     case eBookGroup::Supporter: return draw(Rows().FindCard(id), false);
-    case eBookGroup::Monster: return draw(GameInfo::Instance()->GameClientTable->FindBookMonster(id));
+    case eBookGroup::Monster: return draw(account().GameClientTable->FindBookMonster(id));
     default: return false;
   }
 }

@@ -20,18 +20,17 @@ static void show(UIGaugeUnit* gauge, Sprite* notice, size_t owned, size_t all, i
 // What is new was counted when the last page closed.
 void UIBookMainPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  const GameInfo& account = *GameInfo::Instance();
   const auto inBook = [](eBookGroup group) { return BookRowsOf(group).size(); };
   const NotificationManager* news = NotificationManager::Instance();
-  show(kCharBookGaugeUnit, kCharBookNoticeSpr, account.CharList.size(), Rows().Characters.rows().size(),
+  show(kCharBookGaugeUnit, kCharBookNoticeSpr, account().CharList.size(), Rows().Characters.rows().size(),
        news ? news->NewCharBookCount + news->NewFavorCharBookCount : 0);
-  show(kCostumeBookGaugeUnit, kCostumeBookNoticeSpr, account.CostumeList.size(), inBook(eBookGroup::Costume),
-       news ? news->NewCostumeBookCount : 0);
-  show(kWeaponBookGaugeUnit, kWeaponBookNoticeSpr, account.WeaponBookList.size(), inBook(eBookGroup::Weapon),
-       news ? news->NewWeaponBookCount : 0);
-  show(kCardBookGaugeUnit, kCardBookNoticeSpr, account.CardBookList.size(), inBook(eBookGroup::Supporter),
+  show(kCostumeBookGaugeUnit, kCostumeBookNoticeSpr, account().CostumeList.size(),
+       inBook(eBookGroup::Costume), news ? news->NewCostumeBookCount : 0);
+  show(kWeaponBookGaugeUnit, kWeaponBookNoticeSpr, account().WeaponBookList.size(),
+       inBook(eBookGroup::Weapon), news ? news->NewWeaponBookCount : 0);
+  show(kCardBookGaugeUnit, kCardBookNoticeSpr, account().CardBookList.size(), inBook(eBookGroup::Supporter),
        news ? news->NewCardBookCount + news->NewFavorCardBookCount : 0);
-  show(kMonsterBookGaugeUnit, kMonsterBookNoticeSpr, account.MonsterBookList.size(),
+  show(kMonsterBookGaugeUnit, kMonsterBookNoticeSpr, account().MonsterBookList.size(),
        inBook(eBookGroup::Monster), news ? news->NewMonsterBookCount : 0);
 }
 

@@ -9,7 +9,7 @@ SCREEN_LAYOUT(UIBookMonsterInfoPopup, {.scenes = {"Lobby"}, .values = {{"Type", 
 
 void UIBookMonsterInfoPopup::InitComponent() {
   Super::InitComponent();
-  monster_ = GameInfo::Instance()->GameClientTable->FindBookMonster(ItemID());
+  monster_ = account().GameClientTable->FindBookMonster(ItemID());
   auto* stage = RenderTargetChar::Instance();
   if (!stage) return;
   stage->object()->setActive(true);

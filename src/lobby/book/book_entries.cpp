@@ -11,16 +11,15 @@
 using enum eBookGroup;
 
 std::vector<const BookRow*> BookRowsOf(eBookGroup group) {
-  return GameInfo::Instance()->GameClientTable->FindAllBook(
+  return account().GameClientTable->FindAllBook(
       [=](const BookRow& row) { return row.Group == toNumber(group); });
 }
 
 Shared<BookData> FindBookEntry(eBookGroup group, int32_t itemId) {
-  const GameInfo& account = *GameInfo::Instance();
   switch (group) {
-    case Weapon: return account.GetWeaponBookData(itemId);
-    case Supporter: return account.GetCardBookData(itemId);
-    case Monster: return account.GetMonsterBookData(itemId);
+    case Weapon: return account().GetWeaponBookData(itemId);
+    case Supporter: return account().GetCardBookData(itemId);
+    case Monster: return account().GetMonsterBookData(itemId);
     default: return nullptr;
   }
 }

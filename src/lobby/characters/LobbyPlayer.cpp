@@ -54,14 +54,14 @@ bool LobbyPlayer::CanDo(const CharData* character, const Motion& motion) {
 // --- Set-up
 
 void LobbyPlayer::SetData(int32_t id) {
-  const auto* row = GameInfo::Instance()->GetCharacterData(id);
+  const auto* row = account().GetCharacterData(id);
   if (!row) return;
   tableId = id;
   maxHp = curHp = 1;
   folder = Utility::GetFolderFromPath(row->Model);
   SetSpeed(row->MoveSpeed * 0.25f);
   if (!CharLight) CharLight = getInChildren<Light>();
-  const auto character = GameInfo::Instance()->GetCharDataByTableID(id);
+  const auto character = account().GetCharDataByTableID(id);
   mTouchTableList.clear();
   for (const Motion& motion : Rows().LobbyAnimations.rows())
     if (motion.Character == id && motion.Face.find("Touch") != std::string::npos &&
@@ -115,7 +115,7 @@ bool LobbyPlayer::EnterAnimation() {
     return row.Character == Main->tableId && BodyOf(row) == Enter01;
   });
   if (motion == rows.end()) return false;
-  const auto character = GameInfo::Instance()->GetCharDataByTableID(motion->Character);
+  const auto character = account().GetCharDataByTableID(motion->Character);
   if (!hasLearned(character.get(), *motion) || !Main->aniEvent->HasAni(Enter01)) return false;
   Main->Begin(Enter01, enumValue(motion->Face, eFaceAnimation::None));
   return true;
@@ -171,13 +171,12 @@ void LobbyPlayer::UpdateLipSync() {
 namespace GameSupport {
 
 LobbyPlayer* CreateLobbyPlayer(int32_t tableid, const CharData* charData) {
-  const auto* row = GameInfo::Instance()->GetCharacterData(tableid);
+  const auto* row = account().GetCharacterData(tableid);
   return row ? CreateLobbyPlayer(tableid, row->InitCostume, charData, false) : nullptr;
 }
 
 LobbyPlayer* CreateLobbyPlayer(int32_t tableid, int32_t costumeID, const CharData* charData, bool isBook) {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto* row = account.GetCharacterData(tableid);
+  const auto* row = account().GetCharacterData(tableid);
   if (!row) return nullptr;
   const std::string path = format("Unit/{0}/{1}_L/{1}_L", Utility::GetFolderFromPath(row->Model),
                                   Utility::GetNameFromPath(row->Model));
@@ -195,7 +194,7 @@ LobbyPlayer* CreateLobbyPlayer(int32_t tableid, int32_t costumeID, const CharDat
   if (dress && charData) {
     dress->SetCostume(charData, false);
   } else if (dress) {
-    const int32_t worn = isBook || account.CharList.empty() ? costumeID : row->InitCostume;
+    const int32_t worn = isBook || account().CharList.empty() ? costumeID : row->InitCostume;
     const auto* costume = Rows().FindCostume(worn);
     const bool showsOwnHair = costume && costume->SubHairChange == 1;
     dress->SetCostumeBody(worn, 0, showsOwnHair << toNumber(eCostumeStateFlag::CSF_HAIR), nullptr);

@@ -35,7 +35,7 @@ void RenderTargetChar::DestroyRenderTarget() {
 
 void RenderTargetChar::InitRenderTargetChar(int32_t tableid, int64_t uid) {
   Clear();
-  const auto owned = GameInfo::Instance()->GetCharData(uid);
+  const auto owned = account().GetCharData(uid);
   Build(tableid, uid, GameSupport::CreateLobbyPlayer(tableid, owned.get()));
   Stand();
 }
@@ -55,7 +55,7 @@ void RenderTargetChar::Stand() {
 
 void RenderTargetChar::InitRenderTargetChar(int32_t tableid, int64_t uid, int32_t costumeId, bool isBook) {
   Clear();
-  const auto owned = GameInfo::Instance()->GetCharData(uid);
+  const auto owned = account().GetCharData(uid);
   Build(tableid, uid, GameSupport::CreateLobbyPlayer(tableid, costumeId, owned.get(), isBook));
   if (player_) player_->SetInitialPosition({0, 0, player_->LobbyPos.z}, {}, 1);
 }
@@ -85,7 +85,7 @@ void RenderTargetChar::InitRenderTargetFigure(int32_t tableid) {
   Clear();
   if (kRenderTargetCharCamera) kRenderTargetCharCamera->size = kCameraSize;
   tableid_ = tableid;
-  const auto* row = GameInfo::Instance()->GameClientTable->FindBookMonster(tableid);
+  const auto* row = account().GameClientTable->FindBookMonster(tableid);
   figure_ = row ? GameSupport::CreateFigure(row->RoomFigureID) : nullptr;
   if (!figure_) return;
   SceneObject& model = *figure_->object();
@@ -149,7 +149,7 @@ void RenderTargetChar::SetCostumeWeapon(const CharData* chardata, bool bweaponsh
   if (!player_ || !player_->costumeUnit || !chardata) return;
   player_->costumeUnit->SetWeaponAttach(*chardata, bweaponshow);
   OnStage();
-  const auto weapon = GameInfo::Instance()->GetWeaponData(chardata->EquipWeaponUID);
+  const auto weapon = account().GetWeaponData(chardata->EquipWeaponUID);
   AddWeapon(chardata->EquipWeaponSkinTID != 0 ? Rows().FindWeapon(chardata->EquipWeaponSkinTID)
             : weapon                          ? weapon->TableData
                                               : nullptr,

@@ -8,17 +8,16 @@
 #include "state/GameInfo.h"
 
 void EnterTrainingYard(int32_t characterId, const std::string& screen) {
-  GameInfo& account = *GameInfo::Instance();
   UIValue& board = *UIValue::Instance();
   GiveBackLentCharacter();
-  if (!account.GetCharDataByTableID(characterId)) {
+  if (!account().GetCharDataByTableID(characterId)) {
     const int64_t lent = NetLocalSvr::TemporaryCharUID(characterId);
     NetLocalSvr::Instance().AddChar(characterId, lent);
     board.SetValue<EParamType::TemporaryCharTraining>(lent);
   }
-  const auto hero = account.GetCharDataByTableID(characterId);
+  const auto hero = account().GetCharDataByTableID(characterId);
   if (!hero) return;
-  account.SeleteCharUID = hero->CUID;
+  account().SeleteCharUID = hero->CUID;
   board.RemoveValue(EParamType::ArenaCharInfoFlag);
   board.SetValue<EParamType::TrainingCharTID>(characterId);
   board.SetValue<EParamType::LobbyToTrainingRoom>(screen);
@@ -27,9 +26,8 @@ void EnterTrainingYard(int32_t characterId, const std::string& screen) {
 }
 
 void GiveBackLentCharacter() {
-  GameInfo& account = *GameInfo::Instance();
   const auto lent = UIValue::Instance()->GetValue<EParamType::TemporaryCharTraining>(true);
   if (!lent) return;
   NetLocalSvr::Instance().RemoveChar(*lent);
-  if (account.SeleteCharUID == *lent) account.SeleteCharUID = account.GetMainCharUID();
+  if (account().SeleteCharUID == *lent) account().SeleteCharUID = account().GetMainCharUID();
 }

@@ -116,7 +116,7 @@ void FacilityJob::StartItemJob(int64_t weaponOrRecipe, int32_t count, After afte
   if (!facility_) return;
   const auto chosen = [job = *this, count, after](int32_t result, Answer) {
     if (result != 0) return;
-    if (GameInfo::Instance()->netFlag) return onStarted(job.facility_->TableID, after);
+    if (account().netFlag) return onStarted(job.facility_->TableID, after);
     job.Start(kChosenOne, count, {}, after);
   };
   Send_FacilityItemEquip(facility_->TableID, weaponOrRecipe, count, OnReceiveCallBack::unowned(chosen));

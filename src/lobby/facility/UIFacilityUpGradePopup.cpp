@@ -22,10 +22,9 @@ SCREEN_LAYOUT(UIFacilityUpGradePopup, {.scenes = {"Lobby"},
 static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
 
 Shared<FacilityData> UIFacilityUpGradePopup::Facility() const {
-  const auto opened = GameInfo::Instance()->GetFacilityData(FacilityId);
-  const auto head = opened && opened->TableData
-                        ? GameInfo::Instance()->GetFacilityData(opened->TableData->ParentsID)
-                        : nullptr;
+  const auto opened = account().GetFacilityData(FacilityId);
+  const auto head =
+      opened && opened->TableData ? account().GetFacilityData(opened->TableData->ParentsID) : nullptr;
   return head && head->TableData ? head : nullptr;
 }
 

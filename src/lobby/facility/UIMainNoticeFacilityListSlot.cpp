@@ -19,7 +19,7 @@ void UIMainNoticeFacilityListSlot::Begin(int32_t index) {
 
 void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeFacilityData& data) {
   Begin(index);
-  facility_ = GameInfo::Instance()->GetFacilityData(data.FacilityID);
+  facility_ = account().GetFacilityData(data.FacilityID);
   if (!facility_) return;
   const std::string sign = GameSupport::GetFacilitySign(*facility_);
   if (!sign.empty() && kFacilityIconSpr) kFacilityIconSpr->setSpriteName(sign);
@@ -29,7 +29,7 @@ void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeFacilit
 
 void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeDispatchData& data) {
   Begin(index);
-  for (const auto& dispatch : GameInfo::Instance()->Dispatches)
+  for (const auto& dispatch : account().Dispatches)
     if (!dispatch_ && dispatch->TableID == data.TableID && dispatch->MissionID == data.MissionID)
       dispatch_ = dispatch;
   if (!dispatch_) return;
@@ -41,7 +41,7 @@ void UIMainNoticeFacilityListSlot::UpdateSlot(int32_t index, const NoticeDispatc
 void UIMainNoticeFacilityListSlot::ShowProgress() {
   if (facility_ && facility_->Level > 0 && facility_->Stats != toNumber(eFACILITYSTATS::WAIT)) {
     const FLocalizeString& texts = *FLocalizeString::Instance();
-    const bool isHelped = GameInfo::Instance()->GetCardData(facility_->EquipCardUID) != nullptr;
+    const bool isHelped = account().GetCardData(facility_->EquipCardUID) != nullptr;
     ShowProgress(facility_->RemainTime, GameSupport::GetFacilityTime(*facility_, facility_->OperationCnt),
                  texts.GetText(isHelped ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR,
                                texts.GetText(eTEXTID::CLOCK_TEXT)));

@@ -21,7 +21,7 @@ void RenderTargetWeapon::InitRenderTargetWeapon(int32_t tableid, int64_t uid, bo
   uid_ = uid;
   type_ = 0;
   model_.Clear();
-  const auto owned = GameInfo::Instance()->GetWeaponData(uid);
+  const auto owned = account().GetWeaponData(uid);
   const Row* row = owned ? owned->TableData : Rows().FindWeapon(tableid);
   const PositionList* view = ViewOf(row, type_);
   if (camDefault) camDefault->size = view ? view->kSize : defaultSize_;

@@ -158,7 +158,7 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const GameTable
   if (!item) return;
   ShowPart(consumable_, "ItemListSlotBatch", item->Type == toNumber(eITEMTYPE::USE));
   if (postype != Facility_Function_Select) return;
-  thing_.item = GameInfo::Instance()->GetItemData(item->ID);
+  thing_.item = account().GetItemData(item->ID);
   SetCountLabel(CountText(thing_.item ? thing_.item->Count : 0));
   setActive(kInactiveSpr, !thing_.item);
 }
@@ -202,10 +202,9 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const GameClien
   Fill(postype, index, {.book = weapon}, LookOf(row));
   if (!row) return;
   SetCountLabel("");
-  const GameInfo& account = *GameInfo::Instance();
   SetSelectActive(isSelected);
   setActive(kInactiveSpr,
-            !account.BattleConfig->TestWeaponMaxWakeView && !account.GetWeaponBookData(row->ID));
+            !account().BattleConfig->TestWeaponMaxWakeView && !account().GetWeaponBookData(row->ID));
 }
 
 // --- Rewards

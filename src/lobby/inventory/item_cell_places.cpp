@@ -36,28 +36,28 @@ UIItemStateUnit& UIItemListSlot::State() {
 }
 
 void UIItemListSlot::ShowPlaces() {
-  const GameInfo& account = *GameInfo::Instance();
   const uint32_t users = ParentGO ? usersShownAt(postype_) : 0;
   const auto& [weapon, gem, card, item, badge, cardRow, itemRow, book, random, reward] = thing_;
   const int64_t uid = thing_.uid();
   if (weapon && index_ != -1)
-    if (const auto hero = account.GetEquipWeaponCharData(uid)) State().InitItemStateUnit(hero.get());
+    if (const auto hero = account().GetEquipWeaponCharData(uid)) State().InitItemStateUnit(hero.get());
   if (card && index_ != -1)
-    if (const auto hero = account.GetEquiCardCharData(uid)) State().InitItemStateUnit(hero.get());
+    if (const auto hero = account().GetEquiCardCharData(uid)) State().InitItemStateUnit(hero.get());
 
   if (users & kFacility && (card || weapon))
     if (const auto facility =
-            card ? account.GetEquiCardFacilityData(uid) : account.GetEquipWeaponFacilityData(uid))
+            card ? account().GetEquiCardFacilityData(uid) : account().GetEquipWeaponFacilityData(uid))
       State().InitItemStateUnit(*facility);
   if (users & kDispatch && card && card->PosKind == toNumber(eContentsPosKind::DISPATCH))
-    for (const auto& dispatch : account.Dispatches)
+    for (const auto& dispatch : account().Dispatches)
       if (dispatch->TableID == card->PosValue) State().InitItemStateUnit(dispatch.get());
-  if (users & kDepot && weapon && std::ranges::count(account.WeaponArmoryData->ArmoryWeaponUIDList, uid) > 0)
+  if (users & kDepot && weapon &&
+      std::ranges::count(account().WeaponArmoryData->ArmoryWeaponUIDList, uid) > 0)
     State().InitArmoryStateUnit();
   if (users & kWeapon && gem)
-    if (const auto holder = account.GetEquipGemWeaponData(uid)) State().InitItemStateUnit(holder.get());
+    if (const auto holder = account().GetEquipGemWeaponData(uid)) State().InitItemStateUnit(holder.get());
   if (users & kTeam && badge)
-    if (const auto placed = account.GetEquipBadgeData(uid)) State().InitItemStateUnit(*placed);
+    if (const auto placed = account().GetEquipBadgeData(uid)) State().InitItemStateUnit(*placed);
   if (postype_ == EquipWeapon) SetActiveItemStateUnit(false);
 }
 

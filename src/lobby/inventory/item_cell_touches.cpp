@@ -59,7 +59,7 @@ void UIItemListSlot::OnClick_Slot() {
     case Char_FavorPanelSelectItem:
       return showItemRow(itemRow, itemRow ? std::optional(itemRow->Value) : std::nullopt);
     case Result: {
-      const auto& rewards = GameInfo::Instance()->RewardList;
+      const auto& rewards = account().RewardList;
       if (index_ >= 0 && index_ < std::ssize(rewards))
         OpenRewardTableDataInfoPopup(*rewards[static_cast<size_t>(index_)]);
       return;

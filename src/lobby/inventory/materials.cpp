@@ -13,7 +13,7 @@ bool ShowMaterials(std::span<const Ref<UIItemListSlot>> cells, const GameTable::
     const auto* item = i < materials.size() ? Rows().FindItem(materials[i]) : nullptr;
     setActive(cell, item != nullptr);
     if (!cell || !item) continue;
-    const int64_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]);
+    const int64_t owned = account().GetItemIDCount(materials[i]);
     const int64_t needed = int64_t{counts[i]} * times;
     cell->UpdateSlot(UIItemListSlot::ePosType::Mat, static_cast<int32_t>(i), item);
     cell->SetCountLabel(OwnedOfNeeded(owned, needed));

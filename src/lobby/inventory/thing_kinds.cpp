@@ -30,7 +30,7 @@ const ThingKind& ThingKindOf(eContentsPosKind kind) {
 void ShowThing(eContentsPosKind kind, int64_t uid) {
   const ThingKind& row = ThingKindOf(kind);
   (UIValue::Instance()->*row.name)(uid);
-  const auto item = kind == ITEM ? GameInfo::Instance()->GetItemData(uid) : nullptr;
+  const auto item = kind == ITEM ? account().GetItemData(uid) : nullptr;
   const bool holdsOthers = item && item->TableData && GameSupport::IsPackageInfoPopupItem(*item->TableData);
   LobbyUIManager::Instance()->ShowUI(holdsOthers ? "ItemPackageInfoPopup" : row.info);
 }

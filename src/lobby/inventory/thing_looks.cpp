@@ -29,18 +29,17 @@ ThingLookOrNone LookOf(const GameTable::Character::Param* character) {
   return ThingLook{.frame = kPlainFrame,
                    .background = format("itembgSlot_weapon_{0}", kGrade),
                    .icon = characterIcon(*character, character->InitCostume),
-                   .isInactive = GameInfo::Instance()->GetCharDataByTableID(character->ID) != nullptr};
+                   .isInactive = account().GetCharDataByTableID(character->ID) != nullptr};
 }
 
 ThingLookOrNone LookOf(const GameTable::Costume::Param* costume) {
   if (!costume) return {};
-  const GameInfo& account = *GameInfo::Instance();
   const auto* character = Rows().FindCharacter(costume->CharacterID);
-  return ThingLook{
-      .frame = kPlainFrame,
-      .background = format("itembgSlot_{0}", costume->Grade),
-      .icon = character ? characterIcon(*character, costume->ID) : nullptr,
-      .isInactive = !account.GetCharDataByTableID(costume->CharacterID) || account.HasCostume(costume->ID)};
+  return ThingLook{.frame = kPlainFrame,
+                   .background = format("itembgSlot_{0}", costume->Grade),
+                   .icon = character ? characterIcon(*character, costume->ID) : nullptr,
+                   .isInactive = !account().GetCharDataByTableID(costume->CharacterID) ||
+                                 account().HasCostume(costume->ID)};
 }
 
 static ThingLook equipment(int32_t grade, const std::string& icon, int32_t level) {
@@ -83,7 +82,7 @@ ThingLookOrNone LookOf(const GameTable::UserMark::Param* mark) {
   return ThingLook{.frame = kPlainFrame,
                    .background = kPlainBackground,
                    .icon = GameSupport::GetUserMarkIconTexture(mark->ID),
-                   .isInactive = GameInfo::Instance()->IsUserMark(mark->ID)};
+                   .isInactive = account().IsUserMark(mark->ID)};
 }
 
 ThingLookOrNone LookOf(const GameTable::BadgeOpt::Param* badge) {
@@ -96,7 +95,7 @@ ThingLookOrNone LookOf(const GameTable::BadgeOpt::Param* badge) {
 
 ThingLookOrNone LookOf(const GameTable::LobbyTheme::Param* theme) {
   if (!theme) return {};
-  const auto& owned = GameInfo::Instance()->UserLobbyThemeList;
+  const auto& owned = account().UserLobbyThemeList;
   return ThingLook{.frame = kPlainFrame,
                    .icon = LoadIcon("Icon/" + theme->Icon),
                    .isInactive = std::find(owned.begin(), owned.end(), theme->ID) != owned.end()};

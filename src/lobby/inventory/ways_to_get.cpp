@@ -6,7 +6,7 @@
 #include "state/GameInfo.h"
 
 std::vector<const WayToGet*> WaysToGet(int32_t acquisitionId) {
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   if (!client) return {};
   return client->FindAllAcquisition([=](const WayToGet& row) { return row.GroupID == acquisitionId; });
 }

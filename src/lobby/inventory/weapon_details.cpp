@@ -37,7 +37,7 @@ void ShowGemSlots(const WeaponData* weapon, const GemSlotWidgets& widgets) {
     setActive(widgets.buttons[i], place < most);
     if (i < widgets.locks.size()) setActive(widgets.locks[i], place < most && place >= open);
     const auto gem = weapon && place < most && i < weapon->SlotGemUID.size()
-                         ? GameInfo::Instance()->GetGemData(weapon->SlotGemUID[i])
+                         ? account().GetGemData(weapon->SlotGemUID[i])
                          : nullptr;
     if (i >= widgets.gems.size()) continue;
     setActive(widgets.gems[i], gem != nullptr);

@@ -53,7 +53,7 @@ void UIBattleResultPopup::onShown() {
 void UIBattleResultPopup::onHidden() {
   Super::onHidden();
   cancelLater(&UIBattleResultPopup::InvokeShowUserRankUp);
-  GameInfo::Instance()->StageClearID = -1;
+  account().StageClearID = -1;
   if (!isRetry_) LobbyView::Instance().EnableCamera(true);
 }
 
@@ -67,10 +67,9 @@ void UIBattleResultPopup::Rewind() {
 // --- The result, as it was before the stage
 
 void UIBattleResultPopup::InitResult() {
-  const GameInfo& account = *GameInfo::Instance();
-  const GameResultData& result = *account.GameResultData;
+  const GameResultData& result = *account().GameResultData;
   stage_ = Rows().FindStage(result.StageID);
-  character_ = account.GetCharData(result.CharUID);
+  character_ = account().GetCharData(result.CharUID);
   bContinue = true;
   isRankUpDue_ = isUserSkipped_ = hasCardSpoken_ = false;
   cancelLater(&UIBattleResultPopup::InvokeShowUserRankUp);
@@ -90,11 +89,11 @@ void UIBattleResultPopup::InitResult() {
   for (size_t slot = 0; slot < cards_.size(); ++slot) InitCard(slot);
   InitGains();
   BeginRuns(*stage_);
-  SetMultipleIndex(account.SelectMultipleIndex, account.MultibleGCFlag);
+  SetMultipleIndex(account().SelectMultipleIndex, account().MultibleGCFlag);
 }
 
 void UIBattleResultPopup::InitUser() {
-  const GameResultData& result = *GameInfo::Instance()->GameResultData;
+  const GameResultData& result = *account().GameResultData;
   user_ = {{kUserLevelLabel, kUserAddExpLabel, kUserGaugeUnit, kUserLevelUp},
            {result.UserBeforeLevel, result.UserAfterLevel, result.UserBeforeExp, result.UserAfterExp},
            {GameSupport::GetAccountExpLevel, GameSupport::GetAccountLevelExpGauge,
@@ -105,7 +104,7 @@ void UIBattleResultPopup::InitUser() {
 }
 
 void UIBattleResultPopup::InitChar() {
-  const GameResultData& result = *GameInfo::Instance()->GameResultData;
+  const GameResultData& result = *account().GameResultData;
   const int32_t grade = result.CharBeforeGrade;
   char_ = {{kCharLevelLabel, kCharAddExpLabel, kCharGaugeUnit, kCharLevelUp, toNumber(eTEXTID::LEVEL_TEXT)},
            {result.CharBeforeLevel, result.CharAfterLevel, result.CharBeforeExp, result.CharAfterExp},
@@ -126,10 +125,9 @@ void UIBattleResultPopup::InitChar() {
 }
 
 void UIBattleResultPopup::InitCard(size_t slot) {
-  const GameInfo& account = *GameInfo::Instance();
-  const GameResultData& result = *account.GameResultData;
+  const GameResultData& result = *account().GameResultData;
   Card& card = cards_[slot];
-  card.data = account.GetCardData(result.CardUID[slot]);
+  card.data = account().GetCardData(result.CardUID[slot]);
   const auto* row = card.data ? card.data->TableData : nullptr;
   if (!row) card.data = nullptr;
   Utility::SetActive(at(kCardOn, slot), row != nullptr);
@@ -153,12 +151,11 @@ void UIBattleResultPopup::InitCard(size_t slot) {
 }
 
 void UIBattleResultPopup::InitGains() {
-  const GameInfo& account = *GameInfo::Instance();
   constexpr eGOODSTYPE kGoods[] = {eGOODSTYPE::GOLD, eGOODSTYPE::ROOMPOINT};
   for (size_t i = 0; i < std::size(kGoods); ++i) {
     UIGoodsUnit* unit = at(kGoodsUnitList, i);
     if (!unit) continue;
-    unit->InitGoodsUnit(kGoods[i], account.GameResultData->Goods[static_cast<size_t>(kGoods[i])], false,
+    unit->InitGoodsUnit(kGoods[i], account().GameResultData->Goods[static_cast<size_t>(kGoods[i])], false,
                         false);
     if (unit->kIconSpr) unit->kIconSpr->setSpriteName(GameSupport::GetGoodsIconName(kGoods[i], false));
     unit->SetActive(false);
@@ -168,9 +165,9 @@ void UIBattleResultPopup::InitGains() {
   const bool isMet = economy::AsksForCards(*stage_) &&
                      GameSupport::GetCardCondiCheck(character_, condition, stage_->Condi_Value);
   const auto& runs = CurrentGameConfig().MultipleList;
-  const auto chosen = static_cast<size_t>(account.SelectMultipleIndex);
+  const auto chosen = static_cast<size_t>(account().SelectMultipleIndex);
   cardRewards_ = !isMet ? 0 : chosen < runs.size() ? runs[chosen] : 1;
-  rewards_ = account.RewardList;
+  rewards_ = account().RewardList;
   for (const Shared<RewardData>& reward : rewards_) reward->bNew = false;
   if (ItemListInstance) ItemListInstance->UpdateList();
 }
@@ -274,7 +271,7 @@ void UIBattleResultPopup::InvokeShowUserRankUp() {
 void UIBattleResultPopup::CharLevelUp(float) { play(UISound::LevelUp); }
 
 void UIBattleResultPopup::CardLevelUp(const Card& card) {
-  const auto book = GameInfo::Instance()->GetCardBookData(card.data->TableID);
+  const auto book = account().GetCardBookData(card.data->TableID);
   if (!book || std::exchange(hasCardSpoken_, true)) return;
   using enum eVOICESUPPORTER;
   VoiceMgr::Instance()->PlaySupporter(GameSupport::IsCardOpenTerms_Favor(*book) ? FavorMax : FavorUp,

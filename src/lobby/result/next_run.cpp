@@ -27,14 +27,13 @@ void UIBattleResultPopup::Renewal(bool bChildren) {
 // --- Once more
 
 void UIBattleResultPopup::OnClick_Retry() {
-  const GameInfo& account = *GameInfo::Instance();
-  Start(account.GetCharData(account.SeleteCharUID), {this, &UIBattleResultPopup::OnNetGameStart});
+  Start(account().GetCharData(account().SeleteCharUID), {this, &UIBattleResultPopup::OnNetGameStart});
 }
 
 void UIBattleResultPopup::OnNetGameStart(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0 || !stage_) return;
   isRetry_ = true;
-  const auto record = GameInfo::Instance()->GetTimeAttackClearData(stage_->ID);
+  const auto record = account().GetTimeAttackClearData(stage_->ID);
   UIValue::Instance()->SetValue<EParamType::TimeAttackClearScore>(record ? record->HighestScore : 0);
   EnterStage(*stage_, stage_->Scene);
 }
@@ -59,9 +58,8 @@ Routine UIBattleResultPopup::PlayFastQuestEffect(bool isOpen) {
 
 void UIBattleResultPopup::OnClick_SubjugationBtn() {
   if (!stage_) return;
-  const GameInfo& account = *GameInfo::Instance();
   const auto cost = GameSupport::GetRunCost(*stage_, Runs());
-  if (!MayEnterStage(*stage_, cost.tickets) || !account.GetCharData(account.SeleteCharUID)) return;
+  if (!MayEnterStage(*stage_, cost.tickets) || !account().GetCharData(account().SeleteCharUID)) return;
   auto* question = LobbyUIManager::Instance()->GetUI<UISubjugationConfirmPopup>("SubjugationConfirmPopup");
   if (!HasFastQuestTickets() || !question) return;
   question->SetValue(MultipleIndex(), CostText(), IsCampaignMultiple());

@@ -9,7 +9,7 @@ void UIBattleResultPopup::NotiCheck() {
   // By place in GameConfig.StageTypeOpenIDList.
   constexpr std::pair<size_t, int32_t> kKinds[] = {{3, 4104}, {4, 4105}, {5, 4103}, {6, 4106}};
   const auto& opening = CurrentGameConfig().StageTypeOpenIDList;
-  if (GameInfo::Instance()->bFastStageClear)
+  if (account().bFastStageClear)
     for (const auto& [kind, text] : kKinds)
       if (kind < opening.size() && opening[kind] == stage_->ID)
         NoticePopup::ShowText(UINoticePopup::eTYPE::TEXT, text);

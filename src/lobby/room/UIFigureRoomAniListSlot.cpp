@@ -13,7 +13,7 @@ UIFigureRoomEditModePanel* UIFigureRoomAniListSlot::Panel() const {
 void UIFigureRoomAniListSlot::UpdateSlot(const GameTable::RoomAction::Param& action) {
   param_ = &action;
   const bool isCurrent = Panel() && Panel()->CurrentAction() == action.ID;
-  Show(action.Name, GameInfo::Instance()->IsRoomAction(action.ID), isCurrent, true);
+  Show(action.Name, account().IsRoomAction(action.ID), isCurrent, true);
   setActive(btnSub, isCurrent);
 }
 

@@ -187,7 +187,7 @@ void UIFigureRoomEditModePanel::GetActions() {
 }
 
 bool UIFigureRoomEditModePanel::OnTabAni(int32_t select, SelectEvent) {
-  if (!editedRoom() || !GameInfo::Instance()->HasFigure(posed().tableId)) return false;
+  if (!editedRoom() || !account().HasFigure(posed().tableId)) return false;
   aniType_ = static_cast<eAniType>(select);
   GetActions();
   listAni->object()->setActive(true);

@@ -14,7 +14,7 @@ UIFigureRoomPanel* UIFigureRoomEnvMenuListSlot::Panel() const {
 void UIFigureRoomEnvMenuListSlot::UpdateThemeSlot(const GameTable::RoomTheme::Param& theme) {
   theme_ = theme.ID;
   effect_ = nullptr;
-  const bool isOwned = GameInfo::Instance()->IsRoomThema(theme.ID);
+  const bool isOwned = account().IsRoomThema(theme.ID);
   Show(theme.Name, isOwned, isOwned && LobbyView::Instance().IsSameRoom(theme.ID), theme.PreVisible != 0);
   setActive(btnOff, false);
 }
@@ -22,7 +22,7 @@ void UIFigureRoomEnvMenuListSlot::UpdateThemeSlot(const GameTable::RoomTheme::Pa
 void UIFigureRoomEnvMenuListSlot::UpdateEffectSlot(const Shared<RoomThemeFuncData>& effect) {
   theme_ = 0;
   effect_ = effect;
-  const bool isOwned = GameInfo::Instance()->IsRoomFunc(effect->TableID);
+  const bool isOwned = account().IsRoomFunc(effect->TableID);
   Show(effect->TableData ? effect->TableData->Name : 0, isOwned, isOwned && effect->On, true);
   setActive(btnOff, isOwned && effect->On);
 }

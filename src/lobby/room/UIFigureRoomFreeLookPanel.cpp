@@ -40,13 +40,12 @@ void UIFigureRoomFreeLookPanel::InitComponent() {
 }
 
 void UIFigureRoomFreeLookPanel::ShowFriend() {
-  const GameInfo& account = *GameInfo::Instance();
   const bool isVisit = GameSupport::IsFriendRoom();
   Utility::SetActive(kFriendObj, isVisit);
   setActive(kLobbyBGBtn, !isVisit);
   constexpr int32_t kRoomOf = 1535;
   const auto host =
-      firstOf(account.CommunityData->FriendList, &FriendUserData::UUID, account.FriendRoomUserUUID);
+      firstOf(account().CommunityData->FriendList, &FriendUserData::UUID, account().FriendRoomUserUUID);
   if (isVisit && host) FLocalizeString::SetLabel(kFriendUserDesc, kRoomOf, host->NickName);
 }
 
@@ -101,7 +100,7 @@ void UIFigureRoomFreeLookPanel::OnBtnVR() { MessageToastPopup::Show(eTEXTID::NOT
 
 void UIFigureRoomFreeLookPanel::GoBack(bool isHome) {
   if (GameSupport::IsFriendRoom()) {
-    GameInfo::Instance()->FriendRoomUserUUID = 0;
+    account().FriendRoomUserUUID = 0;
     return RoomWays::GoHome();
   }
   RoomWays::Furnish(isHome);

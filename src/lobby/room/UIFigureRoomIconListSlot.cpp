@@ -25,7 +25,7 @@ static Texture* iconOf(const GameTable::RoomFigure::Param& figure) {
 
 void UIFigureRoomIconListSlot::UpdateSlot(const GameTable::RoomFigure::Param& figure, bool isPlaced) {
   figure_ = figure.ID;
-  isOwned_ = GameInfo::Instance()->HasFigure(figure.ID);
+  isOwned_ = account().HasFigure(figure.ID);
   if (texIcon) texIcon->setTexture(iconOf(figure));
   setActive(sprDisable, !isOwned_);
   setActive(btnBuy, !isOwned_);

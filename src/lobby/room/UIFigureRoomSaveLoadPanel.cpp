@@ -138,9 +138,8 @@ void UIFigureRoomSaveLoadPanel::LoadRoom() {
   if (!m_curSlot) return;
   auto kept = LocalRooms::Load(m_curSlot->index);
   if (!kept) return MessageToastPopup::Show(kCannotBeOpened);
-  GameInfo& account = *GameInfo::Instance();
-  account.UseRoomDataMoveRoom(kept->theme);
-  account.UseRoomThemeFigureList = std::move(kept->figures);
+  account().UseRoomDataMoveRoom(kept->theme);
+  account().UseRoomThemeFigureList = std::move(kept->figures);
   LobbyView::Instance().ForceToRoom(kept->theme);
 }
 

@@ -11,7 +11,7 @@
 namespace RoomWays {
 
 void Enter(int32_t theme) {
-  GameInfo::Instance()->UseRoomDataMoveRoom(theme);
+  account().UseRoomDataMoveRoom(theme);
   LobbyView::Instance().MoveToRoom(theme);
 }
 

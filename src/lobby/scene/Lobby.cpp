@@ -19,9 +19,8 @@ void Lobby::onDestroyed() {
 }
 
 void Lobby::InitLobby() {
-  GameInfo& account = *GameInfo::Instance();
-  account.ContinueStage = false;
-  account.FriendRoomUserUUID = 0;  // a visit that a lost connection has ended
+  account().ContinueStage = false;
+  account().FriendRoomUserUUID = 0;  // a visit that a lost connection has ended
   CreateLobbyBG();
   MoveToLobby();
   ChangeMainChar();
@@ -46,17 +45,16 @@ void Lobby::EnablePostProcess(bool enable) {
 
 // The first one without a character leaves those behind it empty, too.
 void Lobby::ChangeMainChar() {
-  const GameInfo& account = *GameInfo::Instance();
   for (sBGCharInfo& stand : ListBGCharInfo)
     if (stand.BGChar) destroy(stand.BGChar->object());
   if (ListBGCharInfo.empty()) return;
-  if (const auto main = account.GetMainChar()) Receive(ListBGCharInfo.front(), *main);
+  if (const auto main = account().GetMainChar()) Receive(ListBGCharInfo.front(), *main);
   LobbyPlayer::Main = ListBGCharInfo.front().BGChar;
 
-  const std::vector<int64_t>& companions = account.UserData->ArrLobbyBgCharUid;
+  const std::vector<int64_t>& companions = account().UserData->ArrLobbyBgCharUid;
   for (size_t i = 1; i < std::min(companions.size(), ListBGCharInfo.size()); ++i) {
     if (companions[i] == 0) continue;
-    const auto character = account.GetCharData(companions[i]);
+    const auto character = account().GetCharData(companions[i]);
     if (!character || !Receive(ListBGCharInfo[i], *character)) break;
   }
   SetShowLobbyPlayer();

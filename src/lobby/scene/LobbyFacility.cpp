@@ -65,7 +65,7 @@ void LobbyFacility::InitLobbyFacility(const FacilityData& facility) {
   if (!sound_->clip()) SetAudioClip(kind_->sound);
   sound_->loop = kind_->loops;
   _facilitydata.clear();
-  for (const auto& other : GameInfo::Instance()->FacilityList)
+  for (const auto& other : account().FacilityList)
     if (other->TableData && other->TableData->ParentsID == facility.TableData->ParentsID)
       _facilitydata.push_back(other);
 
@@ -118,7 +118,7 @@ void LobbyFacility::Create_FacilityChar() {
   if (m_Unit) destroy(m_Unit->object());
   if (_facilitydata.empty()) return;
   const FacilityData& job = *_facilitydata.front();
-  m_Unit = Employ(GameInfo::Instance()->GetCharData(job.Selete).get(), kPlayPos);
+  m_Unit = Employ(account().GetCharData(job.Selete).get(), kPlayPos);
   if (!m_Unit) return;
   if (job.RemainTime <= GameSupport::GetCurrentServerTime()) return CompleteFacility();
   if (kind_->work == Lobby_Facility_Skill) {
@@ -153,7 +153,7 @@ Routine LobbyFacility::FacilityAni_Skill() {
 void LobbyFacility::Create_FacilityChars(int32_t slot) {
   const int32_t tableId = _facilitydata[static_cast<size_t>(slot)]->TableID;
   std::vector<Shared<CharData>> sent;
-  for (const auto& character : GameInfo::Instance()->CharList)
+  for (const auto& character : account().CharList)
     if (character->OperationRoomTID == tableId) sent.push_back(character);
   if (sent.empty()) return;
   Shared<CharData> chosen = sent[static_cast<size_t>(random::below(0, static_cast<int32_t>(sent.size())))];

@@ -76,7 +76,7 @@ void Lobby::CloseRoom() {
 }
 
 void Lobby::TurnBack() {
-  GameInfo::Instance()->FriendRoomUserUUID = 0;
+  account().FriendRoomUserUUID = 0;
   MoveToLobby();
   LobbyUIManager* screens = LobbyUIManager::Instance();
   if (!screens) return;

@@ -13,7 +13,7 @@
 void Lobby::CreateLobbyBG() {
   const bool wantsPicture = lobby_picture::IsChosen();
   if (wantsPicture) SetBackGroundWithScreenShot();
-  if (!wantsPicture || !picture_) SetBackGround(GameInfo::Instance()->UserData->UserLobbyThemeID);
+  if (!wantsPicture || !picture_) SetBackGround(account().UserData->UserLobbyThemeID);
 }
 
 // In the place of the one that is there, which goes in any case.
@@ -65,7 +65,7 @@ void Lobby::SetBackGroundWithScreenShot() {
   // A room has music of its own.
   const LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (lobby && (lobby->IsActiveUI("FigureRoomPanel") || lobby->IsActiveUI("FigureRoomFreeLookPanel"))) return;
-  PlayMusic(GameInfo::Instance()->UserData->UserLobbyThemeID);
+  PlayMusic(account().UserData->UserLobbyThemeID);
 }
 
 // It covers what the lobby's own camera sees, whatever the screen's shape.

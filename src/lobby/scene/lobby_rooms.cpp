@@ -8,7 +8,7 @@
 
 void Lobby::MoveToFacility(int32_t tableid) {
   HideRooms();
-  const auto facility = GameInfo::Instance()->GetFacilityData(tableid);
+  const auto facility = account().GetFacilityData(tableid);
   if (!facility || !facility->TableData) return;
   LobbyFacility* room = GetLobbyFacility(facility->TableData->ParentsID);
   if (!room) {

@@ -60,7 +60,7 @@ void UIRecoverySlot::UpdateSlot(bool select, bool bCash) {
 
 void UIRecoverySlot::ShowCashWay() {
   constexpr int32_t kExplanation = 1752;
-  quantityCnt_ = GameInfo::Instance()->UserData->GetGoods(eGOODSTYPE::CASH);
+  quantityCnt_ = account().UserData->GetGoods(eGOODSTYPE::CASH);
   addValue_ = storeTableData_->ProductValue;
   const int32_t price = storeTableData_->PurchaseValue;
   maxValue_ = price > 0 ? static_cast<int32_t>(std::min<int64_t>(quantityCnt_ / price, INT32_MAX)) : 0;
@@ -76,7 +76,7 @@ bool UIRecoverySlot::ShowItemWay() {
     kGoodsUnit->InitGoodsUnitTexture(
         ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Icon/Item/" + itemTableData_->Icon));
   const bool isAP = goodsType_ == eGOODSTYPE::AP;
-  maxValue_ = GameInfo::Instance()->GetItemIDCount(itemTableData_->ID);
+  maxValue_ = account().GetItemIDCount(itemTableData_->ID);
   quantityCnt_ = maxValue_;
   addValue_ = isAP ? maxOf(goodsType_) : 1;
   FLocalizeString::SetLabel(kExplanLabel, isAP ? kExplanationAP : kExplanationBP, enumName(goodsType_), 1);
@@ -97,7 +97,7 @@ void UIRecoverySlot::SetCountLabel() {
   FLocalizeString::SetLabel(kQuantityCountLabel, color, amount(quantityCnt_));
   FLocalizeString::SetLabel(kCountLabel, eTEXTID::STACK_COUNT_TXT, texts.GetText(color, Cost()));
   const int64_t added = GetRecoveryValue();
-  const int64_t result = GameInfo::Instance()->UserData->GetGoods(goodsType_) + added;
+  const int64_t result = account().UserData->GetGoods(goodsType_) + added;
   FLocalizeString::SetLabel(
       kResultLabel, "{0} {1}/{2} (+{3})", TextOf(goodsType_ == eGOODSTYPE::AP ? kNameAP : kNameBP),
       texts.GetText(eTEXTID::YELLOW_TEXT_COLOR, amount(result)), amount(maxOf(goodsType_)), amount(added));
@@ -121,7 +121,7 @@ void UIApBpRecoverySelectPopup::InitApBpRecoverySelectPopup(eGOODSTYPE goodsType
   goodsType_ = goodsType;
   itemTableID_ = itemTableID;
   const auto* offer = Rows().FindStore(itemTableID + kItemOffer);
-  const bool hasItem = offer && GameInfo::Instance()->GetItemIDCount(offer->ProductIndex) > 0;
+  const bool hasItem = offer && account().GetItemIDCount(offer->ProductIndex) > 0;
   recoverySelectType_ = hasItem ? Item : Cash;
   for (UIRecoverySlot* slot : {kCashBtn.get(), kItemBtn.get()})
     if (slot) slot->ParentGO = object();
@@ -156,7 +156,7 @@ void UIApBpRecoverySelectPopup::UseItems() {
   const auto* item = kItemBtn ? kItemBtn->GetItemData() : nullptr;
   if (!item) return;
   const int32_t count = kItemBtn->GetUseItemCount();
-  const auto stack = GameInfo::Instance()->GetItemData(item->ID);
+  const auto stack = account().GetItemData(item->ID);
   if (!stack || stack->Count <= 0 || stack->Count < count)
     return MessageToastPopup::Show(
         FLocalizeString::Instance()->GetText(eTEXTID::LACKS_ITEM, TextOf(item->Name)));

@@ -17,8 +17,8 @@ void BannerUIManager::onStarted() {
     ListInstance->ScrollView->dragFinished.add({this, &BannerUIManager::OnDragFinished});
     ListInstance->ScrollView->pressMoving.add({this, &BannerUIManager::OnPressMoving});
   }
-  const DateTime now = GameInfo::Instance()->GetNetworkTime();
-  for (const auto& banner : GameInfo::Instance()->ServerData->BannerList) {
+  const DateTime now = account().GetNetworkTime();
+  for (const auto& banner : account().ServerData->BannerList) {
     const auto type = static_cast<eBannerType>(banner->BannerType);
     if ((type == eBannerType::ROLLING || type == eBannerType::PACKAGE_BANNER) && banner->StartDate <= now &&
         now <= banner->EndDate)

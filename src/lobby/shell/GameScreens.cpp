@@ -30,14 +30,13 @@
 
 // What the player is reminded of while the game is away; nothing without a server.
 static std::optional<LocalPushNotificationManager::Account> accountToRemindOf() {
-  const GameInfo& account = *GameInfo::Instance();
-  if (!account.IsConnect()) return std::nullopt;
+  if (!account().IsConnect()) return std::nullopt;
   LocalPushNotificationManager::Account told;
-  told.ap = static_cast<int32_t>(account.UserData->GetGoods(eGOODSTYPE::AP));
+  told.ap = static_cast<int32_t>(account().UserData->GetGoods(eGOODSTYPE::AP));
   told.maxAP = GameSupport::GetMaxAP(true);
-  told.bp = static_cast<int32_t>(account.UserData->GetGoods(eGOODSTYPE::BP));
+  told.bp = static_cast<int32_t>(account().UserData->GetGoods(eGOODSTYPE::BP));
   const DateTime now = GameSupport::GetCurrentServerTime();
-  for (const auto& facility : account.FacilityList)
+  for (const auto& facility : account().FacilityList)
     if (facility->Stats == toNumber(eFACILITYSTATS::USE) && facility->TableData)
       told.jobs.push_back({facility->TableData->Type, facility->RemainTime - now});
   return told;

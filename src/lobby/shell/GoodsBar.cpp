@@ -11,12 +11,12 @@
 
 REGISTER_CLASS(GoodsBar)
 
-bool GoodsBar::HasAccount() { return GameInfo::Instance()->UserData->Level > 0; }
+bool GoodsBar::HasAccount() { return account().UserData->Level > 0; }
 
 void GoodsBar::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!HasAccount()) return;
-  const UserData& user = *GameInfo::Instance()->UserData;
+  const UserData& user = *account().UserData;
   static constexpr std::pair<Unit, eGOODSTYPE> kUnits[] = {
       {&GoodsBar::kGoldGoodsUnit, eGOODSTYPE::GOLD},
       {&GoodsBar::kCashGoodsUnit, eGOODSTYPE::CASH},
@@ -59,7 +59,7 @@ void GoodsBar::HideAllButBase() {
 
 bool GoodsBar::ShowTicket(const Ticket& ticket) {
   constexpr float kRaised = 9;  // leaves room for the countdown below the amount
-  const UserData& user = *GameInfo::Instance()->UserData;
+  const UserData& user = *account().UserData;
   const bool isAP = ticket.type == eGOODSTYPE::AP;
   const int64_t now = user.GetGoods(ticket.type);
   const int64_t max = isAP ? GameSupport::GetMaxAP(true) : CurrentGameConfig().BPMaxCount;

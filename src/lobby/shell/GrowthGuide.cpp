@@ -27,7 +27,7 @@ void GrowthGuide::onShown() {
 
 Shared<CharData> GrowthGuide::Character() {
   const auto uid = UIValue::Instance()->GetValue<EParamType::HowToBeStrongCUID>();
-  return uid ? GameInfo::Instance()->GetCharData(*uid) : nullptr;
+  return uid ? account().GetCharData(*uid) : nullptr;
 }
 
 void GrowthGuide::InitComponent() {
@@ -36,7 +36,7 @@ void GrowthGuide::InitComponent() {
 }
 
 void GrowthGuide::OnClickClose() {
-  GameInfo::Instance()->bStageFailure = false;
+  account().bStageFailure = false;
   Super::OnClickClose();
 }
 
@@ -44,7 +44,7 @@ void GrowthGuide::OnClickClose() {
 
 static const auto& topics() {
   static const Sheet<Topic> kNone;
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   return table ? table->HowToBeStrongs : kNone;
 }
 
@@ -102,7 +102,7 @@ void GrowthGuide::ShowItems(const Topic& topic) {
     UIItemListSlot* cell = count < kHelpItemList.size() ? kHelpItemList[count].get() : nullptr;
     ++count;
     if (!cell) continue;
-    const int32_t owned = GameInfo::Instance()->GetItemIDCount(id);
+    const int32_t owned = account().GetItemIDCount(id);
     cell->SetActive(true);
     cell->ParentGO = object();
     cell->UpdateSlot(UIItemListSlot::ePosType::Mat, static_cast<int32_t>(count) - 1, Rows().FindItem(id));

@@ -172,7 +172,7 @@ void LobbyUIManager::OnUIOpen(FComponent*) { LobbyView::Instance().SetShowLobbyP
 void LobbyUIManager::OnUIClose(FComponent*) { LobbyView::Instance().SetShowLobbyPlayer(); }
 
 void LobbyUIManager::ShowHowToStrongPopup() {
-  UIValue::Instance()->SetValue<EParamType::HowToBeStrongCUID>(GameInfo::Instance()->SeleteCharUID);
+  UIValue::Instance()->SetValue<EParamType::HowToBeStrongCUID>(account().SeleteCharUID);
   ShowUI("HowToBeStrongV2Popup", true);
 }
 
@@ -221,7 +221,7 @@ void LobbyUIManager::PanelBGShowAll() {
 void LobbyUIManager::BG_Stage(int32_t bgIndex, int32_t chapter, int32_t difficulty) {
   UIBGUnit* background = unitOf(GetPanelBG(bgIndex));
   if (!background) return;
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   const auto* row = table ? table->FindChapter(chapter) : nullptr;
   background->SetBgTexture(row ? ResourceMgr::LoadFromAssetBundle<Texture>("story", row->Bg) : nullptr,
                            difficulty);
@@ -242,7 +242,7 @@ void LobbyUIManager::BG_Event(int32_t bgIndex, int32_t eventid, int32_t type, in
 // --- Facilities
 
 void LobbyUIManager::ChangeFacility(const std::string& facilityEffectType) {
-  for (const auto& facility : GameInfo::Instance()->FacilityList) {
+  for (const auto& facility : account().FacilityList) {
     if (!facility->TableData || facility->TableData->EffectType != facilityEffectType) continue;
     const int32_t place = facility->TableData->ParentsID;
     for (const char* panel : {"FacilityPanel", "FacilityItemPanel"})

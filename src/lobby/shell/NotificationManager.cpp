@@ -36,21 +36,20 @@ static int32_t countUnseen(const SharedList<Book>& book) {
 }
 
 void NotificationManager::CountNewBookEntries() {
-  const GameInfo& account = *GameInfo::Instance();
   const auto isMarked = [](std::string_view mark, int32_t tableId) {
     return settings::has(format("{0}{1}", mark, tableId));
   };
   NewCharBookCount =
-      count(account.CharList, [&](const auto& c) { return isMarked("NCharBook_", c->TableID); });
+      count(account().CharList, [&](const auto& c) { return isMarked("NCharBook_", c->TableID); });
   NewCostumeBookCount =
-      count(account.CostumeList, [&](int32_t costume) { return isMarked("NCostumeBook_", costume); });
-  NewCardBookCount = countUnseen(account.CardBookList);
-  NewWeaponBookCount = countUnseen(account.WeaponBookList);
-  NewMonsterBookCount = countUnseen(account.MonsterBookList);
-  NewFavorCharBookCount = count(account.CharList, [&](const auto& c) {
+      count(account().CostumeList, [&](int32_t costume) { return isMarked("NCostumeBook_", costume); });
+  NewCardBookCount = countUnseen(account().CardBookList);
+  NewWeaponBookCount = countUnseen(account().WeaponBookList);
+  NewMonsterBookCount = countUnseen(account().MonsterBookList);
+  NewFavorCharBookCount = count(account().CharList, [&](const auto& c) {
     return GameSupport::IsCharOpenTerms_Favor(*c) && isMarked("NCharBook_Favor_", c->TableID);
   });
-  NewFavorCardBookCount = count(account.CardBookList, [&](const auto& card) {
+  NewFavorCardBookCount = count(account().CardBookList, [&](const auto& card) {
     return card->IsOnFlag(eBookStateFlag::MAX_FAVOR_LV) && isMarked("NCardBook_Favor_", card->TableID);
   });
 }
@@ -61,7 +60,7 @@ int32_t NotificationManager::NewBookTotal() const {
 }
 
 bool NotificationManager::CheckAchievement() {
-  const auto& achievements = GameInfo::Instance()->AchieveList;
+  const auto& achievements = account().AchieveList;
   IsAchievementComplete = std::any_of(achievements.begin(), achievements.end(), [](const auto& achievement) {
     return GameSupport::IsAchievementComplete(*achievement);
   });
@@ -72,7 +71,7 @@ bool NotificationManager::CheckAchievement() {
 
 void NotificationManager::CheckCampaignMark() {
   for (const Ref<UICampaignMarkUnit>& mark : kCampaignMarkUnitList) setActive(mark, false);
-  for (const auto& campaign : GameInfo::Instance()->ServerData->GuerrillaCampList) {
+  for (const auto& campaign : account().ServerData->GuerrillaCampList) {
     if (!GameSupport::IsGuerrillaCampaign(*campaign)) continue;
     const eGuerrillaCampaignType type = GameSupport::GetGuerrillaCampaignType(campaign->Type);
     for (const Ref<UICampaignMarkUnit>& mark : kCampaignMarkUnitList)
@@ -84,7 +83,7 @@ void NotificationManager::CheckCampaignMark() {
 void NotificationManager::CheckCampaignMark(UICampaignMarkUnit* markunit, int32_t condi) const {
   if (!markunit) return;
   markunit->SetActive(false);
-  for (const auto& campaign : GameInfo::Instance()->ServerData->GuerrillaCampList)
+  for (const auto& campaign : account().ServerData->GuerrillaCampList)
     if (!markunit->object()->activeSelf() && GameSupport::IsGuerrillaCampaign(*campaign) &&
         markunit->IsCampaignTypeCondition(*campaign, condi))
       markunit->UpdateSlot(*campaign, true);

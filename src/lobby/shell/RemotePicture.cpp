@@ -18,7 +18,7 @@ RemotePicture* RemotePicture::Of(Picture& picture) {
 void RemotePicture::Show(Picture* picture, const std::string& url, bool platform, bool language) {
   if (!picture) return;
   RemotePicture& remote = *Of(*picture);
-  if (!GameInfo::Instance()->netFlag)
+  if (!account().netFlag)
     return picture->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("temp", "Temp/" + url));
   remote.url_ = url;
   remote.platform_ = platform;

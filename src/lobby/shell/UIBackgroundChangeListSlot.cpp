@@ -20,8 +20,7 @@ void UIBackgroundChangeListSlot::UpdateSlot(int32_t tableid) {
 void UIBackgroundChangeListSlot::OnClick_Slot() {
   constexpr int32_t kIsChosen = 1649;
   if (!LobbyThemeParam) return;
-  GameInfo& account = *GameInfo::Instance();
-  if (account.UserData->UserLobbyThemeID != LobbyThemeParam->ID) {
+  if (account().UserData->UserLobbyThemeID != LobbyThemeParam->ID) {
     Send_ReqUserSetLobbyTheme(LobbyThemeParam->ID,
                               {this, &UIBackgroundChangeListSlot::OnNetUserSetLobbyTheme});
   } else if (lobby_picture::IsChosen()) {
@@ -33,6 +32,6 @@ void UIBackgroundChangeListSlot::OnClick_Slot() {
 
 void UIBackgroundChangeListSlot::OnNetUserSetLobbyTheme(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
-  LobbyView::Instance().SetBackGround(GameInfo::Instance()->UserData->UserLobbyThemeID);
+  LobbyView::Instance().SetBackGround(account().UserData->UserLobbyThemeID);
   if (auto* home = ParentGO ? ParentGO->get<UIMainPanel>() : nullptr) home->OnClick_BackgroundChange();
 }

@@ -113,7 +113,7 @@ bool GachaTabParam::Has(eGachaPickupType badge) const {
 }
 
 static const auto* displayedGoods(int32_t id) {
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   return table ? table->FindStoreDisplayGoods(id) : nullptr;
 }
 
@@ -171,7 +171,7 @@ void UIBannerSlot::ShowGachaMarks(const GachaTabParam& tab) {
   } else if (tab.Type == "CASH") {
     setActive(kNoticeSpr, GameSupport::IsStoreSaleApply(config.SalePremiumGachaStoreID));
   } else if (tab.Type == "DESIRE") {
-    const int64_t points = GameInfo::Instance()->UserData->GetGoods(eGOODSTYPE::DESIREPOINT);
+    const int64_t points = account().UserData->GetGoods(eGOODSTYPE::DESIREPOINT);
     const auto most = static_cast<float>(std::max(config.LimitMaxDP, 1));
     Utility::SetActive(kDesireGaugeObj, true);
     Utility::SetActive(kDesireGaugeMaxEff, points >= config.LimitMaxDP);

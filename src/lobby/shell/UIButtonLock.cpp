@@ -28,9 +28,8 @@ void UIButtonLock::Init() {
 }
 
 bool UIButtonLock::IsCheckLock() const {
-  const GameInfo& account = *GameInfo::Instance();
-  if (kCheckType == eLOCKCHECKTYPE::RANK) return account.UserData->Level < kCheckValue;
-  return std::none_of(account.StageClearList.begin(), account.StageClearList.end(),
+  if (kCheckType == eLOCKCHECKTYPE::RANK) return account().UserData->Level < kCheckValue;
+  return std::none_of(account().StageClearList.begin(), account().StageClearList.end(),
                       [this](const auto& cleared) { return cleared->TableID == kCheckValue; });
 }
 

@@ -75,13 +75,13 @@ void UIGoodsPopup::Renewal(bool bChildren) {
   ShowSkillPoints();
   constexpr eGOODSTYPE kCoin = eGOODSTYPE::BATTLECOIN;
   if (kArenaGoldGoodsUnit)
-    kArenaGoldGoodsUnit->InitGoodsUnit(kCoin, GameInfo::Instance()->UserData->GetGoods(kCoin), false, false);
+    kArenaGoldGoodsUnit->InitGoodsUnit(kCoin, account().UserData->GetGoods(kCoin), false, false);
 }
 
 void UIGoodsPopup::ShowSkillPoints() {
   if (!kSkillPointGoodsUnit) return;
   const int64_t uid = UIValue::Instance()->GetValue<EParamType::CharSelUID>().value_or(-1);
-  const auto character = GameInfo::Instance()->GetCharData(uid);
+  const auto character = account().GetCharData(uid);
   kSkillPointGoodsUnit->SetText(
       character ? FLocalizeString::Instance()->GetText(eTEXTID::GOODSTEXT_W, character->PassviePoint) : "");
 }

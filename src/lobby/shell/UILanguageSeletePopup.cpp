@@ -50,7 +50,7 @@ void UILanguageSeletePopup::ChangeLanguage(eLANGUAGE e) {
 }
 
 void UILanguageSeletePopup::OnClickClose() {
-  if (initlanguage_ == prevLanguage_ || !GameInfo::Instance()->netFlag) return Super::OnClickClose();
+  if (initlanguage_ == prevLanguage_ || !account().netFlag) return Super::OnClickClose();
   Send_ReqUserSetCountryAndLangCode({this, &UILanguageSeletePopup::OnNetAckUserSetCountryAndLangCode});
 }
 

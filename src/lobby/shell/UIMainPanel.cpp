@@ -53,12 +53,12 @@ void UIMainPanel::InitComponent() {
 
   ActiveFacilityHide();
   hideStages();
-  if (!GameInfo::Instance()->IsTutorial()) NextEntryStep();
+  if (!account().IsTutorial()) NextEntryStep();
   if (kFacility) Utility::SetActive(kFacility->child("Root5"), true);
 
   SetStateBackgroundChangBtn(false);
   const bool isJapan = AppMgr::Instance()->config().m_ServiceType == Config::eServiceType::Japan;
-  const bool hasServer = GameInfo::Instance()->netFlag;  // where the guilds meet
+  const bool hasServer = account().netFlag;  // where the guilds meet
   setActive(kInfluenceBtn,
             hasServer && !isJapan && GameSupport::GetCurrentInfluenceMissionSet(true) != nullptr);
   if (kTradeFacilityBtn) Utility::SetActive(kTradeFacilityBtn->object()->parent(), true);
@@ -74,7 +74,7 @@ void UIMainPanel::Renewal(bool bChildren) {
 }
 
 void UIMainPanel::ShowEventButtons() {
-  const ServerData& server = *GameInfo::Instance()->ServerData;
+  const ServerData& server = *account().ServerData;
   const auto& campaigns = server.GuerrillaCampList;
   const auto& missions = server.GuerrillaMissionList;
   setActive(kCampaignBtn,
@@ -91,7 +91,7 @@ void UIMainPanel::ShowPassIcons() {
   constexpr int32_t kGoldPass = 1;
   const auto* pass = Rows().FindPassSet(kGoldPass);
   if (!pass) return;
-  const bool runs = GameInfo::Instance()->GetNetworkTime() <= GameSupport::GetTimeWithString(pass->EndTime);
+  const bool runs = account().GetNetworkTime() <= GameSupport::GetTimeWithString(pass->EndTime);
   for (const Ref<Sprite>& sprite : kPassSprList)
     if (sprite) sprite->setSpriteName(runs ? "ico_GoldenPass" : "ico_Pass");
 }
@@ -209,12 +209,12 @@ void UIMainPanel::SetStateBackgroundChangBtn(bool isOpen) {
 
 void UIMainPanel::UpdateBackgroundListSlot(int32_t index, SceneObject* slot) {
   auto* row = slot->get<UIBackgroundChangeListSlot>();
-  const std::vector<int32_t>& themes = GameInfo::Instance()->UserLobbyThemeList;
+  const std::vector<int32_t>& themes = account().UserLobbyThemeList;
   if (!row || index < 0 || index >= std::ssize(themes)) return;
   row->ParentGO = object();
   row->UpdateSlot(themes[static_cast<size_t>(index)]);
 }
 
 int32_t UIMainPanel::UpdateBackgroundCount() {
-  return static_cast<int32_t>(GameInfo::Instance()->UserLobbyThemeList.size());
+  return static_cast<int32_t>(account().UserLobbyThemeList.size());
 }

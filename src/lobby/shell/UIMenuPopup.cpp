@@ -66,7 +66,7 @@ static bool isListed(const Row& row) {
 }
 
 std::vector<const Row*> UIMenuPopup::Listed() {
-  const auto& table = GameInfo::Instance()->GameClientTable;
+  const auto& table = account().GameClientTable;
   return table ? table->Menus.findAll(isListed) : std::vector<const Row*>();
 }
 
@@ -102,11 +102,11 @@ void UIMenuListSlot::UpdateSlot(int32_t index, const Row* tabledata) {
 }
 
 bool UIMenuListSlot::HasNews() const {
-  const GameInfo& account = *GameInfo::Instance();
   const NotificationManager* notices = NotificationManager::Instance();
   switch (static_cast<eMENUTYPE>(tabledata_->ID)) {
-    case eMENUTYPE::NOTICE: return account.IsNewYouTubeLink();
-    case eMENUTYPE::USER: return (notices && notices->IsAchievementComplete) || !account.NewIconList.empty();
+    case eMENUTYPE::NOTICE: return account().IsNewYouTubeLink();
+    case eMENUTYPE::USER:
+      return (notices && notices->IsAchievementComplete) || !account().NewIconList.empty();
     case eMENUTYPE::BOOK: return notices && notices->NewBookTotal() != 0;
     default: return false;
   }
@@ -137,7 +137,7 @@ void UIMenuListSlot::OnClick_Slot() {
         LobbyUIManager::Instance()->ShowDailyLoginPopup(false);
       return;
     case HOWTOBESTRONG:
-      UIValue::Instance()->SetValue<EParamType::HowToBeStrongCUID>(GameInfo::Instance()->GetMainCharUID());
+      UIValue::Instance()->SetValue<EParamType::HowToBeStrongCUID>(account().GetMainCharUID());
       return lobby_panels::ShowPopup("HowToBeStrongV2Popup");
     case SETUP: return lobby_panels::ShowPopup("OptionPopup");
     case ACCOUNTLINKING: return lobby_panels::ShowPopup("AccountLinkingPopup");
@@ -157,9 +157,8 @@ void UIMenuListSlot::OnClick_Slot() {
 }
 
 void UIMenuListSlot::OnMsg_ToTitle() {
-  GameInfo& account = *GameInfo::Instance();
   if (FGlobalTimer* timers = FGlobalTimer::Instance()) timers->RemoveAllTimer();
-  account.SetPktInitData();
+  account().SetPktInitData();
   NetSession::Instance()->MoveLobbyToTitle();
 }
 

@@ -55,10 +55,9 @@ void UITopPanel::OnAnimationEvent() {
   ShowSlot(DirectiveGoodsUnit, TopState == ARENA_TOWER);
   setActive(kOptionBtn, TopState != STORE && TopState != GACHA && TopState != ROOM);
 
-  const GameInfo& account = *GameInfo::Instance();
-  if (SprNewUser && account.IsNewUser())
+  if (SprNewUser && account().IsNewUser())
     setActive(SprNewUser, true);
-  else if (SprComebackUser && account.IsComebackUser())
+  else if (SprComebackUser && account().IsComebackUser())
     setActive(SprComebackUser, true);
   prestate_ = TopState;
   Renewal(true);
@@ -88,13 +87,13 @@ void UITopPanel::Renewal(bool bChildren) {
   ShowSkillPoints();
   if (DirectiveGoodsUnit)
     DirectiveGoodsUnit->SetText(FLocalizeString::Instance()->GetText(
-        eTEXTID::GOODSTEXT_W, GameInfo::Instance()->GetItemIDCount(GameSupport::kFriendsBell)));
+        eTEXTID::GOODSTEXT_W, account().GetItemIDCount(GameSupport::kFriendsBell)));
   ShowConnection();
   ShowStorePoints();
 }
 
 void UITopPanel::ShowUser() {
-  const UserData& user = *GameInfo::Instance()->UserData;
+  const UserData& user = *account().UserData;
   if (kIconTex) kIconTex->setTexture(GameSupport::GetUserMarkIconTexture());
   FLocalizeString::SetLabel(kLevelLabel, toText(user.Level));
   FLocalizeString::SetLabel(kNameLabel, user.NickName);
@@ -105,9 +104,8 @@ void UITopPanel::ShowUser() {
 }
 
 void UITopPanel::ShowSkillPoints() {
-  const GameInfo& account = *GameInfo::Instance();
   const auto chosen = UIValue::Instance()->GetValue<EParamType::CharSelTableID>();
-  const auto character = chosen ? account.GetCharDataByTableID(*chosen) : account.GetMainChar();
+  const auto character = chosen ? account().GetCharDataByTableID(*chosen) : account().GetMainChar();
   if (character && kSkillPointGoodsUnit)
     kSkillPointGoodsUnit->SetText(
         FLocalizeString::Instance()->GetText(eTEXTID::GOODSTEXT_W, character->PassviePoint));
@@ -115,7 +113,7 @@ void UITopPanel::ShowSkillPoints() {
 
 void UITopPanel::ShowConnection() {
   const bool isShown = AppMgr::Instance()->DebugInfo;
-  const bool isOn = GameInfo::Instance()->IsConnect();
+  const bool isOn = account().IsConnect();
   for (const Ref<SceneObject>& mark : kSvrOnList)
     if (mark) mark->setActive(isShown && isOn);
   for (const Ref<SceneObject>& mark : kSvrOffList)
@@ -145,17 +143,17 @@ void UITopPanel::InitServerRelocate() {
                          app.HasContentFlag(eContentType::SERVER_RELOCATE) &&
                          !FLocalizeString::Instance()->GetText(eTEXTID::MOVE_ADDRESS).empty();
   kServerRelocateObj->setActive(isOffered);
-  const bool hasMoved = GameInfo::Instance()->IsServerRelocate;
+  const bool hasMoved = account().IsServerRelocate;
   if (isOffered && kServerRelocateBefore) kServerRelocateBefore->setActive(!hasMoved);
   if (isOffered && kServerRelocateAfter) kServerRelocateAfter->setActive(hasMoved);
 }
 
 void UITopPanel::OnClick_ServerRelocate() {
   constexpr int32_t kMoved = 6006;
-  GameInfo& account = *GameInfo::Instance();
-  if (account.IsServerRelocate)
-    MessagePopup::OK(eTEXTID::TITLE_NOTICE, FLocalizeString::Instance()->GetText(
-                                                kMoved, account.UserData->UUID, account.ServerRelocateID));
+  if (account().IsServerRelocate)
+    MessagePopup::OK(
+        eTEXTID::TITLE_NOTICE,
+        FLocalizeString::Instance()->GetText(kMoved, account().UserData->UUID, account().ServerRelocateID));
   else
     Send_ReqGetTotalRelocateCntToNotComplete({this, &UITopPanel::OnNetRelocateCount});
 }

@@ -17,15 +17,13 @@ static void onSuggestions(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0 || !manager) return;
   if (!manager->IsActiveUI(kPopup)) return lobby_panels::ShowPopup(kPopup);
   manager->Renewal(kPopup);
-  if (!GameInfo::Instance()->netFlag)
-    MessageToastPopup::Show(eTEXTID::NEEDS_SERVER);  // whoever looks for people
+  if (!account().netFlag) MessageToastPopup::Show(eTEXTID::NEEDS_SERVER);  // whoever looks for people
 }
 
 void ShowFriendPopupWithSerachFriendList(const std::string& serachUUID, bool serachFailMsg) {
   constexpr int32_t kTooSoon = 3189;
   if (!lobby_panels::IsReady(kPopup)) return;
-  GameInfo& account = *GameInfo::Instance();
-  const DateTime last = account.CommunityData->FriendSerachTime;
+  const DateTime last = account().CommunityData->FriendSerachTime;
   const bool isTooSoon = !last.isNone() && (GetCurrentServerTime() - last).totalSeconds() <
                                                CurrentGameConfig().FriendRecommendTimeSec;
   if (!isTooSoon) {

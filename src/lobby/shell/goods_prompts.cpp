@@ -16,7 +16,7 @@ namespace GameSupport {
 
 bool IsCheckGoods(eGOODSTYPE etype, int64_t value) {
   constexpr int32_t kLacksCash = 3117;
-  const UserData& user = *GameInfo::Instance()->UserData;
+  const UserData& user = *account().UserData;
   if (user.IsGoods(etype, value)) return true;
   if (etype == eGOODSTYPE::CASH)
     MessagePopup::OK(eTEXTID::TITLE_NOTICE,
@@ -35,7 +35,7 @@ bool IsCheckGoods(const ::GameTable::Store::Param& storeTable, const StoreSaleDa
     return goods == eGOODSTYPE::NONE || IsCheckGoods(goods, price);
   }
   if (storeTable.PurchaseType != toNumber(eREWARDTYPE::ITEM)) return false;
-  const auto stack = GameInfo::Instance()->GetItemData(storeTable.PurchaseIndex);  // one stack pays
+  const auto stack = account().GetItemData(storeTable.PurchaseIndex);  // one stack pays
   if (price <= 0 || (stack && stack->Count >= price)) return true;
   const auto* item = Rows().FindItem(storeTable.PurchaseIndex);
   MessageToastPopup::Show(
@@ -47,7 +47,7 @@ void ShowBuyMatItemPopup(const ::GameTable::ItemReqList::Param& reqdata, int32_t
   std::vector<int32_t> materials, counts;
   SetMatList(reqdata, materials, counts);
   for (size_t i = 0; i < materials.size(); ++i) {
-    const int32_t owned = GameInfo::Instance()->GetItemIDCount(materials[i]), needed = counts[i] * times;
+    const int32_t owned = account().GetItemIDCount(materials[i]), needed = counts[i] * times;
     if (owned >= needed) continue;
     return ItemBuyMessagePopup::ShowItemBuyPopup(materials[i], owned, needed);
   }
@@ -68,7 +68,7 @@ static void onSlotsAdded(int32_t result, std::shared_ptr<PktMsgType>) {
 void OnMsg_InvenExpansion() {
   constexpr int32_t kQuestion = 118;
   const ::GameConfig& config = CurrentGameConfig();
-  const int32_t slots = GameInfo::Instance()->UserData->ItemSlotCnt;
+  const int32_t slots = account().UserData->ItemSlotCnt;
   if (slots >= config.MaxItemSlotCount) return MessageToastPopup::Show(eTEXTID::BAG_IS_LARGEST);
 
   const bool costsGold = slots < config.AddItemSlotCashCount;
@@ -87,7 +87,7 @@ void OnMsg_InvenExpansion() {
 
 bool IsCheckInven() {
   constexpr int32_t kFull = 3077, kFullForGood = 3078;
-  const int32_t slots = GameInfo::Instance()->UserData->ItemSlotCnt;
+  const int32_t slots = account().UserData->ItemSlotCnt;
   if (GetInvenCount() < slots) return true;
   if (slots < CurrentGameConfig().MaxItemSlotCount)
     MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kFull, eTEXTID::YES, eTEXTID::NO, OnMsg_InvenExpansion);

@@ -31,8 +31,7 @@ using lobby_panels::ShowPopup;
 // The player's character says where it goes.
 static void lead(ePANELTYPE panel, eVOICECHAR occasion) {
   if (!lobby_panels::IsReady(panel)) return;
-  const GameInfo& account = *GameInfo::Instance();
-  VoiceMgr::Instance()->PlayChar(occasion, account.GetCharDataTableID(account.GetMainCharUID()), -1);
+  VoiceMgr::Instance()->PlayChar(occasion, account().GetCharDataTableID(account().GetMainCharUID()), -1);
   lobby_panels::Show(panel);
 }
 
@@ -68,8 +67,7 @@ void UIMainPanel::OnClick_PublicEvent() { showDailyEvent(eEventTarget::PUBLIC); 
 // --- The faction event
 
 void UIMainPanel::OnClick_InfluencePopup() {
-  GameInfo& account = *GameInfo::Instance();
-  if (account.InfluenceMissionData->InfluID != 0)
+  if (account().InfluenceMissionData->InfluID != 0)
     Send_ReqGetInfluenceInfo({this, &UIMainPanel::OnNetGetInfluenceInfo});
   else if (GameSupport::GetCurrentInfluenceMissionSet(false))
     ShowPopup("InfluenceSelectionPopup");
@@ -96,7 +94,7 @@ void UIMainPanel::OnShowMailPopup(int32_t, std::shared_ptr<PktMsgType>) {
 // --- Facilities, dispatches and rooms
 
 void UIMainPanel::OnClick_FacilityBtn(int32_t index) {
-  const auto& facilities = GameInfo::Instance()->FacilityList;
+  const auto& facilities = account().FacilityList;
   if (index < 0 || index >= std::ssize(facilities) || !lobby_panels::IsReady(FACILITY)) return;
   UIValue::Instance()->SetValue<EParamType::FacilityID>(facilities[static_cast<size_t>(index)]->TableID);
   HideFacilityMenu();
@@ -106,25 +104,23 @@ void UIMainPanel::OnClick_FacilityBtn(int32_t index) {
 void UIMainPanel::OnClick_CardDispatch() {
   const auto* slot = Rows().FindCardDispatchSlot(1);
   if (!slot || !lobby_panels::IsReady(CARD_DISPATCH)) return;
-  if (GameInfo::Instance()->UserData->Level < slot->NeedRank && !AppMgr::Instance()->Review) return;
+  if (account().UserData->Level < slot->NeedRank && !AppMgr::Instance()->Review) return;
   HideFacilityMenu();
   lobby_panels::Show(CARD_DISPATCH);
 }
 
 void UIMainPanel::OnClick_FacilityMoveRoomBtn() {
   if (!lobby_panels::IsReady(FIGUREROOM)) return;
-  GameInfo& account = *GameInfo::Instance();
-  if (!account.netFlag && account.RoomThemeFigureDetailInfo) return JoinRoomTheme();
-  Send_RoomThemeSlotDetailInfo(account.UserData->RoomThemeSlot,
+  if (!account().netFlag && account().RoomThemeFigureDetailInfo) return JoinRoomTheme();
+  Send_RoomThemeSlotDetailInfo(account().UserData->RoomThemeSlot,
                                {this, &UIMainPanel::OnNetRoomThemeSlotDetailInfo});
 }
 void UIMainPanel::OnNetRoomThemeSlotDetailInfo(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result == 0) JoinRoomTheme();
 }
 void UIMainPanel::JoinRoomTheme() {
-  GameInfo& account = *GameInfo::Instance();
-  account.UseRoomDataCopySelRoomSlot();
-  if (const auto* theme = account.UseRoomThemeData->TableData) LobbyView::Instance().MoveToRoom(theme->ID);
+  account().UseRoomDataCopySelRoomSlot();
+  if (const auto* theme = account().UseRoomThemeData->TableData) LobbyView::Instance().MoveToRoom(theme->ID);
 }
 
 // --- The special mode
@@ -132,6 +128,6 @@ void UIMainPanel::JoinRoomTheme() {
 void UIMainPanel::OnStartSpecialMode(int32_t result, std::shared_ptr<PktMsgType>) {
   const auto* stage = Rows().FindStage(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0));
   if (result != 0 || !stage) return;
-  GameInfo::Instance()->SeleteCharUID = SeletecUID;
+  account().SeleteCharUID = SeletecUID;
   EnterStage(*stage, "event_school_room");
 }

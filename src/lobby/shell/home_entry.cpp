@@ -27,18 +27,17 @@
 
 void UIMainPanel::NextEntryStep() {
   constexpr int32_t kNoResult = 1041741;
-  GameInfo& account = *GameInfo::Instance();
   if (GameSupport::IsPossibleLoginBonus()) {
     Send_ReqReflashLoginBonus({this, &UIMainPanel::OnNetReflashLoginBonus});
     return;
   }
   GameSupport::ShowReviewPopup();
   if (GameSupport::IsMatchWithoutResult()) MessageToastPopup::Show(kNoResult);
-  if (account.netFlag)
+  if (account().netFlag)
     SendReqCommunityInfoGet();
   else if (FSaveData::Instance()->IsContinueStage())
     AskToContinueStage();
-  else if (account.UserData->DyeingCostumeId != 0)
+  else if (account().UserData->DyeingCostumeId != 0)
     BannerAndDyeingCheck();
   const FLocalizeString& texts = *FLocalizeString::Instance();
   GameSupport::OpenWebView_ServerRelocate(texts.GetText(eTEXTID::TITLE_MOVE),
@@ -51,7 +50,7 @@ void UIMainPanel::OnNetReflashLoginBonus(int32_t result, std::shared_ptr<PktMsgT
   lobby->ShowDailyLoginPopup(true);
   lobby->Renewal("MainPanel");
   // The next step only comes when the panel begins anew; friends can be looked up before.
-  if (GameInfo::Instance()->netFlag) Send_ReqCommunityInfoGet(nullptr);
+  if (account().netFlag) Send_ReqCommunityInfoGet(nullptr);
 }
 
 void UIMainPanel::EndCharInfoShowDailyLoginPopup() {
@@ -89,15 +88,14 @@ void UIMainPanel::BannerAndDyeingCheck() {
   FSaveData::Instance()->RemoveStageData(false);
   const LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (!lobby || !lobby->ActivePopupList().empty()) return;
-  if (static_cast<int32_t>(GameInfo::Instance()->UserData->DyeingCostumeId) > 0)
+  if (static_cast<int32_t>(account().UserData->DyeingCostumeId) > 0)
     return MessagePopup::OK(eTEXTID::TITLE_NOTICE, kDyed, eTEXTID::OK, {this, &UIMainPanel::ShowDyeing});
   if (!std::exchange(bEnterAnimPlayOnce_, true)) restart("greeting", WaitLobbyEnterAnimation());
 }
 
 void UIMainPanel::ShowDyeing() {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto* costume = Rows().FindCostume(static_cast<int32_t>(account.UserData->DyeingCostumeId));
-  const auto character = costume ? account.GetCharDataByTableID(costume->CharacterID) : nullptr;
+  const auto* costume = Rows().FindCostume(static_cast<int32_t>(account().UserData->DyeingCostumeId));
+  const auto character = costume ? account().GetCharDataByTableID(costume->CharacterID) : nullptr;
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (!character || !lobby) return;
   UIValue::Instance()->SetValue<EParamType::CharSelUID>(character->CUID);
@@ -108,9 +106,8 @@ void UIMainPanel::ShowDyeing() {
 Routine UIMainPanel::WaitLobbyEnterAnimation() {
   while (!LobbyView::Instance().IsLobbyPlayerShown()) co_await nextFrame();
   if (LobbyView::Instance().EnterAnimation() || std::exchange(Greetings, true)) co_return;
-  const GameInfo& account = *GameInfo::Instance();
-  VoiceMgr::Instance()->PlayChar(eVOICECHAR::Greetings, account.GetCharDataTableID(account.GetMainCharUID()),
-                                 -1);
+  VoiceMgr::Instance()->PlayChar(eVOICECHAR::Greetings,
+                                 account().GetCharDataTableID(account().GetMainCharUID()), -1);
 }
 
 // --- The interrupted stage. What it was started with lies in the settings.
@@ -120,17 +117,16 @@ void UIMainPanel::ContinueStage() {
 }
 
 bool UIMainPanel::StartInterruptedStage() {
-  GameInfo& account = *GameInfo::Instance();
   const auto* stage = Rows().FindStage(settings::getInt("SAVE_STAGE_ID_"));
   const int32_t multipleIndex = settings::getInt("SAVE_STAGE_MULTIPLE_INDEX_");
   const std::string flag = lowerCase(settings::getText("SAVE_STAGE_MULTI_GC_FLAG_"));
   if (!stage || (flag != "true" && flag != "false")) return false;
   if (!MayEnterStage(*stage, 0)) return false;  // it was paid when it began
   const auto character =
-      account.GetCharData(parseInt64(settings::getText("SAVE_STAGE_CHAR_UID_")).value_or(-1));
+      account().GetCharData(parseInt64(settings::getText("SAVE_STAGE_CHAR_UID_")).value_or(-1));
   if (!character) return false;
 
-  account.SeleteCharUID = character->CUID;
+  account().SeleteCharUID = character->CUID;
   UIValue::Instance()->SetValue<EParamType::StageID>(stage->ID);
   Send_ReqStageStart(stage->ID, character->CUID, multipleIndex, false, flag == "true",
                      {this, &UIMainPanel::OnContinueStage});
@@ -140,6 +136,6 @@ bool UIMainPanel::StartInterruptedStage() {
 void UIMainPanel::OnContinueStage(int32_t result, std::shared_ptr<PktMsgType>) {
   const auto* stage = Rows().FindStage(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0));
   if (result != 0 || !stage) return;
-  GameInfo::Instance()->ContinueStage = true;  // the battle takes up its saved progress
+  account().ContinueStage = true;  // the battle takes up its saved progress
   EnterStage(*stage, stage->Scene);
 }

@@ -90,10 +90,9 @@ bool UIMainPanel::OnTabkNoticeSelect(int32_t nSelect, SelectEvent) {
 
 // Favour boosts work while the character that they belong to stands in the lobby.
 static bool standsInLobby(const BuffEffectData& boost) {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto& places = account.UserData->ArrLobbyBgCharUid;
+  const auto& places = account().UserData->ArrLobbyBgCharUid;
   return std::any_of(places.begin(), places.end(), [&](int64_t uid) {
-    const auto character = uid > 0 ? account.GetCharData(uid) : nullptr;
+    const auto character = uid > 0 ? account().GetCharData(uid) : nullptr;
     return character && character->TableData && character->TableData->PreferenceBuff == boost.BuffTableID;
   });
 }
@@ -102,7 +101,7 @@ void UIMainPanel::UpdateNoticeLists() {
   enum { kOfAccount = 0, kOfFavour = 1 };
   userBuffEffectList_.clear();
   favorBuffEffectList_.clear();
-  for (const auto& boost : GameInfo::Instance()->UserBuffEffectData->BuffEffectDataList) {
+  for (const auto& boost : account().UserBuffEffectData->BuffEffectDataList) {
     const int32_t use = boost->TableData ? boost->TableData->UseType : -1;
     if (use == kOfAccount) userBuffEffectList_.push_back(boost);
     if (use == kOfFavour && standsInLobby(*boost)) favorBuffEffectList_.push_back(boost);

@@ -40,8 +40,8 @@ void LobbyUIManager::OnPrepare() {
   ReturnFromBattle();
   for (const Ref<SceneObject>& background : PanelBGList)
     if (background) background->setActive(false);
-  GameInfo::Instance()->IsTowerStage = false;
-  GameInfo::Instance()->ContinueStage = false;
+  account().IsTowerStage = false;
+  account().ContinueStage = false;
 }
 
 void LobbyUIManager::EnterLobby() {
@@ -60,29 +60,28 @@ static bool isSpecial(const GameTable::Stage::Param* stage) {
 }
 
 void LobbyUIManager::ReturnFromBattle() {
-  GameInfo& account = *GameInfo::Instance();
-  if (std::exchange(account.ArenaGameEnd_Flag, false)) {
-    Send_ReqArenaRankingList(account.ArenaRankingList->UpdateTM,
+  if (std::exchange(account().ArenaGameEnd_Flag, false)) {
+    Send_ReqArenaRankingList(account().ArenaRankingList->UpdateTM,
                              {this, &LobbyUIManager::OnNetArenaRankingList})
         .OnFailed({this, &LobbyUIManager::OnRankingFailed});
     return;
   }
-  if (const auto* cleared = Rows().FindStage(account.StageClearID)) {
+  if (const auto* cleared = Rows().FindStage(account().StageClearID)) {
     if (isSpecial(cleared)) {
-      account.StageClearID = -1;
+      account().StageClearID = -1;
       return SetPanelType(ePANELTYPE::STORYMAIN);
     }
     ReturnToStages(*cleared);
     ShowUI("BattleResultPopup", true);
     return;
   }
-  if (account.bStageFailure) {
+  if (account().bStageFailure) {
     if (isSpecial(Rows().FindStage(GameSupport::LastPlayStageID()))) {
-      account.bStageFailure = false;
+      account().bStageFailure = false;
       return SetPanelType(ePANELTYPE::STORYMAIN);
     }
     ShowHowToStrongPopup();
-  } else if (account.IsTowerStage && !GameSupport::IsInLobbyTutorial()) {
+  } else if (account().IsTowerStage && !GameSupport::IsInLobbyTutorial()) {
     return SetPanelType(ePANELTYPE::ARENATOWER);
   }
   SetPanelType(ePANELTYPE::MAIN);
@@ -131,8 +130,7 @@ void LobbyUIManager::OnNetTimeAtkRankingList(int32_t result, std::shared_ptr<Pkt
 void LobbyUIManager::OnNetArenaRankingList(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return SetPanelType(ePANELTYPE::MAIN);
   SetPanelType(GameSupport::IsArenaPlaying() ? ePANELTYPE::ARENA_MAIN : ePANELTYPE::ARENA_TITLE);
-  GameInfo& account = *GameInfo::Instance();
-  if (account.MatchTeam && std::exchange(account.bArenaLose, false)) ShowUI("ArenaLosePopup", true);
+  if (account().MatchTeam && std::exchange(account().bArenaLose, false)) ShowUI("ArenaLosePopup", true);
 }
 
 // --- Started without the title, by a developer
@@ -147,11 +145,10 @@ void LobbyUIManager::PrepareByItself() {
 }
 
 void LobbyUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {
-  GameInfo& account = *GameInfo::Instance();
-  if (result != 0) log::warn("The lobby has no account: the login ended with {0}", result);
-  if (result != 0 && account.netFlag) return;
-  if (result != 0 || !account.CharList.empty()) return OnSuccessLogin(0, pktmsg);
-  const int32_t first = account.GameConfig ? account.GameConfig->TestInitCharTID : 1;
+  if (result != 0) log::warn("The lobby has no account(): the login ended with {0}", result);
+  if (result != 0 && account().netFlag) return;
+  if (result != 0 || !account().CharList.empty()) return OnSuccessLogin(0, pktmsg);
+  const int32_t first = account().GameConfig ? account().GameConfig->TestInitCharTID : 1;
   Send_ReqAddCharacter(first, {this, &LobbyUIManager::OnSuccessLogin});
 }
 
@@ -168,11 +165,10 @@ void LobbyUIManager::ShowDailyLoginPopup(bool bnotice) { restart("login", LoginP
 
 // Groups of login missions that run now and have something to show, in the order of the player's progress.
 static std::vector<int32_t> loginMissions() {
-  const GameInfo& account = *GameInfo::Instance();
   const DateTime now = GameSupport::GetCurrentServerTime();
   std::vector<int32_t> groups;
-  for (const auto& progress : account.GllaMissionList) {
-    const auto& missions = account.ServerData->GuerrillaMissionList;
+  for (const auto& progress : account().GllaMissionList) {
+    const auto& missions = account().ServerData->GuerrillaMissionList;
     const auto running = std::count_if(missions.begin(), missions.end(), [&](const auto& mission) {
       return mission->Type == "GM_LoginBonus" && mission->GroupID == progress->GroupID &&
              mission->StartDate <= now && now <= mission->EndDate;
@@ -196,7 +192,7 @@ Routine LobbyUIManager::LoginPopupFlag(bool bnotice) {
     while (IsActiveUI(kPopup)) co_await nextFrame();
   }
 
-  const auto events = static_cast<int32_t>(GameInfo::Instance()->UserData->ListLoginEventInfo.size());
+  const auto events = static_cast<int32_t>(account().UserData->ListLoginEventInfo.size());
   for (int32_t i = events - 1; i >= 0; --i) {
     bonuses.OpenLoginEventPopup(i);
     while (IsActiveUI(kPopup)) co_await nextFrame();

@@ -205,7 +205,7 @@ void LobbyUIManager::OnEscape() {
     if (popup && !popup->Leave(false)) return;
   if (UIMessagePopup* question = GetActiveUI<UIMessagePopup>("MessagePopup")) {
     const bool mustAnswer =
-        FSaveData::Instance()->IsContinueStage() || GameInfo::Instance()->UserData->DyeingCostumeId > 0;
+        FSaveData::Instance()->IsContinueStage() || account().UserData->DyeingCostumeId > 0;
     return mustAnswer ? question->OnClickNo() : question->OnClickClose();
   }
   std::vector<Ref<FComponent>> popups = OpenPopups();

@@ -86,13 +86,13 @@ static void showOver(std::string_view info, std::string_view popup) {
 }
 
 void UIMainNoticeListSlot::ShowCard(std::string_view popup) const {
-  if (!GameInfo::Instance()->GetCardData(data_.uuid)) return;
+  if (!account().GetCardData(data_.uuid)) return;
   UIValue::Instance()->SetValue<EParamType::CardUID>(data_.uuid);
   showOver("CardInfoPopup", popup);
 }
 
 void UIMainNoticeListSlot::ShowWeapon(std::string_view popup) const {
-  if (!GameInfo::Instance()->GetWeaponData(data_.uuid)) return;
+  if (!account().GetWeaponData(data_.uuid)) return;
   UIValue::Instance()->SetValue<EParamType::WeaponUID>(data_.uuid);
   showOver("WeaponInfoPopup", popup);
 }
@@ -123,7 +123,7 @@ void UIMainNoticeBuffListSlot::SetUserBuffEndTime() {
   const DateTime now = GameSupport::GetCurrentServerTime();
   const DateTime end = data_->BuffEndTime;
   if (end < now) {
-    std::erase(GameInfo::Instance()->UserBuffEffectData->BuffEffectDataList, std::exchange(data_, nullptr));
+    std::erase(account().UserBuffEffectData->BuffEffectDataList, std::exchange(data_, nullptr));
     if (FManager* manager = FManager::Current()) manager->Renewal("MainPanel");  // it fills this row again
     return;
   }

@@ -58,7 +58,7 @@ void showItemRow(const RewardData& reward) {
 }
 
 void showItem(const RewardData& reward) {
-  const Shared<ItemData> item = GameInfo::Instance()->GetItemData(reward.UID);
+  const Shared<ItemData> item = account().GetItemData(reward.UID);
   if (!item || !hasInfo(item->TableData)) return showItemRow(reward);
   if (IsPackageInfoPopupItem(*item->TableData)) return showPackage(item->ItemUID, item->TableID);
   showOwned<EParamType::ItemUID>(item->ItemUID, "ItemInfoPopup");
@@ -67,16 +67,15 @@ void showItem(const RewardData& reward) {
 }  // namespace
 
 void OpenRewardDataInfoPopup(const RewardData& reward) {
-  const GameInfo& account = *GameInfo::Instance();
   switch (static_cast<eREWARDTYPE>(reward.Type)) {
     case eREWARDTYPE::WEAPON:
-      if (!account.GetWeaponData(reward.UID)) return OpenRewardTableDataInfoPopup(reward);
+      if (!account().GetWeaponData(reward.UID)) return OpenRewardTableDataInfoPopup(reward);
       return showOwned<EParamType::WeaponUID>(reward.UID, "WeaponInfoPopup");
     case eREWARDTYPE::GEM:
-      if (!account.GetGemData(reward.UID)) return OpenRewardTableDataInfoPopup(reward);
+      if (!account().GetGemData(reward.UID)) return OpenRewardTableDataInfoPopup(reward);
       return showOwned<EParamType::GemUID>(reward.UID, "GemInfoPopup");
     case eREWARDTYPE::CARD:
-      if (!account.GetCardData(reward.UID)) return OpenRewardTableDataInfoPopup(reward);
+      if (!account().GetCardData(reward.UID)) return OpenRewardTableDataInfoPopup(reward);
       return showOwned<EParamType::CardUID>(reward.UID, "CardInfoPopup");
     case eREWARDTYPE::ITEM: return showItem(reward);
     default: return;

@@ -63,7 +63,7 @@ bool isPlayable(int32_t stageId) {
 
 bool hasArenaRank() {
   const int32_t needed = CurrentGameConfig().ArenaOpenRank;
-  return GameInfo::Instance()->UserData->Level >= needed || refuse(toNumber(eTEXTID::NEEDS_RANK), needed);
+  return account().UserData->Level >= needed || refuse(toNumber(eTEXTID::NEEDS_RANK), needed);
 }
 
 // --- Panels. What one is to show goes to the board; the popups open above it. False: the player stays.
@@ -175,13 +175,13 @@ void movePanel(LobbyUIManager& lobby, ePANELTYPE panel, const std::string& first
 // --- Facilities lie behind a door.
 
 void moveFacility(LobbyUIManager& lobby, std::string_view place) {
-  const auto& facilities = GameInfo::Instance()->FacilityList;
+  const auto& facilities = account().FacilityList;
   const int32_t index = indexOf(place).value_or(-1);
   if (index < 0 || index >= std::ssize(facilities) || !lobby_panels::IsReady(FACILITY)) return;
   const Shared<FacilityData> facility = facilities[static_cast<size_t>(index)];
   const auto* row = facility->TableData;
   if (!row) return;
-  if (GameInfo::Instance()->UserData->Level < row->FacilityOpenUserRank) {
+  if (account().UserData->Level < row->FacilityOpenUserRank) {
     const FLocalizeString& texts = *FLocalizeString::Instance();
     return MessageToastPopup::Show(texts.GetText(eTEXTID::PLACE_IS_CLOSED) + "\n" +
                                    texts.GetText(eTEXTID::OPENS_AT_LEVEL, row->FacilityOpenUserRank));
@@ -202,7 +202,7 @@ void enterFacility() {
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (!lobby) return;
   const int32_t id = UIValue::Instance()->GetValue<EParamType::FacilityID>().value_or(0);
-  const auto facility = GameInfo::Instance()->GetFacilityData(id);
+  const auto facility = account().GetFacilityData(id);
   const ePANELTYPE panel =
       facility && facility->TableData ? lobby_panels::OfFacility(*facility->TableData) : NULL_;
   if (panel == NULL_) {
@@ -255,8 +255,8 @@ void MoveUI(const std::string& strtype, const std::string& strvalue1, const std:
 }
 
 void IsShowBannerPopup(bool bnotice) {
-  const auto& banners = GameInfo::Instance()->ServerData->BannerList;
-  const DateTime now = GameInfo::Instance()->GetNetworkTime();
+  const auto& banners = account().ServerData->BannerList;
+  const DateTime now = account().GetNetworkTime();
   const bool hasBanner = std::any_of(banners.begin(), banners.end(), [now](const auto& banner) {
     return banner->BannerType == toNumber(eBannerType::LOGIN_PACKAGE_BG) && !banner->FunctionValue1.empty() &&
            banner->EndDate > now;
@@ -268,7 +268,7 @@ void GoToFacility() { LobbyDoorPopup::Show(enterFacility, true); }
 
 bool IsEventOpen(int32_t eventId) {
   constexpr int32_t kNotBegun = 3052, kUnknown = 3054;
-  const auto event = GameInfo::Instance()->GetEventSetData(eventId);
+  const auto event = account().GetEventSetData(eventId);
   if (!event) return refuse(kUnknown);
   const int32_t state = GetJoinEventState(event->TableID);
   return state >= 0 || refuse(state == -1 ? kNotBegun : toNumber(eTEXTID::EVENT_IS_OVER));
@@ -278,14 +278,14 @@ bool IsLockArena() {
   constexpr int32_t kNeedsSeason = 3217;
   if (CurrentGameConfig().TestMode) return false;
   if (!hasArenaRank()) return true;
-  return GameInfo::Instance()->UserBattleData->Now_GradeId == 0 && !refuse(kNeedsSeason);
+  return account().UserBattleData->Now_GradeId == 0 && !refuse(kNeedsSeason);
 }
 
 bool IsLockArenaTower() {
   constexpr int32_t kPrologueDone = 99;
   if (AppMgr::Instance()->Review || CurrentGameConfig().TestMode) return false;
   if (!hasArenaRank()) return true;
-  return GameInfo::Instance()->UserData->ArenaPrologueValue <= kPrologueDone &&
+  return account().UserData->ArenaPrologueValue <= kPrologueDone &&
          !refuse(toNumber(eTEXTID::NEEDS_ARENA_PROLOGUE));
 }
 

@@ -23,17 +23,16 @@ static std::string nameOf(const Row* row) {
 }
 
 void NotificationManager::CheckSituationBoard() {
-  const GameInfo& account = *GameInfo::Instance();
   NoticeBaseList.clear();
   if (IsAchievementComplete) AddAchievements();
   GameSupport::GrowthChecks checks;
-  for (const auto& character : account.CharList) AddCharacter(*character, checks);
-  for (const auto& character : account.CharList) AddEquipment(*character, checks);
+  for (const auto& character : account().CharList) AddCharacter(*character, checks);
+  for (const auto& character : account().CharList) AddEquipment(*character, checks);
   AddFacilities();
   AddDispatchSlots();
   AddWeeklyMissions();
   AddBooks();
-  if (account.MailTotalCount > 0) Add({MAIL, format("{0:#,##0}", account.MailTotalCount), -1, -1});
+  if (account().MailTotalCount > 0) Add({MAIL, format("{0:#,##0}", account().MailTotalCount), -1, -1});
   AddRunningJobs();
 }
 
@@ -43,7 +42,7 @@ void NotificationManager::Add(NoticeBaseData notice, int64_t uuid) {
 }
 
 void NotificationManager::AddAchievements() {
-  for (const auto& achievement : GameInfo::Instance()->AchieveList)
+  for (const auto& achievement : account().AchieveList)
     if (GameSupport::IsAchievementComplete(*achievement))
       Add({USER_ACHIEVEMENT, format(nameOf(achievement->TableData), achievement->GroupOrder),
            achievement->GroupID, achievement->GroupOrder});
@@ -84,11 +83,10 @@ void NotificationManager::AddCharacter(const CharData& character, GameSupport::G
 }
 
 void NotificationManager::AddEquipment(const CharData& character, GameSupport::GrowthChecks& checks) {
-  const GameInfo& account = *GameInfo::Instance();
   for (const int64_t uid : character.EquipCard)
-    if (const auto card = account.GetCardData(uid)) AddCard(*card, checks);
+    if (const auto card = account().GetCardData(uid)) AddCard(*card, checks);
 
-  const auto weapon = account.GetWeaponData(character.EquipWeaponUID);
+  const auto weapon = account().GetWeaponData(character.EquipWeaponUID);
   if (!weapon) return;
   const NoticeBaseData wake(WEAPON_WAKE, nameOf(weapon->TableData), weapon->TableID, -1);
   const NoticeBaseData skill(WEAPON_SKILLLEVELUP, nameOf(weapon->TableData), weapon->TableID, -1);
@@ -98,7 +96,7 @@ void NotificationManager::AddEquipment(const CharData& character, GameSupport::G
 
 void NotificationManager::AddCard(const CardData& card, GameSupport::GrowthChecks& checks) {
   const std::string name = nameOf(card.TableData);
-  const auto entry = GameInfo::Instance()->GetCardBookData(card.TableID);
+  const auto entry = account().GetCardBookData(card.TableID);
   if (entry && entry->IsOnFlag(eBookStateFlag::MAX_FAVOR_LV) &&
       settings::has(format("NCardBook_Favor_{0}", entry->TableID)))
     Add({CARD_FAVOR, name, toNumber(eBookGroup::Supporter), card.TableID}, card.CardUID);
@@ -109,7 +107,7 @@ void NotificationManager::AddCard(const CardData& card, GameSupport::GrowthCheck
 // --- Places
 
 void NotificationManager::AddFacilities() {
-  for (const auto& facility : GameInfo::Instance()->FacilityList) {
+  for (const auto& facility : account().FacilityList) {
     const bool isFirstOfGroup = facility->TableData && facility->TableID == facility->TableData->ParentsID;
     if (isFirstOfGroup && GameSupport::IsFacilityActive(*facility))
       Add({FACILITY_OPEN, nameOf(facility->TableData), facility->TableID - 1, -1});
@@ -117,17 +115,16 @@ void NotificationManager::AddFacilities() {
 }
 
 void NotificationManager::AddDispatchSlots() {
-  const GameInfo& account = *GameInfo::Instance();
   const auto& slots = Rows().CardDispatchSlots.rows();
-  for (size_t i = account.Dispatches.size(); i < slots.size(); ++i)
-    if (account.UserData->Level >= slots[i].NeedRank)
+  for (size_t i = account().Dispatches.size(); i < slots.size(); ++i)
+    if (account().UserData->Level >= slots[i].NeedRank)
       Add({DISPATCH_OPEN, std::to_string(slots[i].Index), -1, -1});
 }
 
 // --- Missions and books
 
 void NotificationManager::AddWeeklyMissions() {
-  const WeekMissionData& week = *GameInfo::Instance()->WeekMissionData;
+  const WeekMissionData& week = *account().WeekMissionData;
   const auto* set = Rows().FindWeeklyMissionSet(static_cast<int32_t>(week.fWeekMissionSetID));
   if (!set) return;
   const auto missions = GameSupport::GetWeeklyMissions(*set);
@@ -154,20 +151,19 @@ void NotificationManager::AddBooks() {
 // --- Jobs that run. Their times left are those of this moment.
 
 void NotificationManager::AddRunningJobs() {
-  const GameInfo& account = *GameInfo::Instance();
   const DateTime now = GameSupport::GetCurrentServerTime();
   const auto byTime = [](const auto& a, const auto& b) {
     return std::remove_cvref_t<decltype(a)>::CompareFuncTick(a, b) < 0;
   };
   NoticeFailityList.clear();
-  for (const auto& facility : account.FacilityList)
+  for (const auto& facility : account().FacilityList)
     if (facility->Stats != toNumber(eFACILITYSTATS::WAIT))
       NoticeFailityList.push_back({facility->TableID, (facility->RemainTime - now).ticks()});
   std::stable_sort(NoticeFailityList.begin(), NoticeFailityList.end(), byTime);
   IsFailityComplete = !NoticeFailityList.empty() && NoticeFailityList.front().RemainTimeTick < 1;
 
   NoticeDispatchList.clear();
-  for (const auto& dispatch : account.Dispatches)
+  for (const auto& dispatch : account().Dispatches)
     if (!dispatch->EndTime.isNone() && dispatch->EndTime < DateTime(DateTime::kMaxTicks))
       NoticeDispatchList.push_back(
           {dispatch->TableID, dispatch->MissionID, (dispatch->EndTime - now).ticks()});

@@ -39,25 +39,24 @@ void SendStageStart(const StageStart& start, const OnReceiveCallBack& answered) 
 }
 
 void TakeOutLastSkill(const CharData& character, const std::function<void()>& then) {
-  GameInfo& account = *GameInfo::Instance();
   const int64_t uid = character.CUID;
-  const auto owned = account.GetCharData(uid);
+  const auto owned = account().GetCharData(uid);
   if (!owned || !GameSupport::GetCharLastSkillSlotCheck(*owned)) return then();
 
   Send_ReqApplySkillInChar(uid, GameSupport::WithoutLastSkill(*owned),
-                           {&account, [then](int32_t result, std::shared_ptr<PktMsgType>) {
-                              if (result == 0) then();
-                            }});
+                           {[then](int32_t result, std::shared_ptr<PktMsgType>) {
+                             if (result == 0) then();
+                           }});
 }
 
 void DrawBoxes(const GameTable::Stage::Param& stage) {
-  GameInfo& account = *GameInfo::Instance();
-  if (!account.netFlag) account.MaxNormalBoxCount = random::inclusive(stage.N_DropMinCnt, stage.N_DropMaxCnt);
+  if (!account().netFlag)
+    account().MaxNormalBoxCount = random::inclusive(stage.N_DropMinCnt, stage.N_DropMaxCnt);
 }
 
 void EnterStage(const GameTable::Stage::Param& stage, const std::string& scene) {
   DrawBoxes(stage);
-  GameInfo::Instance()->SelecteStageTableId = stage.ID;
+  account().SelecteStageTableId = stage.ID;
   Screens::Instance().ShowLoading(toNumber(UILoadingPopup::eLoadingType::LobbyToStage), stage.ID);
   AppMgr::Instance()->LoadScene(AppMgr::eSceneType::Stage, scene);
 }

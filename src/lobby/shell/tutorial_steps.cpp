@@ -17,7 +17,7 @@ static void showOverlay(int32_t state) {
 }
 
 void ShowMainCharacter(int32_t page) {
-  if (const Shared<CharData> character = GameInfo::Instance()->GetMainChar()) {
+  if (const Shared<CharData> character = account().GetMainChar()) {
     UIValue::Instance()->SetValue<EParamType::CharSelUID>(character->CUID);
     UIValue::Instance()->SetValue<EParamType::CharSelTableID>(character->TableID);
   }
@@ -50,7 +50,7 @@ void TutorialNext() {
 bool ShowTutorialFlag(eTutorialFlag etf) {
   constexpr int32_t kFirstGuide = 1000;  // their states stand behind those of the tutorial
   const bool isOff = !AppMgr::Instance()->config().Tutorial;
-  if (isOff || GameInfo::Instance()->UserData->IsOnTutorialFlag(toNumber(etf))) return false;
+  if (isOff || account().UserData->IsOnTutorialFlag(toNumber(etf))) return false;
   showOverlay(kFirstGuide + toNumber(etf));
   return true;
 }

@@ -54,15 +54,14 @@ void ChapterPanel::ListChapters(int32_t firstVisible) {
 }
 
 int32_t ChapterPanel::ChapterCount() {
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   return client ? static_cast<int32_t>(client->Chapters.rows().size()) : 0;
 }
 
 void ChapterPanel::UpdateChapter(int32_t index, SceneObject* cell) {
   auto* button = cell->get<UIChapterTglBtnSlot>();
   if (!button || index < 0 || index >= ChapterCount()) return;
-  const int32_t chapter =
-      GameInfo::Instance()->GameClientTable->Chapters.rows()[static_cast<size_t>(index)].ID;
+  const int32_t chapter = account().GameClientTable->Chapters.rows()[static_cast<size_t>(index)].ID;
   button->OnChapterSelect = {this, &ChapterPanel::OnChapterSelect};
   button->OnLockedChapter = {this, &ChapterPanel::OnLockedChapter};
   button->UpdateSlot(chapter, chapter == chapter_,

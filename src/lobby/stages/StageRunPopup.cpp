@@ -91,7 +91,7 @@ void StageRunPopup::ShowCost() {
 
   const GameSupport::RunCost cost = GameSupport::GetRunCost(*stage_, isMultiple ? Runs() : 1);
   cost_ = cost.tickets;
-  const bool hasTickets = GameInfo::Instance()->UserData->IsGoods(GameSupport::GetTicketType(*stage_), cost_);
+  const bool hasTickets = account().UserData->IsGoods(GameSupport::GetTicketType(*stage_), cost_);
   FLocalizeString::SetLabel(kTicketLabel,
                             !hasTickets      ? eTEXTID::GOODSTEXT_R
                             : cost.isReduced ? eTEXTID::GREEN_TEXT_COLOR
@@ -99,13 +99,13 @@ void StageRunPopup::ShowCost() {
                             cost_);
   FLocalizeString::SetLabel(kSubjugationAPTicketLabel, CostText());
 
-  const int32_t owned = GameInfo::Instance()->GetItemIDCount(CurrentGameConfig().FastQuestTicketID);
+  const int32_t owned = account().GetItemIDCount(CurrentGameConfig().FastQuestTicketID);
   FLocalizeString::SetLabel(kSubjugationLabel, GameSupport::OwnedOfNeeded(owned, Runs()));
 }
 
 bool StageRunPopup::HasFastQuestTickets() const {
   const int32_t ticket = CurrentGameConfig().FastQuestTicketID;
-  const int32_t owned = GameInfo::Instance()->GetItemIDCount(ticket);
+  const int32_t owned = account().GetItemIDCount(ticket);
   if (owned > 0 && owned >= Runs()) return true;
   ItemBuyMessagePopup::ShowItemBuyPopup(ticket, owned, Runs());
   return false;

@@ -11,7 +11,7 @@ REGISTER_CLASS(TimeAttackRecord)
 
 int32_t TimeAttackRecord::Show(int32_t stageId) {
   constexpr int32_t kBestOfDays = 1044, kSetOn = 1058;
-  const auto record = GameInfo::Instance()->GetTimeAttackClearData(stageId);
+  const auto record = account().GetTimeAttackClearData(stageId);
   const bool isKept = record && record->HighestScoreRemainTime >= GameSupport::GetCurrentServerTime();
   Utility::SetActive(kRecordObj, isKept);
   Utility::SetActive(kNoRecordObj, !isKept);

@@ -101,7 +101,7 @@ void UIDailyPanel::Renewal(bool bChildren) {
   FLocalizeString::SetLabel(
       kDayLabel, toNumber(eTEXTID::WEEKDAY_START) + GameSupport::GetCurrentServerTime().dayOfWeek());
   FLocalizeString::SetLabel(kResetTimeLabel,
-                            GameSupport::GetRemainTimeString(GameInfo::Instance()->ServerData->DayRemainTime,
+                            GameSupport::GetRemainTimeString(account().ServerData->DayRemainTime,
                                                              GameSupport::GetCurrentRealServerTime()));
 }
 

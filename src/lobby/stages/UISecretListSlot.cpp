@@ -20,15 +20,14 @@ void UISecretListSlot::UpdateSlot(int32_t index, int32_t selectIndex, const Game
   Utility::SetActive(kClear, GameSupport::IsStageCleared(stage.ID));
   FLocalizeString::SetLabel(kChapterLabel, kDoor, stage.Section);
 
-  const GameInfo& account = *GameInfo::Instance();
-  const auto& options = account.ServerData->SecretQuestOptionList;
+  const auto& options = account().ServerData->SecretQuestOptionList;
   const auto option = std::ranges::find(options, stage.ID, [](const auto& o) { return o->GroupId; });
   const bool isKnown = option != options.end();
   setActive(kTypeSpr, isKnown);
   if (kTypeSpr && isKnown) kTypeSpr->setSpriteName(format("TribeType_{0}", (*option)->LevelId));
   std::vector<const GameClientTable::StageBOSet::Param*> rules;
-  if (isKnown && account.GameClientTable)
-    rules = account.GameClientTable->FindAllStageBOSet(
+  if (isKnown && account().GameClientTable)
+    rules = account().GameClientTable->FindAllStageBOSet(
         [set = (*option)->BoSetId](const auto& rule) { return rule.Group == set; });
   for (size_t i = 0; i < kOptionSprList.size(); ++i) {
     const bool hasIcon = i < rules.size() && !rules[i]->Icon.empty();

@@ -43,7 +43,7 @@ void UISpecialModePopup::Renewal(bool bChildren) {
   constexpr int32_t kInfo = 100, kMore = 200;  // behind its name
   Super::Renewal(bChildren);
   m_stageInfo = GameSupport::GetNextSpecialModeStage();
-  if (!m_stageInfo || !GameInfo::Instance()->GetMainChar()) return;
+  if (!m_stageInfo || !account().GetMainChar()) return;
   if (kRewardListSlot)
     kRewardListSlot->UpdateSlot(
         std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), toNumber(eGOODSTYPE::CASH),
@@ -58,7 +58,7 @@ void UISpecialModePopup::Renewal(bool bChildren) {
 }
 
 void UISpecialModePopup::OnClick_StartBtn() {
-  const auto character = GameInfo::Instance()->GetMainChar();
+  const auto character = account().GetMainChar();
   if (!m_stageInfo || !character || !MayEnterStage(*m_stageInfo, m_stageInfo->Ticket)) return;
   SendStageStart({.stage = *m_stageInfo, .character = *character},
                  {this, &UISpecialModePopup::OnStartSpecialMode});
@@ -103,7 +103,7 @@ void UISpecialModeChangePopup::InitComponent() {
 
 static int32_t ownedDice() {
   const auto* item = GameSupport::GetSpecialModeChangeItem();
-  return item ? GameInfo::Instance()->GetItemIDCount(item->ID) : 0;
+  return item ? account().GetItemIDCount(item->ID) : 0;
 }
 
 void UISpecialModeChangePopup::Renewal(bool bChildren) {
@@ -136,9 +136,8 @@ void UISpecialModeChangePopup::OnClick_ChangeBtn() {
 }
 
 void UISpecialModeChangePopup::UseItem() {
-  GameInfo& account = *GameInfo::Instance();
   const auto* row = GameSupport::GetSpecialModeChangeItem();
-  const auto item = row ? account.GetItemData(row->ID) : nullptr;
+  const auto item = row ? account().GetItemData(row->ID) : nullptr;
   if (!item || m_selectSlotIndex < 0 || m_selectSlotIndex >= Count()) return;
   Send_ReqUseItem(item->ItemUID, CurrentGameConfig().SpecialModeChangeItemCnt,
                   m_specialModeStageList[static_cast<size_t>(m_selectSlotIndex)]->ID,
@@ -147,8 +146,7 @@ void UISpecialModeChangePopup::UseItem() {
 
 void UISpecialModeChangePopup::OnAckUseItemStageSpecial(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
-  UIValue::Instance()->SetValue<EParamType::StageID>(
-      GameInfo::Instance()->UserData->NextPlaySpecialModeTableID);
+  UIValue::Instance()->SetValue<EParamType::StageID>(account().UserData->NextPlaySpecialModeTableID);
   LobbyUIManager::Instance()->Renewal("SpecialModePopup");
   OnClickClose();
 }

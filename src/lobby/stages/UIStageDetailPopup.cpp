@@ -46,12 +46,11 @@ void UIStageDetailPopup::onShown() {
 
 void UIStageDetailPopup::InitComponent() {
   UIValue& board = *UIValue::Instance();
-  const GameInfo& account = *GameInfo::Instance();
   const Stage* stage = Rows().FindStage(board.GetValue<EParamType::StageID>().value_or(-1));
   if (!stage) return;
-  seletecuid_ = board.GetValue<EParamType::StageCharCUID>().value_or(account.GetMainCharUID());
+  seletecuid_ = board.GetValue<EParamType::StageCharCUID>().value_or(account().GetMainCharUID());
   BeginRuns(*stage);
-  SetMultipleIndex(0, account.MultibleGCFlag);
+  SetMultipleIndex(0, account().MultibleGCFlag);
   Utility::SetActive(kHandUnit, GameSupport::ShowLobbyStageHand(stage->ID));
   OpenTabs();
   if (Is(STAGE_SECRET)) ListSecretStages();
@@ -114,7 +113,7 @@ bool UIStageDetailPopup::OnTabBonusStageDifficult(int32_t nSelect, SelectEvent t
 void UIStageDetailPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!stage_) return;
-  character_ = GameInfo::Instance()->GetCharData(seletecuid_);
+  character_ = account().GetCharData(seletecuid_);
   ShowStage();
   ShowMissions();
   ShowCharacteristics();
@@ -142,11 +141,10 @@ void UIStageDetailPopup::ShowStage() {
 }
 
 void UIStageDetailPopup::ShowMissions() {
-  const GameInfo& account = *GameInfo::Instance();
   const bool isWithMissions = !Is(STAGE_TIMEATTACK) && !Is(STAGE_EVENT_BONUS) && !Is(STAGE_SECRET);
   const bool hasMissions =
-      isWithMissions && account.GameClientTable && GameSupport::GetStageMissionCount(*stage_) > 0;
-  const auto clear = account.GetStageClearData(stage_->ID);
+      isWithMissions && account().GameClientTable && GameSupport::GetStageMissionCount(*stage_) > 0;
+  const auto clear = account().GetStageClearData(stage_->ID);
   Utility::SetActive(kMissionObj, hasMissions);
   Utility::SetActive(kNoMissions, isWithMissions && !hasMissions);
   Utility::SetActive(kAllClearObj, hasMissions && clear && clear->IsClearAll());
@@ -155,7 +153,7 @@ void UIStageDetailPopup::ShowMissions() {
   if (!hasMissions) return;
   const int32_t missions[] = {stage_->Mission_00, stage_->Mission_01, stage_->Mission_02};
   for (size_t i = 0; i < std::min(kMissionList.size(), std::size(missions)); ++i) {
-    const auto* mission = account.GameClientTable->FindStageMission(missions[i]);
+    const auto* mission = account().GameClientTable->FindStageMission(missions[i]);
     setActive(kMissionList[i], mission != nullptr);
     if (mission && kMissionList[i])
       kMissionList[i]->InitChallengeUnit(*mission, clear && clear->Mission[i] != 0);
@@ -163,7 +161,7 @@ void UIStageDetailPopup::ShowMissions() {
 }
 
 void UIStageDetailPopup::ShowCharacteristics() {
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   std::vector<const GameClientTable::StageBOSet::Param*> rules;
   if (Is(STAGE_EVENT_BONUS) && client)
     rules = client->FindAllStageBOSet([this](const auto& rule) { return rule.Group == stage_->StageBOSet; });
@@ -175,13 +173,12 @@ void UIStageDetailPopup::ShowCharacteristics() {
 }
 
 static bool canGrow(const CharData& character) {
-  const GameInfo& account = *GameInfo::Instance();
   GameSupport::GrowthChecks checks;
   if (GameSupport::CheckCharData(character, checks)) return true;
-  const auto weapon = account.GetWeaponData(character.EquipWeaponUID);
+  const auto weapon = account().GetWeaponData(character.EquipWeaponUID);
   if (weapon && checks.CanGrow(*weapon)) return true;
   return std::ranges::any_of(character.EquipCard, [&](int64_t uid) {
-    const auto card = account.GetCardData(uid);
+    const auto card = account().GetCardData(uid);
     return card && checks.CanGrow(*card);
   });
 }

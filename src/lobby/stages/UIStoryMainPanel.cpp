@@ -25,7 +25,7 @@ REGISTER_CLASS(UIStoryMainPanel)
 SCREEN_LAYOUT(UIStoryMainPanel, {.scenes = {"Lobby"}, .values = {{"Type", "Panel"}}})
 
 static bool hasEvent(int32_t joinState) {
-  return std::ranges::any_of(GameInfo::Instance()->EventSetDataList, [joinState](const auto& event) {
+  return std::ranges::any_of(account().EventSetDataList, [joinState](const auto& event) {
     return GameSupport::GetJoinEventState(event->TableID) >= joinState;
   });
 }
@@ -46,7 +46,7 @@ void UIStoryMainPanel::Renewal(bool bChildren) {
   Utility::SetActive(kHandUnit, GameSupport::ShowLobbyStageHand());
   Utility::SetActive(kEventMark, !(kEventLock && kEventLock->IsCheckLock()) && hasEvent(kCanBePlayed));
   m_reOpenTotalSeconds =
-      GameSupport::GetRemainTime(GameInfo::Instance()->UserData->LastPlaySpecialModeTime).totalSeconds();
+      GameSupport::GetRemainTime(account().UserData->LastPlaySpecialModeTime).totalSeconds();
   ShowSpecial();
   const bool isLocked = kSpecialLock && kSpecialLock->IsCheckLock();
   if (!isLocked && !IsSpecialOpen() && m_reOpenTimerID == 0)
@@ -92,16 +92,14 @@ void UIStoryMainPanel::AskToOpenSpecial() {
   constexpr int32_t kTooFew = 3143, kOpenNow = 3194;
   const auto* item = GameSupport::GetSpecialModeResetItem();
   const int32_t needed = CurrentGameConfig().SpecialModeResetItemCnt;
-  if (!item || GameInfo::Instance()->GetItemIDCount(item->ID) < needed)
-    return MessageToastPopup::Show(kTooFew);
+  if (!item || account().GetItemIDCount(item->ID) < needed) return MessageToastPopup::Show(kTooFew);
   MessagePopup::CYNItem(eTEXTID::TITLE_NOTICE, kOpenNow, eTEXTID::OK, eTEXTID::CANCEL, item->ID, needed,
                         {this, &UIStoryMainPanel::OpenSpecial});
 }
 
 void UIStoryMainPanel::OpenSpecial() {
-  GameInfo& account = *GameInfo::Instance();
   const auto* row = GameSupport::GetSpecialModeResetItem();
-  if (const auto item = row ? account.GetItemData(row->ID) : nullptr)
+  if (const auto item = row ? account().GetItemData(row->ID) : nullptr)
     Send_ReqUseItem(item->ItemUID, CurrentGameConfig().SpecialModeResetItemCnt, int32_t{0},
                     {this, &UIStoryMainPanel::OnAckUseItemStageSpecial});
 }

@@ -28,7 +28,7 @@ void UIStoryPanel::ListStages() {
 
 void UIStoryPanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   if (const auto* chapter = client ? client->FindChapter(Chapter()) : nullptr)
     FLocalizeString::SetLabel(kStoryNameLabel, chapter->Name);
   ShowStages(kStoryUnitList, stagelist_);

@@ -16,7 +16,7 @@ void ShowMissionStars(const GameTable::Stage::Param& stage, const std::vector<Re
   const int32_t missions[] = {stage.Mission_00, stage.Mission_01, stage.Mission_02};
   for (size_t i = 0; i < std::min(places.size(), std::size(missions)); ++i)
     Utility::SetActive(places[i], missions[i] > 0);
-  const auto clear = GameInfo::Instance()->GetStageClearData(stage.ID);
+  const auto clear = account().GetStageClearData(stage.ID);
   const int32_t done = clear ? clear->GetClearCount() : 0;
   for (int32_t i = 0; i < std::ssize(stars); ++i) Utility::SetActive(stars[static_cast<size_t>(i)], i < done);
 }
@@ -32,7 +32,7 @@ void UIStoryUnit::UpdateSlot(int32_t index, const Stage* tabledata) {
   stage_ = tabledata;
   SetActive(stage_ != nullptr);
   isOpen_ = stage_ && GameSupport::IsStageOpen(*stage_);
-  clear_ = stage_ ? GameInfo::Instance()->GetStageClearData(stage_->ID) : nullptr;
+  clear_ = stage_ ? account().GetStageClearData(stage_->ID) : nullptr;
   if (!stage_) return;
   Utility::SetActive(kOpen, isOpen_);
   Utility::SetActive(kClose, !isOpen_);

@@ -31,7 +31,7 @@ void UISubjugationConfirmPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!stage_) return;
   FLocalizeString::SetLabel(kTicketLabel, eTEXTID::DONE_OF_TEXT,
-                            GameInfo::Instance()->GetItemIDCount(CurrentGameConfig().FastQuestTicketID),
+                            account().GetItemIDCount(CurrentGameConfig().FastQuestTicketID),
                             GameSupport::GetRunCount(*stage_, multipleIndex_, multiGCFlag_));
 }
 
@@ -49,9 +49,9 @@ void UISubjugationConfirmPopup::OnNetFastQuestTicketStart(int32_t result, std::s
   constexpr int32_t kTime = 100;  // milliseconds
   if (result != 0) return;
   DrawBoxes(*stage_);
-  GameInfo& account = *GameInfo::Instance();
-  Send_ReqStageEnd(stage_->ID, account.SeleteCharUID, kTime, stage_->RewardGold, account.MaxNormalBoxCount,
-                   true, true, true, {this, &UISubjugationConfirmPopup::OnNetGameResult});
+  Send_ReqStageEnd(stage_->ID, account().SeleteCharUID, kTime, stage_->RewardGold,
+                   account().MaxNormalBoxCount, true, true, true,
+                   {this, &UISubjugationConfirmPopup::OnNetGameResult});
 }
 
 void UISubjugationConfirmPopup::OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType>) {

@@ -48,7 +48,7 @@ void UITimeAttackPanel::ListStages() {
     return GameSupport::IsOf(stage, Kind()) && stage.Chapter == Chapter() && stage.Difficulty == Difficulty();
   });
   ranking_ = nullptr;
-  for (const auto& ranking : GameInfo::Instance()->TimeAttackRankList)
+  for (const auto& ranking : account().TimeAttackRankList)
     if (stage_ && !ranking_ && ranking->TableData && ranking->TableData->Chapter == stage_->Chapter)
       ranking_ = ranking;
   if (RankingListInstance) RankingListInstance->UpdateList();

@@ -19,10 +19,9 @@
 using enum eSTAGETYPE;
 
 bool UIStageDetailPopup::IsFastQuestOffered() const {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto clear = account.GetStageClearData(stage_->ID);
+  const auto clear = account().GetStageClearData(stage_->ID);
   return stage_->UseFastQuestTicket == 1 && clear && clear->IsClearAll() &&
-         account.UserData->Level >= CurrentGameConfig().FastQuestUnlockRank;
+         account().UserData->Level >= CurrentGameConfig().FastQuestUnlockRank;
 }
 
 void UIStageDetailPopup::ShowStart() {

@@ -71,8 +71,7 @@ static void renewAll() {
 void UIItemBuyMessagePopup::OnNet_AckItemExchangeCash(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
   MessageRewardListPopup::RewardListMessage(eTEXTID::REWARD_POPUP_TITLE, eTEXTID::REWARD_POPUP_TEXT,
-                                            GameInfo::Instance()->RewardList,
-                                            Callback<void()>::unowned(renewAll));
+                                            account().RewardList, Callback<void()>::unowned(renewAll));
   SetUIActive(false, true);
 }
 

@@ -42,7 +42,7 @@ void UIArenaStorePopup::onHidden() {
 
 static int32_t arenaGrade() {
   constexpr int32_t kHighest = 4;
-  const int32_t id = std::max(GameInfo::Instance()->UserBattleData->Now_GradeId, 1);
+  const int32_t id = std::max(account().UserBattleData->Now_GradeId, 1);
   const auto* row = Rows().FindArenaGrade(id);
   if (!row) return 0;
   return CurrentGameConfig().TestMode || AppMgr::Instance()->Review ? kHighest : row->Grade;
@@ -50,7 +50,7 @@ static int32_t arenaGrade() {
 
 void UIArenaStorePopup::InitComponent() {
   arenaStoreList_.clear();
-  if (const auto& client = GameInfo::Instance()->GameClientTable)
+  if (const auto& client = account().GameClientTable)
     arenaStoreList_ = client->FindAllStoreDisplayGoods(
         [](const auto& row) { return row.PanelType == toNumber(eSD_PanelType::ARENASTORE); });
   const int32_t grade = arenaGrade();

@@ -24,14 +24,13 @@ void UIStoreListSlot::UpdateSlot(const GameSupport::StoreDisplay& offer, bool is
   if (!storetable_) return ShowAnnouncement();
 
   ShowPrice();
-  const GameInfo& account = *GameInfo::Instance();
   const int32_t product = storetable_->ProductIndex;
   if (storetable_->ProductType == toNumber(eREWARDTYPE::CHAR)) {
-    ShowOwned(account.GetCharDataByTableID(product) != nullptr);
+    ShowOwned(account().GetCharDataByTableID(product) != nullptr);
     ShowHero(isBuyPopup);
   } else if (storetable_->ProductType == toNumber(eREWARDTYPE::COSTUME) &&
              offer.Category == toNumber(eStoreCategory::COSTUME_SUB)) {
-    ShowOwned(account.HasCostume(product));
+    ShowOwned(account().HasCostume(product));
     setActive(kMarkIconSpr, !offer.MarkIcon.empty());
     if (kMarkIconSpr) kMarkIconSpr->setSpriteName(offer.MarkIcon);
   }
@@ -56,7 +55,7 @@ void UIStoreListSlot::ShowPrice() {
 }
 
 void UIStoreListSlot::ShowHero(bool isBuyPopup) {
-  const bool isMet = GameInfo::Instance()->GetCharDataByTableID(storetable_->ProductIndex) != nullptr;
+  const bool isMet = account().GetCharDataByTableID(storetable_->ProductIndex) != nullptr;
   setActive(kBookBtn, !isMet && storedisplaytable_->CharacterID > 0 && StoreCellHost::Of(ParentGO));
   Utility::SetActive(kMaxAP, isBuyPopup);
   const int32_t now = GameSupport::GetMaxAP(true), added = CurrentGameConfig().CharOpenAddAP;

@@ -70,17 +70,16 @@ bool UIStoreListSlotSM::ShowThing(UIItemListSlot::ePosType place, int32_t itemCo
 }
 
 static int64_t ownedOfPrice(const GameSupport::StoreOffer& offer) {
-  const GameInfo& account = *GameInfo::Instance();
   switch (static_cast<eREWARDTYPE>(offer.PurchaseType)) {
-    case eREWARDTYPE::GOODS: return account.UserData->GetGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex));
-    case eREWARDTYPE::ITEM: return account.GetItemIDCount(offer.PurchaseIndex);
+    case eREWARDTYPE::GOODS:
+      return account().UserData->GetGoods(static_cast<eGOODSTYPE>(offer.PurchaseIndex));
+    case eREWARDTYPE::ITEM: return account().GetItemIDCount(offer.PurchaseIndex);
     default: return 0;
   }
 }
 
 static bool isLimited(const GameSupport::StoreOffer& offer) {
-  const auto sale =
-      firstOf(GameInfo::Instance()->ServerData->StoreSaleList, &StoreSaleData::TableID, offer.ID);
+  const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, offer.ID);
   return sale && sale->LimitType == toNumber(eStoreSaleKind::LimitCnt);
 }
 

@@ -28,7 +28,7 @@ SCREEN_LAYOUT(UIStorePanel,
 using GameSupport::StoreDisplay;
 
 static std::vector<const StoreDisplay*> offersIn(eStoreCategory category, int32_t group = 0) {
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   if (!client) return {};
   return client->FindAllStoreDisplayGoods([=](const StoreDisplay& row) {
     return row.PanelType == toNumber(eSD_PanelType::STORE) && row.Category == toNumber(category) &&
@@ -50,14 +50,14 @@ void UIStorePanel::onCreated() {
 void UIStorePanel::onShown() {
   const int32_t tab = UIValue::Instance()->GetValue<EParamType::StoreTab>(true).value_or(0);
   const bool isOver =
-      tab == toNumber(eTab::EVENT) && OffersOf(eTab::EVENT, GameInfo::Instance()->GetNetworkTime()).empty();
+      tab == toNumber(eTab::EVENT) && OffersOf(eTab::EVENT, account().GetNetworkTime()).empty();
   if (kMainTab) kMainTab->SetTab(isOver ? 0 : tab, SelectEvent::Code);
   InitComponent();
   Super::onShown();
 }
 
 void UIStorePanel::InitComponent() {
-  const DateTime now = GameInfo::Instance()->GetNetworkTime();
+  const DateTime now = account().GetNetworkTime();
   storedisplaylist_ = OffersOf(Tab(), now);
   ShowEventTab(now);
   ShowList();
@@ -122,7 +122,7 @@ void UIStorePanel::ShowList() {
 
 bool UIStorePanel::IsOnSale(const StoreDisplay& group) const {
   if (group.Category != toNumber(eStoreCategory::COSTUME)) return false;
-  const auto& sales = GameInfo::Instance()->ServerData->StoreSaleList;
+  const auto& sales = account().ServerData->StoreSaleList;
   return std::ranges::any_of(offersIn(eStoreCategory::COSTUME_SUB, group.SubCategory), [&](const auto* row) {
     return firstOf(sales, &StoreSaleData::TableID, row->StoreID) != nullptr;
   });
@@ -153,9 +153,8 @@ void UIStorePanel::OnClickSlot(const StoreDisplay& offer) {
   const auto* row = Rows().FindStore(offer.StoreID);
   if (!row) return;  // only announced
   if (category == eStoreCategory::COSTUME_SUB) return TryOn(offer);
-  const auto hero = category == eStoreCategory::CHAR
-                        ? GameInfo::Instance()->GetCharDataByTableID(row->ProductIndex)
-                        : nullptr;
+  const auto hero =
+      category == eStoreCategory::CHAR ? account().GetCharDataByTableID(row->ProductIndex) : nullptr;
   if (!hero) return Buy(offer);
   UIValue& board = *UIValue::Instance();
   board.SetValue<EParamType::CharSelUID>(hero->CUID);
@@ -173,7 +172,7 @@ void UIStorePanel::OpenGroup(int32_t subCategory) {
 void UIStorePanel::TryOn(const StoreDisplay& offer) {
   constexpr int32_t kCostumes = 4;
   const auto& row = *Rows().FindStore(offer.StoreID);
-  const Shared<CharData> wearer = GameInfo::Instance()->GetCharDataByTableID(row.Value1);
+  const Shared<CharData> wearer = account().GetCharDataByTableID(row.Value1);
   if (!wearer) {
     OpenGroup(kNoGroup);
     return MessagePopup::OKCANCEL(eTEXTID::TITLE_NOTICE, eTEXTID::MEET_WEARER_FIRST,

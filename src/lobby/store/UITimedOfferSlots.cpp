@@ -15,7 +15,7 @@ REGISTER_CLASS(UIEventStoreListSlot)
 REGISTER_CLASS(UIDesireShopListSlot)
 
 static Shared<StoreSaleData> saleOf(const GameSupport::StoreOffer& offer) {
-  return firstOf(GameInfo::Instance()->ServerData->StoreSaleList, &StoreSaleData::TableID, offer.ID);
+  return firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, offer.ID);
 }
 
 // --- What they have in common
@@ -87,7 +87,7 @@ void UIEventStoreListSlot::ShowPrice(const StoreSaleData* sale) {
   FLocalizeString::SetLabel(kDiscountOriginValueLabel, eTEXTID::GOODSTEXT_W, storeData_->PurchaseValue);
   if (!sale) return;
   FLocalizeString::SetLabel(kDiscountRateLabel, eTEXTID::PERCENT_TEXT, -sale->DiscountRate);
-  const Shared<StoreData> bought = GameInfo::Instance()->GetStoreData(storeData_->ID);
+  const Shared<StoreData> bought = account().GetStoreData(storeData_->ID);
   if (bought && sale->LimitType == toNumber(eStoreSaleKind::CycleMinute)) RemainTime_ = bought->GetTime();
   ShowRemainTime();
 }
@@ -126,14 +126,14 @@ static Shared<GachaCategoryData> windowOf(const GameSupport::StoreOffer& offer) 
   constexpr int32_t kItself = 1, kWithAnother = 2;
   const int32_t id = offer.SaleType == kWithAnother ? offer.ConnectStoreID : offer.ID;
   if (offer.SaleType != kWithAnother && offer.SaleType != kItself) return nullptr;
-  for (const auto& category : GameInfo::Instance()->ServerData->GachaCategoryList)
+  for (const auto& category : account().ServerData->GachaCategoryList)
     if (category->StoreID1 == id || category->StoreID2 == id) return category;
   return nullptr;
 }
 
 void UIDesireShopListSlot::UpdateSlot(const GameSupport::StoreOffer* data) {
   storeData_ = data;
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   displayData_ =
       data && client
           ? client->FindStoreDisplayGoods([data](const auto& row) { return row.StoreID == data->ID; })
@@ -143,8 +143,7 @@ void UIDesireShopListSlot::UpdateSlot(const GameSupport::StoreOffer* data) {
   if (!displayData_) return;
   ShowProduct();
   const std::string points = format("{0:#,##0}", data->NeedDesirePoint);
-  const bool isEnough =
-      GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::DESIREPOINT, data->NeedDesirePoint);
+  const bool isEnough = account().UserData->IsGoods(eGOODSTYPE::DESIREPOINT, data->NeedDesirePoint);
   FLocalizeString::SetLabel(
       kCountLabel, isEnough ? points : FLocalizeString::Instance()->GetText(eTEXTID::RED_TEXT_COLOR, points));
   if (kGoodsUnit)

@@ -26,7 +26,7 @@ void presentGift() {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   DirectorUIManager::Instance()->PlayRewardOpen(texts.GetText(eTEXTID::REWARD_POPUP_TITLE),
                                                 texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
-                                                GameInfo::Instance()->RewardList);
+                                                account().RewardList);
 }
 
 // Heroes and cards that are new have scenes of their own.
@@ -73,7 +73,7 @@ void pay(Component& screen, const StoreDisplay& offer, const StoreTerms& terms) 
   if (!row) return MessageToastPopup::Show(kNotSold);
   const int32_t count = StoreBuyPopup::GetItemCount();
   if (!canBuy(*row, count)) return;
-  const Purchase purchase{offer, *row, count, GameInfo::Instance()->CardBookList};
+  const Purchase purchase{offer, *row, count, account().CardBookList};
   const OnReceiveCallBack done(&screen, [purchase, terms](int32_t result, std::shared_ptr<PktMsgType>) {
     constexpr int32_t kNotPossible = 1;  // every other refusal has told its reason
     if (result == 0) return finish(purchase, terms);

@@ -16,7 +16,7 @@ static WorldThrowShooting* world() { return dynamic_cast<WorldThrowShooting*>(Wo
 // --- Set-up
 
 void ThrowingManager::Init() {
-  const auto& rows = GameInfo::Instance()->GameClientTable->MiniGameShoots;
+  const auto& rows = account().GameClientTable->MiniGameShoots;
   timetable = ThrowTimetable({rows.begin(), rows.end()});
   _leftThrower = MakeThrower("Murtle", "murtle_H", kLeftThrowerPos);
   _rightThrower = MakeThrower("Pabrindo", "pabrindo_H", kRightThrowerPos);

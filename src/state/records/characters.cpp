@@ -24,7 +24,7 @@ int32_t bitOf(eCostumeStateFlag flag) {
   return index < 32 ? static_cast<int32_t>(1u << index) : 0;
 }
 
-Shared<CardData> cardOf(int64_t uid) { return GameInfo::Instance()->GetCardData(uid); }
+Shared<CardData> cardOf(int64_t uid) { return account().GetCardData(uid); }
 
 }  // namespace
 

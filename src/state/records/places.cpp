@@ -47,7 +47,7 @@ void FacilityData::SetPktData(const PktInfoFacility::Piece& piece) {
   RemainTime = GameSupport::GetLocalTime(piece.operationEndTime_);
   OperationCnt = piece.operationCnt_;
   TableData = Rows().FindFacility(TableID);
-  for (const Shared<CardData>& card : GameInfo::Instance()->CardList)
+  for (const Shared<CardData>& card : account().CardList)
     if (isPlacedOn(*card, eContentsPosKind::FACILITY, TableID)) {
       EquipCardUID = card->CardUID;
       return;
@@ -91,7 +91,7 @@ bool FacilitySupport::IsTradeSelectMaterial(int64_t uid) {
 }
 
 int32_t FacilitySupport::GetCurTradeMaterialGrade(eFacilityTradeType eType) {
-  const GameInfo& store = *GameInfo::Instance();
+  const GameInfo& store = account();
   const auto gradeOf = [](const auto& thing) { return thing->TableData ? thing->TableData->Grade : 0; };
   for (const int64_t uid : TempTradeMaterialUIDs) {
     if (uid <= 0) continue;
@@ -119,7 +119,7 @@ void Dispatch::SetDispatchData(const PktInfoDispatch::Piece& piece) {
 void Dispatch::RefreshData() {
   TableData = Rows().FindCardDispatchMission(MissionID);
   UsingCardData.clear();
-  for (const Shared<CardData>& card : GameInfo::Instance()->CardList)
+  for (const Shared<CardData>& card : account().CardList)
     if (isPlacedOn(*card, eContentsPosKind::DISPATCH, TableID)) UsingCardData.push_back(card);
 }
 

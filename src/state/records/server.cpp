@@ -18,7 +18,7 @@ void ServerData::SetPktData(const PktInfoUserReflash& tables) {
 }
 
 void ServerData::SetDayRemainTime() {
-  DayRemainTime = GameInfo::Instance()->UserData->LoginBonusRecentDate.date().addDays(1);
+  DayRemainTime = account().UserData->LoginBonusRecentDate.date().addDays(1);
 }
 
 void ServerData::SetPktSecretQuestData(const PktInfoSecretQuestOpt& options) {

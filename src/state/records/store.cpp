@@ -107,7 +107,7 @@ void RotationGachaData::UpdatePktData(const PktInfoComTimeAndTID& gachas) {
 }
 
 void RotationGachaData::ResetPktData() {
-  const DateTime now = GameInfo::Instance()->GetNetworkTime();
+  const DateTime now = account().GetNetworkTime();
   std::erase_if(Infos, [now](const Shared<Piece>& piece) { return piece->Time <= now; });
 }
 

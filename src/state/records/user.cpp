@@ -153,7 +153,7 @@ bool UserData::SetPktData(const PktInfoUIDValue& chars) {
   ClearLobbyBgChars();
   for (const PktInfoUIDValue::Piece& piece : chars.infos_) {
     const auto uid = static_cast<int64_t>(piece.uid_);
-    if (!GameInfo::Instance()->GetCharData(uid)) return false;
+    if (!account().GetCharData(uid)) return false;
     PlaceLobbyBgChar(uid, piece.val_);
   }
   return true;

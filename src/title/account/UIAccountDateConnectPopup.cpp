@@ -38,7 +38,7 @@ void UIAccountDateConnectPopup::Renewal(bool bChildren) {
 }
 
 std::shared_ptr<AccounLinkData> UIAccountDateConnectPopup::GetConnectState(eAccountType kind) {
-  for (const auto& link : GameInfo::Instance()->UserData->AccountLinkList)
+  for (const auto& link : account().UserData->AccountLinkList)
     if (link->Type == kind) return link;
   return nullptr;
 }

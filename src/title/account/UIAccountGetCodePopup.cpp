@@ -22,7 +22,7 @@ void UIAccountGetCodePopup::InitComponent() { typed_texts::Clear(passwordInputFi
 void UIAccountGetCodePopup::Renewal(bool bChildren) {
   constexpr int32_t kIsSet = 1049;
   Super::Renewal(bChildren);
-  const auto& user = *GameInfo::Instance()->UserData;
+  const auto& user = *account().UserData;
   FLocalizeString::SetLabel(kCodeLabel, user.AccountCode);
   if (passwordInputField)
     passwordInputField->setHint(user.PasswordSet ? FLocalizeString::Instance()->GetText(kIsSet) : "");
@@ -51,7 +51,7 @@ void UIAccountGetCodePopup::OnNetAccountSetPassword(int32_t result, std::shared_
 void UIAccountGetCodePopup::OnClick_CopyToUserAccountID() {
   constexpr int32_t kCode = 901;
   const FLocalizeString& texts = *FLocalizeString::Instance();
-  const std::string& code = GameInfo::Instance()->UserData->AccountCode;
+  const std::string& code = account().UserData->AccountCode;
   if (code.empty()) return;  // the server hasn't sent it
   clipboard::setText(code);
   MessageToastPopup::Show(texts.GetText(eTEXTID::COPIED, texts.GetText(kCode)));

@@ -34,7 +34,7 @@ void UIAccountLinkingPopup::InitComponent() {
 void UIAccountLinkingPopup::OnNetLinkAccountList(int32_t result, Answer) {
   if (result != 0) return;
   Renewal(true);
-  if (GameInfo::Instance()->UserData->AccountCode.empty())
+  if (account().UserData->AccountCode.empty())
     Send_ReqAccountCode({this, &UIAccountLinkingPopup::OnNetAccountCode});
 }
 
@@ -52,8 +52,8 @@ static void showReward(bool isEarned, bool isTaken, Widget* enabled, Widget* dis
 void UIAccountLinkingPopup::Renewal(bool bChildren) {
   constexpr int32_t kNote = 1032001;
   Super::Renewal(bChildren);
-  FLocalizeString::SetLabel(NoteLabel, GameInfo::Instance()->netFlag ? kNote : account_texts::kNeedsServer);
-  const auto& user = *GameInfo::Instance()->UserData;
+  FLocalizeString::SetLabel(NoteLabel, account().netFlag ? kNote : account_texts::kNeedsServer);
+  const auto& user = *account().UserData;
   showReward(!user.AccountLinkList.empty(), user.AccountLinkReward, LinkRewardEnableSpr, LinkRewardDisableSpr,
              LinkRewardLabel);
   showReward(user.PasswordSet, user.AccountCodeReward, CodeRewardEnableSpr, CodeRewardDisableSpr,
@@ -61,8 +61,8 @@ void UIAccountLinkingPopup::Renewal(bool bChildren) {
 }
 
 bool UIAccountLinkingPopup::HasServer() {
-  if (!GameInfo::Instance()->netFlag) MessageToastPopup::Show(account_texts::kNeedsServer);
-  return GameInfo::Instance()->netFlag;
+  if (!account().netFlag) MessageToastPopup::Show(account_texts::kNeedsServer);
+  return account().netFlag;
 }
 
 void UIAccountLinkingPopup::ShowWay(const char* popup) {
@@ -75,13 +75,13 @@ void UIAccountLinkingPopup::OnClick_CodeBtn() { ShowWay("AccountGetCodePopup"); 
 // --- Rewards
 
 void UIAccountLinkingPopup::OnClick_LinkReward() {
-  const auto& user = *GameInfo::Instance()->UserData;
+  const auto& user = *account().UserData;
   if (HasServer() && !user.AccountLinkList.empty() && !user.AccountLinkReward)
     Send_ReqAccountLinkReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
 }
 
 void UIAccountLinkingPopup::OnClick_CodeReward() {
-  const auto& user = *GameInfo::Instance()->UserData;
+  const auto& user = *account().UserData;
   if (HasServer() && user.PasswordSet && !user.AccountCodeReward)
     Send_ReqAccountCodeReward({this, &UIAccountLinkingPopup::OnNetAccountReward});
 }
@@ -114,8 +114,7 @@ void UIAccountLinkingPopup::OnClick_InitBtn() {
 void UIAccountLinkingPopup::OnMsg_DataInit() {
   settings::eraseAll();
   if (FGlobalTimer* timers = FGlobalTimer::Instance()) timers->RemoveAllTimer();
-  GameInfo& account = *GameInfo::Instance();
-  account.SetPktInitData();
+  account().SetPktInitData();
   NetSession::Instance()->ClearCallBackList();
   NetSession::Instance()->MoveLobbyToTitle();
 }

@@ -10,12 +10,12 @@ static int32_t limit() {
   return sets.empty() ? 0 : sets[0].MaxCount;
 }
 
-bool IsFull() { return GameInfo::Instance()->ServerMigrationCountOnWeek >= limit(); }
+bool IsFull() { return account().ServerMigrationCountOnWeek >= limit(); }
 
 void ShowCount(Label* label) {
   constexpr int32_t kCount = 6021;
   FLocalizeString::SetLabel(label, kCount, IsFull() ? "[FF0000FF]" : "[FFFFFFFF]",
-                            GameInfo::Instance()->ServerMigrationCountOnWeek, limit());
+                            account().ServerMigrationCountOnWeek, limit());
 }
 
 }  // namespace relocation

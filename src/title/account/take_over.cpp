@@ -12,7 +12,7 @@ namespace take_over {
 
 void Ask(eAccountType kind, const std::string& linkid, const std::string& password,
          const OnReceiveCallBack& answered, const Callback<void()>& timedOut) {
-  GameInfo& session = *GameInfo::Instance();
+  GameInfo& session = account();
   if (!session.netFlag) return MessagePopup::OK(eTEXTID::TITLE_NOTICE, account_texts::kNeedsServer);
   NetSession::Instance()->StartTimeoutCheckSend(timedOut);
   Send_ReqGetUserInfoFromAccountLink(kind, linkid, password, answered);

@@ -13,7 +13,7 @@ struct FirstHeroServer : IOfflineServer {
   std::vector<int64_t> started;  // with whom
   void AddChar(int32_t tableid, int64_t) override {
     ++added;
-    GameInfo::Instance()->CharList.emplace_back(std::make_shared<CharData>())->Init(70 + tableid, tableid);
+    account().CharList.emplace_back(std::make_shared<CharData>())->Init(70 + tableid, tableid);
   }
   void Proc_LobbyChars(const Uids&, const Done& done) override { done(0, nullptr); }
   void Proc_ReqStageStart(int32_t, int64_t charuid, bool, const Done& done) override {
@@ -28,7 +28,7 @@ class FirstHero : public LobbyTest {
     LobbyTest::SetUp();
     IOfflineServer::Use(std::make_unique<FirstHeroServer>());
     server = static_cast<FirstHeroServer*>(&IOfflineServer::Instance());
-    GameInfo::Instance()->GameTable = table;
+    account().GameTable = table;
     table->Characters.fill({{.ID = 1}, {.ID = 2}, {.ID = 3}});
     table->Stages.fill({{.ID = 1, .N_DropMinCnt = 2, .N_DropMaxCnt = 3}});
     UIValue::Instance()->SetValue<EParamType::StageID>(1);
@@ -75,8 +75,8 @@ TEST_F(FirstHero, ComesOnlyOnceEvenIfTheStageWontBegin) {
   EXPECT_EQ(server->added, 1);
   EXPECT_EQ(server->started, (std::vector<int64_t>{72, 72}));
   EXPECT_FALSE(popup->object()->activeSelf());
-  EXPECT_GE(GameInfo::Instance()->MaxNormalBoxCount, 2);
-  EXPECT_LE(GameInfo::Instance()->MaxNormalBoxCount, 3);
+  EXPECT_GE(account().MaxNormalBoxCount, 2);
+  EXPECT_LE(account().MaxNormalBoxCount, 3);
 }
 
 }  // namespace

@@ -13,10 +13,9 @@ using GradeUp = WholeProgramTest;
 
 TEST_F(GradeUp, ShowsTheNewStarUntilThePlayerHasSeenIt) {
   ASSERT_TRUE(beginAtHome());
-  GameInfo& account = *GameInfo::Instance();
   LobbyUIManager& lobby = *LobbyUIManager::Instance();
   const auto isShown = [&] { return lobby.IsActiveUI("ResultCharGradeUpPopup"); };
-  CharData& velsa = *account.GetCharData(account.GetMainCharUID());
+  CharData& velsa = *account().GetCharData(account().GetMainCharUID());
   const int32_t grade = velsa.Grade;
   UIValue::Instance()->SetValue<EParamType::CharSelUID>(velsa.CUID);
   auto& popup = *lobby.GetUI<UICharGradeUpPopup>("CharGradeUpPopup");
@@ -29,11 +28,11 @@ TEST_F(GradeUp, ShowsTheNewStarUntilThePlayerHasSeenIt) {
   EXPECT_FALSE(isShown());
 
   ++velsa.Level;
-  const int64_t gold = account.UserData->GetGoods(eGOODSTYPE::GOLD);
+  const int64_t gold = account().UserData->GetGoods(eGOODSTYPE::GOLD);
   popup.OnClick_UpgradeBtn();
   ASSERT_TRUE(until(isShown));
   EXPECT_EQ(velsa.Grade, grade + 1);
-  EXPECT_LT(account.UserData->GetGoods(eGOODSTYPE::GOLD), gold);
+  EXPECT_LT(account().UserData->GetGoods(eGOODSTYPE::GOLD), gold);
   lobby.OnEscape();
   frames(30);
   EXPECT_TRUE(isShown()) << "it isn't skipped by accident";

@@ -15,7 +15,7 @@ namespace {
 
 class HeroPresents : public WholeProgramTest {
  protected:
-  static CharData& velsa() { return *GameInfo::Instance()->GetCharData(1); }
+  static CharData& velsa() { return *account().GetCharData(1); }
   static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
   static UICharGiveGiftPopup* popup() {
     return lobby().GetActiveUI<UICharGiveGiftPopup>("CharGiveGiftPopup");
@@ -62,7 +62,7 @@ TEST_F(HeroPresents, RaiseHerFavourStepByStep) {
   EXPECT_FALSE(isCalled()) << "the hero's own page asks for it";
   popup()->OnClick_AutoSelect();
   EXPECT_EQ(picked(), 5) << "so many a day";
-  EXPECT_FALSE(popup()->SetFavorMatItem(*GameInfo::Instance()->ItemList.back(), 1, true));
+  EXPECT_FALSE(popup()->SetFavorMatItem(*account().ItemList.back(), 1, true));
 
   server.world.troubles.emplace(GlobalC2S::Common::ReqGivePresentChar, Trouble::Refuse);
   popup()->OnClick_GiftBtn();

@@ -23,7 +23,7 @@ class Filters : public LobbyTest {
  protected:
   void SetUp() override {
     LobbyTest::SetUp();
-    GameInfo::Instance()->GameTable = std::make_shared<::GameTable>();
+    account().GameTable = std::make_shared<::GameTable>();
     start(AppMgr::eSceneType::Lobby, "LobbyUIManager",
           R"({"name": "List", "components": [{"class": "FilteredList", "Type": "Panel"}]},
              {"name": "ItemFilterPopup", "active": false,

@@ -19,11 +19,10 @@ TEST_F(Awakening, TellsWhatIsMissing) {
                                                                      {3012, "level {0}"},
                                                                      {3014, "awake"},
                                                                      {3015, "never"}});
-  GameInfo& account = *GameInfo::Instance();
   const auto table = std::make_shared<::GameTable>();
   const auto config = std::make_shared<::GameConfig>();
-  account.GameTable = table;
-  account.GameConfig = config;
+  account().GameTable = table;
+  account().GameConfig = config;
   config->WeaponMaxLevel = {0, 10, 10};
   config->WeaponWakeIncLevel = {0, 0, 5};
   config->WeaponWakeMax = {0, 0, 3};
@@ -58,8 +57,8 @@ TEST_F(Awakening, TellsWhatIsMissing) {
     const auto weapon = std::make_shared<WeaponData>(7, row);
     weapon->Level = level;
     weapon->Wake = wake;
-    account.WeaponList = {weapon};
-    account.UserData->SetGoods(eGOODSTYPE::GOLD, gold);
+    account().WeaponList = {weapon};
+    account().UserData->SetGoods(eGOODSTYPE::GOLD, gold);
     UIValue::Instance()->SetValue<EParamType::WeaponUID>(7);
     LobbyUIManager& lobby = *LobbyUIManager::Instance();
     lobby.ShowUI("WeaponGradeUpPopup");

@@ -18,7 +18,7 @@ class Growing : public WholeProgramTest {
     stack.tableID_ = kSharpener;
     stack.cnt_ = 20;
     server.world.accounts.begin()->second->items_.infos_.push_back(stack);
-    GameInfo::Instance()->ItemList.emplace_back(std::make_shared<ItemData>())->SetPktData(stack);
+    account().ItemList.emplace_back(std::make_shared<ItemData>())->SetPktData(stack);
   }
   static LevelUpPopup* popup() { return lobby().GetActiveUI<LevelUpPopup>("WeaponLevelUpPopup"); }
 };
@@ -26,7 +26,7 @@ class Growing : public WholeProgramTest {
 TEST_F(Growing, WaitsForItsResult) {
   ASSERT_TRUE(goHome());
   giveSharpeners();
-  const auto weapon = GameInfo::Instance()->WeaponList.front();
+  const auto weapon = account().WeaponList.front();
   UIValue::Instance()->SetValue<EParamType::WeaponUID>(weapon->WeaponUID);
   lobby().ShowUI("WeaponLevelUpPopup");
   ASSERT_TRUE(until([] { return popup() && popup()->isOpen(); }));

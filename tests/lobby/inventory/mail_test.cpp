@@ -14,7 +14,7 @@ TEST_F(Mails, TellWhyTheyCame) {
       {10101, "rank {0}"}, {10103, "weekly"}, {10115, "chapter {0}"}, {2001, "news"}, {1261, "{0}"}});
   const auto table = std::make_shared<::GameTable>();
   table->Stages.fill({{.ID = 7, .StageType = 1, .Chapter = 3}, {.ID = 8, .StageType = 2, .Chapter = 4}});
-  GameInfo::Instance()->GameTable = table;
+  account().GameTable = table;
   openTemplates({R"({"name": "Row", "components": [{"class": "UIMailListSlot", "ktextLabel": "Text"}],
                      "children": [{"name": "Text", "components": [{"class": "Label"}]}]})"});
   auto* row = place("Row")->get<UIMailListSlot>();

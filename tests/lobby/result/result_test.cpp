@@ -26,24 +26,23 @@ class BattleResult : public LobbyTest {
     LobbyTest::SetUp();
     IOfflineServer::Use(std::make_unique<Answers>());
     server = static_cast<Answers*>(&IOfflineServer::Instance());
-    GameInfo& account = *GameInfo::Instance();
-    account.GameTable = table;
-    account.GameConfig = config;
-    account.UserData->SetTutorial(11, 1);
-    account.UserData->ItemSlotCnt = 10;
-    account.UserData->SetGoods(eGOODSTYPE::AP, 10);
+    account().GameTable = table;
+    account().GameConfig = config;
+    account().UserData->SetTutorial(11, 1);
+    account().UserData->ItemSlotCnt = 10;
+    account().UserData->SetGoods(eGOODSTYPE::AP, 10);
     config->ResultGaugeDuration = 0.5f;
     config->ResultGoodsDuration = config->ResultItemDuration = 0.1f;
     table->Stages.fill({{.ID = 1, .StageType = 1, .Ticket = 10}});
     table->LevelUps.fill({{.Group = 1, .Level = 1, .Exp = 100},
                           {.Group = 1, .Level = 2, .Exp = 300},
                           {.Group = 1, .Level = 3, .Exp = 600}});
-    GameResultData& result = *account.GameResultData;
-    result.StageID = account.StageClearID = 1;
+    GameResultData& result = *account().GameResultData;
+    result.StageID = account().StageClearID = 1;
     result.UserBeforeLevel = 1, result.UserBeforeExp = 50;
     result.UserAfterLevel = 3, result.UserAfterExp = 350;
-    account.RewardList = {std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), 0, 5),
-                          std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), 0, 7)};
+    account().RewardList = {std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), 0, 5),
+                            std::make_shared<RewardData>(toNumber(eREWARDTYPE::GOODS), 0, 7)};
   }
   void TearDown() override {
     IOfflineServer::Use(nullptr);
@@ -109,7 +108,7 @@ TEST_F(BattleResult, TellsOneNewRankAfterTheOther) {
   result.OnClick_Confirm();
   wait(0.3f);
   EXPECT_FALSE(result.object()->activeSelf());
-  EXPECT_EQ(GameInfo::Instance()->StageClearID, -1);
+  EXPECT_EQ(account().StageClearID, -1);
 }
 
 TEST_F(BattleResult, IsSkippedInTwoSteps) {
@@ -132,22 +131,21 @@ TEST_F(BattleResult, EndsWithoutThePopupOfRanksAndWithoutAStage) {
   UIBattleResultPopup& result = *lobby->GetUI<UIBattleResultPopup>("BattleResultPopup");
   EXPECT_EQ(shown(result), "3 +300 2 end");
   lobby->HideUI("BattleResultPopup", false);
-  GameInfo::Instance()->GameResultData->StageID = 99;
+  account().GameResultData->StageID = 99;
   lobby->ShowUI("BattleResultPopup");
   EXPECT_TRUE(result.kConfirmBtn->object()->activeSelf()) << "there must be a way out";
 }
 
 TEST_F(BattleResult, ARefusedRunChangesNothing) {
-  GameInfo& account = *GameInfo::Instance();
-  auto& hero = account.CharList.emplace_back(std::make_shared<CharData>());
-  hero->CUID = account.SeleteCharUID = 7;
+  auto& hero = account().CharList.emplace_back(std::make_shared<CharData>());
+  hero->CUID = account().SeleteCharUID = 7;
   hero->EquipSkill = {1, 2, 3, 4};
   UIBattleResultPopup& result = open(false);
   wait(3);
-  account.UserData->SetGoods(eGOODSTYPE::AP, 9);
+  account().UserData->SetGoods(eGOODSTYPE::AP, 9);
   result.OnClick_Retry();
   EXPECT_FALSE(server->asked) << "too few tickets";
-  account.UserData->SetGoods(eGOODSTYPE::AP, 10);
+  account().UserData->SetGoods(eGOODSTYPE::AP, 10);
   result.OnClick_Retry();  // the fourth skill has to go first
   EXPECT_EQ(server->skills, (std::vector<int32_t>{1, 2, 3, 0}));
   ASSERT_TRUE(server->asked);

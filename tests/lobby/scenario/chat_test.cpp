@@ -120,7 +120,7 @@ class StageChats : public WholeProgramTest {
     constexpr int32_t kSecondEvening = 2;
     WholeProgramTest::SetUp();
     beginAt("StageAlleys");
-    GameInfo::Instance()->SelecteStageTableId = kSecondEvening;
+    account().SelecteStageTableId = kSecondEvening;
     ASSERT_TRUE(until(isFighting));
   }
   static WorldStage& world() { return *dynamic_cast<WorldStage*>(World::Instance()); }

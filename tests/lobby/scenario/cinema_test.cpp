@@ -86,7 +86,7 @@ TEST_F(Cinema, ShowsAFriendWhoseStoryBeginsWhenItIsAskedFor) {
   ASSERT_TRUE(until([] { return !isShown(); }));
   ASSERT_EQ(ended, 1);
 
-  GameInfo::Instance()->GetCardBookData(1)->DoOnFlag(eBookStateFlag::MAX_FAVOR_LV);
+  account().GetCardBookData(1)->DoOnFlag(eBookStateFlag::MAX_FAVOR_LV);
   UIValue::Instance()->SetValue<EParamType::BookItemID>(1);
   auto& page = *dynamic_cast<UIBookCardInfoPopup*>(FManager::Current()->ShowUI("BookCardInfoPopup"));
   frames(30);

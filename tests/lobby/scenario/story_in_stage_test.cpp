@@ -141,12 +141,11 @@ TEST_F(StoryInStage, WaitsOnTheWayAndBehindIt) {
 }
 
 TEST_F(StoryInStage, ComesBeforeTheBoss) {
-  GameInfo::Instance()->SelecteStageTableId = 3;
+  account().SelecteStageTableId = 3;
   ASSERT_TRUE(until(isPlaying));
   for (BattleSpawnGroup* wave : scenes::findAll<BattleSpawnGroup>())
     for (const auto& [monster, count] : wave->MonsterInfo())
-      if (GameInfo::Instance()->GetMonsterData(monster)->Grade == toNumber(Unit::eGrade::Boss))
-        wave->SpawnEnemy();
+      if (account().GetMonsterData(monster)->Grade == toNumber(Unit::eGrade::Boss)) wave->SpawnEnemy();
   hearAndGoOn("StoryCommunicationPopup");
 }
 

@@ -15,14 +15,14 @@ constexpr int32_t kYard = 1, kSmithy = 3, kOperations = 10;
 class FacilityRooms : public WholeProgramTest {
  protected:
   static Lobby& lobby() { return static_cast<Lobby&>(LobbyView::Instance()); }
-  static FacilityData& facility(int32_t id) { return *GameInfo::Instance()->GetFacilityData(id); }
+  static FacilityData& facility(int32_t id) { return *account().GetFacilityData(id); }
   static LobbyFacility& enter(int32_t id) {
     lobby().MoveToFacility(id);
     return *lobby().GetLobbyFacility(id);
   }
   static void begin(FacilityData& place, int32_t minutes) {
     place.Stats = toNumber(eFACILITYSTATS::USE);
-    place.Selete = GameInfo::Instance()->GetMainCharUID();
+    place.Selete = account().GetMainCharUID();
     place.RemainTime = GameSupport::GetCurrentServerTime() + TimeSpan::fromSeconds(minutes * 60);
   }
   // A letter for each: x for what can be seen.
@@ -67,7 +67,7 @@ TEST_F(FacilityRooms, ShowWhatIsOpenAndWhoWorks) {
 
   facility(kOperations).Level = 1;
   begin(facility(kOperations), 5);
-  GameInfo::Instance()->GetMainChar()->OperationRoomTID = kOperations;
+  account().GetMainChar()->OperationRoomTID = kOperations;
   const LobbyFacility& operations = enter(kOperations);
   EXPECT_EQ(does(operations), eAnimation::Lobby_Facility_Operations);
   EXPECT_EQ(shown(operations.kEffects), ".x");

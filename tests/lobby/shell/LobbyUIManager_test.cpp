@@ -29,7 +29,7 @@ class LobbyUI : public LobbyTest {
   }
   LobbyUIManager& open(const std::string& screens) {
     FManager* manager = start(AppMgr::eSceneType::Lobby, "LobbyUIManager", screens);
-    GameInfo::Instance()->UserData->SetTutorial(11, 1);
+    account().UserData->SetTutorial(11, 1);
     return *static_cast<LobbyUIManager*>(manager);
   }
   static std::string panels() {
@@ -278,17 +278,16 @@ TEST_F(LobbyUI, BeginsWhereTheBattleWasChosen) {
       stages += ", " + screen(name, "Panel", true);
     LobbyUIManager& lobby = open(panels() + stages + ", " + popup("BattleResultPopup", 20, "BASE") + ", " +
                                  popup("HowToBeStrongV2Popup", 20, "BASE"));
-    GameInfo& account = *GameInfo::Instance();
-    account.GameTable = table;
-    account.GameClientTable = clientTable;
-    account.StageClearList = {std::make_shared<StageClearData>(1)};
-    account.StageClearID = c.cleared;
-    account.bStageFailure = c.hasFailed;
+    account().GameTable = table;
+    account().GameClientTable = clientTable;
+    account().StageClearList = {std::make_shared<StageClearData>(1)};
+    account().StageClearID = c.cleared;
+    account().bStageFailure = c.hasFailed;
     UIValue::Instance()->SetValue<EParamType::LastPlayStageID>(c.lastPlayed);
     lobby.Prepare();
     wait(0.3f);
     EXPECT_EQ(lobby.PanelType, c.panel) << &c - cases;
-    EXPECT_EQ(account.bStageFailure, c.hasFailed && c.panel == MAIN) << "until its popup closes";
+    EXPECT_EQ(account().bStageFailure, c.hasFailed && c.panel == MAIN) << "until its popup closes";
     for (const char* name : {"BattleResultPopup", "HowToBeStrongV2Popup"})
       EXPECT_EQ(lobby.IsActiveUI(name), name == c.popup) << &c - cases << name;
     if (c.cleared == 1) {
@@ -306,7 +305,7 @@ TEST_F(LobbyUI, BackFromACharacterLeadsToItsStage) {
   const auto table = std::make_shared<GameTable>();
   table->Stages.fill({{.ID = 5, .StageType = toNumber(eSTAGETYPE::STAGE_DAILY)},
                       {.ID = 6, .StageType = toNumber(eSTAGETYPE::STAGE_SECRET)}});
-  GameInfo::Instance()->GameTable = table;
+  account().GameTable = table;
   struct Case {
     int32_t stage, character;
     ePANELTYPE panel;
@@ -344,17 +343,16 @@ TEST_F(LobbyUI, WhatADayBringsComesInOrder) {
   };
   LoginBonuses::Use(std::make_unique<Bonuses>());
   std::string& opened = static_cast<Bonuses&>(LoginBonuses::Instance()).opened;
-  GameInfo& account = *GameInfo::Instance();
-  account.UserData->ListLoginEventInfo.resize(3);
+  account().UserData->ListLoginEventInfo.resize(3);
   const DateTime now = GameSupport::GetCurrentServerTime();
   for (const int32_t group : {7, 8}) {
     auto& mission =
-        account.ServerData->GuerrillaMissionList.emplace_back(std::make_shared<GuerrillaMissionData>());
+        account().ServerData->GuerrillaMissionList.emplace_back(std::make_shared<GuerrillaMissionData>());
     mission->Type = "GM_LoginBonus";
     mission->GroupID = group;
     mission->StartDate = group == 7 ? now - TimeSpan::fromDays(1) : now + TimeSpan::fromDays(1);
     mission->EndDate = now + TimeSpan::fromDays(2);
-    auto& progress = account.GllaMissionList.emplace_back(std::make_shared<GllaMissionData>());
+    auto& progress = account().GllaMissionList.emplace_back(std::make_shared<GllaMissionData>());
     progress->GroupID = group;
     progress->Step = 1;
   }
@@ -402,7 +400,7 @@ TEST_F(LobbyUI, LockedButtonsOpenWithTheAccount) {
   int32_t clicks = 0;
   button.onClick.add(Callback<void()>::unowned([&clicks] { ++clicks; }));
   for (const int32_t level : {9, 10}) {
-    GameInfo::Instance()->UserData->Level = level;
+    account().UserData->Level = level;
     button.Init();
     button.OnClick_Button();
     EXPECT_EQ(clicks, level - 9);

@@ -33,13 +33,13 @@ class LobbyLinks : public LobbyTest {
 };
 
 TEST_F(LobbyLinks, turnByThemselvesAndByHand) {
-  const DateTime now = GameInfo::Instance()->GetNetworkTime();
+  const DateTime now = account().GetNetworkTime();
   using enum eBannerType;
-  GameInfo::Instance()->ServerData->BannerList = {banner(ROLLING, now.addDays(-1), now.addDays(1)),
-                                                  banner(PACKAGE_BANNER, now.addDays(-1), now.addDays(1)),
-                                                  banner(EVENT_LOGO, now.addDays(-1), now.addDays(1)),
-                                                  banner(ROLLING, now.addDays(-2), now.addDays(-1)),
-                                                  banner(ROLLING, now.addDays(-1), now.addDays(1))};
+  account().ServerData->BannerList = {banner(ROLLING, now.addDays(-1), now.addDays(1)),
+                                      banner(PACKAGE_BANNER, now.addDays(-1), now.addDays(1)),
+                                      banner(EVENT_LOGO, now.addDays(-1), now.addDays(1)),
+                                      banner(ROLLING, now.addDays(-2), now.addDays(-1)),
+                                      banner(ROLLING, now.addDays(-1), now.addDays(1))};
   start(AppMgr::eSceneType::Lobby, "LobbyUIManager", kCarousel);
   auto* banners = scenes::findOfType<BannerUIManager>();
   const auto circles = [&] {
@@ -110,11 +110,10 @@ TEST_F(LobbyLinks, theGuideGoesFromGroupToGroup) {
       topics.push_back({.Group = group, .Index = i, .ItemID1 = i == 0 ? 9 : -1});
   for (auto& topic : topics) topic.ItemID2 = topic.ItemID3 = topic.ItemID4 = topic.ItemID5 = -1;
   client->HowToBeStrongs.fill(topics);
-  GameInfo& account = *GameInfo::Instance();
-  account.GameClientTable = client;
+  account().GameClientTable = client;
   for (const int32_t count : {3, 4}) {
-    account.ItemList.push_back(std::make_shared<ItemData>(count, 9));
-    account.ItemList.back()->Count = count;
+    account().ItemList.push_back(std::make_shared<ItemData>(count, 9));
+    account().ItemList.back()->Count = count;
   }
   for (const char* kind : {"UIHowToBeStrongV2Popup", "UIHowToBeStrongPopup"}) {
     openTemplates(
@@ -143,9 +142,9 @@ TEST_F(LobbyLinks, theGuideGoesFromGroupToGroup) {
     guide->SetState(DETAIL_CHAR, 0);
     EXPECT_FALSE(guide->kHelpItem->activeSelf()) << "the description comes first";
 
-    account.bStageFailure = true;
+    account().bStageFailure = true;
     guide->OnClick_CloseBtn();
-    EXPECT_FALSE(account.bStageFailure);
+    EXPECT_FALSE(account().bStageFailure);
   }
 }
 

@@ -27,9 +27,8 @@ class Goods : public LobbyTest {
                                                                {261, "{0}:{1}"},
                                                                {263, "{0} s"},
                                                                {264, "{0}:{1}"}});
-    GameInfo& account = *GameInfo::Instance();
-    account.GameTable = table;
-    account.UserData->Level = 1;
+    account().GameTable = table;
+    account().UserData->Level = 1;
     table->Items.fill({{.ID = 7, .Icon = "Item_7"}, {.ID = 8, .Icon = "Item_8"}});
   }
   void TearDown() override {
@@ -37,7 +36,7 @@ class Goods : public LobbyTest {
     LobbyTest::TearDown();
   }
   static void own(int32_t item, int32_t count) {
-    auto& stack = GameInfo::Instance()->ItemList.emplace_back(std::make_shared<ItemData>(item, item));
+    auto& stack = account().ItemList.emplace_back(std::make_shared<ItemData>(item, item));
     stack->Count = count;
   }
   static std::string unit(std::string_view name) {
@@ -55,7 +54,7 @@ class Goods : public LobbyTest {
 TEST_F(Goods, AmountsTellWhatTheyAre) {
   openTemplates({unit("Slot")});
   UIGoodsUnit& shown = *place("Slot")->getInChildren<UIGoodsUnit>();
-  GameInfo::Instance()->UserData->SetGoods(eGOODSTYPE::GOLD, 100);
+  account().UserData->SetGoods(eGOODSTYPE::GOLD, 100);
   struct Case {
     eGOODSTYPE type;
     int64_t num;
@@ -78,21 +77,20 @@ TEST_F(Goods, AmountsTellWhatTheyAre) {
 TEST_F(Goods, ASaleLowersPricesInItemsOnly) {
   openTemplates({unit("Slot")});
   UIGoodsUnit& shown = *place("Slot")->getInChildren<UIGoodsUnit>();
-  GameInfo& account = *GameInfo::Instance();
-  account.ServerData->StoreSaleList = {std::make_shared<StoreSaleData>()};
-  StoreSaleData& sale = *account.ServerData->StoreSaleList.front();
+  account().ServerData->StoreSaleList = {std::make_shared<StoreSaleData>()};
+  StoreSaleData& sale = *account().ServerData->StoreSaleList.front();
   sale.TableID = 3;
   sale.DiscountRate = 30;
   GameTable::Store::Param offer{
       .ID = 3, .ProductType = 7, .PurchaseType = 7, .PurchaseIndex = 7, .PurchaseValue = 50};
   shown.InitGoodsUnit(offer, nullptr, 2);
   EXPECT_EQ(shown.kTextLabel->text(), "white 71");
-  account.StoreList = {std::make_shared<StoreData>()};  // bought: the next one costs the full price for now
-  account.StoreList.front()->TableID = 3;
-  account.StoreList.front()->TypeVal = 29991231235959000;
+  account().StoreList = {std::make_shared<StoreData>()};  // bought: the next one costs the full price for now
+  account().StoreList.front()->TableID = 3;
+  account().StoreList.front()->TypeVal = 29991231235959000;
   shown.InitGoodsUnit(offer, nullptr, 2);
   EXPECT_EQ(shown.kTextLabel->text(), "white 100");
-  account.StoreList.clear();
+  account().StoreList.clear();
   offer.PurchaseType = 1;
   shown.InitGoodsUnit(offer, nullptr, 2);
   EXPECT_EQ(shown.kTextLabel->text(), "white 100");
@@ -141,12 +139,12 @@ TEST_F(Goods, TheBarShowsWhatAPopupDealsIn) {
 
   // Tickets that are still to recover have a countdown, once it is known when the next one comes.
   EXPECT_FALSE(bar.kTicketBPRemainLabel->object()->activeSelf());
-  GameInfo::Instance()->UserData->BPRemainTime = GameSupport::GetCurrentServerTime().addDays(1);
+  account().UserData->BPRemainTime = GameSupport::GetCurrentServerTime().addDays(1);
   wait(2.1f);
   const float place = bar.kTicketBPGoodsUnit->kTextLabel->object()->position().y;
   EXPECT_TRUE(bar.kTicketBPRemainLabel->object()->activeSelf());
   EXPECT_GT(place, 0) << "makes room for the countdown";
-  GameInfo::Instance()->UserData->SetGoods(eGOODSTYPE::BP, CurrentGameConfig().BPMaxCount);
+  account().UserData->SetGoods(eGOODSTYPE::BP, CurrentGameConfig().BPMaxCount);
   wait(2.1f);
   EXPECT_FALSE(bar.kTicketBPRemainLabel->object()->activeSelf());
   EXPECT_EQ(bar.kTicketBPGoodsUnit->kTextLabel->object()->position().y, 0);
@@ -163,7 +161,7 @@ TEST_F(Goods, TicketsAreRefilledForCashOrWithItems) {
       {"class": "Panel"}, {"class": "UIApBpRecoverySelectPopup", "Type": "Popup", "kPopupGoodsType": "EXCEPT",
        "kCashBtn": "Cash", "kItemBtn": "Item"}], "children": [{0}, {1}]})",
                              replaceAll(slot, "NAME", "Cash"), replaceAll(slot, "NAME", "Item")));
-  GameInfo::Instance()->UserData->SetGoods(eGOODSTYPE::CASH, 250);
+  account().UserData->SetGoods(eGOODSTYPE::CASH, 250);
   auto& popup = *ApBpRecoverySelectPopup::ShowApBpRecoverySelectPopup(eGOODSTYPE::BP, 201);
   EXPECT_TRUE(lobby->IsActiveUI("ApBpRecoverySelectPopup"));
   popup.kCashBtn->OnClick_MaxBtn();

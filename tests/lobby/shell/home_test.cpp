@@ -22,11 +22,10 @@ class Home : public LobbyTest {
     LobbyTest::SetUp();
     IOfflineServer::Use(std::make_unique<StageStarts>());
     server = static_cast<StageStarts*>(&IOfflineServer::Instance());
-    GameInfo& account = *GameInfo::Instance();
-    account.GameTable = table;
-    account.GameClientTable = client;
-    account.UserData->SetTutorial(11, 1);
-    account.UserData->ItemSlotCnt = 10;
+    account().GameTable = table;
+    account().GameClientTable = client;
+    account().UserData->SetTutorial(11, 1);
+    account().UserData->ItemSlotCnt = 10;
   }
   void TearDown() override {
     IOfflineServer::Use(nullptr);
@@ -45,7 +44,7 @@ class Home : public LobbyTest {
   }
 
   Shared<CharData> addChar(int64_t uid) {
-    auto& character = GameInfo::Instance()->CharList.emplace_back(std::make_shared<CharData>());
+    auto& character = account().CharList.emplace_back(std::make_shared<CharData>());
     character->CUID = uid;
     return character;
   }

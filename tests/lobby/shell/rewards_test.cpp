@@ -23,7 +23,7 @@ class Rewards : public LobbyTest {
                                                                {270, "{0}"},
                                                                {1307, "A package"},
                                                                {9001, "Name"}});
-    GameInfo::Instance()->GameTable = table;
+    account().GameTable = table;
     table->Characters.fill({{.ID = 1, .Name = 9001, .InitCostume = 11}, {.ID = 2, .InitCostume = 21}});
     table->Costumes.fill(
         {{.ID = 11, .CharacterID = 1, .Grade = 2}, {.ID = 21, .CharacterID = 2, .Grade = 2}});
@@ -35,9 +35,9 @@ class Rewards : public LobbyTest {
                        {.ID = 8, .Type = 1, .SubType = 2, .SellPrice = 9}});
     table->BadgeOpts.fill({{.OptionID = 9, .Name = 9001}});
     table->LobbyThemes.fill({{.ID = 10}});
-    auto& hero = GameInfo::Instance()->CharList.emplace_back(std::make_shared<CharData>());
+    auto& hero = account().CharList.emplace_back(std::make_shared<CharData>());
     hero->Init(1, 1);
-    GameInfo::Instance()->CostumeList = {11};
+    account().CostumeList = {11};
   }
   void TearDown() override {
     texts.reset();
@@ -114,9 +114,8 @@ TEST_F(Rewards, OpenWhatTellsMoreOfThem) {
   std::string screens;
   for (const char* name : names) screens += (screens.empty() ? "" : ", ") + screen(name, "Popup");
   FManager* manager = start(AppMgr::eSceneType::Lobby, "FManager", screens);
-  GameInfo& account = *GameInfo::Instance();
-  account.WeaponList = {std::make_shared<WeaponData>(70, 3)};
-  account.ItemList = {std::make_shared<ItemData>(71, 5)};
+  account().WeaponList = {std::make_shared<WeaponData>(70, 3)};
+  account().ItemList = {std::make_shared<ItemData>(71, 5)};
 
   struct Case {
     eREWARDTYPE type;

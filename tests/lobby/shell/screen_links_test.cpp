@@ -31,11 +31,10 @@ class ScreenLinks : public LobbyTest {
                                                                {3063, "not yet"},
                                                                {3205, "closed"}});
     LobbyView::Use(&place);
-    GameInfo& account = *GameInfo::Instance();
-    account.GameTable = table;
-    account.GameConfig = config;
-    account.UserData->SetTutorial(11, 1);
-    account.UserData->Level = 10;
+    account().GameTable = table;
+    account().GameConfig = config;
+    account().UserData->SetTutorial(11, 1);
+    account().UserData->Level = 10;
     config->TestMode = false;
     config->StageTypeOpenIDList = {1, 1, 1, 60, 60, 60, 999};
     table->Stages.fill({{.ID = 5, .LimitStage = -1, .NextStage = -1},
@@ -46,7 +45,7 @@ class ScreenLinks : public LobbyTest {
          {.EventID = 8, .StartTime = "2998010100", .EndTime = "2999010100", .PlayCloseTime = "2999010100"},
          {.EventID = 9, .StartTime = "2000010100", .EndTime = "2001010100", .PlayCloseTime = "2001010100"}});
     for (const int32_t event : {7, 8, 9})
-      account.EventSetDataList.push_back(std::make_shared<EventSetData>(event));
+      account().EventSetDataList.push_back(std::make_shared<EventSetData>(event));
     open();
   }
   void TearDown() override {
@@ -155,9 +154,8 @@ TEST_F(ScreenLinks, LeadWhereThePlayerMayGo) {
 }
 
 TEST_F(ScreenLinks, LeadFurtherWithMoreProgress) {
-  GameInfo& account = *GameInfo::Instance();
-  account.StageClearList = {std::make_shared<StageClearData>(60)};
-  account.UserData->Level = 20;
+  account().StageClearList = {std::make_shared<StageClearData>(60)};
+  account().UserData->Level = 20;
   GameSupport::MoveUI("UIPANEL", "DAILY", "6");
   EXPECT_EQ(lobby().PanelType, DAILY);
   GameSupport::MoveUI("UIPANEL", "EVENT_STORY_MAIN", "7");
@@ -165,7 +163,7 @@ TEST_F(ScreenLinks, LeadFurtherWithMoreProgress) {
   GameSupport::MoveUI("UIPANEL", "ARENATOWER", "");
   EXPECT_EQ(lobby().PanelType, EVENT_STORY_MAIN);
   EXPECT_EQ(toast(), "prologue");
-  account.UserData->ArenaPrologueValue = 100;
+  account().UserData->ArenaPrologueValue = 100;
   GameSupport::MoveUI("UIPANEL", "ARENATOWER", "");
   EXPECT_EQ(lobby().PanelType, ARENATOWER);
   GameSupport::MoveUI("UIPOPUP", "ArenaStorePopup", "1");
@@ -176,7 +174,7 @@ TEST_F(ScreenLinks, LeadThroughTheDoorIntoAFacilityAndBack) {
   table->Facilitys.fill({{.ID = 1, .EffectType = "FAC_CHAR_EXP", .ParentsID = 1, .FacilityOpenUserRank = 10},
                          {.ID = 2, .EffectType = "FAC_CHAR_SP", .ParentsID = 2, .FacilityOpenUserRank = 11}});
   for (const int32_t id : {1, 2}) {
-    auto& facility = GameInfo::Instance()->FacilityList.emplace_back(std::make_shared<FacilityData>());
+    auto& facility = account().FacilityList.emplace_back(std::make_shared<FacilityData>());
     facility->TableID = id;
     facility->TableData = table->FindFacility(id);
   }
@@ -215,9 +213,9 @@ TEST_F(ScreenLinks, ShowTheBannerOfALoginWhileItLasts) {
   int32_t shown = 0;
   GameSupport::ShowBannerPopup = Callback<void(bool)>::unowned([&shown](bool) { ++shown; });
   const auto banner = std::make_shared<BannerData>();
-  GameInfo::Instance()->ServerData->BannerList = {banner};
+  account().ServerData->BannerList = {banner};
   banner->BannerType = toNumber(eBannerType::LOGIN_PACKAGE_BG);
-  banner->EndDate = GameInfo::Instance()->GetNetworkTime().addSeconds(60);
+  banner->EndDate = account().GetNetworkTime().addSeconds(60);
   GameSupport::IsShowBannerPopup(true);
   EXPECT_EQ(shown, 0) << "it leads nowhere";
   banner->FunctionValue1 = "1";

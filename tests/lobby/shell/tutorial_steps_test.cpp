@@ -15,8 +15,8 @@ class TutorialSteps : public LobbyTest {
       screens += ", " + screen(name, "Popup");
     start(AppMgr::eSceneType::Lobby, "LobbyUIManager", screens);
     AppMgr::Instance()->configData->Tutorial = true;  // others switch it off
-    auto& hero = GameInfo::Instance()->CharList.emplace_back(std::make_shared<CharData>());
-    hero->CUID = GameInfo::Instance()->UserData->MainCharUID = 77;
+    auto& hero = account().CharList.emplace_back(std::make_shared<CharData>());
+    hero->CUID = account().UserData->MainCharUID = 77;
   }
   template <EParamType key>
   static auto value() {
@@ -38,7 +38,7 @@ TEST_F(TutorialSteps, openAboveTheScreenTheyAreAbout) {
   for (const auto& c : cases) {
     UIValue::Instance()->ClearParameter();
     lobby.ShowUI("MailBoxPopup", false);
-    GameInfo::Instance()->UserData->SetTutorial(toNumber(c.state), 1);
+    account().UserData->SetTutorial(toNumber(c.state), 1);
     ShowTutorial();
     EXPECT_EQ(lobby.PanelType, c.panel);
     EXPECT_FALSE(lobby.IsActiveUI("MailBoxPopup"));
@@ -55,6 +55,6 @@ TEST_F(TutorialSteps, guideToAFeatureOnce) {
   TutorialNext();  // no overlay is open
   EXPECT_TRUE(ShowTutorialFlag(eTutorialFlag::WEAPON));
   EXPECT_EQ(value<EParamType::TutorialState>(), 1009);
-  GameInfo::Instance()->UserData->DoOnTutorialFlag(9);
+  account().UserData->DoOnTutorialFlag(9);
   EXPECT_FALSE(ShowTutorialFlag(eTutorialFlag::WEAPON));
 }

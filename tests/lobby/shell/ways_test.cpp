@@ -35,7 +35,7 @@ TEST_F(WaysThroughTown, LeadSomewhere) {
   for (const auto& panel : enumEntries<ePANELTYPE>())
     EXPECT_TRUE(lobby_panels::Of(panel.value).screen.empty() || lobby_panels::Exists(panel.value))
         << panel.name;
-  for (const auto& way : GameInfo::Instance()->GameClientTable->Acquisitions.rows()) {
+  for (const auto& way : account().GameClientTable->Acquisitions.rows()) {
     const bool isThere = way.Type == "UIPOPUP"
                              ? lobby.GetUI(way.Value1) != nullptr
                              : lobby_panels::Exists(LobbyUIManager::GetPanelType(way.Value1));

@@ -18,7 +18,7 @@ void ActionPlayerMinionSummonMinion::Init(int32_t tableId, const SkillRows& list
 }
 
 void ActionPlayerMinionSummonMinion::InitAfterOwnerInit() {
-  const auto* row = GameInfo::Instance()->GetMonsterData(m_owner->tableId);
+  const auto* row = account().GetMonsterData(m_owner->tableId);
   if (!row) return;
   for (const int32_t id : Utility::SplitToInts(row->MinionId))
     if (PlayerMinion* minion = GameSupport::CreatePlayerMinion(id, mSuperOwner_))

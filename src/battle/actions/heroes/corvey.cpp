@@ -195,7 +195,7 @@ class ActionCorveyEvadeBlade : public HeroEvadeBlade {
   }
 
  protected:
-  float Duration() const override { return GameInfo::Instance()->BattleConfig->BuffDuration + mValue2; }
+  float Duration() const override { return account().BattleConfig->BuffDuration + mValue2; }
 };
 REGISTER_CLASS(ActionCorveyEvadeBlade)
 
@@ -208,7 +208,7 @@ class ActionCorveyEvadeHealing : public HeroEvadeFloor {
   }
 
  protected:
-  float Duration() const override { return GameInfo::Instance()->BattleConfig->BuffDuration; }
+  float Duration() const override { return account().BattleConfig->BuffDuration; }
   float HealsEvery() const override { return mValue3; }
 };
 REGISTER_CLASS(ActionCorveyEvadeHealing)
@@ -254,7 +254,7 @@ float ActionCorveyMoveByDirection::SetDirection(const Vec3& stick) {
   const eAnimation pointing = corvey.DefaultAttackAnis[static_cast<size_t>(corvey.CurAtkAniIndex)];
   if (isNext || aniLength <= 0 || animations.curAniType != pointing) aniLength = m_owner->PlayAni(pointing);
   isSprint = false;
-  return GameInfo::Instance()->BattleConfig->CorveySpeedAtAttack;
+  return account().BattleConfig->CorveySpeedAtAttack;
 }
 
 Vec3 ActionCorveyMoveByDirection::Facing() const {

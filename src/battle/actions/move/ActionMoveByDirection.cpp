@@ -95,7 +95,7 @@ float ActionMoveByDirection::SetDirection(const Vec3& stick) {
   const bool isAlone = mOwnerPlayer && mOwnerPlayer->IsAutoMove;
   const bool runs = isAlone || std::abs(stick.x) >= kRun || std::abs(stick.y) >= kRun;
   Play(runs ? moveAni : walkAni, runs);
-  return runs ? 1 : GameInfo::Instance()->BattleConfig->PlayerWalkSpeedRatio;
+  return runs ? 1 : account().BattleConfig->PlayerWalkSpeedRatio;
 }
 
 float ActionMoveByDirection::SetDirectionInPVPMode() {

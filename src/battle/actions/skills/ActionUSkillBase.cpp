@@ -30,7 +30,7 @@ void ActionUSkillBase::Init(int32_t tableId, const SkillRows&) {
   extraCondition = {eActionCondition::Grounded, eActionCondition::NoUsingSkill};
   superArmor = Unit::eSuperArmor::None;
   mOwnerPlayer = dynamic_cast<Player*>(m_owner.get());
-  table_ = GameInfo::Instance()->GameTable;
+  table_ = account().GameTable;
   mParam = table_ ? table_->CharacterSkillPassives.find(mTableId) : nullptr;
   mAniEvt_ =
       AniEvent::CreateEvent(eBehaviour::Attack, 1, eHitDirection::None, eAttackDirection::Skip, 0, 0, 1);
@@ -43,7 +43,7 @@ void ActionUSkillBase::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   if (mOwnerPlayer) VoiceMgr::Instance()->PlayChar(eVOICECHAR::Ultimate, m_owner->tableId, -1);
   m_owner->SetKinematicRigidBody(true, false);
-  m_owner->UseSp(GameInfo::Instance()->BattleConfig->USUseSP, false);
+  m_owner->UseSp(account().BattleConfig->USUseSP, false);
   if (m_owner->actionSystem2) m_owner->actionSystem2->CancelCurrentAction();
   if (m_owner->Input) m_owner->Input->Pause(true);
   m_owner->TemporaryInvincible = true;

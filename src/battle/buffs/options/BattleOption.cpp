@@ -18,7 +18,7 @@ using enum eBOTimingType;
 // The words of its row, the numbers of its set, and an event of both.
 BattleOption::Entry BattleOption::CreateBattleOptionData(const OptionSet& set, int32_t level,
                                                          int32_t actionTableId) {
-  const auto* option = GameInfo::Instance()->GameClientTable->FindBattleOption(set.BattleOptionID);
+  const auto* option = account().GameClientTable->FindBattleOption(set.BattleOptionID);
   if (!option) return nullptr;
   const auto entry = std::make_shared<sBattleOptionData>();
   const auto read = []<class E>(E& word, std::string_view text) { word = Utility::GetEnumByString<E>(text); };
@@ -58,7 +58,7 @@ BattleOption::Entry BattleOption::CreateBattleOptionData(const OptionSet& set, i
 }
 
 bool BattleOption::AddBattleOptionSet(int32_t battleOptionSetId, int32_t level, int32_t actionTableId) {
-  const auto table = GameInfo::Instance()->GameClientTable;
+  const auto table = account().GameClientTable;
   const OptionSet* set = table && World::Instance() ? table->FindBattleOptionSet(battleOptionSetId) : nullptr;
   if (!set) return false;
   AttachAction(*set);

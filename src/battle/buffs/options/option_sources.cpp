@@ -8,7 +8,7 @@
 
 namespace {
 
-const GameClientTable& rows() { return *GameInfo::Instance()->GameClientTable; }
+const GameClientTable& rows() { return *account().GameClientTable; }
 
 // Skills and weapons have all of their sets or none.
 void addAll(BattleOption& source, std::initializer_list<int32_t> sets, int32_t level, int32_t actionTableId) {
@@ -75,7 +75,7 @@ BOSupporter::BOSupporter(const CharData& charData, Unit* owner)
     : BattleOption(owner, eToExecuteType::Supporter) {
   for (const int64_t& uid : charData.EquipCard) {
     if (uid <= 0) continue;
-    const Shared<CardData> card = GameInfo::Instance()->GetCardData(uid);
+    const Shared<CardData> card = account().GetCardData(uid);
     if (!card) return;
     AddCard(card, &uid == &charData.EquipCard.front());
   }
@@ -105,7 +105,7 @@ bool BOSupporter::HasActiveSkill() const {
 
 // --- Weapons
 
-BOWeapon::BOWeapon(int64_t uId, Unit* owner) : BOWeapon(GameInfo::Instance()->GetWeaponData(uId), owner) {}
+BOWeapon::BOWeapon(int64_t uId, Unit* owner) : BOWeapon(account().GetWeaponData(uId), owner) {}
 
 BOWeapon::BOWeapon(const Shared<WeaponData>& weapon, Unit* owner)
     : BattleOption(owner, eToExecuteType::Weapon), data(weapon) {

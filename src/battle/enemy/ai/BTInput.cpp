@@ -143,7 +143,7 @@ void BTInput::StartWpnSkill() {
                  dynamic_cast<ActionSelectSkillBase*>(action)))
     return;
   const WeaponData* weapon = player->GetCurrentWeaponDataOrNull();
-  const auto* row = weapon ? GameInfo::Instance()->GameTable->FindWeapon(weapon->TableID) : nullptr;
+  const auto* row = weapon ? account().GameTable->FindWeapon(weapon->TableID) : nullptr;
   if (row && world && world->UIPVP)
     world->UIPVP->ShowSkillName(player, FLocalizeString::Instance()->GetText(row->Name),
                                 eSkillNameType::Weapon);
@@ -152,6 +152,5 @@ void BTInput::StartWpnSkill() {
 
 void BTInput::StartSupporterSkill() {
   auto* player = dynamic_cast<Player*>(m_owner);
-  if (player && (player->OpponentPlayer || GameInfo::Instance()->PVPAutoSupporter))
-    CallSupporterInArena(*player);
+  if (player && (player->OpponentPlayer || account().PVPAutoSupporter)) CallSupporterInArena(*player);
 }

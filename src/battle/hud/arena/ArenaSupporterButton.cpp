@@ -20,7 +20,7 @@ void ArenaSupporterButton::SetPlayer(Player* player) {
   const auto* row = card ? card->TableData : nullptr;
   HideSupporterSpeak();
   if (ToggleAutoSupporter)  // first: once it is shown, it tells what it has
-    ToggleAutoSupporter->SetToggle(GameInfo::Instance()->PVPAutoSupporter ? 0 : 1, SelectEvent::Enable);
+    ToggleAutoSupporter->SetToggle(account().PVPAutoSupporter ? 0 : 1, SelectEvent::Enable);
   Utility::SetActive(SupporterObj, row);
   if (!row) return;
   showIcon(TexSupporter, "Icon/Item/" + row->Icon);
@@ -46,7 +46,7 @@ void ArenaSupporterButton::SupporterSpeak(float duration) {
 void ArenaSupporterButton::HideSupporterSpeak() { Utility::SetActive(SprSupporterSpeak, false); }
 
 bool ArenaSupporterButton::OnToggleAuto(int32_t select, SelectEvent) {
-  GameInfo::Instance()->PVPAutoSupporter = select == 0;
+  account().PVPAutoSupporter = select == 0;
   Utility::SetActive(SprAutoSupporter, select == 0);
   return true;
 }

@@ -21,7 +21,7 @@ void UIArenaVsPanel::Show(const sUICharInfo& info, const Player* fighter, int32_
   constexpr int32_t kFirst = 1482;
   if (!fighter || !fighter->charData) return;
   const CharData& character = *fighter->charData;
-  const std::vector<int32_t>& most = GameInfo::Instance()->GameConfig->CharMaxLevel;
+  const std::vector<int32_t>& most = account().GameConfig->CharMaxLevel;
   const auto grade = static_cast<size_t>(std::max(0, character.Grade));
   FLocalizeString::SetLabel(info.LbName, fighter->tableName);
   if (grade < most.size())

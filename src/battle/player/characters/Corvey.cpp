@@ -58,7 +58,7 @@ void Corvey::MakeWeaponClones() {
     const sWeaponItem* item = costumeUnit->GetWeaponItemOrNull(slot);
     if (!item) continue;
     auto& clones = ListUnitWeaponClone.emplace_back();
-    const auto owned = GameInfo::Instance()->GetWeaponData(item->UID);
+    const auto owned = account().GetWeaponData(item->UID);
     const WeaponData* weapon = owned && owned->TableData ? owned.get() : item->Data;
     const auto* row = weapon ? weapon->TableData : nullptr;
     if (!row) continue;
@@ -83,7 +83,7 @@ void Corvey::OnAfterChangeWeapon() {
   if (!Drone) return;
   SetDroneInitialPos();
   Drone->SetDroneUnit(DroneUnit::eDroneType::ByCharacter, this, -1, 0, 0.3f);
-  const float share = GameInfo::Instance()->BattleConfig->CorveyDroneAttackRatio + mDroneAddedAttackRatio_;
+  const float share = account().BattleConfig->CorveyDroneAttackRatio + mDroneAddedAttackRatio_;
   Drone->SetDroneAttackPower(mDroneAttackRatio_ * attackPower * share);
   LetDroneFollow();
   if (object()->layer() == toNumber(eLayer::Enemy)) Drone->object()->setLayer(toNumber(eLayer::EnemyClone));

@@ -53,7 +53,7 @@ void CostumeBody::SetCostumeBody(int32_t costumeid, int32_t costumecolor, int32_
 }
 
 CostumeBody::Dye CostumeBody::ColorsOf(int32_t costumeId, const DyeingData* dyeingData) {
-  const auto own = dyeingData ? nullptr : GameInfo::Instance()->GetDyeingData(costumeId);
+  const auto own = dyeingData ? nullptr : account().GetDyeingData(costumeId);
   if (own) dyeingData = own->DyeingData.get();
   if (!dyeingData) return {};
   PartsColors colors;

@@ -84,7 +84,7 @@ void CostumeUnit::SetCostume(const CharData* chardata, bool bweaponshow) {
 }
 
 void CostumeUnit::SetWeaponAttach(const CharData& chardata, bool bweaponshow) {
-  if (const auto weapon = GameInfo::Instance()->GetWeaponData(chardata.EquipWeaponUID))
+  if (const auto weapon = account().GetWeaponData(chardata.EquipWeaponUID))
     if (const WeaponRow* row = lookOf(*weapon, chardata.EquipWeaponSkinTID))
       AttachWeapon(*row, GameSupport::IsWeaponOpenTerms_Effect(*weapon));
   ShowAttachedObject(bweaponshow);
@@ -149,9 +149,8 @@ void CostumeUnit::ChangeAttachWeaponName(const std::string& name) {
 
 void CostumeUnit::SetCostume(const CharData* chardata) {
   if (!chardata) return;
-  const GameInfo& account = *GameInfo::Instance();
-  const auto main = account.GetWeaponData(chardata->EquipWeaponUID),
-             sub = account.GetWeaponData(chardata->EquipWeapon2UID);
+  const auto main = account().GetWeaponData(chardata->EquipWeaponUID),
+             sub = account().GetWeaponData(chardata->EquipWeapon2UID);
   SetCostume(chardata, main.get(), sub.get());
   for (auto& item : mWeaponItem)
     if (item) item->Data = nullptr;

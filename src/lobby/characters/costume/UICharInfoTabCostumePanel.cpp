@@ -63,9 +63,8 @@ void UICharInfoTabCostumePanel::onHidden() {
 
 void UICharInfoTabCostumePanel::InitComponent() {
   UIValue& board = *UIValue::Instance();
-  GameInfo& account = *GameInfo::Instance();
-  opened_ = account.GetNetworkTime();
-  chardata_ = account.GetCharData(board.GetValue<EParamType::CharSelUID>().value_or(-1));
+  opened_ = account().GetNetworkTime();
+  chardata_ = account().GetCharData(board.GetValue<EParamType::CharSelUID>().value_or(-1));
   selected_ = nullptr;
   costumes_ = GameSupport::GetCostumesOf(board.GetValue<EParamType::CharSelTableID>().value_or(0), opened_);
   if (auto* stage = RenderTargetChar::Instance()) stage->object()->setActive(true);
@@ -188,7 +187,7 @@ void UICharInfoTabCostumePanel::ShowSwitches() {
   FLocalizeString::SetLabel(kColorCountLabel, format("{0}", look_.color + 1));
   setActive(kDyeSpr, canBeDyed);
   Utility::SetActive(kDyeico, canBeDyed && HasOwnDye());
-  Utility::SetActive(kDyeBtn, canBeDyed && GameInfo::Instance()->HasCostume(selected_->ID));
+  Utility::SetActive(kDyeBtn, canBeDyed && account().HasCostume(selected_->ID));
   const SceneObject* row = kColorBtn ? kColorBtn->object()->parent() : nullptr;
   if (Grid* grid = row ? row->get<Grid>() : nullptr) grid->reposition();
 }
@@ -226,7 +225,7 @@ void UICharInfoTabCostumePanel::ShowAction() {
   if (!chardata_) return setActive(kCharBuyBtn, true);
   if (IsWorn())
     look_ == CostumeLook::WornBy(*chardata_) ? refuse(kWornText) : setActive(kEquipSetColorBtn, true);
-  else if (GameInfo::Instance()->HasCostume(selected_->ID))
+  else if (account().HasCostume(selected_->ID))
     setActive(kEquipBtn, true);
   else if (!GameSupport::IsCostumeSold(*selected_))
     refuse(kNotSold);
@@ -268,9 +267,8 @@ void UICharInfoTabCostumePanel::OnNetCharCostumeEquip(int32_t result, std::share
 }
 
 void UICharInfoTabCostumePanel::ShowInLobby(const ::CharData& character) {
-  const GameInfo& account = *GameInfo::Instance();
-  const bool standsThere = character.CUID == account.GetMainCharUID() ||
-                           account.UserData->GetLobbyBgCharSlotIndex(character.CUID) != -1;
+  const bool standsThere = character.CUID == account().GetMainCharUID() ||
+                           account().UserData->GetLobbyBgCharSlotIndex(character.CUID) != -1;
   if (!standsThere) return;
   LobbyView::Instance().ChangeMainChar();
   LobbyView::Instance().SetShowLobbyPlayer();
@@ -282,7 +280,7 @@ void UICharInfoTabCostumePanel::OnClick_BuyBtn() {
 }
 
 void UICharInfoTabCostumePanel::OnClick_CharBuyBtn() {
-  if (!selected_ || GameInfo::Instance()->GetCharDataByTableID(selected_->CharacterID)) return;
+  if (!selected_ || account().GetCharDataByTableID(selected_->CharacterID)) return;
   UIValue::Instance()->SetValue<EParamType::StoreTab>(0);
   lobby_panels::Show(ePANELTYPE::STORE);
 }

@@ -35,7 +35,7 @@ void UICostumeListSlot::UpdateSlot(int32_t index, const Costume* costume) {
   if (!costume_ || !host) return;
   const CharData* wearer = host->Wearer();
   const bool isWorn = wearer && wearer->EquipCostumeID == costume_->ID;
-  ShowOwned(wearer && (isWorn || GameInfo::Instance()->HasCostume(costume_->ID)));
+  ShowOwned(wearer && (isWorn || account().HasCostume(costume_->ID)));
   setActive(kTrySpr, isWorn);
   setActive(kSelSpr, host->SeleteCostumeID() == costume_->ID);
 }
@@ -44,7 +44,7 @@ void UICostumeListSlot::UpdateSlot(int32_t selectIdx, int32_t index,
                                    const GameClientTable::Book::Param* entry) {
   Reset(index, entry ? Rows().FindCostume(entry->ItemID) : nullptr);
   if (!costume_) return;
-  ShowOwned(GameInfo::Instance()->HasCostume(costume_->ID));
+  ShowOwned(account().HasCostume(costume_->ID));
   setActive(kSelSpr, selectIdx == costume_->ID);
   setActive(kNoticeSpr, settings::has(newsKey(costume_->ID)));
 }

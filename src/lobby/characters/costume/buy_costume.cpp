@@ -5,7 +5,7 @@
 #include "state/GameInfo.h"
 
 void BuyCostume(Component& screen, const GameTable::Costume::Param& costume, Callback<void()> onBought) {
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   const auto* offer =
       client ? client->FindStoreDisplayGoods([&](const auto& row) { return row.StoreID == costume.StoreID; })
              : nullptr;

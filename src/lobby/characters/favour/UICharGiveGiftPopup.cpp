@@ -60,7 +60,7 @@ void UICharGiveGiftPopup::onHidden() {
 
 void UICharGiveGiftPopup::FindGifts() {
   gifts_.clear();
-  std::ranges::copy_if(GameInfo::Instance()->ItemList, std::back_inserter(gifts_),
+  std::ranges::copy_if(account().ItemList, std::back_inserter(gifts_),
                        [](const auto& item) { return GameSupport::IsGift(*item); });
   SortGifts();
 }

@@ -35,7 +35,7 @@ void UICharInfoTabCharFavorPanel::onShown() {
 
 void UICharInfoTabCharFavorPanel::InitComponent() {
   const auto uid = UIValue::Instance()->GetValue<EParamType::CharSelUID>();
-  charData_ = uid ? GameInfo::Instance()->GetCharData(*uid) : nullptr;
+  charData_ = uid ? account().GetCharData(*uid) : nullptr;
   gifts_.clear();
   rewarded_.clear();
   if (!charData_ || !charData_->TableData) return;
@@ -101,7 +101,7 @@ void UICharInfoTabCharFavorPanel::ShowGift(int32_t index, SceneObject* cell) {
 
 void UICharInfoTabCharFavorPanel::OnClick_GiftBtn() {
   constexpr int32_t kNoGifts = 3262;
-  const auto& items = GameInfo::Instance()->ItemList;
+  const auto& items = account().ItemList;
   if (std::ranges::none_of(items,
                            [](const auto& item) { return GameSupport::IsGift(*item) && item->Count > 0; }))
     return MessageToastPopup::Show(kNoGifts);

@@ -29,7 +29,7 @@ static void showGrade(Sprite* sprite, int32_t grade) {
 
 static Shared<CharData> chosenCharacter() {
   const auto uid = UIValue::Instance()->GetValue<EParamType::CharSelUID>();
-  return uid ? GameInfo::Instance()->GetCharData(*uid) : nullptr;
+  return uid ? account().GetCharData(*uid) : nullptr;
 }
 
 // --- The star

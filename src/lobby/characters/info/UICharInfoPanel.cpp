@@ -39,7 +39,7 @@ void UICharInfoPanel::onHidden() {
 
 void UICharInfoPanel::InitComponent() {
   const auto uid = UIValue::Instance()->GetValue<EParamType::CharSelUID>();
-  chardata_ = uid ? GameInfo::Instance()->GetCharData(*uid) : nullptr;
+  chardata_ = uid ? account().GetCharData(*uid) : nullptr;
   for (FComponent* page : kTabList)
     if (page) page->SetUIActive(false, false);
   const eCHARINFOTAB first = FirstTab();
@@ -72,7 +72,7 @@ void UICharInfoPanel::CharSkillCheck() {
 // --- Dyes
 
 static const GameTable::Costume::Param* unfinishedCostume() {
-  return Rows().FindCostume(static_cast<int32_t>(GameInfo::Instance()->UserData->DyeingCostumeId));
+  return Rows().FindCostume(static_cast<int32_t>(account().UserData->DyeingCostumeId));
 }
 
 // One request at a time: the dye's waits for the one before it.
@@ -87,7 +87,7 @@ void UICharInfoPanel::ResumeDyeing(Request before) {
 
 Routine UICharInfoPanel::AskForColors(Request before) {
   while (before.IsPending()) co_await nextFrame();
-  Send_ReqUserCostumeColor(GameInfo::Instance()->UserData->DyeingCostumeId,
+  Send_ReqUserCostumeColor(account().UserData->DyeingCostumeId,
                            {this, &UICharInfoPanel::OnNetDyeingInfoResult});
 }
 
@@ -143,11 +143,10 @@ void UICharInfoPanel::Renewal(bool bChildren) {
 }
 
 void UICharInfoPanel::ShowNotices() {
-  const GameInfo& account = *GameInfo::Instance();
   const ::CharData& character = *chardata_;
-  const auto weapon = account.GetWeaponData(character.EquipWeaponUID);
+  const auto weapon = account().GetWeaponData(character.EquipWeaponUID);
   const bool hasCardWork = std::ranges::any_of(character.EquipCard, [&](int64_t uid) {
-    const auto card = account.GetCardData(uid);
+    const auto card = account().GetCardData(uid);
     return card && GameSupport::CheckCardData(*card);
   });
   const bool notices[] = {

@@ -42,7 +42,7 @@ void UICharInfoTabStatusPanel::Renewal(bool bChildren) {
   FLocalizeString::SetLabel(kNameLabel, chardata_->TableData->Name);
   FLocalizeString::SetLabel(kCombatPowerLabel, GameSupport::GetCombatPowerString(
                                                    *chardata_, eWeaponSlot::MAIN, eContentsPosKind::NONE_));
-  const UserData& user = *GameInfo::Instance()->UserData;
+  const UserData& user = *account().UserData;
   setActive(SprChangeMainCharDisable, chardata_->CUID == user.MainCharUID);
   const int32_t place = user.GetLobbyBgCharSlotIndex(chardata_->CUID);
   setActive(SprLobbyBgCharSlot, place != -1);
@@ -112,7 +112,7 @@ void UICharInfoTabStatusPanel::OnBtnAwakenSkill() {
 void UICharInfoTabStatusPanel::OnClick_MainCharBtn() {
   constexpr int32_t kAlready = 3023, kQuestion = 3021;
   if (!chardata_) return;
-  if (chardata_->CUID == GameInfo::Instance()->GetMainCharUID()) return MessageToastPopup::Show(kAlready);
+  if (chardata_->CUID == account().GetMainCharUID()) return MessageToastPopup::Show(kAlready);
   MessagePopup::CYN(eTEXTID::TITLE_NOTICE, kQuestion, eTEXTID::OK, eTEXTID::CANCEL,
                     {this, &UICharInfoTabStatusPanel::OnMsg_MainChar});
 }

@@ -36,7 +36,7 @@ void UICharInfoTabSupporterPanel::Renewal(bool bChildren) {
   ShowEquippedSkills(kSkillList, UISkillListSlot::ePOS::VIEW, chardata_, object());
   for (size_t place = 0; place < std::min(kCardList.size(), chardata_->EquipCard.size()); ++place)
     ShowCard(place);
-  const auto main = GameInfo::Instance()->GetCardData(chardata_->EquipCard.front());
+  const auto main = account().GetCardData(chardata_->EquipCard.front());
   ShowMainSkill(main.get(), {.group = kMainSkill,
                              .name = kMainSkillNameLabel,
                              .level = kMainSkillLevelLabel,
@@ -45,7 +45,7 @@ void UICharInfoTabSupporterPanel::Renewal(bool bChildren) {
 }
 
 void UICharInfoTabSupporterPanel::ShowCard(size_t place) {
-  const auto card = GameInfo::Instance()->GetCardData(chardata_->EquipCard[place]);
+  const auto card = account().GetCardData(chardata_->EquipCard[place]);
   const int32_t level = levelOfPlace(static_cast<int32_t>(place));
   setActive(kCardList[place], card != nullptr);
   if (place < kEmptyList.size()) setActive(kEmptyList[place], !card);
@@ -64,7 +64,7 @@ void UICharInfoTabSupporterPanel::ShowCard(size_t place) {
 // --- Buttons
 
 void UICharInfoTabSupporterPanel::OnClick_CardChangeBtn(int32_t index) {
-  const auto& cards = GameInfo::Instance()->CardList;
+  const auto& cards = account().CardList;
   if (!chardata_) return;
   if (cards.empty()) return MessageToastPopup::Show(eTEXTID::NO_CARDS);
   if (std::ranges::all_of(

@@ -89,9 +89,8 @@ void UICharInfoTabWeaponPanel::Renewal(bool bChildren) {
   chardata_ = panel ? panel->CharData() : nullptr;
   if (!chardata_) return;
   Pose();
-  const GameInfo& account = *GameInfo::Instance();
-  main_ = account.GetWeaponData(chardata_->EquipWeaponUID);
-  sub_ = account.GetWeaponData(chardata_->EquipWeapon2UID);
+  main_ = account().GetWeaponData(chardata_->EquipWeaponUID);
+  sub_ = account().GetWeaponData(chardata_->EquipWeapon2UID);
   if (kMainWeaponSlot) {
     kMainWeaponSlot->ParentGO = object();
     kMainWeaponSlot->UpdateSlot(UIItemListSlot::ePosType::EquipWeapon, 0, main_);

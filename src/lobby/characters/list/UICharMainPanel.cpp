@@ -84,7 +84,7 @@ void UICharMainPanel::Renewal(bool bChildren) {
   if (!bChildren) return;
   LobbyCharactersFirst(rows_);
   layouts_.Refresh();
-  const auto owned = static_cast<int32_t>(GameInfo::Instance()->CharList.size());
+  const auto owned = static_cast<int32_t>(account().CharList.size());
   FLocalizeString::SetLabel(kCharLabel, kOwned, owned, static_cast<int32_t>(Rows().Characters.rows().size()));
   const int32_t with = GameSupport::GetMaxAP(true), without = GameSupport::GetMaxAP(false);
   FLocalizeString::SetLabel(kAPLabel, eTEXTID::MOST_ENERGY, with, without, with - without);

@@ -8,15 +8,14 @@ std::vector<const CharacterRow*> OwnedCharactersFirst(
     const std::function<bool(const CharacterRow&)>& passes) {
   auto rows = Rows().FindAllCharacter(passes);
   std::ranges::stable_partition(
-      rows, [](const auto* row) { return GameInfo::Instance()->GetCharDataByTableID(row->ID) != nullptr; });
+      rows, [](const auto* row) { return account().GetCharDataByTableID(row->ID) != nullptr; });
   return rows;
 }
 
 void LobbyCharactersFirst(std::vector<const CharacterRow*>& rows) {
-  const GameInfo& account = *GameInfo::Instance();
-  const auto& places = account.UserData->ArrLobbyBgCharUid;
+  const auto& places = account().UserData->ArrLobbyBgCharUid;
   for (auto uid = places.rbegin(); uid != places.rend(); ++uid) {
-    const auto character = account.GetCharData(*uid);
+    const auto character = account().GetCharData(*uid);
     const auto row = character ? std::ranges::find(rows, character->TableData) : rows.end();
     if (row != rows.end()) std::rotate(rows.begin(), row, row + 1);
   }

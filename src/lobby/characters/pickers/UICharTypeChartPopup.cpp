@@ -53,7 +53,7 @@ void UICharTypeChartListSlot::UpdateSlot(const GameClientTable::HelpCharInfo::Pa
 
 static const auto& charts() {
   static const decltype(GameClientTable::HelpCharInfos) kNone;
-  const auto table = GameInfo::Instance()->GameClientTable;
+  const auto table = account().GameClientTable;
   return table ? table->HelpCharInfos : kNone;
 }
 

@@ -28,7 +28,6 @@ static Shared<T> thingAt(const SharedList<T>& list, int32_t index) {
 // --- Whose
 
 void UIUserCharDetailPopup::Find() {
-  const GameInfo& account = *GameInfo::Instance();
   UIValue& board = *UIValue::Instance();
   member_ = {};
   gem_ = nullptr;
@@ -42,8 +41,8 @@ void UIUserCharDetailPopup::Find() {
   switch (static_cast<eRankUserType>(board.GetValue<EParamType::RankUserType>().value_or(0))) {
     case eRankUserType::TIMEATTACK: {
       const auto user =
-          account.GetTimeAttackRankUserData(board.GetValue<EParamType::TimeAttackRankStageID>().value_or(0),
-                                            board.GetValue<EParamType::TimeAttackRankUUID>().value_or(0));
+          account().GetTimeAttackRankUserData(board.GetValue<EParamType::TimeAttackRankStageID>().value_or(0),
+                                              board.GetValue<EParamType::TimeAttackRankUUID>().value_or(0));
       if (!user) return;
       member_ = {.CharData = user->CharData,
                  .MainWeaponData = user->WeaponData,
@@ -55,15 +54,16 @@ void UIUserCharDetailPopup::Find() {
       return;
     }
     case eRankUserType::ARENA:
-      if (const auto& team = account.ArenaRankerDetialData) take(thingAt(team->charlist, place), team->Rank);
+      if (const auto& team = account().ArenaRankerDetialData)
+        take(thingAt(team->charlist, place), team->Rank);
       return;
     case eRankUserType::ARENA_ENEMY:
       hidesGems_ = !board.ContainsKey(EParamType::IsFriendPVP);
-      if (const auto& team = account.MatchTeam) take(thingAt(team->charlist, place), team->Rank);
+      if (const auto& team = account().MatchTeam) take(thingAt(team->charlist, place), team->Rank);
       return;
     case eRankUserType::ARENATOWER_FRIEND: {
       const auto uid = board.GetValue<EParamType::ArenaTowerFriendCUID>().value_or(0);
-      for (const auto& team : account.TowerFriendTeamData)
+      for (const auto& team : account().TowerFriendTeamData)
         for (const auto& member : team->charlist)
           if (!member_.CharData && member && member->CharData && member->CharData->CUID == uid)
             take(member, 0);

@@ -40,7 +40,7 @@ void UIUserCharListSlot::Begin(Touch touch, int32_t index, const Shared<::CharDa
 }
 
 void UIUserCharListSlot::UpdateSlot(const TimeAttackClearData& record) {
-  const auto character = GameInfo::Instance()->GetCharData(record.CharCUID);
+  const auto character = account().GetCharData(record.CharCUID);
   if (!character || !character->TableData) return;
   Begin(Touch::Nothing, 0, character);
   ShowIcon(character->TableData, character->TableData->InitCostume);

@@ -46,7 +46,7 @@ void UIAwakenSkillLevelUpPopup::Renewal(bool bChildren) {
   cost_ = level < skill_->MaxLevel ? GameSupport::requirementAt(skill_->ItemReqListID, level) : nullptr;
   for (SceneObject* part : OnOffObj) Utility::SetActive(part, cost_ != nullptr);
   if (!cost_) return;
-  const UserData& user = *GameInfo::Instance()->UserData;
+  const UserData& user = *account().UserData;
   const auto showCost = [&](Label* label, eGOODSTYPE type, int32_t value) {
     FLocalizeString::SetLabel(label, user.IsGoods(type, value) ? eTEXTID::GOODSTEXT_W : eTEXTID::GOODSTEXT_R,
                               value);
@@ -57,7 +57,7 @@ void UIAwakenSkillLevelUpPopup::Renewal(bool bChildren) {
 
 void UIAwakenSkillLevelUpPopup::OnBtnUpgrade() {
   if (!cost_) return;
-  if (!GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::AWAKEPOINT, cost_->GoodsValue))
+  if (!account().UserData->IsGoods(eGOODSTYPE::AWAKEPOINT, cost_->GoodsValue))
     return MessageToastPopup::Show(eTEXTID::LACKS_POINTS);
   if (!GameSupport::IsCheckGoods(eGOODSTYPE::GOLD, cost_->Gold)) return;
   Send_ReqLvUpUserSkill(skill_->ID, {this, &UIAwakenSkillLevelUpPopup::OnReqLvUpUserSkill});

@@ -15,7 +15,7 @@ SCREEN_LAYOUT(UICharAwakenSkillPopup, {.scenes = {"Lobby"}, .values = {{"Type", 
 // --- What all its screens tell
 
 int32_t awaken_skills::LevelOf(const AwakenSkillRow& skill) {
-  const auto& learned = GameInfo::Instance()->UserData->ListAwakenSkillData;
+  const auto& learned = account().UserData->ListAwakenSkillData;
   const auto entry = firstOf(learned, &AwakenSkillInfo::TableId, skill.ID);
   return entry ? entry->Level : 0;
 }
@@ -72,7 +72,7 @@ void UICharAwakenSkillPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (SkillSlotList) SkillSlotList->UpdateList();
   if (std::exchange(isFocusSaved_, false)) SkillSlotList->LoadSavedFocus();
-  Utility::SetActive(DisableResetObj, !GameInfo::Instance()->UserData->HasAwakenSkill());
+  Utility::SetActive(DisableResetObj, !account().UserData->HasAwakenSkill());
 }
 
 void UICharAwakenSkillPopup::SaveListFocus() {

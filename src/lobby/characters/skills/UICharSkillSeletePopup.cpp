@@ -34,7 +34,7 @@ void UICharSkillSeletePopup::onHidden() {
 
 void UICharSkillSeletePopup::InitComponent() {
   const auto uid = UIValue::Instance()->GetValue<EParamType::CharSelUID>();
-  chardata_ = uid ? GameInfo::Instance()->GetCharData(*uid) : nullptr;
+  chardata_ = uid ? account().GetCharData(*uid) : nullptr;
   skill_ = nullptr;
   cell_ = nullptr;
   if (!chardata_) return;

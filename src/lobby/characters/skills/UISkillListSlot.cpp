@@ -112,7 +112,7 @@ void UISkillListSlot::OfferMembership() const {
   const auto* offer = Rows().FindStore([](const GameTable::Store::Param& row) {
     return row.ProductType == toNumber(eREWARDTYPE::MONTHLYFEE) && row.ProductIndex == kMembership;
   });
-  const auto& client = GameInfo::Instance()->GameClientTable;
+  const auto& client = account().GameClientTable;
   const auto* shown =
       offer && client
           ? client->FindStoreDisplayGoods([&](const auto& row) { return row.StoreID == offer->ID; })

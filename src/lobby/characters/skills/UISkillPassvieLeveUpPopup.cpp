@@ -31,7 +31,7 @@ void UISkillPassvieLeveUpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   const auto uid = UIValue::Instance()->GetValue<EParamType::CharSelUID>();
   const auto id = UIValue::Instance()->GetValue<EParamType::CharSkillPassiveID>();
-  chardata_ = uid ? GameInfo::Instance()->GetCharData(*uid) : nullptr;
+  chardata_ = uid ? account().GetCharData(*uid) : nullptr;
   skill_ = id ? Rows().FindCharacterSkillPassive(*id) : nullptr;
   if (!chardata_ || !skill_) return;
   const bool isNew = isLearnedOnce(*skill_);
@@ -75,7 +75,7 @@ void UISkillPassvieLeveUpPopup::ShowCost(const GameTable::ItemReqList::Param* co
   setActive(kUpgradeBtn, cost && !isTooEarly);
   Utility::SetActive(kDisableSpr, isTooEarly);
   if (!cost) return;
-  const bool hasGold = GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, cost->Gold);
+  const bool hasGold = account().UserData->IsGoods(eGOODSTYPE::GOLD, cost->Gold);
   FLocalizeString::SetLabel(kGoldLabel, hasGold ? eTEXTID::GOODSTEXT_W : eTEXTID::GOODSTEXT_R, cost->Gold);
   FLocalizeString::SetLabel(
       kPointLabel, chardata_->PassviePoint >= cost->GoodsValue ? eTEXTID::GOODSTEXT_W : eTEXTID::GOODSTEXT_R,

@@ -270,7 +270,7 @@ void UICharViewerPopup::FindMotions() {
   motions_.clear();
   if (!showsMotions_) return;
   if (const auto* stage = RenderTargetChar::Instance(); stage && stage->RenderPlayer())
-    chardata_ = GameInfo::Instance()->GetCharDataByTableID(stage->RenderPlayerTableID());
+    chardata_ = account().GetCharDataByTableID(stage->RenderPlayerTableID());
   showsMotions_ = chardata_ != nullptr;
   if (!showsMotions_) return;
   for (const Motion& motion : Rows().LobbyAnimations)

@@ -32,9 +32,8 @@ bool TradeMaterials::ShowThing(size_t place, eFacilityTradeType kind, int64_t ui
   using enum UIItemListSlot::ePosType;
   UIItemListSlot* cell = kTradeItemList[place];
   if (!cell) return false;
-  const GameInfo& account = *GameInfo::Instance();
-  const auto weapon = kind == eFacilityTradeType::WEAPON ? account.GetWeaponData(uid) : nullptr;
-  const auto card = kind == eFacilityTradeType::CARD ? account.GetCardData(uid) : nullptr;
+  const auto weapon = kind == eFacilityTradeType::WEAPON ? account().GetWeaponData(uid) : nullptr;
+  const auto card = kind == eFacilityTradeType::CARD ? account().GetCardData(uid) : nullptr;
   cell->SetActive(weapon || card);
   if (weapon) cell->UpdateSlot(None, static_cast<int32_t>(place), weapon);
   if (card) cell->UpdateSlot(None, static_cast<int32_t>(place), card);

@@ -93,7 +93,7 @@ void UIFacilityFunctionSelectPopup::Renewal(bool bChildren) {
 }
 
 void UIFacilityFunctionSelectPopup::ShowChosen(const economy::TradeAddOn& addOn) {
-  const int32_t owned = GameInfo::Instance()->GetItemIDCount(addOn.AddItemID);
+  const int32_t owned = account().GetItemIDCount(addOn.AddItemID);
   if (rewardItemListSlot) {
     rewardItemListSlot->UpdateSlot(ePosType::ItemInfo, 0, Rows().FindItem(addOn.AddItemID));
     rewardItemListSlot->SetCountLabel(GameSupport::OwnedOfNeeded(owned, addOn.AddItemCount));
@@ -114,7 +114,7 @@ void UIFacilityFunctionSelectPopup::OnClick_HelpBtn() {
 void UIFacilityFunctionSelectPopup::OnClick_ApplyBtn() {
   constexpr int32_t kTooPrecious = 3274;
   if (const economy::TradeAddOn* chosen = Chosen()) {
-    const int32_t owned = GameInfo::Instance()->GetItemIDCount(chosen->AddItemID);
+    const int32_t owned = account().GetItemIDCount(chosen->AddItemID);
     if (owned < chosen->AddItemCount)
       return ItemBuyMessagePopup::ShowItemBuyPopup(chosen->AddItemID, owned, chosen->AddItemCount);
     if (trade_ && !GameSupport::IsTradeAllowed(*chosen, trade_->TradeType()))

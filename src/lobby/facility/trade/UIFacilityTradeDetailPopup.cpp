@@ -16,7 +16,7 @@ SCREEN_LAYOUT(UIFacilityTradeDetailPopup, {.scenes = {"Lobby"},
                                                     {"tabList", "UIHowToBeStrongListSlot"},
                                                     {"exchangeCardList", "UITradableListSlot"}}})
 
-static const auto& helpRows() { return GameInfo::Instance()->GameClientTable->FacilityTradeHelps; }
+static const auto& helpRows() { return account().GameClientTable->FacilityTradeHelps; }
 
 template <class Row>
 static std::vector<const Row*> bestFirst(std::vector<const Row*> rows) {

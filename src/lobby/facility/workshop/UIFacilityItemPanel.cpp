@@ -17,7 +17,7 @@ void UIFacilityItemPanel::Renewal(bool bChildren) {
     setActive(kInfoEffectDescLabel, false);
   }
   std::vector<int32_t> places;
-  for (const auto& facility : GameInfo::Instance()->FacilityList)
+  for (const auto& facility : account().FacilityList)
     if (facility->TableData && facility->TableData->ParentsID == head->TableID)
       places.push_back(facility->TableID);
   for (size_t i = 0; i < kFacilityItemUnitList.size(); ++i) {

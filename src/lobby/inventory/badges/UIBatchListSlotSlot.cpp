@@ -61,7 +61,7 @@ void UIBatchListSlotSlot::OnClick_Slot() {
 
 void UIBatchListSlotSlot::ChooseBadge() const {
   constexpr int32_t kNoBadges = 3160, kAllInUse = 3227;
-  const SharedList<BadgeData>& owned = GameInfo::Instance()->BadgeList;
+  const SharedList<BadgeData>& owned = account().BadgeList;
   if (owned.empty()) return MessageToastPopup::Show(kNoBadges);
   if (!badge_ && std::ranges::none_of(owned, [](const auto& badge) { return badge->PosKind == 0; }))
     return MessageToastPopup::Show(kAllInUse);

@@ -16,7 +16,7 @@ REGISTER_CLASS(GradeUpPopup)
 
 template <class Data>
 bool GradeUpPopupOf<Data>::Find() {
-  thing_ = (GameInfo::Instance()->*GameSupport::GrowthOf<Data>().find)(UidOnBoard<Data>());
+  thing_ = (account().*GameSupport::GrowthOf<Data>().find)(UidOnBoard<Data>());
   return thing_ && thing_->TableData;
 }
 template class GradeUpPopupOf<WeaponData>;

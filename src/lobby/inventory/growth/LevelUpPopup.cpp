@@ -54,7 +54,7 @@ void LevelUpPopup::UpdateCell(int32_t index, SceneObject* cell) {
   slot->ParentGO = object();
   const int64_t uid = growth_->List()[static_cast<size_t>(index)];
   if (growth_->Kind() == Things) return Fill(*slot, index, uid);
-  const auto item = GameInfo::Instance()->GetItemData(uid);
+  const auto item = account().GetItemData(uid);
   slot->UpdateSlot(Its().items, index, item, item ? item->Count - growth_->CountOf(uid) : 0);
 }
 

@@ -120,7 +120,7 @@ class LevelUpPopupOf : public LevelUpPopup {
     return look;
   }
   void Fill(UIItemListSlot& cell, int32_t index, int64_t uid) override {
-    cell.UpdateSlot(Its().things, index, (GameInfo::Instance()->*GameSupport::GrowthOf<Data>().find)(uid));
+    cell.UpdateSlot(Its().things, index, (account().*GameSupport::GrowthOf<Data>().find)(uid));
   }
 
  private:

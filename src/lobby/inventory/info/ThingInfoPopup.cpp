@@ -49,10 +49,9 @@ bool isAtLastSkill(const WeaponData& weapon) {
 bool isAtLastSkill(const CardData& card) { return GameSupport::IsMaxSkillLevelCard(card); }
 
 size_t ownedOf(eContentsPosKind kind) {
-  const GameInfo& account = *GameInfo::Instance();
-  return kind == WEAPON ? account.WeaponList.size()
-         : kind == CARD ? account.CardList.size()
-                        : account.GemList.size();
+  return kind == WEAPON ? account().WeaponList.size()
+         : kind == CARD ? account().CardList.size()
+                        : account().GemList.size();
 }
 
 // The list of things below, when it shows this kind.

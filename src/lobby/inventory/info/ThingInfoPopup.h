@@ -126,6 +126,6 @@ Shared<Thing> ThingInfoPopup::OnBoard() {
   const int64_t uid = board.GetValue<key>().value_or(0);
   const Shared<Thing> thing =
       uid == kOnlyRow ? std::make_shared<Thing>(kOnlyRow, board.GetValue<TableIdKey(key)>().value_or(0))
-                      : (GameInfo::Instance()->*GameSupport::GrowthOf<Thing>().find)(uid);
+                      : (account().*GameSupport::GrowthOf<Thing>().find)(uid);
   return thing && thing->TableData ? thing : nullptr;
 }

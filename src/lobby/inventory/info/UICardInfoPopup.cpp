@@ -62,7 +62,7 @@ void UICardInfoPopup::ShowThing() {
 
 // All copies of a card share it.
 void UICardInfoPopup::ShowFavour() {
-  const auto book = IsOwn() ? GameInfo::Instance()->GetCardBookData(card_->TableID) : nullptr;
+  const auto book = IsOwn() ? account().GetCardBookData(card_->TableID) : nullptr;
   Utility::SetActive(kFavor, book != nullptr);
   if (!book) return;
   FLocalizeString::SetLabel(kFavorLevelLabel, "{0}", book->FavorLevel);
@@ -72,10 +72,9 @@ void UICardInfoPopup::ShowFavour() {
 }
 
 ThingInfoPopup::Places UICardInfoPopup::FindPlaces() const {
-  const GameInfo& account = *GameInfo::Instance();
-  return {.hero = account.GetEquiCardCharData(card_->CardUID),
-          .facility = account.GetEquiCardFacilityData(card_->CardUID),
-          .dispatch = account.GetUsingDispatchData(card_->CardUID)};
+  return {.hero = account().GetEquiCardCharData(card_->CardUID),
+          .facility = account().GetEquiCardFacilityData(card_->CardUID),
+          .dispatch = account().GetUsingDispatchData(card_->CardUID)};
 }
 
 void UICardInfoPopup::OnClick_CardBtn() {

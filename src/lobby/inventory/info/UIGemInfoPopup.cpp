@@ -46,7 +46,7 @@ void UIGemInfoPopup::ShowOptions() {
 }
 
 ThingInfoPopup::Places UIGemInfoPopup::FindPlaces() const {
-  return {.weapon = GameInfo::Instance()->GetEquipGemWeaponData(gem_->GemUID)};
+  return {.weapon = account().GetEquipGemWeaponData(gem_->GemUID)};
 }
 
 void UIGemInfoPopup::OnClick_OptChangeBtn() {

@@ -66,9 +66,8 @@ void UIWeaponInfoPopup::ShowThing() {
 }
 
 ThingInfoPopup::Places UIWeaponInfoPopup::FindPlaces() const {
-  const GameInfo& account = *GameInfo::Instance();
-  return {.hero = account.GetEquipWeaponCharData(weapon_->WeaponUID),
-          .facility = account.GetEquipWeaponFacilityData(weapon_->WeaponUID),
+  return {.hero = account().GetEquipWeaponCharData(weapon_->WeaponUID),
+          .facility = account().GetEquipWeaponFacilityData(weapon_->WeaponUID),
           .isInArmory = GameSupport::GetEquipWeaponDepot(weapon_->WeaponUID)};
 }
 

@@ -102,7 +102,7 @@ void UIItemPackageInfoPopup::OnNetRandom(int32_t result, std::shared_ptr<PktMsgT
   const FLocalizeString& texts = *FLocalizeString::Instance();
   DirectorUIManager::Instance()->PlayRewardOpen(
       texts.GetText(eTEXTID::REWARD_POPUP_TITLE), texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
-      GameInfo::Instance()->RewardList, {this, &UIItemPackageInfoPopup::GreetCards});
+      account().RewardList, {this, &UIItemPackageInfoPopup::GreetCards});
   RefreshBag();
   OnClickClose();
 }

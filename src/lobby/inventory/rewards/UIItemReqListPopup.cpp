@@ -59,11 +59,10 @@ void UIItemReqListPopup::UpdateCell(int32_t index, SceneObject* cell) {
   if (!slot || index >= Count()) return;
   const Shared<RewardData>& line = rewardDataList_[static_cast<size_t>(index)];
   slot->UpdateSlot(line, false, false);
-  const GameInfo& account = *GameInfo::Instance();
   if (line->Type == toNumber(eREWARDTYPE::ITEM))
     return FLocalizeString::SetLabel(slot->kCountLabel,
-                                     OwnedOfNeeded(account.GetItemIDCount(line->Index), line->Value));
-  const bool isEnough = account.UserData->GetGoods(static_cast<eGOODSTYPE>(line->Index)) >= line->Value;
+                                     OwnedOfNeeded(account().GetItemIDCount(line->Index), line->Value));
+  const bool isEnough = account().UserData->GetGoods(static_cast<eGOODSTYPE>(line->Index)) >= line->Value;
   FLocalizeString::SetLabel(
       slot->kCountLabel,
       FLocalizeString::Instance()->GetText(isEnough ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,

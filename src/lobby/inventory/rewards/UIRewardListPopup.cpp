@@ -15,7 +15,7 @@ void MessageRewardListPopup::RewardListMessage(UIText title, UIText text, Shared
   LobbyUIManager* lobby = LobbyUIManager::Instance();
   if (!lobby) return;
   auto* popup = dynamic_cast<UIRewardListPopup*>(lobby->ShowUI("RewardListPopup"));
-  GameInfo::Instance()->RewardList = rewards;
+  account().RewardList = rewards;
   if (popup) popup->InitPopup(title, text, rewards, std::move(callback));
 }
 
@@ -72,6 +72,6 @@ void UIRewardSpecialPopup::InitPopup(const std::string& title, const std::string
 
 void UIRewardSpecialPopup::OnClickClose() {
   if (IsPlayAnimtion()) return;
-  GameInfo::Instance()->RewardList.clear();
+  account().RewardList.clear();
   SetUIActive(false, false);
 }

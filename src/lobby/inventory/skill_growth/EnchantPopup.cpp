@@ -84,7 +84,7 @@ bool EnchantPopup::ShowMaterials() {
     setActive(cell, i < step_.materials.size());
     if (!cell || i >= step_.materials.size()) continue;
     const auto [item, count] = step_.materials[i];
-    const int32_t owned = GameInfo::Instance()->GetItemIDCount(item);
+    const int32_t owned = account().GetItemIDCount(item);
     cell->ParentGO = object();
     cell->UpdateSlot(UIItemListSlot::ePosType::RewardDataInfo, 0, Rows().FindItem(item));
     cell->SetCountLabel(OwnedOfNeeded(owned, count));
@@ -100,8 +100,7 @@ void EnchantPopup::OnClick_Enchant() {
   if (!isThere_ || IsBusy()) return;
   if (!step_.isPossible) return MessageToastPopup::Show(kLast);
   if (!hasMaterials_) return MessageToastPopup::Show(eTEXTID::NEEDS_MATERIALS);
-  if (!GameInfo::Instance()->UserData->IsGoods(eGOODSTYPE::GOLD, step_.gold))
-    return MessageToastPopup::Show(kNeedsGold);
+  if (!account().UserData->IsGoods(eGOODSTYPE::GOLD, step_.gold)) return MessageToastPopup::Show(kNeedsGold);
   request_ = Send({this, &EnchantPopup::OnNetAckEnchant});
 }
 
@@ -165,7 +164,7 @@ const EnchantPopup::Kind& UIWeaponEnchantPopup::Its() const {
 }
 
 bool UIWeaponEnchantPopup::Find(int64_t uid) {
-  weapon_ = GameInfo::Instance()->GetWeaponData(uid);
+  weapon_ = account().GetWeaponData(uid);
   return weapon_ && weapon_->TableData;
 }
 
@@ -187,7 +186,7 @@ const EnchantPopup::Kind& UICardEnchantPopup::Its() const {
 }
 
 bool UICardEnchantPopup::Find(int64_t uid) {
-  card_ = GameInfo::Instance()->GetCardData(uid);
+  card_ = account().GetCardData(uid);
   return card_ && card_->TableData;
 }
 

@@ -86,7 +86,7 @@ template <class Data>
 class SkillLevelUpPopupOf : public SkillLevelUpPopup {
  protected:
   bool Find() override {
-    thing_ = (GameInfo::Instance()->*GameSupport::GrowthOf<Data>().find)(UidOnBoard<Data>());
+    thing_ = (account().*GameSupport::GrowthOf<Data>().find)(UidOnBoard<Data>());
     if (!thing_ || !thing_->TableData) return false;
     materials_ = GameSupport::SkillMaterials(*thing_);
     return true;

@@ -34,7 +34,7 @@ void UICardTypeChangePopup::onShown() {
 
 void UICardTypeChangePopup::InitComponent() {
   const auto uid = UIValue::Instance()->GetValue<EParamType::CardUID>();
-  card_ = uid ? GameInfo::Instance()->GetCardData(*uid) : nullptr;
+  card_ = uid ? account().GetCardData(*uid) : nullptr;
   selected_ = 0;
   if (!card_ || !card_->TableData) return callLater(&UICardTypeChangePopup::OnClickClose, 0);
   originalType_ = GameSupport::GetCardType(*card_);

@@ -26,7 +26,7 @@ SCREEN_LAYOUT(UIResultGemGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type",
 
 template <class Thing>
 static Shared<Thing> onBoard() {
-  const auto thing = (GameInfo::Instance()->*GameSupport::GrowthOf<Thing>().find)(UidOnBoard<Thing>());
+  const auto thing = (account().*GameSupport::GrowthOf<Thing>().find)(UidOnBoard<Thing>());
   return thing && thing->TableData ? thing : nullptr;
 }
 

@@ -28,7 +28,7 @@ void UIResultWeaponSkillLevelUpPopup::onShown() {
 
 void UIResultWeaponSkillLevelUpPopup::InitComponent() {
   constexpr int32_t kRaised = 53;
-  weapondata_ = GameInfo::Instance()->GetWeaponData(UidOnBoard<WeaponData>());
+  weapondata_ = account().GetWeaponData(UidOnBoard<WeaponData>());
   isShownLongEnough_ = false;
   restart("effect", ShowEffect());
   Utility::SetActive(kWeaponInfo, false);
@@ -61,7 +61,7 @@ void UIResultCardSkillLevelUpPopup::onShown() {
 
 void UIResultCardSkillLevelUpPopup::InitComponent() {
   constexpr int32_t kRaised = 5;
-  carddata_ = GameInfo::Instance()->GetCardData(UidOnBoard<CardData>());
+  carddata_ = account().GetCardData(UidOnBoard<CardData>());
   Utility::SetActive(kCardView, true);
   Utility::SetActive(kCardInfo, false);
   Utility::SetActive(kSkillView, true);

@@ -62,7 +62,7 @@ void UICardFormationPopup::SetFilter(const GameSupport::BagFilter& filter) {
 void UICardFormationPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   FLocalizeString::SetLabel(kFavorLimitLabel, eTEXTID::DONE_OF_TEXT,
-                            static_cast<int32_t>(GameInfo::Instance()->CardFormationFavorList.size()),
+                            static_cast<int32_t>(account().CardFormationFavorList.size()),
                             CurrentGameConfig().CardFormationFavoritesCount);
   Utility::SetActive(kCardListNoneObj, teams_.empty());
   if (CardTeamListInstance) CardTeamListInstance->RefreshNotMove();

@@ -27,7 +27,7 @@ void UIFriendTooltipPopup::onShown() {
 void UIFriendTooltipPopup::InitComponent() {
   const int32_t floor = UIValue::Instance()->GetValue<EParamType::ArenaTowerChoiceStage>().value_or(0);
   ClearFriendList.clear();
-  for (const auto& user : GameInfo::Instance()->CommunityData->FriendList)
+  for (const auto& user : account().CommunityData->FriendList)
     if (user->ClearArenaTowerID >= floor) ClearFriendList.push_back(user);
   setActive(FriendList, false);
   setActive(LbEmpty, false);

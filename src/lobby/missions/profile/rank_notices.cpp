@@ -11,7 +11,7 @@ static void tell(const std::string& text, const std::string& icon) {
 
 // The first one of its kind that can be built now.
 static Shared<FacilityData> facilityOpenedBy(int32_t rank) {
-  for (const auto& facility : GameInfo::Instance()->FacilityList) {
+  for (const auto& facility : account().FacilityList) {
     const auto* row = facility->TableData;
     if (row && row->ID == row->ParentsID && facility->Level == 0 && row->FacilityOpenUserRank == rank)
       return facility;

@@ -21,7 +21,7 @@ SCREEN_LAYOUT(UIWeeklyMissionPopup, {.scenes = {"Lobby"},
 
 constexpr int32_t kMissions = 7;
 
-static WeekMissionData& week() { return *GameInfo::Instance()->WeekMissionData; }
+static WeekMissionData& week() { return *account().WeekMissionData; }
 static bool isTaken(int32_t reward) {
   return GameSupport::IsComplateMissionRecive(week().fMissionRewardFlag, reward);
 }
@@ -118,7 +118,7 @@ void UIWeeklyMissionPopup::Take(const std::vector<int32_t>& rewards) {
 
 void UIWeeklyMissionPopup::OnRefreshPopup(int32_t result, std::shared_ptr<PktMsgType>) {
   constexpr int32_t kTitle = 1272, kInYourMail = 1273;
-  const SharedList<RewardData> taken = GameInfo::Instance()->RewardList;
+  const SharedList<RewardData> taken = account().RewardList;
   if (result == 0 && taken.size() == 1)
     MessageRewardSpecialPopup::RewardSpecialMessage(kTitle, kInYourMail, taken.front());
   else if (result == 0)

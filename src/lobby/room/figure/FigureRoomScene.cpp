@@ -14,9 +14,8 @@ REGISTER_CLASS(FigureRoomScene)
 
 void FigureRoomScene::Init() {
   s_instance = this;
-  const GameInfo& account = *GameInfo::Instance();
   RoomSlotData =
-      (GameSupport::IsFriendRoom() ? account.FriendRoomSlotData : account.UseRoomThemeData)->DeepCopy();
+      (GameSupport::IsFriendRoom() ? account().FriendRoomSlotData : account().UseRoomThemeData)->DeepCopy();
   mStartDateTime = GameSupport::GetCurrentServerTime();
   if (auto* shots = get<GameScreenShot>()) shots->onScreenShot.add(this, &FigureRoomScene::OnPicture);
   InitFunctions();
@@ -100,9 +99,8 @@ Block FigureRoomScene::SaveLights() const {
 
 // One a frame, so that a full room doesn't stop the door.
 Routine FigureRoomScene::LoadFigures() {
-  const GameInfo& account = *GameInfo::Instance();
   const SharedList<RoomThemeFigureSlotData> slots =
-      GameSupport::IsFriendRoom() ? account.FriendRoomFigureSlotList : account.UseRoomThemeFigureList;
+      GameSupport::IsFriendRoom() ? account().FriendRoomFigureSlotList : account().UseRoomThemeFigureList;
   for (const auto& slot : slots)
     if (Add(FigureData(*slot))) co_await nextFrame();
   if (RoomCamera) RoomCamera->SetCameraType(LobbyCamera::eType::Normal, nullptr, true);

@@ -28,7 +28,7 @@ void PosableFigure::Dress(const FigureData& data) {
 }
 
 const DyeingData* PosableFigure::OwnDye() const {
-  const auto costume = costume_ ? GameInfo::Instance()->GetDyeingData(costumeId_) : nullptr;
+  const auto costume = costume_ ? account().GetDyeingData(costumeId_) : nullptr;
   return costume && costume->DyeingData && !costume->DyeingData->IsFirstDyeing ? costume->DyeingData.get()
                                                                                : nullptr;
 }

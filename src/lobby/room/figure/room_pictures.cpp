@@ -66,7 +66,7 @@ void FigureRoomScene::OnPicture(bool isKept) {
 
 std::string FigureRoomScene::ScreenShotFile(int32_t slot) {
   return format("{0}/FigureRoom/LocalSave/{1}/{2:D2}/{2}.png", GameScreenShot::SavePath(),
-                GameInfo::Instance()->UserData->UUID, slot);
+                account().UserData->UUID, slot);
 }
 
 bool FigureRoomScene::SaveScreenShot(int32_t slot) {

@@ -47,7 +47,7 @@ void EventMainPanel::OnClick_EventEnterBtn() {
 
 void UIEventmodeStoryMainPanel::ShowItems(const events::Event& event) {
   if (kGoodUnitTex) kGoodUnitTex->setTexture(events::ItemIcon(event.EventItemID1));
-  FLocalizeString::SetLabel(kGoodUnitLb, CountText(GameInfo::Instance()->GetItemIDCount(event.EventItemID1)));
+  FLocalizeString::SetLabel(kGoodUnitLb, CountText(account().GetItemIDCount(event.EventItemID1)));
 }
 
 void UIEventmodeStoryMainPanel::OnClick_EventGachaBtn() { lobby_panels::Show(ePANELTYPE::EVENT_STORY_GACHA); }

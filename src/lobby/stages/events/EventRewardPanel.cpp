@@ -20,8 +20,7 @@ void EventRewardPanel::InitComponent() {
 
 void EventRewardPanel::Take(int32_t count, int32_t step, int32_t reward) {
   if (request_.IsPending()) return;
-  GameInfo& account = *GameInfo::Instance();
-  precardbooklist_ = account.CardBookList;
+  precardbooklist_ = account().CardBookList;
   request_ = Send_ReqEventRewardTake(EventID(), count, step, reward,
                                      {this, &EventRewardPanel::OnNetEventRewardTake});
 }
@@ -37,8 +36,7 @@ void EventRewardPanel::OnNetEventRewardTake(int32_t result, std::shared_ptr<PktM
 
 void EventRewardPanel::ShowRewards() {
   MessageRewardListPopup::RewardListMessage(eTEXTID::REWARD_POPUP_TITLE, eTEXTID::REWARD_POPUP_TEXT,
-                                            GameInfo::Instance()->RewardList,
-                                            {this, &EventRewardPanel::GreetCards});
+                                            account().RewardList, {this, &EventRewardPanel::GreetCards});
 }
 
 void EventRewardPanel::GreetCards() { DirectorUIManager::Instance()->PlayNewCardGreeings(precardbooklist_); }

@@ -46,7 +46,7 @@ static bool lastsLonger(const Shared<EventSetData>& a, const Shared<EventSetData
 // An exchange event has a record for each of its steps.
 void UIEventModePopup::InitComponent() {
   eventSetDatas_.clear();
-  for (const auto& event : GameInfo::Instance()->EventSetDataList) {
+  for (const auto& event : account().EventSetDataList) {
     const bool isListed = std::ranges::any_of(
         eventSetDatas_, [&event](const auto& other) { return other->TableID == event->TableID; });
     if (!isListed && GameSupport::GetJoinEventState(event->TableID) > 0) eventSetDatas_.push_back(event);

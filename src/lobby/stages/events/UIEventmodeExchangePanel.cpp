@@ -120,7 +120,6 @@ void UIEventmodeExchangePanel::UpdateRow(int32_t index, SceneObject* cell) {
   if (!slot || index >= RowCount()) return;
   const Row& row = *rows_[static_cast<size_t>(index)];
   slot->ParentGO = object();
-  slot->UpdateSlot(
-      index, events::LeftOf(GameInfo::Instance()->GetEventSetData(EventID(), step_), index, row.ExchangeCnt),
-      row);
+  slot->UpdateSlot(index, events::LeftOf(account().GetEventSetData(EventID(), step_), index, row.ExchangeCnt),
+                   row);
 }

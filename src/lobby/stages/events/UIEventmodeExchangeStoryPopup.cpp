@@ -31,7 +31,7 @@ static std::vector<const Reward*> keysOf(const EventStoryValues& story) {
 }
 
 static bool isUsedUp(const Reward& row) {
-  const auto record = GameInfo::Instance()->GetEventSetData(row.EventID, row.RewardStep);
+  const auto record = account().GetEventSetData(row.EventID, row.RewardStep);
   return row.ExchangeCnt != 0 && events::LeftOf(record, row.IndexID - 1, row.ExchangeCnt) == 0;
 }
 

@@ -88,9 +88,9 @@ void UIEventmodeStoryResetGachaPanel::Renewal(bool bChildren) {
 }
 
 void UIEventmodeStoryResetGachaPanel::FindBox() {
-  record_ = GameInfo::Instance()->GetEventSetData(EventID());
+  record_ = account().GetEventSetData(EventID());
   rows_ = boxOf(EventID(), record_ ? record_->RewardStep : 0);
-  eventitemcnt_ = GameInfo::Instance()->GetItemIDCount(event_->EventItemID1);
+  eventitemcnt_ = account().GetItemIDCount(event_->EventItemID1);
   rewardnum_ = 0;
   for (int32_t i = 0; i < RowCount(); ++i) rewardnum_ += events::LeftOf(record_, i);
   canReset_ =
@@ -147,7 +147,7 @@ void UIEventmodeStoryResetGachaPanel::ShowRewards() {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   DirectorUIManager::Instance()->PlayRewardOpen(
       texts.GetText(eTEXTID::REWARD_POPUP_TITLE), texts.GetText(eTEXTID::REWARD_POPUP_TEXT),
-      GameInfo::Instance()->RewardList, {this, &UIEventmodeStoryResetGachaPanel::GreetCards});
+      account().RewardList, {this, &UIEventmodeStoryResetGachaPanel::GreetCards});
 }
 
 void UIEventmodeStoryResetGachaPanel::OnClick_listBtn() {
@@ -203,7 +203,7 @@ void UIEventmodeStoryResetGachaPopup::InitComponent() {
   eventID_ = event->EventID;
   maxstep_ = economy::StepCount(Rows(), *event);
   FLocalizeString::SetLabel(kDiscLabel, kComesAgain, maxstep_);
-  const auto record = GameInfo::Instance()->GetEventSetData(eventID_);
+  const auto record = account().GetEventSetData(eventID_);
   ShowStep(record ? record->RewardStep : 1);
 }
 

@@ -85,7 +85,7 @@ void UIEventmodeStoryStagePanel::Renewal(bool bChildren) {
 
 void UIEventmodeStoryStagePanel::ShowPrologue() {
   constexpr int32_t kAlmostDone = 99, kName = 1080001, kAbout = 1080002;
-  const int32_t done = GameInfo::Instance()->UserData->ArenaPrologueValue;
+  const int32_t done = account().UserData->ArenaPrologueValue;
   FLocalizeString::SetLabel(kArenaPerGaugeLb, eTEXTID::PERCENT_TEXT, done);
   FLocalizeString::SetLabel(kStoryNameLabel, kName);
   FLocalizeString::SetLabel(kChapterLabel, kAbout);

@@ -16,7 +16,7 @@ namespace events {
 
 const Event* Chosen() {
   const auto id = UIValue::Instance()->GetValue<EParamType::EventID>();
-  const auto record = id ? GameInfo::Instance()->GetEventSetData(*id) : nullptr;
+  const auto record = id ? account().GetEventSetData(*id) : nullptr;
   return record ? record->TableData : nullptr;
 }
 

@@ -8,7 +8,7 @@ static void show(const UIGoodsTex& cell, int32_t itemId) {
   setActive(cell.bgSpr, itemId != 0);
   if (itemId == 0) return;
   if (cell.texIcon) cell.texIcon->setTexture(events::ItemIcon(itemId));
-  if (cell.goodsUnit) cell.goodsUnit->SetText(CountText(GameInfo::Instance()->GetItemIDCount(itemId)));
+  if (cell.goodsUnit) cell.goodsUnit->SetText(CountText(account().GetItemIDCount(itemId)));
 }
 
 void ShowExchangeItems(const std::vector<UIGoodsTex>& cells, const events::Event& event) {

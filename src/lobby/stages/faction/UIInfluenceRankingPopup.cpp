@@ -12,9 +12,7 @@ SCREEN_LAYOUT(UIInfluenceRankingPopup, {.depth = 450,
                                         .values = {{"Type", "Popup"}},
                                         .rows = {{"kRankingList", "UIInfluenceRankingListSlot"}}})
 
-static const SharedList<InfluenceRankData::Piece>& rankList() {
-  return GameInfo::Instance()->InfluenceRankData->Infos;
-}
+static const SharedList<InfluenceRankData::Piece>& rankList() { return account().InfluenceRankData->Infos; }
 
 void UIInfluenceRankingPopup::onCreated() {
   Super::onCreated();
@@ -44,7 +42,7 @@ void UIInfluenceRankingListSlot::UpdateData(const InfluenceRankData::Piece& user
   FLocalizeString::SetLabel(kRightBottomLabel, user.Name);
   if (kUserBadgeTexture)
     kUserBadgeTexture->setTexture(GameSupport::GetUserMarkIconTexture(static_cast<int32_t>(user.MarkID)));
-  Utility::SetActive(MeObj, static_cast<int64_t>(user.UUID) == GameInfo::Instance()->UserData->UUID);
+  Utility::SetActive(MeObj, static_cast<int64_t>(user.UUID) == account().UserData->UUID);
   setActive(k1stDeco, isFirst);
   for (Sprite* edge : {kLeftBG.get(), kOutLineSpr.get()})
     if (edge) edge->setColor(isFirst ? FirstLeftBGColor : CommonLeftBGColor);

@@ -24,7 +24,7 @@
 // --- Kinds of actions
 
 static LobbyUIManager& lobby() { return *LobbyUIManager::Instance(); }
-static void setTutorial(int32_t state) { GameInfo::Instance()->UserData->SetTutorial(state, 1); }
+static void setTutorial(int32_t state) { account().UserData->SetTutorial(state, 1); }
 
 // A screen is called like its class, without the "UI" in front.
 template <class Screen>
@@ -79,7 +79,7 @@ static bool chooseCard(const TutorialRow&) {
 }
 
 static bool showCard(const TutorialRow&) {
-  const auto character = GameInfo::Instance()->GetMainChar();
+  const auto character = account().GetMainChar();
   if (!character) return false;
   UIValue::Instance()->SetValue<EParamType::CardUID>(character->EquipCard.front());
   return lobby().ShowUI("CardInfoPopup") != nullptr;
@@ -92,7 +92,7 @@ static bool chooseSkill(const TutorialRow&) {
 // The first one that can be learned: heroes know one from the start.
 static bool selectSkill(const TutorialRow&) {
   auto* skills = shown<UICharSkillSeletePopup>();
-  const auto character = GameInfo::Instance()->GetMainChar();
+  const auto character = account().GetMainChar();
   if (!skills || !character) return false;
   const auto isNew = [&](const Ref<UISkillSeleteListSlot>& cell) {
     const auto* skill = cell ? Rows().FindCharacterSkillPassive(cell->SkillID()) : nullptr;

@@ -30,7 +30,7 @@ void UIGachaBtnUnit::InitGachaBtnUnit(int32_t displayid, int32_t ticketid) {
   Utility::SetActive(kBasic, true);
 
   const GachaOffer ticket = ticketid >= 1 ? GachaOffer::Of(ticketid) : GachaOffer();
-  const int32_t owned = ticket ? GameInfo::Instance()->GetItemIDCount(ticket.store->PurchaseIndex) : 0;
+  const int32_t owned = ticket ? account().GetItemIDCount(ticket.store->PurchaseIndex) : 0;
   if (!ticket || owned < ticket.store->PurchaseValue) return ShowPrice();
   ticket_ = ticket;
   ShowTicket(owned);
@@ -56,8 +56,7 @@ void UIGachaBtnUnit::ShowPrice() {
     Utility::SetActive(kSRObj, true);
     if (kMileageSpr) kMileageSpr->setSpriteName(format("ico_Gacha_MileageGet_{0}", store.BonusGoodsValue));
   }
-  const auto sale =
-      firstOf(GameInfo::Instance()->ServerData->StoreSaleList, &StoreSaleData::TableID, store.ID);
+  const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, store.ID);
   if (sale && sale->DiscountRate != 0) {
     if (GameSupport::IsStoreSaleApply(store.ID)) return ShowSale(*sale);
     ShowWait(*sale);
@@ -85,11 +84,10 @@ void UIGachaBtnUnit::ShowSale(const StoreSaleData& sale) {
 
 // The sale was used. A button with a cover is closed until the next free one of the day.
 void UIGachaBtnUnit::ShowWait(const StoreSaleData& sale) {
-  const auto purchase = GameInfo::Instance()->GetStoreData(offer_.store->ID);
+  const auto purchase = account().GetStoreData(offer_.store->ID);
   constexpr int32_t kFreeAgainIn = 1011131, kFreeAgain = 1011122;
   const auto showTime = [](Label* label, int32_t text, DateTime end) {
-    FLocalizeString::SetLabel(label, text,
-                              GameSupport::GetRemainTimeString(end, GameInfo::Instance()->GetNetworkTime()));
+    FLocalizeString::SetLabel(label, text, GameSupport::GetRemainTimeString(end, account().GetNetworkTime()));
   };
   FLocalizeString::SetLabel(kFreeRemainTextLabel, kFreeAgain);
   if (sale.LimitType == toNumber(eStoreSaleKind::CycleMinute)) {

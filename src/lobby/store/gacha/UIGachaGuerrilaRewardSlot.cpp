@@ -22,8 +22,7 @@ void UIGachaGuerrilaRewardSlot::UpdateSlot(const Shared<GuerrillaMissionData>& g
   }
   if (kGoalSpr) kGoalSpr->setSpriteName(format("ico_GachaGauge_{0}", step.Count));
 
-  const auto progress =
-      firstOf(GameInfo::Instance()->GllaMissionList, &GllaMissionData::GroupID, step.GroupID);
+  const auto progress = firstOf(account().GllaMissionList, &GllaMissionData::GroupID, step.GroupID);
   const bool isReached = progress && progress->Count >= step.Count;
   Utility::SetActive(kReceiveObj, isReached && step.GroupOrder < progress->Step);
   Utility::SetActive(kReceiveEffObj, isReached && step.GroupOrder == progress->Step);

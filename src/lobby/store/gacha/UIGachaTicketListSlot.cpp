@@ -14,7 +14,7 @@ void UIGachaTicketListSlot::UpdateSlot(const GachaOffer& one, const GachaOffer& 
   FLocalizeString::SetLabel(kGachaTicketDescLabel, one.display ? one.display->Description : 0);
   const auto* item = one ? Rows().FindItem(one.store->PurchaseIndex) : nullptr;
   FLocalizeString::SetLabel(kGoodsTextLabel, eTEXTID::OWNED_TEXT,
-                            item ? GameInfo::Instance()->GetItemIDCount(item->ID) : 0);
+                            item ? account().GetItemIDCount(item->ID) : 0);
   if (kTicketTex) kTicketTex->setTexture(item ? GameSupport::LoadIcon("Icon/Item/" + item->Icon) : nullptr);
   for (size_t i = 0; i < kGachaTicketBtnList.size(); ++i) InitBtn(i);
 }
@@ -25,9 +25,8 @@ void UIGachaTicketListSlot::InitBtn(size_t index) {
   const GachaTicketButton& button = kGachaTicketBtnList[index];
   FLocalizeString::SetLabel(button.kNoLabel, toText(store.ProductValue));
   FLocalizeString::SetLabel(button.kTextLabel, eTEXTID::WISHES_TEXT);
-  setActive(button.kDisabledSpr,
-            store.PurchaseType != toNumber(eREWARDTYPE::ITEM) ||
-                GameInfo::Instance()->GetItemIDCount(store.PurchaseIndex) < store.PurchaseValue);
+  setActive(button.kDisabledSpr, store.PurchaseType != toNumber(eREWARDTYPE::ITEM) ||
+                                     account().GetItemIDCount(store.PurchaseIndex) < store.PurchaseValue);
 }
 
 void UIGachaTicketListSlot::OnClick_GachaBtnUnit(int32_t index) {

@@ -21,8 +21,7 @@ void UIRotationGachaListSlot::UpdateSlot(const GameTable::RotationGacha::Param& 
   FLocalizeString::SetLabel(kTitleLabel, param.Name);
   FLocalizeString::SetLabel(kDescLabel, kChangesAt, hourOfChange());
 
-  const auto category =
-      firstOf(GameInfo::Instance()->ServerData->GachaCategoryList, &GachaCategoryData::Text, param.ID);
+  const auto category = firstOf(account().ServerData->GachaCategoryList, &GachaCategoryData::Text, param.ID);
   const auto type = category
                         ? enumValue<eGachaRotationType>(category->Type).value_or(eGachaRotationType::None)
                         : eGachaRotationType::None;

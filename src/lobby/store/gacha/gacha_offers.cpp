@@ -7,8 +7,8 @@ namespace {
 constexpr int32_t kGachaPanel = 0;                // StoreDisplayGoods.PanelType
 constexpr int32_t kDesire = 13, kRotations = 15;  // its Category
 
-const GameClientTable& client() { return *GameInfo::Instance()->GameClientTable; }
-const auto& categories() { return GameInfo::Instance()->ServerData->GachaCategoryList; }
+const GameClientTable& client() { return *account().GameClientTable; }
+const auto& categories() { return account().ServerData->GachaCategoryList; }
 
 bool runs(const GachaCategoryData& category, DateTime now) {
   return category.StartDate <= now && now <= category.EndDate;
@@ -136,7 +136,7 @@ std::vector<GachaOffer> GetTicketOffers() {
   for (size_t i = 0; i + 1 < rows.size(); i += 2) {
     const GachaOffer one = GachaOffer::Of(rows[i]), many = GachaOffer::Of(rows[i + 1]);
     if (!one) continue;
-    auto& block = GameInfo::Instance()->GetItemIDCount(one.store->PurchaseIndex) >= 1 ? owned : others;
+    auto& block = account().GetItemIDCount(one.store->PurchaseIndex) >= 1 ? owned : others;
     block.insert(block.end(), {one, many});
   }
   owned.insert(owned.end(), others.begin(), others.end());

@@ -109,7 +109,7 @@ Routine DirectorUIManager::Watch(Ref<Director> scene) {
 
 void DirectorUIManager::PlayGacha(int32_t type) {
   const char* scene = type == 1 ? "drt_gacha_01s" : type == 2 ? "drt_gacha_05s" : "drt_gacha_10s";
-  pull_ = restart("pull", Pull(Load(scene), GameInfo::Instance()->RewardList));
+  pull_ = restart("pull", Pull(Load(scene), account().RewardList));
 }
 
 static void showPulled() {
@@ -224,15 +224,14 @@ bool DirectorUIManager::PlayCharGradeUp(int32_t tableid) {
 bool DirectorUIManager::PlayMaxLevel() {
   Director* scene = LoadAnew("drt_item_outlook_change");
   if (!scene) return false;
-  const GameInfo& account = *GameInfo::Instance();
   UIValue& board = *UIValue::Instance();
   const auto kind = board.GetValue<EParamType::SelectRewardType>();
   auto* change = scene->getInChildren<ItemChangeDirector>();
   if (change && kind == eREWARDTYPE::CARD)
-    if (const auto card = account.GetCardData(board.GetValue<EParamType::CardUID>().value_or(0)))
+    if (const auto card = account().GetCardData(board.GetValue<EParamType::CardUID>().value_or(0)))
       change->InitCard(*card);
   if (change && kind == eREWARDTYPE::WEAPON)
-    if (const auto weapon = account.GetWeaponData(board.GetValue<EParamType::WeaponUID>().value_or(0)))
+    if (const auto weapon = account().GetWeaponData(board.GetValue<EParamType::WeaponUID>().value_or(0)))
       change->InitWeapon(*weapon);
   return Present(scene, {kButtons, scene->GetDuration(), UIDirectorCommonPopup::eUITYPE::CONFIRM});
 }
@@ -292,11 +291,11 @@ bool DirectorUIManager::OnClick_Next() {
 // --- New cards introduce themselves
 
 void DirectorUIManager::PlayGachaNewCardGreeings() {
-  restart("greetings", Greet(GameInfo::Instance()->RewardList, CardBookList, true));
+  restart("greetings", Greet(account().RewardList, CardBookList, true));
 }
 
 void DirectorUIManager::PlayNewCardGreeings(SharedList<CardBookData> precardbooklist) {
-  restart("greetings", Greet(GameInfo::Instance()->RewardList, std::move(precardbooklist), false));
+  restart("greetings", Greet(account().RewardList, std::move(precardbooklist), false));
 }
 
 void DirectorUIManager::NextGachaNewCardGreeings() {
@@ -307,15 +306,15 @@ void DirectorUIManager::NextGachaNewCardGreeings() {
 // Each kind of card greets once.
 static bool isNewTo(const SharedList<CardBookData>& book, const RewardData& reward) {
   constexpr int32_t kSilent = -1;
-  const auto card = GameInfo::Instance()->GetCardData(reward.UID);
+  const auto card = account().GetCardData(reward.UID);
   return card && card->TableData && card->TableData->Greetings != kSilent &&
          std::ranges::none_of(book, [&](const auto& known) { return known->TableID == reward.Index; });
 }
 
 int32_t DirectorUIManager::GetGachaNewCount() const {
-  return static_cast<int32_t>(std::ranges::count_if(
-      GameInfo::Instance()->RewardList,
-      [&](const auto& reward) { return reward->bNew && isNewTo(CardBookList, *reward); }));
+  return static_cast<int32_t>(std::ranges::count_if(account().RewardList, [&](const auto& reward) {
+    return reward->bNew && isNewTo(CardBookList, *reward);
+  }));
 }
 
 Routine DirectorUIManager::Greet(SharedList<RewardData> rewards, SharedList<CardBookData> book, bool isPull) {

@@ -9,7 +9,7 @@ REGISTER_CLASS(GachaDirector)
 // Lights without a prize stay away.
 void GachaDirector::Init(Component* owner) {
   Super::Init(owner);
-  const auto& rewards = GameInfo::Instance()->RewardList;
+  const auto& rewards = account().RewardList;
   const auto lights = object()->getAllInChildren<GachaItem>();
   items_.clear();
   marked_ = nullptr;

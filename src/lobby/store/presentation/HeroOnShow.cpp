@@ -8,7 +8,7 @@ REGISTER_CLASS(HeroOnShow)
 REGISTER_CLASS(HeroActs)
 
 void HeroOnShow::Init(int32_t tableid) {
-  const auto owned = GameInfo::Instance()->GetCharDataByTableID(tableid);
+  const auto owned = account().GetCharDataByTableID(tableid);
   hero_ = GameSupport::CreateLobbyPlayer(tableid, owned.get());
   if (!hero_) return;
   hero_->object()->setParent(object(), false);
