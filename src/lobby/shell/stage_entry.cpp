@@ -44,9 +44,9 @@ void TakeOutLastSkill(const CharData& character, const std::function<void()>& th
   if (!owned || !GameSupport::GetCharLastSkillSlotCheck(*owned)) return then();
 
   Send_ReqApplySkillInChar(uid, GameSupport::WithoutLastSkill(*owned),
-                           {[then](int32_t result, std::shared_ptr<PktMsgType>) {
-                             if (result == 0) then();
-                           }});
+                           {&account(), [then](int32_t result, std::shared_ptr<PktMsgType>) {
+                              if (result == 0) then();
+                            }});
 }
 
 void DrawBoxes(const GameTable::Stage::Param& stage) {
