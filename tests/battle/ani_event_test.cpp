@@ -266,7 +266,7 @@ TEST_F(AniEvents, LetHeroesAndThoseWhoStandForThemSpeak) {
   call.voices.push_back({.VoiceChar = eVOICECHAR::AttackLast, .VoiceId = 1});
   clip(Attack01, 1, {call});
   const auto speaker = [&](eLayer layer, int32_t standsFor) {
-    play(3);  // calls of blows come with pauses
+    play(9);  // calls of blows come with pauses
     VoiceMgr::Instance()->CurVoicePlayingCharTableId = 0;
     AniEvent& ani = player(layer);
     unit->tableId = 3;
