@@ -58,8 +58,13 @@ class LongLists : public RequestsTest {
   std::map<size_t, PktInfoDetailUser> accounts_;
 };
 
-TEST_F(LongLists, InMessagesTakeTimeInProportion) {
-  for (const MessageKind& kind : kMessagesToProgram) {
+// Takes so long that the messages are shared out.
+constexpr size_t kParts = 4;
+class LongMessages : public LongLists, public testing::WithParamInterface<size_t> {};
+
+TEST_P(LongMessages, TakeTimeInProportion) {
+  for (size_t i = GetParam(); i < std::size(kMessagesToProgram); i += kParts) {
+    const MessageKind& kind = kMessagesToProgram[i];
     const size_t entrySize = kind.filled(entries(3)).bytes().size() - kind.filled(entries(2)).bytes().size();
     const bool hasRewards = entrySize > 400;  // more lists than one: see below
     if (entrySize == 0 || hasRewards) continue;
@@ -67,6 +72,7 @@ TEST_F(LongLists, InMessagesTakeTimeInProportion) {
         << kind.name;
   }
 }
+INSTANTIATE_TEST_SUITE_P(Parts, LongMessages, testing::Range<size_t>(0, kParts));
 
 TEST_F(LongLists, InRewardsTakeTimeInProportion) {
   using Pack = PktInfoProductPack;
