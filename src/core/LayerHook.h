@@ -1,7 +1,7 @@
 #pragma once
 // LayerHook: what a layer asks of one above it; everything else is a call. The upper one sets it; until
-// then it does nothing and answers nothing, in silence. So tests/title/road_to_lobby_test.cpp lists those that
-// nobody has set at home.
+// then it does nothing and answers nothing, in silence. So tests/title/road_to_lobby_test.cpp lists those
+// that nobody has set at home.
 //
 //   static inline HOOK(bool(), IsInGameTutorial);       // its signature and its name
 //   FSaveData::IsInGameTutorial = [] { return ...; };
