@@ -7,7 +7,7 @@
 
 # Files of the folders that aren't in BATCHES are compiled alone. CI does so once with each: only then does a missing
 # include show that a neighbour makes up for.
-set(BATCHES "src;tests;tools" CACHE STRING "Folders whose files are compiled together")
+set(BATCHES "src;tests" CACHE STRING "Folders whose files are compiled together")
 
 set(edited_list ${CMAKE_BINARY_DIR}/edited.txt)
 if(NOT EXISTS ${edited_list})
