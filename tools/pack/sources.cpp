@@ -114,10 +114,9 @@ class SourceReader {
       else if (!file.ends_with(kShapes))
         readFileOf(bundleOf(file), file);
     }
-    for (const auto& [folder, files] : atlases) readAtlas(bundleOf(folder), folder, files);
-    addCalls();
-    addDrawings();
-    addFigures();
+    for (const auto& [folder, files] : atlases) startAtlas(bundleOf(folder), folder, files);
+    startCalls();
+    addMade();
     tables.make();
     makeEvents(
         events_, [&](int32_t id) { return tables.hasKey("CommonEffect", std::to_string(id)); }, library_,
@@ -143,11 +142,11 @@ class SourceReader {
     if (problems_.size() > before) return;
 
     if (item.kind == "font") return readFont(std::move(item));
-    if (item.kind == kTune) return readTune(std::move(item));
+    if (item.kind == kTune) return startTune(std::move(item));
     if (item.kind == kCalls) return calls_.push_back(std::move(item));
     if (item.kind == kEvents)
       return void(events_.push_back({item.bundle, item.name, item.file, std::move(item.json)}));
-    if (item.kind == kSvg) return readSvg(std::move(item), path(file));
+    if (item.kind == kSvg) return startDrawing(std::move(item), path(file));
     if (item.kind == kMotions) return readMotions(item, path(file));
     if (item.kind == kStage) return readStage(item, path(file));
     const bool isTree = item.kind == SceneAsset::kAssetKind || item.kind == TemplateAsset::kAssetKind;
@@ -155,24 +154,125 @@ class SourceReader {
     library_.add(std::move(item));
   }
 
-  void readTune(Item item) {
-    const auto play = [&] { return oneThing(makeTune(item.json, item.file, problems_)); };
-    std::vector<Made> sound = folders_.stock.get("tune", item.json.dump(), play);
-    if (sound.empty()) return;
-    item.kind = AudioClip::kAssetKind;
-    item.bytes = shared(std::move(sound[0].bytes));
-    library_.add(std::move(item));
+  // --- What takes long: all of it is made at once, while everything else is read
+
+  struct Output {
+    std::vector<Made> parts;  // one without a kind is the item itself
+    Problems problems;
+  };
+  struct Making {
+    Item item;
+    std::future<Output> output;
+  };
+
+  // `make` is called in a thread of its own and may tell problems.
+  template <class Make>
+  void start(Item item, Make make) {
+    makings_.push_back({std::move(item), std::async(std::launch::async, [make = std::move(make)] {
+                          Output output;
+                          output.parts = make(output.problems);
+                          return output;
+                        })});
   }
 
-  void addCalls() {
-    for (const Item& calls : calls_) {
-      std::vector<NamedTune> greetings;
-      for (const auto& sound : library_.items(calls.bundle))
-        if (sound->name.ends_with(kGreeting)) greetings.push_back({sound->name, sound->json});
-      for (NamedTune& call : makeCalls(calls.json, greetings, calls.file, problems_))
-        readTune({calls.bundle, std::string(kTune), call.name, calls.file, {}, std::move(call.tune)});
+  void addMade() {
+    for (Making& making : makings_) {
+      Output output = making.output.get();
+      problems_.insert(problems_.end(), output.problems.begin(), output.problems.end());
+      for (Made& part : output.parts) {
+        if (part.kind.empty()) {
+          making.item.bytes = shared(std::move(part.bytes));
+          library_.add(std::move(making.item));
+          continue;
+        }
+        const bool isTree = part.kind == TemplateAsset::kAssetKind;
+        Json json = isTree || part.kind == Material::kAssetKind ? Json::parse(part.bytes) : Json();
+        addPart({making.item.bundle, part.kind, part.name, making.item.file}, std::move(json),
+                isTree ? std::string() : std::move(part.bytes));
+      }
     }
   }
+
+  void startTune(Item item) {
+    item.kind = AudioClip::kAssetKind;
+    const auto play = [this, json = item.json, file = item.file](Problems& problems) {
+      return folders_.stock.get("tune", json.dump(),
+                                [&] { return oneThing(makeTune(json, file, problems)); });
+    };
+    start(std::move(item), play);
+  }
+
+  void startCalls() {
+    for (const Item& calls : calls_) {
+      std::vector<NamedTune> greetings;
+      for (const Making& making : makings_)
+        if (making.item.bundle == calls.bundle && making.item.name.ends_with(kGreeting))
+          greetings.push_back({making.item.name, making.item.json});
+      for (NamedTune& call : makeCalls(calls.json, greetings, calls.file, problems_))
+        startTune({calls.bundle, std::string(kTune), call.name, calls.file, {}, std::move(call.tune)});
+    }
+  }
+
+  // A link shows the neighbours of its target.
+  void startDrawing(Item item, const std::string& path) {
+    item.kind = Texture::kAssetKind;
+    const auto draw = [this, path, file = item.file](Problems& problems) {
+      const std::string text = readFile(path), place = fs::canonical(path);
+      std::vector<Made> png = folders_.stock.get("drawing", withNeighbours(text, place), [&] {
+        const std::optional<Image> image = drawSvg(text, place, 1);
+        return oneThing(image ? encodePng(*image) : std::string());
+      });
+      if (png.empty()) problems.push_back({file, 0, "is no picture that can be read"});
+      return png;
+    };
+    start(std::move(item), draw);
+  }
+
+  void startFigure(const std::string& file) {
+    const std::string name = nameOf(file), drawing = name + ".face";
+    const bool isDrawn = fs::exists(fs::path(path(file)).parent_path() / (drawing + ".svg"));
+    start({bundleOf(file), "", name, shown(file)}, [=, this](Problems& problems) {
+      const FigureText text{shown(file), readFile(path(file))};
+      const auto shape = [&] {
+        MadeFigure figure = isGltf(file) ? readGltf(name, path(file), shown(file))
+                                         : makeFigure(name, text, shapes_, isDrawn ? drawing : "");
+        problems = std::move(figure.problems);
+        return problems.empty() ? partsOf(name, figure) : std::vector<Made>();
+      };
+      // A file of an artist names others beside it.
+      return isGltf(file) ? shape() : folders_.stock.get("figure", sourcesOf(name, text, isDrawn), shape);
+    });
+  }
+
+  std::string sourcesOf(const std::string& name, const FigureText& text, bool isDrawn) const {
+    std::string all = format("{0} {1}\n", name, isDrawn) + text.text;
+    for (const auto& [shape, source] : shapes_) all += source.text;
+    return all;
+  }
+
+  void startAtlas(const std::string& bundle, const std::string& folder,
+                  const std::vector<std::string>& files) {
+    const std::string name = fs::path(folder).stem();
+    AtlasSource source{shown(folder)};
+    for (const std::string& file : files)
+      if (fs::path(file).filename() == "atlas.json")
+        source.settings = readJson(path(file), shown(file), problems_);
+      else
+        source.pictures.push_back({fs::path(file).stem(), shown(file), path(file), readFile(path(file))});
+    start({bundle, "", name, shown(folder)}, [this, name, source = std::move(source)](Problems& problems) {
+      const std::string texture = name + ".atlas.png";
+      std::string sources = texture + source.settings.dump();
+      for (const AtlasSource::Picture& picture : source.pictures)
+        sources += picture.name + withNeighbours(picture.bytes, picture.path);
+      return folders_.stock.get("atlas", sources, [&]() -> std::vector<Made> {
+        std::optional<MadeAtlas> atlas = makeAtlas(source, texture, problems);
+        if (!atlas) return {};
+        return {{"texture", texture, std::move(atlas->png)}, {"atlas", name, atlas->json.dump()}};
+      });
+    });
+  }
+
+  // --- What is read at once
 
   void readMotions(const Item& item, const std::string& path) {
     const auto readShapes = [this](const std::string& name) {
@@ -184,33 +284,8 @@ class SourceReader {
                     shared(std::move(motion.bytes))});
   }
 
-  // Large drawings take long, so that all are drawn at once. A link shows the neighbours of its target.
-  void readSvg(Item item, const std::string& path) {
-    item.kind = Texture::kAssetKind;
-    const auto draw = [this, path] {
-      const std::string text = readFile(path), place = fs::canonical(path);
-      return folders_.stock.get("drawing", withNeighbours(text, place), [&] {
-        const std::optional<Image> image = drawSvg(text, place, 1);
-        return oneThing(image ? encodePng(*image) : std::string());
-      });
-    };
-    drawings_.push_back({std::move(item), std::async(std::launch::async, draw)});
-  }
-
-  void addDrawings() {
-    for (Drawing& drawing : drawings_) {
-      std::vector<Made> png = drawing.png.get();
-      if (png.empty()) {
-        library_.fail(drawing.item, 0, "is no picture that can be read");
-        continue;
-      }
-      drawing.item.bytes = shared(std::move(png[0].bytes));
-      library_.add(std::move(drawing.item));
-    }
-  }
-
   // An asset that was made of a text of another kind.
-  void addMade(Item item, Json json, std::string bytes) {
+  void addPart(Item item, Json json, std::string bytes) {
     item.isGenerated = true;
     item.json = std::move(json);
     if (!bytes.empty()) item.bytes = shared(std::move(bytes));
@@ -226,7 +301,7 @@ class SourceReader {
     MadeStage stage = makeStage(item.name, item.file, read, problems_);
     if (problems_.size() > before) return;
     const auto add = [&](std::string_view kind, const std::string& part, Json json, std::string bytes) {
-      addMade({item.bundle, std::string(kind), item.name + part, item.file}, std::move(json),
+      addPart({item.bundle, std::string(kind), item.name + part, item.file}, std::move(json),
               std::move(bytes));
     };
     const auto addMaterial = [&](const std::string& part, const Json& json) {
@@ -240,46 +315,6 @@ class SourceReader {
       addMaterial("_halos", Json::object().set("look", "builtin:Glow"));
     }
     add(TemplateAsset::kAssetKind, "", std::move(stage.tree), {});
-  }
-
-  // Shapes are much to reckon, so that all figures are made at once, too.
-  void startFigure(const std::string& file) {
-    const std::string name = nameOf(file), drawing = name + ".face";
-    const bool isDrawn = fs::exists(fs::path(path(file)).parent_path() / (drawing + ".svg"));
-    const auto make = [=, this] {
-      NewFigure made;
-      const FigureText text{shown(file), readFile(path(file))};
-      const auto shape = [&] {
-        MadeFigure figure = isGltf(file) ? readGltf(name, path(file), shown(file))
-                                         : makeFigure(name, text, shapes_, isDrawn ? drawing : "");
-        made.problems = std::move(figure.problems);
-        return made.problems.empty() ? partsOf(name, figure) : std::vector<Made>();
-      };
-      // A file of an artist names others beside it.
-      made.parts =
-          isGltf(file) ? shape() : folders_.stock.get("figure", sourcesOf(name, text, isDrawn), shape);
-      return made;
-    };
-    figures_.push_back({file, std::async(std::launch::async, make)});
-  }
-
-  std::string sourcesOf(const std::string& name, const FigureText& text, bool isDrawn) const {
-    std::string all = format("{0} {1}\n", name, isDrawn) + text.text;
-    for (const auto& [shape, source] : shapes_) all += source.text;
-    return all;
-  }
-
-  void addFigures() {
-    for (auto& [file, making] : figures_) {
-      NewFigure figure = making.get();
-      problems_.insert(problems_.end(), figure.problems.begin(), figure.problems.end());
-      for (Made& part : figure.parts) {
-        const bool isTree = part.kind == TemplateAsset::kAssetKind;
-        Json json = isTree || part.kind == Material::kAssetKind ? Json::parse(part.bytes) : Json();
-        addMade({bundleOf(file), part.kind, part.name, shown(file)}, std::move(json),
-                isTree ? std::string() : std::move(part.bytes));
-      }
-    }
   }
 
   void readFont(Item item) {
@@ -311,46 +346,15 @@ class SourceReader {
     library_.add({font.bundle, std::string(FileAsset::kAssetKind), name, font.file, shared(readFile(path))});
   }
 
-  void readAtlas(const std::string& bundle, const std::string& folder,
-                 const std::vector<std::string>& files) {
-    const std::string name = fs::path(folder).stem();
-    AtlasSource source{shown(folder)};
-    for (const std::string& file : files)
-      if (fs::path(file).filename() == "atlas.json")
-        source.settings = readJson(path(file), shown(file), problems_);
-      else
-        source.pictures.push_back({fs::path(file).stem(), shown(file), path(file), readFile(path(file))});
-    const std::string texture = name + ".atlas.png";
-    std::string sources = texture + source.settings.dump();
-    for (const AtlasSource::Picture& picture : source.pictures)
-      sources += picture.name + withNeighbours(picture.bytes, picture.path);
-    const auto make = [&]() -> std::vector<Made> {
-      std::optional<MadeAtlas> atlas = makeAtlas(source, texture, problems_);
-      if (!atlas) return {};
-      return {{"texture", texture, std::move(atlas->png)}, {"atlas", name, atlas->json.dump()}};
-    };
-    for (Made& part : folders_.stock.get("atlas", sources, make))
-      library_.add({bundle, part.kind, part.name, shown(folder), shared(std::move(part.bytes))});
-  }
-
   const Folders& folders_;
   Library& library_;
   Problems& problems_;
   std::vector<std::string>& used_;
   std::set<std::pair<std::string, std::string>> fontFiles_;
-  struct Drawing {
-    Item item;
-    std::future<std::vector<Made>> png;
-  };
-  std::vector<Drawing> drawings_;
+  std::vector<Making> makings_;
   std::deque<EventText> events_;
   std::vector<Item> calls_;
   SharedShapes shapes_;
-  struct NewFigure {
-    std::vector<Made> parts;
-    Problems problems;
-  };
-  std::vector<std::pair<std::string, std::future<NewFigure>>> figures_;  // by their files
 };
 
 }  // namespace
