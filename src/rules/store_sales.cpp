@@ -32,9 +32,7 @@ bool sells(const GachaCategoryData& category, int32_t storeId) {
 bool isHiddenFromPlayer(const StoreDisplay& row) {
   if (row.HideConType == "HCT_RankLess") return account().UserData->Level < row.HideConValue;
   if (row.HideConType == "HCT_HaveChar") return account().GetCharDataByTableID(row.HideConValue) != nullptr;
-  // What needs other people has another price without a server, and so another row.
-  if (row.HideConType == "HCT_NoServer") return !account().netFlag;
-  if (row.HideConType == "HCT_Server") return account().netFlag;
+  if (!IsForThisConnection(row)) return true;
   if (row.HideConType == "HCT_HaveUserMark") return account().IsUserMark(row.HideConValue);
   // The blank at its end belongs to the name: rows without it hide nothing.
   if (row.HideConType == "HCT_HaveCostume ") return account().HasCostume(row.HideConValue);
@@ -79,6 +77,10 @@ bool IsHaveStoreData(int32_t storeid) {
 }
 
 // --- Rows of the store's screens
+
+bool IsForThisConnection(const StoreDisplay& displaydata) {
+  return displaydata.HideConType != (account().netFlag ? "HCT_Server" : "HCT_NoServer");
+}
 
 bool IsShowStoreDisplay(const StoreDisplay& displaydata) {
   const auto hasBought = [](int32_t storeId) { return account().GetStoreData(storeId) != nullptr; };

@@ -24,6 +24,9 @@ bool IsHaveStoreData(int32_t storeid);  // bought at least once
 // --- Rows of the store's screens
 using StoreDisplay = GameClientTable::StoreDisplayGoods::Param;
 bool IsShowStoreDisplay(const StoreDisplay& displaydata);
+// What is paid with the help of other people has another price without a server, and so two rows. False for
+// the one that doesn't count now.
+bool IsForThisConnection(const StoreDisplay& displaydata);
 // Whether the row is still inside its time; in spite of the name, true means that it didn't expire.
 bool IsStoreGoodsTimeExpire(const StoreDisplay& param, engine::DateTime curTime);
 bool IsStoreGoodsTimeExpireByGachaCategoryData(const StoreDisplay& param, engine::DateTime curTime);

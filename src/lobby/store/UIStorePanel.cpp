@@ -97,6 +97,7 @@ UIStorePanel::Offers UIStorePanel::OffersOf(eTab tab, DateTime now) const {
     offers = offersIn(kCategories[place]);
   }
   std::erase_if(offers, [&](const StoreDisplay* row) {
+    if (!GameSupport::IsForThisConnection(*row)) return true;
     return !(tab == eTab::EVENT ? GameSupport::IsStoreGoodsTimeExpireByGachaCategoryData(*row, now)
                                 : GameSupport::IsStoreGoodsTimeExpire(*row, now));
   });

@@ -39,6 +39,15 @@ class Store : public WholeProgramTest {
     frames(20);
     return *panel();
   }
+  // Each thing is there once, with a price that can be earned.
+  void expectFriendshipFor(eGOODSTYPE price) {
+    const FList& list = *open(FRIENDPOINT).StoreListInstanceSM;
+    EXPECT_EQ(list.TotalItemCount(), 5);
+    for (const auto& cell : list.ListItem()) {
+      if (!cell.mGameObject->activeSelf()) continue;
+      EXPECT_EQ(cell.mGameObject->get<UIStoreListSlotSM>()->StoreTable()->PurchaseIndex, toNumber(price));
+    }
+  }
   UIStoreBuyPopup* question() {
     until([] { return lobby().IsActiveUI("StoreBuyPopup"); });
     frames(20);
@@ -97,6 +106,16 @@ TEST_F(Store, TellsHowLongAMembershipRuns) {
   oil->OnClick_Slot();
   frames(30);
   EXPECT_FALSE(lobby().IsActiveUI("StoreBuyPopup"));
+}
+
+TEST_F(Store, SellsFriendshipForBondsWithoutFriends) {
+  ASSERT_TRUE(beginAtHome());
+  expectFriendshipFor(eGOODSTYPE::SUPPORTERPOINT);
+}
+
+TEST_F(Store, SellsFriendshipForFriendPoints) {
+  ASSERT_TRUE(goHome());
+  expectFriendshipFor(eGOODSTYPE::FRIENDPOINT);
 }
 
 TEST_F(Store, HoldsAsManyOffersAsThereAre) {
