@@ -64,8 +64,7 @@ void LocalPushNotificationManager::AddLocalNotificationGoods(int32_t, const std:
                                                              int32_t ticketMax, int32_t updateTimeSec) {
   if (ticketNow >= ticketMax) return;
   const double missing = double{1} * ticketMax - ticketNow;
-  Schedule(title, FLocalizeString::Instance()->GetText(txtIndex),
-           TimeSpan::fromSeconds(missing * updateTimeSec));
+  Schedule(title, TextOf(txtIndex), TimeSpan::fromSeconds(missing * updateTimeSec));
 }
 
 void LocalPushNotificationManager::Schedule(const std::string& title, const std::string& text,

@@ -1,5 +1,6 @@
 #include "state/GameInfo.h"
 
+#include "core/device/BannerManager.h"
 #include "core/enums/campaigns.h"
 #include "core/util/capped.h"
 #include "engine/store/settings.h"
@@ -165,6 +166,17 @@ void GameInfo::ApplyLogin(const PktInfoLoginCommon& common, const PktInfoDetailU
   UserData->ArenaPrologueValue = user.stageInfo_.arenaProc_;
 }
 
+void GameInfo::SetPktInfoUserReflashData(const PktInfoUserReflash& tables) {
+  ServerData->SetPktData(tables);
+  if (BannerManager* banners = BannerManager::Instance()) banners->AddServerData(*ServerData);
+}
+
+void GameInfo::SetPktInfoRelocateUserInfo(const PktInfoRelocateUser& relocation) {
+  IsServerRelocate = !relocation.id_.str_.empty() && !relocation.pw_.str_.empty() && relocation.uuid_ != 0;
+  IsServerRelocateComplete = IsServerRelocate && relocation.complete_ != 0;
+  ServerRelocateID = IsServerRelocate ? relocation.id_.str_ : "";
+}
+
 // --- Characters and what they wear
 
 void GameInfo::SetPktCharList(const std::vector<PktInfoChar>& chars) {
@@ -190,6 +202,15 @@ void GameInfo::AddPktCharSkillList(const PktInfoCharSkill& skills) {
     const auto* row = Rows().FindCharacterSkillPassive(tableId);
     const auto owner = row ? GetCharDataByTableID(row->CharacterID) : nullptr;
     if (owner) owner->PassvieList.push_back(std::make_shared<PassiveData>(tableId, skill.lv_));
+  }
+}
+
+void GameInfo::SetPktAwakenSkillData(const PktInfoUserSkill& skills) {
+  UserData->ListAwakenSkillData.clear();
+  for (const PktInfoUserSkill::Piece& skill : skills.infos_) {
+    if (skill.lv_ == 0) continue;
+    const AwakenSkillInfo learned{static_cast<int32_t>(skill.tableID_), skill.lv_};
+    UserData->ListAwakenSkillData.push_back(std::make_shared<AwakenSkillInfo>(learned));
   }
 }
 
@@ -481,6 +502,36 @@ void GameInfo::ApplyItemWithStoreID(int32_t storeId) {
   }
 }
 
+void GameInfo::SetPktInfoMonthlyFee(const PktInfoMonthlyFee& fees) {
+  UserMonthlyData->SetUserMonthlyData(fees);
+}
+
+void GameInfo::UpdatePktInfoMonthlyFee(const PktInfoMonthlyFee& fees) {
+  UserMonthlyData->UpdateUserMonthlyData(fees);
+}
+
+void GameInfo::SetPktInfoBuffEffect(const PktInfoEffect& buffs) {
+  UserBuffEffectData->SetUserBuffEffectData(buffs);
+}
+
+void GameInfo::UpdatePktInfoBuffEffect(const PktInfoEffect& buffs) {
+  UserBuffEffectData->UpdateUserBuffEffectData(buffs);
+}
+
+void GameInfo::SetPktServerRotaionGacha(const PktInfoComTimeAndTID& gachas) {
+  ServerRotationGachaData->SetPktData(gachas);
+}
+
+void GameInfo::SetPktUserRotaionGacha(const PktInfoComTimeAndTID& gachas) {
+  UserRotationGachaData->SetPktData(gachas);
+}
+
+void GameInfo::SetPktInfoUnexpectedPackage(const PktInfoUnexpectedPackage& packages) {
+  UnexpectedPackageDataDict.clear();
+  for (const PktInfoUnexpectedPackage::Piece& package : packages.infos_) PutUnexpectedPackage(package, false);
+  SortUnexpectedPackages();
+}
+
 // Unsorted as long as packages are only added: who asks for the next one to end compares them.
 void GameInfo::AddPktUnexpectedPackage(const PktInfoUnexpectedPackage& packages) {
   bool wasOneHeld = false;
@@ -491,6 +542,42 @@ void GameInfo::AddPktUnexpectedPackage(const PktInfoUnexpectedPackage& packages)
 
 bool GameInfo::AddPktUnexpectedPackagePiece(const PktInfoUnexpectedPackage::Piece& package) {
   return PutUnexpectedPackage(package, true);
+}
+
+bool GameInfo::PutUnexpectedPackage(const PktInfoUnexpectedPackage::Piece& package, bool isNew) {
+  const auto* row =
+      GameTable ? GameTable->FindUnexpectedPackage(static_cast<int32_t>(package.tableID_)) : nullptr;
+  if (!row) return false;
+  auto& ofItsType = UnexpectedPackageDataDict[row->UnexpectedType];
+  const auto held = firstOf(ofItsType, &UnexpectedPackageData::TableId, package.tableID_);
+  if (held)
+    held->UpdateData(package, false);
+  else
+    ofItsType.push_back(std::make_shared<UnexpectedPackageData>(package, isNew));
+  return held != nullptr;
+}
+
+static bool endsEarlier(const Shared<UnexpectedPackageData>& a, const Shared<UnexpectedPackageData>& b) {
+  return a->EndTime < b->EndTime;
+}
+
+void GameInfo::SortUnexpectedPackages() {
+  for (auto& [type, packages] : UnexpectedPackageDataDict)
+    std::stable_sort(packages.begin(), packages.end(), endsEarlier);
+}
+
+SharedList<UnexpectedPackageData> GameInfo::GetUnexpectedPackageFirstByType() const {
+  const DateTime now = GameSupport::GetCurrentServerTime();
+  SharedList<UnexpectedPackageData> offers;
+  for (const auto& [type, packages] : UnexpectedPackageDataDict) {
+    Shared<UnexpectedPackageData> next;
+    for (const Shared<UnexpectedPackageData>& package : packages)
+      if (!package->IsPurchase && package->EndTime > now && (!next || endsEarlier(package, next)))
+        next = package;
+    if (next) offers.push_back(next);
+  }
+  std::stable_sort(offers.begin(), offers.end(), endsEarlier);
+  return offers;
 }
 
 // --- Missions, events and the rest
@@ -553,16 +640,6 @@ void GameInfo::UpdatePktEventSetDataList(const PktInfoEventReward& events) {
       exchanges[{eventId, piece.step_}] = EventSetDataList.back();
     }
   }
-}
-
-void GameInfo::SetPktArenaData(const PktInfoUserArena& arena) {
-  SetPktInfoUserArenaTeam(arena.team_);
-  UserBattleData->SetPktData(arena.record_);
-}
-
-void GameInfo::SetPktInfoUserArenaTeam(const PktInfoUserArenaTeam& team) {
-  TeamcharList.assign(team.CUIDs_.begin(), team.CUIDs_.end());
-  UserData->ArenaCardFormationID = static_cast<int32_t>(team.cardFrmtID_);
 }
 
 void GameInfo::SetPktMailCount(uint32_t count) { MailTotalCount = static_cast<uint16_t>(count); }

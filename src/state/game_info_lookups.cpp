@@ -229,24 +229,6 @@ void GameInfo::UseRoomDataClear() {
   UseRoomThemeFigureList.clear();
 }
 
-// --- Offers
-
-SharedList<UnexpectedPackageData> GameInfo::GetUnexpectedPackageFirstByType() const {
-  const auto endsEarlier = [](const Shared<UnexpectedPackageData>& a,
-                              const Shared<UnexpectedPackageData>& b) { return a->EndTime < b->EndTime; };
-  const DateTime now = GameSupport::GetCurrentServerTime();
-  SharedList<UnexpectedPackageData> offers;
-  for (const auto& [type, packages] : UnexpectedPackageDataDict) {
-    Shared<UnexpectedPackageData> next;
-    for (const Shared<UnexpectedPackageData>& package : packages)
-      if (!package->IsPurchase && package->EndTime > now && (!next || endsEarlier(package, next)))
-        next = package;
-    if (next) offers.push_back(next);
-  }
-  std::stable_sort(offers.begin(), offers.end(), endsEarlier);
-  return offers;
-}
-
 // --- Tutorials and the network
 
 bool GameInfo::IsTutorial() const {

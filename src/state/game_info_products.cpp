@@ -148,14 +148,6 @@ void GameInfo::SetPktUserDataChange(const PktInfoUserDataChange& change) {
   ApplyPktMission(change.mission_);
 }
 
-void GameInfo::UpdatePktInfoMonthlyFee(const PktInfoMonthlyFee& fees) {
-  UserMonthlyData->UpdateUserMonthlyData(fees);
-}
-
-void GameInfo::UpdatePktInfoBuffEffect(const PktInfoEffect& buffs) {
-  UserBuffEffectData->UpdateUserBuffEffectData(buffs);
-}
-
 // --- Materials
 
 void GameInfo::ApplyPktInfoMaterCard(const PktInfoUIDList& used) {

@@ -18,10 +18,10 @@ bool isPlacedOn(const CardData& card, eContentsPosKind kind, int32_t id) {
 
 std::string noticeText(NoticeBaseData::eTYPE type) {
   const bool isAwaken = type == NoticeBaseData::eTYPE::CHAR_AWAKEN;
-  return FLocalizeString::Instance()->GetText(isAwaken ? 4011 : 4000 + toNumber(type));
+  return TextOf(isAwaken ? 4011 : 4000 + toNumber(type));
 }
 
-int32_t compareIds(int64_t a, int64_t b) { return a < b ? -1 : a > b; }
+int32_t compareTicks(int64_t a, int64_t b) { return a < b ? -1 : a > b; }
 
 }  // namespace
 
@@ -133,8 +133,8 @@ NoticeBaseData::NoticeBaseData(eTYPE type, std::string_view text1, std::string_v
     : Type(type), Text(format(noticeText(type), text1, text2)), Value1(value1), Value2(value2) {}
 
 int32_t NoticeFacilityData::CompareFuncTick(const NoticeFacilityData& a, const NoticeFacilityData& b) {
-  return compareIds(a.RemainTimeTick, b.RemainTimeTick);
+  return compareTicks(a.RemainTimeTick, b.RemainTimeTick);
 }
 int32_t NoticeDispatchData::CompareFuncTick(const NoticeDispatchData& a, const NoticeDispatchData& b) {
-  return compareIds(a.RemainTimeTick, b.RemainTimeTick);
+  return compareTicks(a.RemainTimeTick, b.RemainTimeTick);
 }

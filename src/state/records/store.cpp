@@ -1,6 +1,6 @@
 #include "state/records/store.h"
-#include "economy/event_boxes.h"
 
+#include "economy/event_boxes.h"
 #include "state/GameInfo.h"
 #include "state/KeyIndex.h"
 #include "state/times.h"
