@@ -1,6 +1,6 @@
-# Compiles files together: reading the same headers takes most of a compiler's time. A batch is up to 16 files of
-# a folder and those below it that open the same names for all their code. Which one a file belongs to follows
-# from its name, so a new one moves no other.
+# Compiles files together: reading the same headers takes most of a compiler's time. A batch is about a dozen
+# files of a folder and those below it that open the same names for all their code. Which one a file belongs to
+# follows from its name, so a new one moves no other.
 #
 # Whoever works on a file shouldn't wait for its neighbours. So tools/setup.sh lists in edited.txt what was
 # changed since the last build, and these files' batches are compiled file by file from then on.

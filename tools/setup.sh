@@ -52,12 +52,10 @@ installMissingPackages() {
 # Lists the files that somebody works on, so that tools/batches.cmake has them compiled alone. Many at once are
 # another version of the project instead: their batches are faster.
 noteEdited() {
-  local edited="build/$1/edited.txt" built="build/$1/built"
+  local edited="build/$1/edited.txt" built="build/$1/built" changed
   [ -f "$built" ] || return 0
-  local changed
-  changed=$(find "$PWD"/{src,tests,tools} -name '*.cpp' -newer "$built" | grep -vxFf "$edited" || true)
-  [ -n "$changed" ] && (($(wc -l <<<"$changed") <= 5)) && echo "$changed" >>"$edited"
-  return 0
+  changed=$(find "$PWD"/{src,tests} -name '*.cpp' -newer "$built" | grep -vxFf "$edited" || true)
+  if [ -n "$changed" ] && (($(wc -l <<<"$changed") <= 5)); then echo "$changed" >>"$edited"; fi
 }
 
 # build PRESET TARGET...

@@ -5,7 +5,6 @@
 
 namespace {
 
-const Color kRedDye{1, 0, 0}, kGreen{0, 1, 0}, kBlue{0, 0, 1};
 constexpr int32_t kRobe = 5, kCloak = 6, kGhost = 7;  // the last one has no model
 
 constexpr int32_t flag(eCostumeStateFlag bit) { return 1 << toNumber(bit); }
@@ -107,19 +106,19 @@ TEST_F(Costumes, TakeThePlaceOfPlainClothesIfTheyHaveAModel) {
 TEST_F(Costumes, HaveColoursThatTwoWhoWearOneDontShare) {
   const CostumeUnit *red = dressed(kRobe, 0, 0), *green = dressed(kRobe, 1, 0);
   const auto dye = std::make_shared<DyeingData>();
-  dye->PartsColorList = {kBlue, kRedDye, kGreen};
+  dye->PartsColorList = {kBlue, kRed, kGreen};
   const CostumeUnit* dyed = dressed(kRobe, 2, 0, dye);
   dye->IsFirstDyeing = true;
   const CostumeUnit* fresh = dressed(kRobe, 2, 0, dye);
 
-  EXPECT_EQ(skinOf(red).color("_Color"), kRedDye);
+  EXPECT_EQ(skinOf(red).color("_Color"), kRed);
   EXPECT_EQ(skinOf(green).color("_Color"), kGreen);
   EXPECT_EQ(skinOf(green).texture("_PartsColorMask"), nullptr);
-  EXPECT_EQ(skinOf(dyed).color("_Color"), kRedDye) << "dye lies on the first colour";
+  EXPECT_EQ(skinOf(dyed).color("_Color"), kRed) << "dye lies on the first colour";
   EXPECT_EQ(skinOf(dyed).texture("_PartsColorMask"), mask());
   EXPECT_EQ(skinOf(dyed).color("_PartsColorR"), kBlue);
   EXPECT_EQ(skinOf(dyed).color("_PartsColorB"), kGreen);
-  EXPECT_EQ(skinOf(fresh).color("_PartsColorR"), kRedDye) << "not dyed yet: the costume's own";
+  EXPECT_EQ(skinOf(fresh).color("_PartsColorR"), kRed) << "not dyed yet: the costume's own";
   EXPECT_EQ(skinOf(fresh).color("_PartsColorB"), (Color{0, 0, 0})) << "two numbers are no colour";
 
   dyed->CostumeBody->kCostumeResMaterialList[0].kMaterialIndex = -1;  // no slot changes its colour
@@ -227,7 +226,7 @@ TEST_F(Costumes, GiveFiguresEyesThatCanBeSurprised) {
   body.SetSurpriseEye();
   EXPECT_EQ(face->material(), eyes[0]) << "nobody has looked for the face yet";
 
-  const CostumeBody::PartsColors own{kGreen, kRedDye, kBlue};
+  const CostumeBody::PartsColors own{kGreen, kRed, kBlue};
   body.InitCostumeBody(
       CostumeBody::FigureDress{.CostumeId = kRobe, .CostumeColor = 2, .OwnPartsColors = own});
   EXPECT_EQ(skinOf(unit).color("_PartsColorR"), kGreen);

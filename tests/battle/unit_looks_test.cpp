@@ -13,7 +13,6 @@ namespace {
 const std::unique_ptr<Look> skin = lookOf(R"({"draw": "figure", "values": {
   "_Color": "#FFFFFF", "_RimColor": "#FFFFFF", "_RimMin": 1, "_RimMax": 1, "_PartsColorR": "#FFFFFF"}})");
 const std::unique_ptr<Look> glass = lookOf(R"({"draw": "figure", "values": {"_Color": "#FFFFFF"}})");
-const Color kRedRim{1, 0, 0}, kGreenRim{0, 1, 0}, kBlueRim{0, 0, 1};
 
 class UnitLooksTest : public FightTest {
  protected:
@@ -44,31 +43,31 @@ class UnitLooksTest : public FightTest {
 TEST_F(UnitLooksTest, FlashForAMomentAndLookAsBefore) {
   Renderer *head = part("Head", skin.get()), *visor = part("Visor", glass.get()),
            *boots = part("Boots", skin.get());
-  head->material()->setColor("_RimColor", kGreenRim);
+  head->material()->setColor("_RimColor", kGreen);
   boots->material()->setNumber("_RimMin", 0.4f);
   unit->GetBones();
   AniEvent& model = *unit->aniEvent;
 
   int32_t ends = 0;
-  model.SetFlash(kRedRim, 0.1f, 0.2f, 1, {unit, [&] { ends += 10; }});
-  EXPECT_EQ(head->material()->color("_RimColor"), kRedRim);
+  model.SetFlash(kRed, 0.1f, 0.2f, 1, {unit, [&] { ends += 10; }});
+  EXPECT_EQ(head->material()->color("_RimColor"), kRed);
   EXPECT_EQ(boots->material()->number("_RimMin"), 0.1f);
   EXPECT_FALSE(visor->material()->has("_RimColor"));
   play(0.1f);
-  model.SetFlash(kBlueRim, 0, 1, 0.2f, {unit, [&] { ++ends; }});
+  model.SetFlash(kBlue, 0, 1, 0.2f, {unit, [&] { ++ends; }});
   play(0.1f);
-  EXPECT_EQ(head->material()->color("_RimColor"), kBlueRim);
+  EXPECT_EQ(head->material()->color("_RimColor"), kBlue);
   play(0.16f);
-  EXPECT_EQ(head->material()->color("_RimColor"), kGreenRim) << "not the colour of the first flash";
+  EXPECT_EQ(head->material()->color("_RimColor"), kGreen) << "not the colour of the first flash";
   EXPECT_EQ(boots->material()->number("_RimMin"), 0.4f);
   EXPECT_EQ(ends, 1) << "one that was replaced doesn't end";
 
-  model.SetFlash(kRedRim, 0, 1, 1);
+  model.SetFlash(kRed, 0, 1, 1);
   unit->GetBones();
-  EXPECT_EQ(head->material()->color("_RimColor"), kGreenRim);
-  model.SetFlash(kRedRim, 0, 1, 1);
+  EXPECT_EQ(head->material()->color("_RimColor"), kGreen);
+  model.SetFlash(kRed, 0, 1, 1);
   unit->Deactivate();
-  EXPECT_EQ(head->material()->color("_RimColor"), kGreenRim);
+  EXPECT_EQ(head->material()->color("_RimColor"), kGreen);
 }
 
 TEST_F(UnitLooksTest, BurnAwayAndGetTheirMaterialsBack) {
@@ -82,17 +81,17 @@ TEST_F(UnitLooksTest, BurnAwayAndGetTheirMaterialsBack) {
   const Material* own = body->material();
   unit->GetBones();
 
-  unit->StartDissolve(0, false, kRedRim);
+  unit->StartDissolve(0, false, kRed);
   EXPECT_EQ(body->material(), own);
-  unit->StartDissolve(0.4f, false, kRedRim);
+  unit->StartDissolve(0.4f, false, kRed);
   play(0.2f);
   ASSERT_TRUE(body->material()->has("_Dissolve_power"));
   EXPECT_NEAR(body->material()->number("_Dissolve_power"), 0.5f, 0.06f);
-  EXPECT_EQ(body->material()->color("_Main_Tex_Color"), kRedRim);
+  EXPECT_EQ(body->material()->color("_Main_Tex_Color"), kRed);
   play(0.24f);
   EXPECT_EQ(body->material(), own);
 
-  unit->StartDissolve(0.4f, true, kRedRim);
+  unit->StartDissolve(0.4f, true, kRed);
   play(0.1f);
   EXPECT_NEAR(body->material()->number("_Dissolve_power"), 0.25f, 0.06f);
   unit->Deactivate();

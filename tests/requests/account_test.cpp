@@ -1,4 +1,5 @@
 #include "requests/account.h"
+
 #include "engine/store/settings.h"
 #include "requests/NetSession.h"
 #include "requests/answers.h"

@@ -1,4 +1,5 @@
 #include "requests/missions.h"
+
 #include "core/enums/campaigns.h"
 #include "engine/time/clock.h"
 #include "requests/NetSession.h"

@@ -1,4 +1,5 @@
 #include "requests/store.h"
+
 #include "engine/time/clock.h"
 #include "offline/NetLocalSvr.h"
 #include "requests/answers.h"

@@ -19,6 +19,8 @@
 
 class Enemy;
 
+inline const Color kRed{1, 0, 0}, kGreen{0, 1, 0}, kBlue{0, 0, 1};
+
 // Plays until somebody ends it.
 class TestCutScene : public Director {
   CLASS(TestCutScene, Director)

@@ -20,7 +20,7 @@ constexpr float kTabGap = 4;
 constexpr int32_t kLayers = 2;   // depths that a part may use below 0
 constexpr int32_t kDeepest = 3;  // cards inside of cards
 
-const LayoutNotes& layoutNotesOf(const ClassInfo& type) {
+const LayoutNotes& notesOf(const ClassInfo& type) {
   static const LayoutNotes nothing;
   const LayoutNotes* notes = LayoutNotes::find(type.name);
   return notes ? *notes : nothing;
@@ -39,7 +39,7 @@ std::string_view mainEvent(const ClassInfo& type) {
   return {};
 }
 
-Json callOfOperation(const OperationInfo& operation, int32_t index) {
+Json callOf(const OperationInfo& operation, int32_t index) {
   using Argument = OperationInfo::Argument;
   Json argument = std::max(index, 0);
   if (operation.argument == Argument::None) return operation.name;
@@ -60,7 +60,7 @@ void setTexts(Json& object, const std::string& text) {
 }  // namespace
 
 Contents::Contents(const ClassInfo& type, Parts& parts, Places places, int32_t depth)
-    : type_(type), notes_(layoutNotesOf(type)), parts_(parts), places_(std::move(places)), depth_(depth) {
+    : type_(type), notes_(notesOf(type)), parts_(parts), places_(std::move(places)), depth_(depth) {
   component.set("class", type.name);
   for (const auto& [name, value] : notes_.values) component.set(name, value);
   for (const FieldInfo& field : type.fields) {
@@ -119,7 +119,7 @@ Json Contents::widget(const std::string& name, const ClassInfo* type, int32_t in
     if (!ClassInfo::find((*own)["class"].string())->isA(*type)) own->set("class", type->name);
     const OperationInfo* operation = operationFor(field_);
     if (const std::string_view event = mainEvent(*type); operation && !event.empty()) {
-      own->set(event, callOfOperation(*operation, index));
+      own->set(event, callOf(*operation, index));
       bound_.insert(operation->name);
     }
     cell.isHead = notes_.tabs.contains(field_);
@@ -270,7 +270,7 @@ void Contents::addButtons(const OperationInfo& operation) {
     Cell cell = parts_.copy(*part, replaceAll(text, " ", "") + "Btn");
     setCaption(cell.object, text);
     if (Json* button = findComponent(cell.object, Button::staticClass()))
-      button->set("clicked", callOfOperation(operation, i));
+      button->set("clicked", callOf(operation, i));
     controls.push_back(std::move(cell));
   }
 }

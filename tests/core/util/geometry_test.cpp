@@ -7,14 +7,11 @@
 #include "core/util/layers.h"
 #include "engine/math/random.h"
 #include "engine/physics/layers.h"
+#include "support/near.h"
 
 namespace {
 
 using namespace Utility;
-
-void expectNear(const Vec3& a, const Vec3& b) {
-  EXPECT_LT(length(a - b), 1e-5f) << a.x << " " << a.y << " " << a.z;
-}
 
 // As much of a unit as directions ask for.
 class Wanderer : public Component {

@@ -1,17 +1,12 @@
 #include "engine/math/math.h"
 
-#include <gtest/gtest.h>
+#include "support/near.h"
 
 namespace engine {
 namespace {
 
 constexpr float kNan = std::numeric_limits<float>::quiet_NaN();
 constexpr float kInfinity = std::numeric_limits<float>::infinity();
-
-void expectNear(const Vec3& a, const Vec3& b, float tolerance = 1e-4f) {
-  EXPECT_LT(length(a - b), tolerance)
-      << a.x << ' ' << a.y << ' ' << a.z << " for " << b.x << ' ' << b.y << ' ' << b.z;
-}
 
 TEST(Math, TurnsAreLeftHanded) {
   expectNear(Quat::euler({0, 90, 0}) * Vec3{0, 0, 1}, {1, 0, 0});

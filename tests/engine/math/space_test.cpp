@@ -1,14 +1,9 @@
 #include "engine/math/space.h"
 
-#include <gtest/gtest.h>
+#include "support/near.h"
 
 namespace engine {
 namespace {
-
-void expectAbout(const Vec3& a, const Vec3& b, float tolerance = 1e-3f) {
-  EXPECT_LT(length(a - b), tolerance)
-      << a.x << ' ' << a.y << ' ' << a.z << " for " << b.x << ' ' << b.y << ' ' << b.z;
-}
 
 TEST(Space, AnglesAreNeverNotANumber) {
   EXPECT_NEAR(angleBetween(Vec3{1, 0, 0}, Vec3{0, 0, 5}), 90, 1e-3f);
@@ -17,24 +12,24 @@ TEST(Space, AnglesAreNeverNotANumber) {
   EXPECT_NEAR(signedAngle({0, 0, 1}, {1, 0, 0}, {0, 1, 0}), 90, 1e-3f);
   EXPECT_NEAR(signedAngle({0, 0, 1}, {-1, 0, 0}, {0, 1, 0}), -90, 1e-3f);
   EXPECT_NEAR(angleBetween(Quat::euler({0, 10, 0}), Quat::euler({0, 350, 0})), 20, 1e-2f);
-  expectAbout(turnFromTo({0, 0, 1}, {0, 0, -1}) * Vec3{0, 0, 1}, {0, 0, -1});
+  expectNear(turnFromTo({0, 0, 1}, {0, 0, -1}) * Vec3{0, 0, 1}, {0, 0, -1});
   EXPECT_EQ(turnFromTo({}, {0, 1, 0}), Quat{});
   for (const float side : {-1.0f, 1.0f}) {
     const Quat upright = Quat::lookRotation({0, side, 0});  // along what is up
-    expectAbout(upright * Vec3{0, 0, 1}, {0, side, 0});
+    expectNear(upright * Vec3{0, 0, 1}, {0, side, 0});
     EXPECT_NEAR(length(upright * Vec3{1, 0, 0}), 1, 1e-3f);
   }
 }
 
 TEST(Space, BlendsTakeTheShortWay) {
   EXPECT_NEAR(lerpAngle(350, 10, 0.5f), 360, 1e-3f);
-  expectAbout(lerpTurn(Quat::euler({0, 350, 0}), Quat::euler({0, 10, 0}), 0.5f) * Vec3{0, 0, 1}, {0, 0, 1});
-  expectAbout(turnToward({}, Quat::euler({0, 90, 0}), 30) * Vec3{0, 0, 1},
-              Quat::euler({0, 30, 0}) * Vec3{0, 0, 1});
+  expectNear(lerpTurn(Quat::euler({0, 350, 0}), Quat::euler({0, 10, 0}), 0.5f) * Vec3{0, 0, 1}, {0, 0, 1});
+  expectNear(turnToward({}, Quat::euler({0, 90, 0}), 30) * Vec3{0, 0, 1},
+             Quat::euler({0, 30, 0}) * Vec3{0, 0, 1});
   EXPECT_EQ(moveToward({0, 0, 0}, {0, 3, 0}, 5), (Vec3{0, 3, 0}));
-  expectAbout(lerpOnArc({2, 0, 0}, {0, 0, 4}, 0.5f), normalized(Vec3{1, 0, 1}) * 3);
-  expectAbout(lerpOnArc({2, 0, 0}, {-2, 0, 0}, 0.5f), {});
-  expectAbout(lerpOnArc({}, {0, 2, 0}, 0.5f), {0, 1, 0});
+  expectNear(lerpOnArc({2, 0, 0}, {0, 0, 4}, 0.5f), normalized(Vec3{1, 0, 1}) * 3);
+  expectNear(lerpOnArc({2, 0, 0}, {-2, 0, 0}, 0.5f), {});
+  expectNear(lerpOnArc({}, {0, 2, 0}, 0.5f), {0, 1, 0});
 }
 
 TEST(Space, AFollowerComesToRestOnItsGoalAtAnyFrameRate) {

@@ -10,15 +10,11 @@
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
 #include "support/frames.h"
+#include "support/near.h"
 #include "support/test_meshes.h"
 
 namespace engine {
 namespace {
-
-void expectNear(const Vec3& a, const Vec3& b, float tolerance = 1e-3f) {
-  EXPECT_LT(length(a - b), tolerance)
-      << a.x << ' ' << a.y << ' ' << a.z << " for " << b.x << ' ' << b.y << ' ' << b.z;
-}
 
 // A figure with the bones "arm" and "hand", and motions that lift the arm: from one height to another. They
 // try to move the figure itself, too.

@@ -10,6 +10,7 @@
 #include "engine/time/time.h"
 #include "engine/time/time_control.h"
 #include "support/frames.h"
+#include "support/near.h"
 
 namespace engine {
 
@@ -52,10 +53,5 @@ class PhysicsWorld : public testing::Test {
     return *body;
   }
 };
-
-inline void expectNear(const Vec3& a, const Vec3& b, float most, const char* what = "") {
-  EXPECT_LE(length(a - b), most) << what << ": " << a.x << ", " << a.y << ", " << a.z << " for " << b.x
-                                 << ", " << b.y << ", " << b.z;
-}
 
 }  // namespace engine

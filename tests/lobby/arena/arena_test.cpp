@@ -1,6 +1,7 @@
 // The arena and its tower with the program's own content and a game server beside it.
 
 #include "requests/arena.h"
+
 #include "battle/hud/GameUIManager.h"
 #include "battle/hud/stage_pause.h"
 #include "battle/world/World.h"

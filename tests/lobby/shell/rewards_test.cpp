@@ -1,6 +1,7 @@
 // What rewards are called, how they look in lists, and what a touch on one opens.
 
 #include "rules/rewards.h"
+
 #include "lobby/shell/reward_popups.h"
 #include "lobby/shell/reward_slots.h"
 #include "screens/UIValue.h"

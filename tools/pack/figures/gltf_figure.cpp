@@ -37,7 +37,7 @@ bool hasWord(const std::string& name, std::string_view word) {
   return lowerCase(name).find(word) != std::string::npos;
 }
 
-Json numbersOf(const Vec3& v) { return Json(Json::Array{double{v.x}, double{v.y}, double{v.z}}); }
+Json numbers(const Vec3& v) { return Json(Json::Array{double{v.x}, double{v.y}, double{v.z}}); }
 
 class Converter {
  public:
@@ -66,8 +66,8 @@ class Converter {
 
   // --- Numbers
 
-  // All values of a list, so many parts each. Whole numbersOf of colours, weights and places in pictures
-  // stand for 0 to 1.
+  // All values of a list, so many parts each. Whole numbers of colours, weights and places in pictures stand
+  // for 0 to 1.
   std::vector<float> read(int32_t index, size_t parts) const {
     const tinygltf::Accessor& list = part(model_.accessors, index);
     if (list.sparse.isSparse) throw Broken{"it has sparse lists, which aren't read"};
@@ -104,7 +104,7 @@ class Converter {
       case TINYGLTF_COMPONENT_TYPE_SHORT: return take(int16_t{});
       case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: return take(uint8_t{});
       case TINYGLTF_COMPONENT_TYPE_BYTE: return take(int8_t{});
-      default: throw Broken{"a list has numbersOf of an unknown kind"};
+      default: throw Broken{"a list has numbers of an unknown kind"};
     }
   }
 
@@ -149,9 +149,9 @@ class Converter {
     const Place place = placeOf(node);
     Json object = Json::object();
     object.set("name", nodeName(index));
-    if (place.position != Vec3()) object.set("position", numbersOf(place.position));
-    if (place.rotation != Quat()) object.set("rotation", numbersOf(place.rotation.toEuler()));
-    if (place.scale != Vec3(1, 1, 1)) object.set("scale", numbersOf(place.scale));
+    if (place.position != Vec3()) object.set("position", numbers(place.position));
+    if (place.rotation != Quat()) object.set("rotation", numbers(place.rotation.toEuler()));
+    if (place.scale != Vec3(1, 1, 1)) object.set("scale", numbers(place.scale));
     if (node.mesh >= 0) object.set("components", Json::array().add(renderer(index, made)));
     for (const int32_t child : node.children) object.at("children").add(convertNode(child, made));
     return object;
@@ -260,15 +260,15 @@ class Converter {
     std::sort(sorted.begin(), sorted.end(), [&](size_t a, size_t b) {
       return order_[static_cast<size_t>(skin.joints[a])] < order_[static_cast<size_t>(skin.joints[b])];
     });
-    std::vector<uint8_t> numbersOf(count);
+    std::vector<uint8_t> numbers(count);
     for (size_t i = 0; i < count; ++i) {
       const float* m = &matrices[sorted[i] * 16];  // columns; mirrored on both sides
       data.bones.push_back(
           {nodeName(skin.joints[sorted[i]]),
            {{m[0], -m[1], -m[2]}, {-m[4], m[5], m[6]}, {-m[8], m[9], m[10]}, mirrored(m + 12)}});
-      numbersOf[sorted[i]] = static_cast<uint8_t>(i);
+      numbers[sorted[i]] = static_cast<uint8_t>(i);
     }
-    return numbersOf;
+    return numbers;
   }
 
   // Corners at one place share their normal, or outlines would tear there.
