@@ -50,7 +50,7 @@ std::string FLocalizeLabel::text() const {
   const AppMgr* app = AppMgr::Instance();
   const BaseCustomInput* input = app ? app->CustomInput.get() : nullptr;
   const bool isPC = input && input->InputType == BaseCustomInput::eInputType::KMGP;
-  return FLocalizeString::Instance()->GetText(isPC && KeyOnPC != -1 ? KeyOnPC : Key);
+  return TextOf(isPC && KeyOnPC != -1 ? KeyOnPC : Key);
 }
 
 void FLocalizeLabel::OnLocalize() {

@@ -160,7 +160,7 @@ void UIBattleTest::OnClick_Skills() {
 }
 
 void UIBattleTest::OnClick_Points() {
-  if (hero_) hero_->AddSp(account().BattleConfig->USMaxSP);
+  if (hero_) hero_->AddSp(battleConfig().USMaxSP);
 }
 
 void UIBattleTest::Order(eActionCommand command) {

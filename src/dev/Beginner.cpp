@@ -91,7 +91,7 @@ bool Beginner::HelpsItself(const World& world) {
           isDash ? 0.4 : 1);  // the next press would cut it short
     return true;
   }
-  const bool isUltimateReady = world.Player->curSp >= account().BattleConfig->USUseSP;
+  const bool isUltimateReady = world.Player->curSp >= battleConfig().USUseSP;
   const bool isFriendReady =
       world.Player->boSupporter && world.UIPlay && world.UIPlay->GetSupporterCoolTime() <= 0;
   if (isUltimateReady || isFriendReady)

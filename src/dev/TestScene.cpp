@@ -202,7 +202,7 @@ void TestScene::onFrame() {
     if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowBattleKeys(isKeyboard);
   };
   constexpr int32_t kInsert = 277;
-  InGameCamera* camera = World::Instance() ? World::Instance()->InGameCamera.get() : nullptr;
+  InGameCamera* camera = BattleCamera();
   if (input::keyDown('3')) return CollectDropItem();
   if (input::keyDown('5') && camera)
     return camera->SetSideMode({0, 1.5f, 4}, {0, 1}, Unit::eAxisType::Z, 0.2f);

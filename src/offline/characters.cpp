@@ -6,8 +6,6 @@
 #include "rules/character_skills.h"
 #include "rules/requirements.h"
 
-namespace {}  // namespace
-
 // --- Profile
 
 void NetLocalSvr::Proc_ReqUserSetMark(int32_t mark, const Done& done) {

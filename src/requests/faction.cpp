@@ -1,4 +1,5 @@
 #include "requests/faction.h"
+
 #include "requests/ask.h"
 
 Request Send_ReqInfluenceChoice(uint32_t InfluenceID, const OnReceiveCallBack& callback) {

@@ -1,4 +1,5 @@
 #include "requests/rooms.h"
+
 #include "requests/ask.h"
 #include "requests/offline/rooms.h"
 #include "state/records/characters.h"

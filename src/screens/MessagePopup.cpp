@@ -1,10 +1,10 @@
 #include "screens/MessagePopup.h"
-#include "core/util/scene_objects.h"
 
 #include <cmath>
 
 #include "assets/ResourceMgr.h"
 #include "core/device/GameScreenShot.h"
+#include "core/util/scene_objects.h"
 #include "rules/texts.h"
 #include "screens/MessageToastPopup.h"
 #include "screens/common_screens.h"

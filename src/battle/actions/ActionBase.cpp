@@ -162,7 +162,7 @@ void ActionBase::ShowSkillNames(const SkillRows& datas) {
   int32_t voice = 0;
   for (const auto* row : datas) {
     if (!row || row->CoolTime <= 0) continue;
-    names.push_back(FLocalizeString::Instance()->GetText(row->Name));
+    names.push_back(TextOf(row->Name));
     if (voice == 0) voice = row->VoiceID;
   }
   if (names.empty()) return;

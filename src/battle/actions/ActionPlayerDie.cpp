@@ -70,8 +70,7 @@ const char* ActionPlayerDie::Begin() {
   m_owner->SetMainTarget(nullptr);
   AniEvent* animations = m_owner->aniEvent;
   if (!animations || !animations->HasAni(m_curAni_)) m_curAni_ = eAnimation::None;
-  const World* world = World::Instance();
-  if (world && world->IsArena()) {
+  if (InArena()) {
     if (!m_owner->isGrounded) m_owner->SetFallingRigidBody(true);
     if (animations && animations->IsPause()) animations->Resume();
     return nullptr;

@@ -94,7 +94,7 @@ SceneObject* Casting::ForActivation(sActorInfo& actor) {
 
 // In the arena two may carry the same weapon, and the scene finds it by a name of its own.
 void Casting::HoldWeaponByName(Unit& unit) const {
-  if (!armed_ || !World::Instance()->IsArena() || !unit.costumeUnit) return;
+  if (!armed_ || !InArena() || !unit.costumeUnit) return;
   unit.costumeUnit->ChangeAllWeaponName(armed_->ChangeWeaponName);
   if (unit.aniEvent) unit.aniEvent->Rebind();
 }

@@ -69,7 +69,7 @@ void Enemy::SetData(int32_t id) {
   data = account().GetMonsterData(id);
   if (!data) return;
   tableId = id;
-  tableName = FLocalizeString::Instance()->GetText(data->Name);
+  tableName = TextOf(data->Name);
   monType = static_cast<eMonType>(data->MonType);
   grade = static_cast<eGrade>(data->Grade);
   isGroggy = data->ShieldBreakEffect == toNumber(eShieldBreakEffectType::Groggy);
@@ -186,8 +186,7 @@ void Enemy::Activate() {
   Super::Activate();
   if (isClone) return;
   if (bossIcon_) bossIcon_->Show(true);
-  const World* world = World::Instance();
-  const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
+  const InGameCamera* camera = BattleCamera();
   const bool isLine = camera && camera->Mode == InGameCamera::EMode::SIDE;
   SetLockAxis(isLine ? camera->SideSetting.LockAxis : eAxisType::None);
   StartBT();
@@ -321,7 +320,7 @@ void Enemy::ExecuteBattleOption(eBOTimingType timingType, int32_t /*actionTableI
 
 bool Enemy::OnAttack(AniEventPtr evt, float atkRatio, bool notAniEventAtk) {
   const float range = evt->atkRange;
-  evt->atkRange *= account().BattleConfig->AttackRangeAllowGap;
+  evt->atkRange *= battleConfig().AttackRangeAllowGap;
   const bool hits = Super::OnAttack(evt, atkRatio, notAniEventAtk);
   evt->atkRange = range;
   return hits;

@@ -7,7 +7,6 @@
 #include "core/util/layers.h"
 #include "engine/physics/physics.h"
 
-static Player* steered() { return World::Instance() ? World::Instance()->Player.get() : nullptr; }
 static UnitCollider* mainColliderOf(const Unit* unit) { return unit ? unit->MainCollider.get() : nullptr; }
 
 BTBase::eTargetOnStart Enemy::GetTargetOnStart() const {
@@ -21,11 +20,11 @@ UnitCollider* Enemy::GetMainTargetCollider(bool onlyEnemy, float /*checkDist*/, 
     if (mainColliderOf(mainTarget)) return mainTarget->MainCollider;
     if (GetTargetOnStart() == OtherObject && BattleEnemies())
       return mainColliderOf(BattleEnemies()->otherObject);
-    if (GetTargetOnStart() == Player) return mainColliderOf(steered());
+    if (GetTargetOnStart() == Player) return mainColliderOf(BattlePlayer());
   }
   if (mainTarget && (mainTarget->curHp <= 0 || !mainTarget->IsActivate())) SetMainTarget(nullptr);
 
-  Unit* target = steered() ? steered()->GetHighestAggroUnit() : nullptr;
+  Unit* target = BattlePlayer() ? BattlePlayer()->GetHighestAggroUnit() : nullptr;
   if (onlyEnemy && target) {
     const UnitCollider* nearest = target->GetNearestColliderFromPos(object()->worldPosition());
     target = nearest ? nearest->Owner.get() : nullptr;
@@ -45,11 +44,13 @@ Enemy::Colliders Enemy::GetTargetColliderList(bool /*onlyMainCollider*/) {
 }
 UnitCollider* Enemy::GetRandomTargetCollider(bool /*onlyEnemy*/) { return GetMainTargetCollider(true); }
 
-Enemy::Units Enemy::GetEnemyList(bool /*onlyEnemy*/) { return steered() ? Units{steered()} : Units{}; }
+Enemy::Units Enemy::GetEnemyList(bool /*onlyEnemy*/) {
+  return BattlePlayer() ? Units{BattlePlayer()} : Units{};
+}
 
 Enemy::Colliders Enemy::GetEnemyColliderList() {
   Colliders all;
-  if (UnitCollider* player = mainColliderOf(steered())) all.push_back(player);
+  if (UnitCollider* player = mainColliderOf(BattlePlayer())) all.push_back(player);
   if (BattleEnemies())
     for (Unit* scenery : BattleEnemies()->GetActiveEnvObjects())
       if (UnitCollider* collider = mainColliderOf(scenery)) all.push_back(collider);

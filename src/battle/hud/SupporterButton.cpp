@@ -51,7 +51,7 @@ void SupporterButton::OnBtnSupporter() {
       !kScreenEffect || kScreenEffect->IsBossWarning())
     return;
   const int32_t grade = card->TableData->Grade;
-  SoundManager::Instance()->PlayUISnd(grade == 4 ? 62 : grade == 3 ? 63 : 64);
+  PlayUISound(grade == 4 ? 62 : grade == 3 ? 63 : 64);
   Say(eVOICESUPPORTER::Skill);
 
   player_->Input->LockBtnFlag(toNumber(Locks::USKILL));

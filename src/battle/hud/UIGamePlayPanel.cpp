@@ -54,7 +54,7 @@ void UIGamePlayPanel::UpdateCombo(int32_t combo, bool ignoreTime) {
   if (!isShown()) return kCombo->HideCombo();
   if (combo < 1) return kCombo->FadeHideCombo(kFade);
   kCombo->ShowCombo(combo, ignoreTime);
-  const auto& spokenAt = account().BattleConfig->PlaySupporterVoiceByComboCnt;
+  const auto& spokenAt = battleConfig().PlaySupporterVoiceByComboCnt;
   for (size_t i = 0; i < spokenAt.size(); ++i)
     if (spokenAt[i] == combo && supporter_)
       supporter_->Say(eVOICESUPPORTER::Combo, static_cast<int32_t>(i) + 1);

@@ -25,7 +25,7 @@ void UltimateButton::SetPlayer(Player* player) {
 
 void UltimateButton::onFrame() {
   if (!player_) return;
-  const bool isFull = player_->curSp >= config().USUseSP;
+  const bool isFull = player_->curSp >= battleConfig().USUseSP;
   if (isFull && !isArmed_) Say(eVOICESUPPORTER::GaugeCharge);
   isArmed_ = isFull;
   Light(isFull && !isTransformed_);
@@ -88,7 +88,7 @@ void WeaponChangeButton::Offer(const WeaponData* weapon) {
 }
 
 void WeaponChangeButton::StartCoolTime() {
-  if (!account().GameConfig->TestMode) left_ = config().WeaponChangeTime;
+  if (!account().GameConfig->TestMode) left_ = battleConfig().WeaponChangeTime;
 }
 
 void WeaponChangeButton::onPhysicsStep() { left_ = std::max(0.0f, left_ - time::kPhysicsStep); }
@@ -101,7 +101,7 @@ bool WeaponChangeButton::IsBusy() const {
 
 void WeaponChangeButton::onFrame() {
   if (!player_) return;
-  ShowCoolTime(left_, config().WeaponChangeTime);
+  ShowCoolTime(left_, battleConfig().WeaponChangeTime);
   Light(left_ <= 0 && !IsBusy());
 }
 

@@ -18,7 +18,7 @@ void ComboCounter::ShowCombo(int32_t count, bool ignoreTime) {
     cancelLater(&ComboCounter::HideComboCount10n);
     callLater(&ComboCounter::HideComboCount10n, GameSupport::TweenerPlay(comboCount10n->object()));
   }
-  wholeTime_ = remainTime_ = ignoreTime ? 0 : account().BattleConfig->ComboClearTime;
+  wholeTime_ = remainTime_ = ignoreTime ? 0 : battleConfig().ComboClearTime;
   if (KComboGauge) KComboGauge->setFill(1);
 }
 

@@ -122,7 +122,7 @@ void UIScoreText::ShowScore(int32_t score, int32_t combo, const Vec3& pos) {
   object()->setPosition(pos);
   IsHide = false;
   begin(kScoreLb, format("+{0}", score));
-  begin(kComboLb, FLocalizeString::Instance()->GetText(kInARow, combo));
+  begin(kComboLb, TextOf(kInARow, combo));
   callLater(&UIScoreText::Hide, kDuration);
 }
 

@@ -18,7 +18,7 @@ void UIPlayerSpBubble::Fill(float amount) {
 }
 
 void SpBubbleRow::Show(const std::vector<Ref<UIPlayerSpBubble>>& bubbles, float points, bool canUseWeapon) {
-  const float most = account().BattleConfig->USUseSP;
+  const float most = battleConfig().USUseSP;
   const float perBubble = most / static_cast<float>(std::max<size_t>(bubbles.size(), 1));
   const int32_t possible = canUseWeapon && points < most ? toInt(points / perBubble) : 0;
   const bool changes = std::exchange(possible_, possible) != possible;
@@ -63,7 +63,7 @@ void HeroGauge::ShowLife() {
   if (!m_playerHp) return;
   const int32_t before = m_playerHp->Now();
   m_playerHp->Follow(player.curHp, player.maxHp);
-  const bool isDanger = player.curHp <= player.maxHp * config().DangerHpRatio;
+  const bool isDanger = player.curHp <= player.maxHp * battleConfig().DangerHpRatio;
   constexpr Color kWell{0.47f, 0.88f, 0.66f, 1}, kWeak{1, 0.35f, 0.43f, 1};
   if (m_playerHp->kGaugeSpr) m_playerHp->kGaugeSpr->setColor(isDanger ? kWeak : kWell);
   if (!kScreenEffect) return;
@@ -74,7 +74,7 @@ void HeroGauge::ShowLife() {
 }
 
 void HeroGauge::ShowPoints() {
-  if (psMaxSp) psMaxSp->setActive(player_->curSp >= config().USUseSP);
+  if (psMaxSp) psMaxSp->setActive(player_->curSp >= battleConfig().USUseSP);
   row_.Show(playerSpBubbles, player_->curSp,
             player_->HasWeaponActiveSkill() && player_->IsActiveWeaponSkill());
 }

@@ -10,8 +10,6 @@
 REGISTER_CLASS(HeroPart)
 REGISTER_CLASS(HeroButton)
 
-const BattleConfig& HeroPart::config() { return *account().BattleConfig; }
-
 const CardData* HeroPart::Supporter() const {
   return player_ && player_->boSupporter ? player_->boSupporter->data.get() : nullptr;
 }

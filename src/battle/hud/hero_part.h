@@ -10,7 +10,6 @@
 #include "engine/ui/label.h"
 #include "engine/ui/sprite.h"
 
-struct BattleConfig;
 class CardData;
 
 class HeroPart : public Component {
@@ -21,7 +20,6 @@ class HeroPart : public Component {
   void Say(eVOICESUPPORTER occasion, int32_t index = -1) const;
 
  protected:
-  static const BattleConfig& config();
   const CardData* Supporter() const;  // null for none
   bool MayPress(int32_t lock) const;  // the fight goes on, and nothing holds this kind of button
 

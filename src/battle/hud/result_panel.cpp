@@ -174,7 +174,7 @@ void UIGameResultPanel::ShowMission(size_t index) const {
 void UIGameResultPanel::ShowStar(size_t index) const {
   constexpr int32_t kSound = 22;
   Utility::SetActive(at(kMissionStarList, index), true);
-  SoundManager::Instance()->PlayUISnd(kSound);
+  PlayUISound(kSound);
   if (const UIResultSlot* row = at(kMissionInfoList, index)) row->PlayClear();
 }
 

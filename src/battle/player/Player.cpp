@@ -89,7 +89,7 @@ void Player::SetData(int32_t id) {
   monType = static_cast<eMonType>(data->MonType);
   CharAttrType = static_cast<eCharAttrType>(data->Type);
   IconName = data->Icon;
-  tableName = FLocalizeString::Instance()->GetText(data->Name);
+  tableName = TextOf(data->Name);
   folder = Utility::GetFolderFromPath(data->Model);
   m_listAniHit.clear();
   for (const std::string* hit : {&data->Hit_01, &data->Hit_02, &data->Hit_03, &data->Hit_04})
@@ -204,7 +204,7 @@ void Player::Reborn() {
   Super::Reborn();
   if (!InArena()) {
     curHp = maxHp;
-    curSp = account().BattleConfig->USInitSP;
+    curSp = battleConfig().USInitSP;
   }
   if (unitBuffStats) unitBuffStats->Clear();
   if (cmptBuffDebuff) cmptBuffDebuff->Clear();
@@ -213,7 +213,7 @@ void Player::Reborn() {
 void Player::Resurrection() {
   SetGroundedRigidBody();
   curHp = maxHp;
-  AddSp(account().BattleConfig->USMaxSP);
+  AddSp(battleConfig().USMaxSP);
   const World* world = World::Instance();
   if (world && world->InGameCamera) {
     world->InGameCamera->RestoreCullingMask();

@@ -25,7 +25,7 @@ void PlayerMinion::SetData(int32_t id) {
   Data = account().GetMonsterData(id);
   if (!Data) return;
   tableId = id;
-  tableName = FLocalizeString::Instance()->GetText(Data->Name);
+  tableName = TextOf(Data->Name);
   monType = static_cast<eMonType>(Data->MonType);
   grade = static_cast<eGrade>(Data->Grade);
   isGroggy = false;

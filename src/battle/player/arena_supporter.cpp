@@ -13,7 +13,6 @@ bool CallSupporterInArena(Player& fighter) {
   const World* world = World::Instance();
   const auto* card = supporter->data ? supporter->data->TableData : nullptr;
   if (card && world && world->UIPVP)
-    world->UIPVP->ShowSkillName(&fighter, FLocalizeString::Instance()->GetText(card->Name),
-                                eSkillNameType::Supporter);
+    world->UIPVP->ShowSkillName(&fighter, TextOf(card->Name), eSkillNameType::Supporter);
   return true;
 }

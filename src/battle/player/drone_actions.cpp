@@ -87,8 +87,8 @@ void ActionDroneGunFire::Shoot(Unit& target) {
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
   if (world && world->InGameCamera && !target.isVisible && input &&
       input->InputType == BaseCustomInput::eInputType::Touch)
-    world->InGameCamera->TurnToTarget(target.object()->worldPosition(),
-                                      account().BattleConfig->CameraTurnSpeed, &target);
+    world->InGameCamera->TurnToTarget(target.object()->worldPosition(), battleConfig().CameraTurnSpeed,
+                                      &target);
   mOwnerDrone->UpdateMovement(&target);
 }
 

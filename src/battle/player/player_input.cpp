@@ -240,7 +240,7 @@ void Player::OnEventSpecialAtk() {
 void Player::OnEventUltimateSkill() {
   const World* world = World::Instance();
   if (!world || !world->EnemyMgr || world->EnemyMgr->IsEmptyEnemy(this) || UsingUltimateSkill) return;
-  if (curSp < account().BattleConfig->USUseSP || actionSystem->IsCurrentUSkillAction()) return;
+  if (curSp < battleConfig().USUseSP || actionSystem->IsCurrentUSkillAction()) return;
   world->EnemyMgr->SetSpeedRateAll(0);
   SetSpeedRate(0, true, true);
   if (InArena() && world->UIPVP) world->UIPVP->HideCheerBuff();
@@ -298,7 +298,7 @@ void Player::AddAttack(float atkRatio, int32_t attackCount, int32_t criComboCoun
 // --- A duel of buttons
 
 void Player::StartQTE() {
-  UseSp(account().BattleConfig->USMaxSP, false);
+  UseSp(battleConfig().USMaxSP, false);
   if (Input) Input->LockDirection(true);
   SetKinematicRigidBody(true, false);
 }

@@ -156,7 +156,7 @@ void Player::UpdateEffTarget() {
     return SetMainTarget(nullptr);
   }
 
-  const BattleConfig& config = *account().BattleConfig;
+  const BattleConfig& config = battleConfig();
   const bool attacks = ActionSystem::IsAnyAttackAction(commandOf(*this));
   if (checkKeepTargeting_) {
     checkKeepTargetingTime_ += fixedDeltaTime();

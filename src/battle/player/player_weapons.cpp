@@ -46,8 +46,7 @@ void Player::ChangeWeapon(bool init) {
   const bool isArena = world && world->IsArena();
   if (boWeapon()) actionSystem->ResetAllSetAddActioin();
   ExecuteSources(eBOTimingType::GameStart, !init && !isArena);
-  if (curSp >= account().BattleConfig->USMaxSP)
-    ExecuteBattleOption(eBOTimingType::MaxSP, 0, false, false, nullptr);
+  if (curSp >= battleConfig().USMaxSP) ExecuteBattleOption(eBOTimingType::MaxSP, 0, false, false, nullptr);
   if (!isArena) {
     curHp = lifeLeft * maxHp;
     if (BattlePanel* panel = world ? world->UIPlay : nullptr) {

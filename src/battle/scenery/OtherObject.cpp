@@ -34,7 +34,7 @@ void OtherObject::SetData(int32_t id) {
   Data = account().GetMonsterData(id);
   if (!Data) return;
   tableId = id;
-  tableName = FLocalizeString::Instance()->GetText(Data->Name);
+  tableName = TextOf(Data->Name);
   maxHp = curHp = static_cast<float>(Data->MaxHP);
   SetSpeed(Data->MoveSpeed);
   attackPower = Data->AttackPower;
@@ -54,8 +54,7 @@ bool OtherObject::OnHit(Unit* from, eToExecuteType toExecuteType, AniEventPtr bl
   BattlePanel* panel = world ? world->UIPlay : nullptr;
   constexpr int32_t kIsAttacked = 1518;
   if (panel && !isVisible)
-    panel->ShowNotice(FLocalizeString::Instance()->GetText(kIsAttacked),
-                      account().GameConfig->DefenceModeWarningNoticeDuration);
+    panel->ShowNotice(TextOf(kIsAttacked), account().GameConfig->DefenceModeWarningNoticeDuration);
   if (curHp <= 0) {
     PlayAniImmediate(eAnimation::Die);
     return EventMgr::Instance()->SendEvent(eEventSubject::World, eEventType::EVENT_GAME_OTHER_OBJECT_DEAD,

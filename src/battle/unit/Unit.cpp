@@ -85,10 +85,9 @@ void Unit::InitActions() {
 }
 
 void Unit::InitBody() {
-  const World* world = World::Instance();
   rigidBody = get<RigidBody>();
   mDefaultRigidbodyConstraints = RigidBody::Rotation;
-  if (world && world->IsArena()) mDefaultRigidbodyConstraints |= RigidBody::PositionY;
+  if (InArena()) mDefaultRigidbodyConstraints |= RigidBody::PositionY;
   Freeze(mDefaultRigidbodyConstraints);
 
   MainCollider = object()->getOrAdd<UnitCollider>();

@@ -13,7 +13,7 @@ void UnitIK::sIKObject::SetBiped(eBipedIK bipedIK, SceneObject* bone, bool isSca
   bipedType = bipedIK;
   biped = bone;
   scaling = isScaling;
-  if (nameTableId > 0) name = FLocalizeString::Instance()->GetText(nameTableId);
+  if (nameTableId > 0) name = TextOf(nameTableId);
   if (!bone) return;
   originalPos = bone->worldPosition();
   originalRot = bone->worldRotation();

@@ -30,7 +30,7 @@ void CmptMovement::PullTo(const Vec3& center) {
   if (!m_owner) return;
   m_owner->StopStepForward();
   const Vec3 place = object()->worldPosition();
-  const float speed = std::max(account().BattleConfig->BlackholeMinSpeed, m_owner->speed * 1.2f);
+  const float speed = std::max(battleConfig().BlackholeMinSpeed, m_owner->speed * 1.2f);
   const float way = Utility::GetDistanceWithoutY(center, place);
   UpdatePosition(Utility::GetDirWithoutY(center, place), std::min(speed, way / time::kPhysicsStep), false);
 }

@@ -289,8 +289,7 @@ void Unit::OnProjectileHit(Projectile* projectile, UnitCollider* targetCollider,
   EventMgr::Instance()->SendEvent(attack);
 
   attack.projectile = nullptr;
-  const World* world = World::Instance();
-  if (BaseEnemyMgr* enemies = world ? world->EnemyMgr.get() : nullptr)
+  if (BaseEnemyMgr* enemies = BattleEnemies())
     for (Unit* marked : enemies->GetMarkingEnemies(eMarkingType::ConnectingAttack)) {
       if (!marked || marked == hit) continue;
       attack.listTargetCollider = {marked->MainCollider};

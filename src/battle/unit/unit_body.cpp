@@ -20,11 +20,6 @@ constexpr uint32_t kWalls = bit(eLayer::Wall) | bit(eLayer::EnvObject);
 
 constexpr float kInFloor = 0.1f;  // who stands may be a hair in the floor, so rays from the feet begin higher
 
-bool inArena() {
-  const World* world = World::Instance();
-  return world && world->IsArena();
-}
-
 bool doesNow(const Unit& unit, eActionCommand command) {
   const ActionBase* action = unit.actionSystem ? unit.actionSystem->peek() : nullptr;
   return action && action->actionCommand == command;
@@ -57,7 +52,7 @@ bool Unit::SetFloatingRigidBody() {
   rigidBody->mass = m_massOnFloating;
   rigidBody->useGravity = false;
   if (!alwaysKinematic) rigidBody->isKinematic = false;
-  const bool arena = inArena();
+  const bool arena = InArena();
   Freeze(arena ? mDefaultRigidbodyConstraints & ~RigidBody::PositionY : mDefaultRigidbodyConstraints);
   MainCollider->Enable(!arena);
   return true;
@@ -70,7 +65,7 @@ void Unit::SetFallingRigidBody(bool useGravity) {
   MainCollider->Enable(true);
   rigidBody->useGravity = useGravity;
   rigidBody->mass = m_massOnFloating;
-  Freeze(inArena() ? mDefaultRigidbodyConstraints & ~RigidBody::PositionY : mDefaultRigidbodyConstraints);
+  Freeze(InArena() ? mDefaultRigidbodyConstraints & ~RigidBody::PositionY : mDefaultRigidbodyConstraints);
   if (!alwaysKinematic) rigidBody->isKinematic = false;
 }
 
@@ -93,7 +88,7 @@ void Unit::SetLockAxis(eAxisType axisType) {
     case eAxisType::X: mDefaultRigidbodyConstraints = RigidBody::Rotation | RigidBody::PositionX; break;
     case eAxisType::None: mDefaultRigidbodyConstraints = RigidBody::Rotation; break;
   }
-  if (inArena()) AddLockYAxis();
+  if (InArena()) AddLockYAxis();
   Freeze(mDefaultRigidbodyConstraints);
 }
 
@@ -121,8 +116,7 @@ void Unit::SetInitialRigidBodyPos(const Vec3& pos, const Quat& rot) {
 // --- Moving it
 
 static Unit::eAxisType lockedAxis(const Unit& unit) {
-  const World* world = World::Instance();
-  const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
+  const InGameCamera* camera = BattleCamera();
   const bool isSide = camera && camera->Mode == InGameCamera::EMode::SIDE;
   return isSide ? camera->SideSetting.LockAxis : unit.LockAxis;
 }
@@ -219,8 +213,7 @@ void Unit::UpdateBody() {
   if (isGrounded) posOnGround = object()->worldPosition();
   if (alwaysKinematic) rigidBody->isKinematic = true;
 
-  const World* world = World::Instance();
-  const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
+  const InGameCamera* camera = BattleCamera();
   if (camera && camera->Mode == InGameCamera::EMode::SIDE) {
     using enum RigidBody::Freeze;
     const int32_t line = PositionX | PositionZ;
@@ -235,7 +228,7 @@ void Unit::onContactBegin(const Contact& contact) {
   if (isGrounded || !rigidBody) return;
   const SceneObject& other = *contact.other.object();
   bool lands = other.tag == "Floor";
-  if (!lands && !inArena()) {
+  if (!lands && !InArena()) {
     const uint32_t enemies = Utility::GetEnemyLayer(object()->layer());
     if (isFalling && other.layer() == toNumber(eLayer::Wall))
       lands = !contact.points.empty() && contact.points.front().normal.y > 0;

@@ -19,8 +19,6 @@
 
 using Stat = UnitBuffStats::eBuffStatType;
 
-static bool isPlayerSide(const Unit& unit) { return unit.object()->layer() == toNumber(eLayer::Player); }
-
 // --- Damage
 
 // What changes of stats ask about an attack of that one.
@@ -115,9 +113,7 @@ static bool isSpared(const Unit& target, const Unit& attacker, eToExecuteType to
 }
 
 bool Unit::IsBlocked(const Hit& hit) const {
-  const World* world = World::Instance();
-  if (CurrentSuperArmor == eSuperArmor::Invincible && (!hit.isUltimateSkill || (world && world->IsArena())))
-    return true;
+  if (CurrentSuperArmor == eSuperArmor::Invincible && (!hit.isUltimateSkill || InArena())) return true;
   const EAttackAttr attribute = hit.kind.atkAttr;
   return attribute != EAttackAttr::NONE && !hit.isUltimateSkill &&
          std::find(ListImmuneAtkAttr.begin(), ListImmuneAtkAttr.end(), attribute) != ListImmuneAtkAttr.end();
@@ -171,7 +167,8 @@ void Unit::TakeDamage(const Hit& hit, float damage, bool isCritical) {
     curShield = std::max(0.0f, curShield - std::max(0.0f, fromShield));
     SubHp(damage, isCritical);
   }
-  if (curHp < 1) curHp = isPlayerSide(*this) && world && world->IsLesson ? 1.0f : 0.0f;
+  if (curHp < 1)
+    curHp = object()->layer() == toNumber(eLayer::Player) && world && world->IsLesson ? 1.0f : 0.0f;
 }
 
 void Unit::TurnToAttacker() {

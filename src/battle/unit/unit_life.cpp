@@ -9,13 +9,13 @@
 #include "engine/effect/particle_system.h"
 #include "state/GameInfo.h"
 
-static bool isOfPlayers(const Unit& unit) { return unit.object()->layer() == toNumber(eLayer::Player); }
+static bool isPlayerSide(const Unit& unit) { return unit.object()->layer() == toNumber(eLayer::Player); }
 
 // --- Life, skill points, shield
 
 static void showRecovery(Unit& unit, float healed) {
   const int32_t shown = toInt(healed);
-  HUDResMgr::Instance()->ShowRecovery(&unit, isOfPlayers(unit), shown);
+  HUDResMgr::Instance()->ShowRecovery(&unit, isPlayerSide(unit), shown);
   if (unit.grade != Unit::eGrade::Boss && unit.hpBar) unit.hpBar->AddHp(static_cast<float>(shown));
 }
 
@@ -38,7 +38,7 @@ void Unit::SubHp(float damage, bool isCritical) {
   Flash({});
   if (child) child->Flash({});
   const int32_t shown = damage > 0 ? std::max(1, toInt(damage)) : 0;
-  HUDResMgr::Instance()->ShowDamage(this, isOfPlayers(*this), isCritical, shown);
+  HUDResMgr::Instance()->ShowDamage(this, isPlayerSide(*this), isCritical, shown);
   if (grade != eGrade::Boss && hpBar) hpBar->SubHp(damage);
 }
 
@@ -48,9 +48,7 @@ bool Unit::SubShield(float sub) {
   return true;
 }
 
-void Unit::UseSp(float sp, bool /*decrease*/) {
-  curSp = clamp(curSp - sp, 0, account().BattleConfig->USMaxSP);
-}
+void Unit::UseSp(float sp, bool /*decrease*/) { curSp = clamp(curSp - sp, 0, battleConfig().USMaxSP); }
 
 void Unit::BreakShield() {
   using eSoundType = SoundManager::eSoundType;

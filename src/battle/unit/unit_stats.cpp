@@ -91,7 +91,7 @@ float Unit2ndStatsTable::CalcCriticalProbability(float chance) const {
 }
 
 float Unit2ndStatsTable::CalcCriticalRatio() const {
-  float ratio = account().BattleConfig->CriticalDmgRatio;
+  float ratio = battleConfig().CriticalDmgRatio;
   for (const sOption& option : FindStat(eSubjectType::Critical, eIncreaseType::Damage))
     ratio += inThousandths(ratio, option.value);
   return ratio;

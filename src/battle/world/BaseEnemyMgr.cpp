@@ -155,8 +155,7 @@ bool BaseEnemyMgr::IsAllMonsterDeactive() const {
 }
 
 bool BaseEnemyMgr::HasFloatingEnemy() {
-  const World* world = World::Instance();
-  if (!world || !world->IsArena()) return true;
+  if (!InArena()) return true;
   return std::any_of(listEnemy.begin(), listEnemy.end(), [](Unit* unit) {
     if (!unit || !unit->IsActivate() || unit->curHp <= 0 || !unit->actionSystem) return false;
     const auto* hit = dynamic_cast<const ActionHit*>(unit->actionSystem->peek());

@@ -219,7 +219,7 @@ void BattleAreaManager::LeadOn(const BattleArea& area, BattleArea* next) {
   const BaseCustomInput* input = AppMgr::Instance()->CustomInput;
   const bool isTouched = input && input->InputType == BaseCustomInput::eInputType::Touch;
   if (camera && isTouched && !Utility::IsInViewPort(camera->MainCamera->worldToViewport(*target), 0, 1))
-    camera->TurnToTarget(*target, account().BattleConfig->CameraTurnSpeed, *target);
+    camera->TurnToTarget(*target, battleConfig().CameraTurnSpeed, *target);
 }
 
 void BattleAreaManager::onFrame() {

@@ -65,7 +65,7 @@ void BattleLessons::LearnToStrike(World::eMoment moment) {
       if (world_->UIPlay) world_->UIPlay->HideNotice();
       return SetStep(3);
     case BossComes:
-      if (world_->Player) world_->Player->AddSp(account().BattleConfig->USMaxSP);
+      if (world_->Player) world_->Player->AddSp(battleConfig().USMaxSP);
       return ShowTutorialHUD(3, 0);
     default: return;
   }
@@ -159,7 +159,7 @@ void BattleLessons::ShowTutorialHUD(int32_t step, float hideDuration) const {
   if (!table || !world_->UIPlay) return;
   for (const auto& row : table->Tutorials) {
     if (row.StateID != toNumber(lesson_) || row.Step != step) continue;
-    world_->UIPlay->ShowNotice(FLocalizeString::Instance()->GetText(row.Desc), hideDuration);
+    world_->UIPlay->ShowNotice(TextOf(row.Desc), hideDuration);
     return world_->UIPlay->ShowNoticePictures(Utility::Split(row.HUDSprite, ','),
                                               row.HUDUseSupporterTex == 1);
   }

@@ -136,14 +136,14 @@ void DropItem::MoveToPlayer() {
 
 // Off and upward at first, then ever more towards the player.
 Routine DropItem::FlyToPlayer() {
-  const auto player = [] { return World::Instance() ? World::Instance()->Player.get() : nullptr; };
-  if (!player()) co_return;
+  if (!BattlePlayer()) co_return;
   const Vec3 off =
-      normalized(object()->worldPosition() - player()->object()->worldPosition() + object()->up()) * 0.1f;
-  for (float t = 0; player();) {
+      normalized(object()->worldPosition() - BattlePlayer()->object()->worldPosition() + object()->up()) *
+      0.1f;
+  for (float t = 0; BattlePlayer();) {
     t += 2 * time::kPhysicsStep;
     const float share = smoothStep(0, 1, t);
-    const Vec3 way = normalized(player()->GetCenterPos() - object()->worldPosition());
+    const Vec3 way = normalized(BattlePlayer()->GetCenterPos() - object()->worldPosition());
     object()->setWorldPosition(object()->worldPosition() +
                                normalized(off * (1 - share) + way * share) * (32 * time::kPhysicsStep));
     if (mRigidBody_) mRigidBody_->velocity = {};

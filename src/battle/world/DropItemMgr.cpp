@@ -14,7 +14,7 @@
 
 REGISTER_CLASS(DropItemMgr)
 
-static int32_t most() { return account().BattleConfig->MaxDropItemNum; }
+static int32_t most() { return battleConfig().MaxDropItemNum; }
 
 // How many may fall at the same time, of each kind.
 static int32_t slots() {

@@ -219,8 +219,7 @@ void WorldStage::TellMission() const {
                           : StageData       ? StageData->MissionDesc
                                             : 0;
   if (UIPlay && mission > 0)
-    UIPlay->ShowNotice(FLocalizeString::Instance()->GetText(mission),
-                       account().GameConfig->MissionStartNoticeDuration);
+    UIPlay->ShowNotice(TextOf(mission), account().GameConfig->MissionStartNoticeDuration);
 }
 
 // --- Won

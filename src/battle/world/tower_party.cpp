@@ -110,7 +110,7 @@ void WorldStage::ChangePlayer() {
   throwBack.sender = Player;
   EventMgr::Instance()->SendEvent(throwBack);
   InvinciblePlayer = true;
-  callLater(&WorldStage::ReleaseInvinciblePlayer, account().BattleConfig->ChangePlayerInvincibleTime);
+  callLater(&WorldStage::ReleaseInvinciblePlayer, battleConfig().ChangePlayerInvincibleTime);
 }
 
 // --- Badges

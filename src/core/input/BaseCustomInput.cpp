@@ -271,7 +271,7 @@ int32_t BaseCustomInput::GetTextID(eKeyKind kind) {
 
 std::string BaseCustomInput::KeyName(int32_t keyCode) {
   constexpr int32_t kLeftButton = 1034060, kRightButton = 1034061;
-  if (keyCode == kLeftMouse) return FLocalizeString::Instance()->GetText(kLeftButton);
-  if (keyCode == kRightMouse) return FLocalizeString::Instance()->GetText(kRightButton);
+  if (keyCode == kLeftMouse) return TextOf(kLeftButton);
+  if (keyCode == kRightMouse) return TextOf(kRightButton);
   return keyCode == key::kNone ? std::string() : input::keyName(keyCode);
 }

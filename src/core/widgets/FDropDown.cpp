@@ -29,7 +29,7 @@ struct FDropDown::Opening {
 
 std::string FDropDown::textOf(const std::string& item) const {
   const std::optional<int32_t> id = localized ? parseInt32(item) : std::nullopt;
-  return id ? FLocalizeString::Instance()->GetText(*id) : item;
+  return id ? TextOf(*id) : item;
 }
 
 void FDropDown::show() {

@@ -1,7 +1,8 @@
 #include "engine/input/clipboard.h"
-#include "engine/input/device_events.h"
 
 #include <SDL2/SDL.h>
+
+#include "engine/input/device_events.h"
 
 namespace engine::clipboard {
 

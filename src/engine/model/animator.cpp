@@ -233,7 +233,7 @@ void Animator::mix(Layer& l, float weight, std::vector<BonePlace>& into) {
   const float faded = l.fadeLength > 0 ? std::min(l.fade / l.fadeLength, 1.0f) : 0;
   lay(l.next, weight * faded);
 
-  // Numbers such as that of a face have nothing placeBetween them: they change in the middle of a fade.
+  // Numbers such as that of a face have nothing between them: they change in the middle of a fade.
   const Playing& louder = faded > 0.5f ? l.next : l.now;
   if (const Controller::State* s = louder.get(); s && s->motion)
     writeValues(*s->motion, secondsOf(*s->motion, louder.time), weight);

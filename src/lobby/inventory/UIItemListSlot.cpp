@@ -203,8 +203,7 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index, const GameClien
   if (!row) return;
   SetCountLabel("");
   SetSelectActive(isSelected);
-  setActive(kInactiveSpr,
-            !account().BattleConfig->TestWeaponMaxWakeView && !account().GetWeaponBookData(row->ID));
+  setActive(kInactiveSpr, !battleConfig().TestWeaponMaxWakeView && !account().GetWeaponBookData(row->ID));
 }
 
 // --- Rewards

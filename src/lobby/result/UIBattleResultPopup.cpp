@@ -25,9 +25,7 @@ SCREEN_LAYOUT(UIBattleResultPopup,
 
 enum class UISound : int32_t { LevelUp = 34, Goods = 37, Box = 39, Gauge = 58, FastQuest = 88 };
 
-static void play(UISound sound) {
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(toNumber(sound));
-}
+static void play(UISound sound) { PlayUISound(toNumber(sound)); }
 
 template <class T>
 static T* at(const std::vector<Ref<T>>& widgets, size_t index) {

@@ -45,7 +45,7 @@ Routine UILobbyDoorPopup::OpenDoor_Check() {
   co_await endOfFrame();
   while (IsPlayAnimtion(kEnterClip)) co_await nextFrame();
   PlayAnimtion(kDoorClip);
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(kDoorSound);
+  PlayUISound(kDoorSound);
   co_await seconds(kDoorTime);
   std::exchange(CallBackFunc, {})();
   if (m_autoHide) SetUIActive(false, true);

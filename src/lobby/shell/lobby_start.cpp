@@ -145,7 +145,7 @@ void LobbyUIManager::PrepareByItself() {
 }
 
 void LobbyUIManager::OnNetLogin(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {
-  if (result != 0) log::warn("The lobby has no account(): the login ended with {0}", result);
+  if (result != 0) log::warn("The lobby has no account: the login ended with {0}", result);
   if (result != 0 && account().netFlag) return;
   if (result != 0 || !account().CharList.empty()) return OnSuccessLogin(0, pktmsg);
   const int32_t first = account().GameConfig ? account().GameConfig->TestInitCharTID : 1;

@@ -68,8 +68,7 @@ Routine ActionTargetingAttack::UpdateAction() {
       }
       m_checkTime = 0;
     }
-    const World* world = World::Instance();
-    if (world && world->IsArena()) FaceTarget();
+    if (InArena()) FaceTarget();
     UpdateMoveOnAttack(m_owner->speed);
 
     InGameCamera* camera = BattleCamera();

@@ -165,7 +165,7 @@ class ActionBrivetEvadeBlackhole : public HeroEvade {
 
  protected:
   bool BlocksNext() const override { return false; }
-  float Duration() const override { return account().BattleConfig->BuffDuration * (1 + mValue1); }
+  float Duration() const override { return battleConfig().BuffDuration * (1 + mValue1); }
   void Begin(float duration) override;
   Routine Last(float duration) override;
 

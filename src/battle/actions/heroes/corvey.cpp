@@ -2,6 +2,7 @@
 // a DroneUnit, and Corvey's player class steers it.
 
 #include "battle/player/characters/Corvey.h"
+
 #include "assets/audio/SoundManager.h"
 #include "assets/config/battle_config.h"
 #include "battle/actions/ActionSystem.h"
@@ -195,7 +196,7 @@ class ActionCorveyEvadeBlade : public HeroEvadeBlade {
   }
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration + mValue2; }
+  float Duration() const override { return battleConfig().BuffDuration + mValue2; }
 };
 REGISTER_CLASS(ActionCorveyEvadeBlade)
 
@@ -208,7 +209,7 @@ class ActionCorveyEvadeHealing : public HeroEvadeFloor {
   }
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration; }
+  float Duration() const override { return battleConfig().BuffDuration; }
   float HealsEvery() const override { return mValue3; }
 };
 REGISTER_CLASS(ActionCorveyEvadeHealing)
@@ -254,7 +255,7 @@ float ActionCorveyMoveByDirection::SetDirection(const Vec3& stick) {
   const eAnimation pointing = corvey.DefaultAttackAnis[static_cast<size_t>(corvey.CurAtkAniIndex)];
   if (isNext || aniLength <= 0 || animations.curAniType != pointing) aniLength = m_owner->PlayAni(pointing);
   isSprint = false;
-  return account().BattleConfig->CorveySpeedAtAttack;
+  return battleConfig().CorveySpeedAtAttack;
 }
 
 Vec3 ActionCorveyMoveByDirection::Facing() const {

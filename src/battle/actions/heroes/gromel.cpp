@@ -243,7 +243,7 @@ class GromelEvade : public HeroEvade {
   CLASS(GromelEvade, HeroEvade)
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration + mValue1; }
+  float Duration() const override { return battleConfig().BuffDuration + mValue1; }
   Routine ContinueDash() override {
     const auto* dash = m_owner->actionSystem->GetAction<ActionDash>(Do::Defence);
     if (!dash) co_return;

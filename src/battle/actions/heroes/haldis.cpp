@@ -253,7 +253,7 @@ class ActionHaldisExtreamEvade : public HeroEvade {
   CLASS(ActionHaldisExtreamEvade, HeroEvade)
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration + mValue3; }
+  float Duration() const override { return battleConfig().BuffDuration + mValue3; }
   void Begin(float duration) override {
     constexpr float kToAStandstill = 10;
     constexpr int32_t kSoot = 52002;

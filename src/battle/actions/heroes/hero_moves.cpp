@@ -60,7 +60,7 @@ Vec3 heroes::atHeight(Vec3 place, float y) {
 }
 
 float heroes::pointsPerSecond(const Player& player) {
-  const BattleConfig& config = *account().BattleConfig;
+  const BattleConfig& config = battleConfig();
   return config.USMaxSP / config.USSPRegenSpeedTime * (1 + player.SPRegenIncRate);
 }
 
@@ -551,7 +551,7 @@ float HeroJumpThrow::GetAtkRange() { return heroes::reachOf(*m_owner, clip()); }
 
 float HeroEvade::Duration() const {
   const auto* evade = paramAs<ActionParamExtreamEvade>(m_param);
-  return account().BattleConfig->BuffDuration + (evade ? evade->AddedDuration : 0);
+  return battleConfig().BuffDuration + (evade ? evade->AddedDuration : 0);
 }
 
 void HeroEvade::OnStart(ActionParamPtr param) {

@@ -208,7 +208,7 @@ class ActionKaelorExtreamEvade : public HeroEvadeFloor {
   }
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration + 2; }
+  float Duration() const override { return battleConfig().BuffDuration + 2; }
   void OnStep() override {
     if (!mBoxFloor) return;
     for (Unit* enemy : m_owner->GetEnemyList(true))

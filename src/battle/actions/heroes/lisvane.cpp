@@ -299,7 +299,7 @@ class ActionLisvaneExtreamEvade : public HeroEvade {
   }
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration * (1 + mValue1 / 100); }
+  float Duration() const override { return battleConfig().BuffDuration * (1 + mValue1 / 100); }
   void Begin(float duration) override {
     constexpr int32_t kGleam = 50021;
     EffectManager::Instance()->Play(m_owner, kGleam, EffectManager::eType::Common, duration, false, false);

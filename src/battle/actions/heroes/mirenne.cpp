@@ -253,7 +253,7 @@ class ActionMirenneExtreamEvadeSummon : public ActionExtreamEvade {
   }
   // On the world: it has to leave also when its owner is away by then.
   static Routine EndSummon(Ref<ActionMirenneExtreamEvadeSummon> summon, Ref<PlayerMinion> minion) {
-    const float duration = account().BattleConfig->BuffDuration * 3;
+    const float duration = battleConfig().BuffDuration * 3;
     const World* world = World::Instance();
     for (float passed = 0; !reached(passed, duration); passed += time::kPhysicsStep) {
       if (!summon || summon->m_owner->curHp <= 0 || world->IsOver()) break;

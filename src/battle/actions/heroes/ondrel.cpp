@@ -2,8 +2,8 @@
 // behind and fights on.
 
 #include "battle/player/characters/Ondrel.h"
-#include "assets/effects/EffectManager.h"
 
+#include "assets/effects/EffectManager.h"
 #include "battle/actions/ActionSystem.h"
 #include "battle/actions/heroes/hero_moves.h"
 #include "battle/actions/skills/ActionVelsaChainRushAttack.h"
@@ -360,7 +360,7 @@ void ActionOndrelEvadeClone::Appear(Unit& owner, int32_t index, const Vec3& plac
   if (const auto* ondrel = dynamic_cast<const Ondrel*>(&owner))
     owner.SetCloneShader(index, ondrel->CloneShader);
   owner.AddAIToClone(index, "CharacterClone");
-  clone.SetLockAxis(World::Instance()->IsArena() ? Unit::eAxisType::Z : Unit::eAxisType::None);
+  clone.SetLockAxis(InArena() ? Unit::eAxisType::Z : Unit::eAxisType::None);
   clone.UseAttack02 = false;
 }
 

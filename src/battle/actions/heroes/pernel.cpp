@@ -220,7 +220,7 @@ class ActionPernelEvadeBlade : public HeroEvadeBlade {
   }
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration * 1.5f; }
+  float Duration() const override { return battleConfig().BuffDuration * 1.5f; }
 };
 REGISTER_CLASS(ActionPernelEvadeBlade)
 

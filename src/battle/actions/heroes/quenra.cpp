@@ -397,7 +397,7 @@ class ActionQuenraExtreamEvade : public HeroEvade {
   }
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration * (1 + mValue2 / 100); }
+  float Duration() const override { return battleConfig().BuffDuration * (1 + mValue2 / 100); }
   void Begin(float duration) override {
     BuffEvent& slow =
         NewBuff(eEventSubject::ActiveEnemies, eEventType::EVENT_DEBUFF_SPEED_DOWN, eBuffDebuffType::Debuff,

@@ -150,8 +150,7 @@ class ActionTavikChargeAttack : public HeroCharge {
 
   void Init(int32_t tableId, const SkillRows& listAddParam) override {
     Super::Init(tableId, listAddParam);
-    const World* world = World::Instance();
-    if (world && world->IsArena()) conditionActionCommand = {Do::Idle, Do::MoveByDirection, Do::Attack01};
+    if (InArena()) conditionActionCommand = {Do::Idle, Do::MoveByDirection, Do::Attack01};
     cancelActionCommand = {Do::TimingHoldAttack};
     superArmor = Unit::eSuperArmor::Lv2;
   }
@@ -189,7 +188,7 @@ REGISTER_CLASS(ActionTavikChargeAttack)
 
 // Where the stick leads, or in the arena after the other one.
 void ActionTavikChargeAttack::Turn() {
-  if (World::Instance() && World::Instance()->IsArena()) {
+  if (InArena()) {
     if (!mTargetCollider) mTargetCollider = m_owner->GetMainTargetCollider(true);
     if (mTargetCollider) m_owner->LookAtTarget(mTargetCollider->GetCenterPos());
     return;
@@ -380,7 +379,7 @@ REGISTER_CLASS(ActionTavikUSkill)
 
 Routine ActionTavikUSkill::Close() {
   constexpr float kShrinking = 7;  // a second
-  const bool inArena = World::Instance()->IsArena();
+  const bool inArena = InArena();
   if (inArena)
     m_owner->StopBT();
   else if (m_owner->Input)

@@ -118,7 +118,7 @@ void HeroTransformation::StopGlowing() {
 }
 
 Routine HeroTransformation::Close() {
-  if (World::Instance()->IsArena()) co_return;
+  if (InArena()) co_return;
   if (m_owner->Input) m_owner->Input->Pause(true);
   if (BaseEnemyMgr* enemies = World::Instance()->EnemyMgr) enemies->PauseAll(m_owner);
   const float length = m_owner->PlayAniImmediate(eAnimation::USkillEnd, 0, /*backToIdle=*/true);

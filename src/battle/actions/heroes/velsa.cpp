@@ -109,7 +109,7 @@ class ActionVelsaChargeAttack : public HeroCharge {
 
  private:
   void SendClones() {
-    BaseEnemyMgr* enemies = World::Instance() ? World::Instance()->EnemyMgr.get() : nullptr;
+    BaseEnemyMgr* enemies = BattleEnemies();
     if (!enemies) return;
     Unit::Units left = enemies->GetActiveEnemies(m_owner);
     for (int32_t i = 0; i < m_chargeCount + toInt(mValue1); ++i) {

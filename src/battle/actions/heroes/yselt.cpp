@@ -268,7 +268,7 @@ class ActionYseltExtreamEvade : public HeroEvade {
   }
 
  protected:
-  float Duration() const override { return account().BattleConfig->BuffDuration + mValue3; }
+  float Duration() const override { return battleConfig().BuffDuration + mValue3; }
   void Begin(float duration) override {
     if (mPsStart) {
       mPsStart->object()->setWorldPosition(m_owner->object()->worldPosition());

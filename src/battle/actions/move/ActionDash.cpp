@@ -101,8 +101,7 @@ void ActionDash::ChooseDirection() {
 
   IsNoDir = m_owner->isGrounded && (mEmergencyEvade || wanted == Vec3{});
   if (IsNoDir) {
-    const World* world = World::Instance();
-    const bool isCornered = world && world->IsArena() && wanted == Vec3{} && m_owner->NeedEscape();
+    const bool isCornered = InArena() && wanted == Vec3{} && m_owner->NeedEscape();
     Dir = isCornered ? forward : -forward;
   } else {
     Dir = m_owner->isGrounded ? wanted : forward;
@@ -126,8 +125,7 @@ void ActionDash::StopBeforeWall() {
 void ActionDash::Evade() {
   if (mOwnerPlayer) mOwnerPlayer->ExecuteBattleOption(eBOTimingType::OnEvade, 0, false, false, nullptr);
   const auto* evade = m_owner->actionSystem->GetAction<ActionSelectSkillBase>(ExtreamEvade);
-  const World* world = World::Instance();
-  BaseEnemyMgr* enemies = world ? world->EnemyMgr.get() : nullptr;
+  BaseEnemyMgr* enemies = BattleEnemies();
   if (!evade || !evade->PossibleToUse || !enemies || !enemies->HasAliveMonster()) return;
 
   Unit* target = enemies->GetEvadedTarget(m_owner);

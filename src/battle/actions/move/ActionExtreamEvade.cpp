@@ -47,9 +47,8 @@ Routine ActionExtreamEvade::ContinueDash() {
   m_checkTime = 0;
   const float length = m_owner->PlayAniImmediate(evade->AniEvade, 0, /*backToIdle=*/true);
   const float end = EndsWithDash() ? dash->DashTime : std::max(length, dash->DashTime);
-  const World* world = World::Instance();
   InputController* input = m_owner->Input;
-  locksButtons_ = input && !(world && world->IsArena());
+  locksButtons_ = input && !InArena();
   if (locksButtons_) input->LockBtnFlag(kAll);
   if (input && LocksDirection()) input->LockDirection(true);
   m_owner->TemporaryInvincible = true;

@@ -72,13 +72,12 @@ void ActionMoveByDirection::Play(eAnimation ani, bool sprint) {
 }
 
 void ActionMoveByDirection::Steer(const Vec3& stick) {
-  const World* world = World::Instance();
   const Camera* camera = Camera::main();
   if (mOwnerPlayer && mOwnerPlayer->IsAutoMove) {
     mDir = stick;
   } else if (camera) {
     const Vec3 right = camera->object()->right(), forward = camera->object()->forward();
-    const InGameCamera* battle = world ? world->InGameCamera.get() : nullptr;
+    const InGameCamera* battle = BattleCamera();
     const bool isSide = battle && battle->Mode == InGameCamera::EMode::SIDE;
     const auto axis = isSide ? battle->SideSetting.LockAxis : Unit::eAxisType::None;
     if (axis == Unit::eAxisType::X)
@@ -95,7 +94,7 @@ float ActionMoveByDirection::SetDirection(const Vec3& stick) {
   const bool isAlone = mOwnerPlayer && mOwnerPlayer->IsAutoMove;
   const bool runs = isAlone || std::abs(stick.x) >= kRun || std::abs(stick.y) >= kRun;
   Play(runs ? moveAni : walkAni, runs);
-  return runs ? 1 : account().BattleConfig->PlayerWalkSpeedRatio;
+  return runs ? 1 : battleConfig().PlayerWalkSpeedRatio;
 }
 
 float ActionMoveByDirection::SetDirectionInPVPMode() {
@@ -114,8 +113,7 @@ void ActionMoveByDirection::Move(float ratio) {
 
 Routine ActionMoveByDirection::UpdateAction() {
   if (m_endUpdate) co_return;
-  const World* world = World::Instance();
-  const bool arena = world && world->IsArena();
+  const bool arena = InArena();
   while (inputDir() != Vec3{} && !mbCameraAnimationInPlayer_) {
     Move(arena ? SetDirectionInPVPMode() : SetDirection(inputDir()));
     co_await nextPhysicsStep();

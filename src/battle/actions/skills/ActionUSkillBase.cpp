@@ -43,7 +43,7 @@ void ActionUSkillBase::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   if (mOwnerPlayer) VoiceMgr::Instance()->PlayChar(eVOICECHAR::Ultimate, m_owner->tableId, -1);
   m_owner->SetKinematicRigidBody(true, false);
-  m_owner->UseSp(account().BattleConfig->USUseSP, false);
+  m_owner->UseSp(battleConfig().USUseSP, false);
   if (m_owner->actionSystem2) m_owner->actionSystem2->CancelCurrentAction();
   if (m_owner->Input) m_owner->Input->Pause(true);
   m_owner->TemporaryInvincible = true;

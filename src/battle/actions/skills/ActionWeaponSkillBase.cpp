@@ -42,8 +42,7 @@ void ActionWeaponSkillBase::Pay() {
   if (weapon->TableData->UseSP > 0) mOwnerPlayer->UseSp(static_cast<float>(weapon->TableData->UseSP), false);
   const World* world = World::Instance();
   if (SkipShowNames || !world || !world->UIPlay) return;
-  world->UIPlay->ShowSkillName(m_owner, {FLocalizeString::Instance()->GetText(weapon->TableData->Name)},
-                               eSkillNameType::Weapon);
+  world->UIPlay->ShowSkillName(m_owner, {TextOf(weapon->TableData->Name)}, eSkillNameType::Weapon);
 }
 
 Routine ActionWeaponSkillBase::UpdateAction() {

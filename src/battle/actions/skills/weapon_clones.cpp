@@ -66,9 +66,8 @@ void ActionWpnVelsaCloneChainRushAttack::Begin() {
 
 void ActionWpnVelsaCloneChainRushAttack::Place(Unit& clone, float aside) const {
   using enum Unit::eAxisType;
-  const World* world = World::Instance();
   const SceneObject* owner = m_owner->object();
-  clone.SetLockAxis(world && world->IsArena() ? Z : None);
+  clone.SetLockAxis(InArena() ? Z : None);
   clone.SetInitialPosition(owner->worldPosition() + owner->right() * aside, owner->worldRotation(), 1);
   clone.SetAttackPower(m_owner->attackPower * option().value);
   clone.Activate();

@@ -66,7 +66,7 @@ Routine ActionSupporterOndrelSummon::ShowClone(Ref<ActionSupporterOndrelSummon> 
 
 void ActionSupporterOndrelSummon::Appear(const Vec3& place, const Quat& facing) {
   using enum Unit::eAxisType;
-  mCloneOndrel->SetLockAxis(World::Instance()->IsArena() ? Z : None);
+  mCloneOndrel->SetLockAxis(InArena() ? Z : None);
   mCloneOndrel->SetInitialPosition(place, facing, 1);
   mCloneOndrel->SetAttackPower(SkillPower());
   mCloneOndrel->UseAttack02 = false;

@@ -40,7 +40,7 @@ float rateOrMore(const Given& given) { return std::max(0.0f, rate(given)); }
 float amount(const Given& given) { return first(given) + given.set.BOFuncIncValue * given.levelsAbove(); }
 float amountAndShare(const Given& given) { return first(given) + addedShare(given); }
 float reach(const Given& given) { return given.entry.targetValue; }
-float skillPoints(const Given& given) { return rate(given) * account().BattleConfig->USMaxSP; }
+float skillPoints(const Given& given) { return rate(given) * battleConfig().USMaxSP; }
 float ofPower(const Given& given) {
   return given.from.owner ? given.from.owner->attackPower * rate(given) : 0;
 }

@@ -22,8 +22,6 @@ REGISTER_CLASS(ActionDravethCreatureSummon)
 REGISTER_CLASS(ActionDravethCreatureToGroggy)
 REGISTER_CLASS(AcrionDravethCreatureBrokenArm)
 
-static Player* player() { return World::Instance() ? World::Instance()->Player.get() : nullptr; }
-
 static Vec3 middle(const Unit& unit) {
   const World* world = World::Instance();
   const auto center = world && world->EnemyMgr ? world->EnemyMgr->AreaCenter() : std::nullopt;
@@ -39,9 +37,9 @@ static void bring(const std::vector<Ref<Enemy>>& minions, const Unit& owner, con
     minion->SetInitialPosition(from + offsets[std::min(i, offsets.size() - 1)],
                                owner.object()->worldRotation(), minion->scale);
     minion->Activate();
-    if (!player()) continue;
-    player()->AddEnemyNavigatorTarget();
-    player()->SetEnemyNavigatorTarget(minion);
+    if (!BattlePlayer()) continue;
+    BattlePlayer()->AddEnemyNavigatorTarget();
+    BattlePlayer()->SetEnemyNavigatorTarget(minion);
   }
 }
 
@@ -59,7 +57,7 @@ void ActionDravethSummon::InitAfterOwnerInit() {
 void ActionDravethSummon::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   m_owner->SetInitialPosition(middle(*m_owner), m_owner->object()->worldRotation(), m_owner->scale);
-  if (player()) m_owner->LookAtTarget(PlaceOf(*player()));
+  if (BattlePlayer()) m_owner->LookAtTarget(PlaceOf(*BattlePlayer()));
   m_aniCutFrameLength = m_owner->aniEvent ? m_owner->aniEvent->GetCutFrameLength(eAnimation::Skill01) : 0;
   aniLength = m_owner->PlayAni(eAnimation::Skill01);
 }
@@ -240,7 +238,7 @@ Routine ActionDravethCreatureToGroggy::UpdateAction() { co_await nextFrame(); }
 void ActionDravethCreatureToGroggy::OnEnd() {
   isPlaying = false;
   m_owner->BreakShield();
-  if (player()) player()->UpdateTargetHp(m_owner);
+  if (BattlePlayer()) BattlePlayer()->UpdateTargetHp(m_owner);
   SetNextAction(eActionCommand::Hit, std::make_shared<ActionParamHit>(
                                          nullptr, eBehaviour::GroggyAttack, 0.0f, eHitDirection::None, -1,
                                          false, 0.0f, eHitState::OnlyEffect, EAttackAttr::NORMAL));
@@ -268,7 +266,7 @@ void AcrionDravethCreatureBrokenArm::OnStart(ActionParamPtr param) {
   };
   EnemyMesh *left = armOf("mon_L_arm"), *right = armOf("mon_R_arm");
   if (!left && !right) return;
-  if (Player* hero = player()) {
+  if (Player* hero = BattlePlayer()) {
     if (hero->actionSystem) hero->actionSystem->CancelCurrentAction();
     if (!hero->isGrounded)
       hero->SetInitialPosition(hero->posOnGround, hero->object()->worldRotation(), hero->scale);

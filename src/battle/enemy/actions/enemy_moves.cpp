@@ -152,7 +152,7 @@ void ActionEnemyTeleportBack::OnEnd() {
 
 std::vector<Ref<Enemy>> MakeMinions(const Enemy& owner) {
   std::vector<Ref<Enemy>> minions;
-  BaseEnemyMgr* enemies = World::Instance() ? World::Instance()->EnemyMgr.get() : nullptr;
+  BaseEnemyMgr* enemies = BattleEnemies();
   if (!enemies || !owner.data) return minions;
   for (const int32_t id : Utility::SplitToInts(owner.data->MinionId))
     if (Enemy* minion = id > 0 ? enemies->CreateEnemy(id) : nullptr) {

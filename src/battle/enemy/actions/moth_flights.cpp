@@ -25,8 +25,7 @@ REGISTER_CLASS(ActionGraxulBrokenWings)
 void ActionGraxulFlight::OnStart(ActionParamPtr param) {
   Super::OnStart(std::move(param));
   reach_ = 3 * (m_owner->MainCollider ? m_owner->MainCollider->radius() : 1);
-  const World* world = World::Instance();
-  const BaseEnemyMgr* enemies = world ? world->EnemyMgr.get() : nullptr;
+  const BaseEnemyMgr* enemies = BattleEnemies();
   middle_ = enemies ? enemies->AreaCenter().value_or(Vec3{}) : Vec3{};
   edge_ = middle_ + Vec3{25, 0, 0};
   const auto edges = enemies ? enemies->GetEdgePoints() : std::vector<Ref<SceneObject>>{};
@@ -173,8 +172,7 @@ void ActionGraxulBrokenWings::Init(int32_t id, const SkillRows& skills) {
 void ActionGraxulBrokenWings::OnStart(ActionParamPtr param) {
   if (m_played_) return;
   Super::OnStart(std::move(param));
-  const World* world = World::Instance();
-  if (Player* player = world ? world->Player.get() : nullptr) {
+  if (Player* player = BattlePlayer()) {
     if (player->actionSystem) player->actionSystem->CancelCurrentAction();
     if (!player->isGrounded)
       player->SetInitialPosition(player->posOnGround, player->object()->worldRotation(), player->scale);
@@ -189,8 +187,7 @@ void ActionGraxulBrokenWings::OnStart(ActionParamPtr param) {
 Routine ActionGraxulBrokenWings::UpdateAction() {
   if (m_played_) co_return;
   const auto isHeld = [] {
-    const World* world = World::Instance();
-    const Player* player = world ? world->Player.get() : nullptr;
+    const Player* player = BattlePlayer();
     return player && player->Input && player->Input->isPause;
   };
   while (!m_endUpdate || isHeld()) co_await nextPhysicsStep();

@@ -208,8 +208,7 @@ Vec3 ActionHangingAround::Way(eDirection dir, const Unit& target) const {
 
 // A side view ties the fighters to a line.
 static Vec3 AlongSideView(Vec3 way) {
-  const World* world = World::Instance();
-  const InGameCamera* camera = world ? world->InGameCamera.get() : nullptr;
+  const InGameCamera* camera = BattleCamera();
   if (!camera || camera->Mode != InGameCamera::EMode::SIDE) return way;
   if (camera->SideSetting.LockAxis == Unit::eAxisType::Z) way.z = 0;
   if (camera->SideSetting.LockAxis == Unit::eAxisType::X) way.x = 0;

@@ -142,7 +142,7 @@ constexpr Row kRows[] = {
     {CurHpPercentage, Kind::Float,
      [](Q q) { return q.body().maxHp > 0 && q.compare(q.body().curHp / q.body().maxHp * 100); }},
     {CurSpPercentage, Kind::Float,
-     [](Q q) { return q.compare(q.body().curSp / account().BattleConfig->USMaxSP * 100); }},
+     [](Q q) { return q.compare(q.body().curSp / battleConfig().USMaxSP * 100); }},
     {AniSpeed, Kind::Float, [](Q q) { return q.owner.aniEvent && q.compare(q.owner.aniEvent->aniSpeed()); }},
     {HasTarget, Kind::Bool, [](Q q) { return q.hasTarget(); }},
     {HasHitTarget, Kind::Bool, [](Q q) { return q.compare(q.owner.HasHitTarget()); }},

@@ -145,8 +145,7 @@ void BTInput::StartWpnSkill() {
   const WeaponData* weapon = player->GetCurrentWeaponDataOrNull();
   const auto* row = weapon ? account().GameTable->FindWeapon(weapon->TableID) : nullptr;
   if (row && world && world->UIPVP)
-    world->UIPVP->ShowSkillName(player, FLocalizeString::Instance()->GetText(row->Name),
-                                eSkillNameType::Weapon);
+    world->UIPVP->ShowSkillName(player, TextOf(row->Name), eSkillNameType::Weapon);
   EventMgr::Instance()->SendEvent(eEventSubject::Self, eEventType::EVENT_PLAYER_INPUT_WEAPON_SKILL, player);
 }
 

@@ -148,7 +148,7 @@ void UIArenaGradeUpPopup::Renewal(bool bChildren) {
   setIcon(SprBeforeGrade, world->ParamBeforeGrade);
   setIcon(SprCurrentGrade, world->ParamCurrentGrade);
   const auto* grade = world->ParamCurrentGrade;
-  FLocalizeString::SetLabel(LbDesc, kReached, grade ? FLocalizeString::Instance()->GetText(grade->Name) : "");
+  FLocalizeString::SetLabel(LbDesc, kReached, grade ? TextOf(grade->Name) : "");
 }
 
 void UIArenaGradeUpPopup::onFrame() {

@@ -83,7 +83,7 @@ void Corvey::OnAfterChangeWeapon() {
   if (!Drone) return;
   SetDroneInitialPos();
   Drone->SetDroneUnit(DroneUnit::eDroneType::ByCharacter, this, -1, 0, 0.3f);
-  const float share = account().BattleConfig->CorveyDroneAttackRatio + mDroneAddedAttackRatio_;
+  const float share = battleConfig().CorveyDroneAttackRatio + mDroneAddedAttackRatio_;
   Drone->SetDroneAttackPower(mDroneAttackRatio_ * attackPower * share);
   LetDroneFollow();
   if (object()->layer() == toNumber(eLayer::Enemy)) Drone->object()->setLayer(toNumber(eLayer::EnemyClone));

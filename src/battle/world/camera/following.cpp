@@ -59,8 +59,7 @@ static bool isTallBoss(const Unit& unit) {
 
 void InGameCamera::UpdateStepBack() {
   constexpr float kSeconds = 1.2f;
-  const World* world = World::Instance();
-  BaseEnemyMgr* enemies = world ? world->EnemyMgr.get() : nullptr;
+  BaseEnemyMgr* enemies = BattleEnemies();
   const auto there = enemies ? enemies->GetActiveEnemies(mPlayer) : BaseEnemyMgr::Units{};
   const bool isFaced = std::ranges::any_of(there, [](const Ref<Unit>& unit) { return isTallBoss(*unit); });
   stepBack_ = clamp01(stepBack_ + (isFaced ? 1.0f : -1.0f) * time::kPhysicsStep / kSeconds);

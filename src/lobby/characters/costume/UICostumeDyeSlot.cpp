@@ -26,7 +26,7 @@ Routine UICostumeDyeSlot::Reveal() {
   co_await seconds(kApart * static_cast<float>(std::max(mIndex, 0)));
   setActive(kResultAnim, true);
   kResultAnim->play(0);
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(kSound);
+  PlayUISound(kSound);
   while (kResultAnim && kResultAnim->isPlaying()) co_await nextFrame();
   setActive(kResultAnim, false);
 }

@@ -24,7 +24,7 @@ void UICharFavorLevelUpPopup::Play(eFavorLevelUp page) {
   constexpr int32_t kSound = 87;
   const auto clip = animationClipDict_.find(toNumber(page));
   if (clip != animationClipDict_.end()) UIAni()->play(static_cast<size_t>(UIAni()->indexOf(clip->second)));
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(kSound);
+  PlayUISound(kSound);
 }
 
 // --- What it tells

@@ -79,7 +79,7 @@ Routine GradeUpPopup::Result() {
   const bool isPresented = Present();
   if (!isPresented) {
     GameSupport::ShowAnew(kLight);
-    if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(kSound);
+    PlayUISound(kSound);
   }
   co_await seconds(1);
   Super::OnClickClose();

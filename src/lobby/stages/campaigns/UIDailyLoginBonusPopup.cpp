@@ -198,7 +198,7 @@ void UIDailyLoginBonusPopup::ShowPicture(const std::string& name) {
 Routine UIDailyLoginBonusPopup::StartDirection() {
   constexpr int32_t kStampSound = 16;
   co_await seconds(1);
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayUISnd(kStampSound);
+  PlayUISound(kStampSound);
   StampToday();
   co_await seconds(1);
   setActive(kloginbonusLabel, true);

@@ -14,10 +14,7 @@ SCREEN_LAYOUT(UIEventmodeExchangeStagePanel, {.scenes = {"Lobby"},
 using Stage = GameTable::Stage::Param;
 
 static const Stage* findStage(int32_t eventId, int32_t chapter, int32_t difficulty) {
-  return Rows().FindStage([=](const Stage& stage) {
-    return stage.StageType == toNumber(eSTAGETYPE::STAGE_EVENT) && stage.TypeValue == eventId &&
-           stage.Chapter == chapter && stage.Difficulty == difficulty;
-  });
+  return GameSupport::FindFirstStage(chapter, difficulty, eSTAGETYPE::STAGE_EVENT, eventId);
 }
 
 int32_t UIEventmodeExchangeStagePanel::GetMaximumDifficulty(int32_t chapter, int32_t eventId) {
