@@ -156,7 +156,7 @@ void ActionPernelTeleportAttack::OnStart(ActionParamPtr param) {
   mState.ChangeState(eState::Jump, true);
 }
 
-// Most of the way is over before anybody misses him.
+// Most of the way is over at once; only the last part is a leap.
 void ActionPernelTeleportAttack::Leap() {
   constexpr float kLeft = 0.4f;
   PassEnemies(true);
