@@ -4,6 +4,7 @@
 #include "offline/NetLocalSvr.h"
 #include "rules/facility_times.h"
 #include "rules/purchases.h"
+#include "rules/store_sales.h"
 #include "state/times.h"
 
 namespace {
@@ -39,7 +40,7 @@ void NetLocalSvr::EndFarTimes() {
   for (const auto& place : account().Dispatches)
     EndFar(place->EndTime, now, TimeSpan::fromSeconds(place->TableData ? 60.0 * place->TableData->Time : 0));
   std::erase_if(account().StoreList, [now](const Shared<StoreData>& bought) {
-    const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, bought->TableID);
+    const auto sale = GameSupport::SaleOf(bought->TableID);
     const bool isInTurns = sale && sale->LimitType == toNumber(eStoreSaleKind::CycleMinute);
     return isInTurns ? IsFar(bought->GetTime(), now, TimeSpan::fromSeconds(60.0 * sale->LimitValue))
                      : IsFar(bought->GetResetTime(), now, TimeSpan::fromDays(kMonth));

@@ -61,7 +61,7 @@ void NetLocalSvr::Proc_Purchase(int32_t storeid, bool bfree, int32_t count, cons
   account().UserData->AddGoods(eGOODSTYPE::DESIREPOINT, account().RewardGachaDesirePoint);
   StoreData& record = firstOrNew(account().StoreList, &StoreData::TableID, storeid);
   record.TableID = storeid;
-  const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, storeid);
+  const auto sale = GameSupport::SaleOf(storeid);
   GameSupport::CountPurchase(record, sale.get(), count, GameSupport::GetServerClock());
   Save(done);
 }

@@ -48,7 +48,7 @@ std::vector<const CostumeRow*> GetCostumesOf(int32_t characterId, engine::DateTi
 std::optional<CostumePrice> GetCostumePrice(const CostumeRow& costume) {
   const auto* offer = Rows().FindStore(costume.StoreID);
   if (!offer) return std::nullopt;
-  const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, costume.StoreID);
+  const auto sale = SaleOf(costume.StoreID);
   const int32_t full = offer->PurchaseValue;
   return CostumePrice{static_cast<eGOODSTYPE>(offer->PurchaseIndex),
                       sale ? GetSalePrice(full, sale->DiscountRate) : full, full, sale != nullptr};

@@ -5,6 +5,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/store/store_cells.h"
 #include "rules/rewards.h"
+#include "rules/store_sales.h"
 #include "rules/time_texts.h"
 #include "state/GameInfo.h"
 
@@ -79,7 +80,7 @@ static int64_t ownedOfPrice(const GameSupport::StoreOffer& offer) {
 }
 
 static bool isLimited(const GameSupport::StoreOffer& offer) {
-  const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, offer.ID);
+  const auto sale = GameSupport::SaleOf(offer.ID);
   return sale && sale->LimitType == toNumber(eStoreSaleKind::LimitCnt);
 }
 

@@ -123,10 +123,8 @@ void UIStorePanel::ShowList() {
 
 bool UIStorePanel::IsOnSale(const StoreDisplay& group) const {
   if (group.Category != toNumber(eStoreCategory::COSTUME)) return false;
-  const auto& sales = account().ServerData->StoreSaleList;
-  return std::ranges::any_of(offersIn(eStoreCategory::COSTUME_SUB, group.SubCategory), [&](const auto* row) {
-    return firstOf(sales, &StoreSaleData::TableID, row->StoreID) != nullptr;
-  });
+  return std::ranges::any_of(offersIn(eStoreCategory::COSTUME_SUB, group.SubCategory),
+                             [](const auto* row) { return GameSupport::SaleOf(row->StoreID) != nullptr; });
 }
 
 void UIStorePanel::UpdateOffer(int32_t index, SceneObject* cell) {

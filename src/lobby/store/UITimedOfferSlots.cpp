@@ -6,6 +6,7 @@
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/store/buy_in_store.h"
 #include "rules/rewards.h"
+#include "rules/store_sales.h"
 #include "rules/time_texts.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
@@ -13,10 +14,6 @@
 REGISTER_CLASS(TimedOfferSlot)
 REGISTER_CLASS(UIEventStoreListSlot)
 REGISTER_CLASS(UIDesireShopListSlot)
-
-static Shared<StoreSaleData> saleOf(const GameSupport::StoreOffer& offer) {
-  return firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, offer.ID);
-}
 
 // --- What they have in common
 
@@ -40,7 +37,7 @@ void TimedOfferSlot::ShowProduct() {
 }
 
 bool TimedOfferSlot::ShowLeft() {
-  const Shared<StoreSaleData> sale = saleOf(*storeData_);
+  const Shared<StoreSaleData> sale = GameSupport::SaleOf(storeData_->ID);
   if (!sale || sale->LimitType != toNumber(eStoreSaleKind::LimitCnt)) return true;
   const int32_t left = GameSupport::GetLimitedCnt(storeData_->ID);
   isSoldOut_ = left < 1;
@@ -73,7 +70,7 @@ void UIEventStoreListSlot::UpdateSlot(const GameSupport::StoreDisplay& data) {
   if (!window || !storeData_) return;
   ShowProduct();
   if (!ShowLeft()) return;
-  ShowPrice(saleOf(*storeData_).get());
+  ShowPrice(GameSupport::SaleOf(storeData_->ID).get());
   ShowEnd(window.get());
 }
 

@@ -4,6 +4,7 @@
 #include "core/util/scene_objects.h"
 #include "lobby/icons.h"
 #include "rules/store_prices.h"
+#include "rules/store_sales.h"
 #include "rules/time_texts.h"
 #include "state/GameInfo.h"
 
@@ -56,7 +57,7 @@ void UIGachaBtnUnit::ShowPrice() {
     Utility::SetActive(kSRObj, true);
     if (kMileageSpr) kMileageSpr->setSpriteName(format("ico_Gacha_MileageGet_{0}", store.BonusGoodsValue));
   }
-  const auto sale = firstOf(account().ServerData->StoreSaleList, &StoreSaleData::TableID, store.ID);
+  const auto sale = GameSupport::SaleOf(store.ID);
   if (sale && sale->DiscountRate != 0) {
     if (GameSupport::IsStoreSaleApply(store.ID)) return ShowSale(*sale);
     ShowWait(*sale);
