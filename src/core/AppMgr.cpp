@@ -3,10 +3,10 @@
 #include <filesystem>
 
 #include "assets/ResourceMgr.h"
+#include "core/FLocalizeString.h"
 #include "core/FManager.h"
 #include "core/FSaveData.h"
 #include "core/Screens.h"
-#include "core/UIText.h"
 #include "core/enums/screens.h"
 #include "core/input/CustomMobileInput.h"
 #include "core/input/CustomPCInput.h"
@@ -37,7 +37,7 @@ constexpr int32_t kLongPauseText = 3149;
 constexpr int32_t kSceneFailedText = 956;
 
 void showNotice(int32_t text, const Callback<void()>& onOK) {
-  Screens::Instance().ShowOK({.title = eTEXTID::TITLE_NOTICE, .text = UIText(text), .onOK = onOK});
+  Screens::Instance().ShowOK({.title = eTEXTID::TITLE_NOTICE, .text = TextOf(text), .onOK = onOK});
 }
 
 bool isPhone() {

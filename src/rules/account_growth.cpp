@@ -1,8 +1,8 @@
 #include "rules/account_growth.h"
 
 #include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
 #include "core/Screens.h"
-#include "core/UIText.h"
 #include "rules/growth.h"
 #include "rules/requirements.h"
 #include "rules/screen_hooks.h"
@@ -19,7 +19,7 @@ LevelCurve curve() {
 
 bool hasTickets(eGOODSTYPE kind, int32_t count, int32_t storeId) {
   if (account().UserData->IsGoods(kind, count)) return true;
-  Screens::Instance().ShowToast(UIText(toNumber(eTEXTID::GOODSTYPE_LACK_START) + toNumber(kind)));
+  Screens::Instance().ShowToast(TextOf(toNumber(eTEXTID::GOODSTYPE_LACK_START) + toNumber(kind)));
   OfferTickets(kind, storeId);
   return false;
 }

@@ -1,7 +1,7 @@
 #include "rules/arena_teams.h"
 
+#include "core/FLocalizeString.h"
 #include "core/Screens.h"
-#include "core/UIText.h"
 #include "state/GameInfo.h"
 
 namespace GameSupport {
@@ -90,7 +90,7 @@ static bool mayFight(std::vector<int64_t> team) {
   constexpr int32_t kNobodyLast = 3161, kGap = 3162;
   team.resize(kArenaTeamSize);
   const int32_t refusal = team[2] == 0 ? kNobodyLast : team[0] != 0 && team[1] == 0 ? kGap : 0;
-  if (refusal != 0) Screens::Instance().ShowToast(UIText(refusal));
+  if (refusal != 0) Screens::Instance().ShowToast(TextOf(refusal));
   return refusal == 0;
 }
 bool ArenaTeamCheckFlag() { return mayFight(account().TeamcharList); }

@@ -1,7 +1,7 @@
 #include "rules/store_sales.h"
 
+#include "core/FLocalizeString.h"
 #include "core/Screens.h"
-#include "core/UIText.h"
 #include "state/GameInfo.h"
 #include "state/times.h"
 
@@ -117,7 +117,7 @@ Shared<GachaCategoryData> GetGachaCategoryData(int32_t StoreID) {
 bool HasStoreProduct(eREWARDTYPE productType, int32_t productIndex) {
   const bool isOwned = (productType == eREWARDTYPE::CHAR && account().GetCharDataByTableID(productIndex)) ||
                        (productType == eREWARDTYPE::COSTUME && account().HasCostume(productIndex));
-  if (isOwned) Screens::Instance().ShowToast(UIText(eTEXTID::NO_MORE_TO_BUY));
+  if (isOwned) Screens::Instance().ShowToast(TextOf(eTEXTID::NO_MORE_TO_BUY));
   return isOwned;
 }
 

@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "core/CurrentGameConfig.h"
+#include "core/FLocalizeString.h"
 #include "core/Screens.h"
-#include "core/UIText.h"
 #include "core/device/PhotoAlbum.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kVibration = 0.5f;  // seconds
 
-void tellNotStored() { Screens::Instance().ShowToast(UIText(eTEXTID::NOTHING_SAVED)); }
+void tellNotStored() { Screens::Instance().ShowToast(TextOf(eTEXTID::NOTHING_SAVED)); }
 
 bool write(const std::string& fileName, const std::string& png) {
   if (png.empty()) {
