@@ -24,8 +24,6 @@ PktInfoTime ToServerTime(DateTime local) {
   return ToPktTime(local - (GameSupport::GetLocalTimeByServerTime(local) - local));
 }
 
-bool IsSeasonRunning() { return GameSupport::ArenaPlayFlag() == eArenaState::PLAYING; }
-
 PktInfoUserArenaRec RecordOf(const UserBattleData& data) {
   PktInfoUserArenaRec record;
   record.lastRewardTime_ = ToServerTime(data.Now_RewardDate);
@@ -93,7 +91,7 @@ void NetLocalSvr::Proc_ReqArenaEnemySearch(const Done& done) {
   constexpr uint64_t kComputer = 1;
   const auto* grade = Rows().FindArenaGrade(account().UserBattleData->Now_GradeId);
   const int32_t price = grade ? grade->MatchPrice : 0;
-  if (!IsSeasonRunning() || !account().UserData->IsGoods(GOLD, price)) return done(1, nullptr);
+  if (!GameSupport::IsArenaPlaying() || !account().UserData->IsGoods(GOLD, price)) return done(1, nullptr);
   PktInfoArenaSearchEnemyAck found;
   found.enemyInfo_.userInfo_.uuid_ = kComputer;
   found.userGold_ = static_cast<uint64_t>(account().UserData->GetGoods(GOLD) - price);
@@ -105,7 +103,7 @@ void NetLocalSvr::Proc_ReqArenaGameStart(const Uids& buffItems, bool hasCoinBuff
   UserData& user = *account().UserData;
   const int32_t battlePoints = CurrentGameConfig().ArenaUseBP;
   const int32_t price = hasCoinBuff ? GameSupport::GetArenaCoinBuffPrice() : 0;
-  if (!IsSeasonRunning() || !user.IsGoods(BP, battlePoints) || !user.IsGoods(GOLD, price))
+  if (!GameSupport::IsArenaPlaying() || !user.IsGoods(BP, battlePoints) || !user.IsGoods(GOLD, price))
     return done(1, nullptr);
   PktInfoArenaGameStartAck start;
   for (const int64_t uid : buffItems) {
