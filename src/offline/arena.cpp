@@ -20,9 +20,7 @@ std::shared_ptr<Record> Take(Handler handler, const Record& record) {
   return answer;
 }
 
-PktInfoTime ToServerTime(DateTime local) {
-  return ToPktTime(local - (GameSupport::GetLocalTimeByServerTime(local) - local));
-}
+PktInfoTime ToServerTime(DateTime local) { return ToPktTime(GameSupport::GetServerTimeByLocalTime(local)); }
 
 PktInfoUserArenaRec RecordOf(const UserBattleData& data) {
   PktInfoUserArenaRec record;

@@ -8,12 +8,6 @@
 
 namespace {
 
-// The other way round: records bring times of a server, which the account converts.
-DateTime LocalNow() {
-  const DateTime local = GameSupport::GetCurrentServerTime();
-  return local - (GameSupport::GetLocalTimeByServerTime(local) - local);
-}
-
 Shared<Dispatch> Find(int32_t place) { return firstOf(account().Dispatches, &Dispatch::TableID, place); }
 
 // False when there is too little.
@@ -97,7 +91,8 @@ void NetLocalSvr::Proc_ReqDispatchOper(int32_t tableid, const Uids& carduids, co
   for (const int64_t uid : carduids) cards.push_back(account().GetCardData(uid));
   if (!dispatch || !GameSupport::CanSendCards(*dispatch, cards)) return done(1, nullptr);
   const auto sent = std::make_shared<PktInfoDispatchOperAck>(
-      SendCards(*dispatch, {carduids.begin(), carduids.end()}, LocalNow()));
+      SendCards(*dispatch, {carduids.begin(), carduids.end()},
+                GameSupport::GetServerTimeByLocalTime(GameSupport::GetCurrentServerTime())));
   RecvAckDispatchOperation(sent);
   done(Store() ? 0 : kNotStored, sent);
 }

@@ -39,6 +39,10 @@ DateTime GameSupport::GetLocalTimeByServerTime(DateTime serverTime) {
   return serverTime.isNone() ? serverTime : serverTime + (clock::baseUtcOffset() - serverOffset());
 }
 
+DateTime GameSupport::GetServerTimeByLocalTime(DateTime local) {
+  return local.isNone() ? local : local - (clock::baseUtcOffset() - serverOffset());
+}
+
 DateTime GameSupport::GetLocalTime(const PktInfoTime& serverTime) {
   return GetLocalTimeByServerTime(serverTime.GetTime());
 }

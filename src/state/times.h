@@ -14,7 +14,8 @@ namespace GameSupport {
 
 engine::DateTime GetLocalTimeByUTC0(engine::DateTime utc);
 engine::DateTime GetLocalTimeByServerTime(engine::DateTime serverTime);
-engine::DateTime GetLocalTime(const PktInfoTime& serverTime);  // the same, as packets bring it
+engine::DateTime GetLocalTime(const PktInfoTime& serverTime);       // the same, as packets bring it
+engine::DateTime GetServerTimeByLocalTime(engine::DateTime local);  // for records that the device makes
 
 // --- Now
 engine::DateTime GetCurrentServerTime();             // local frame; see also GameInfo::GetNetworkTime
