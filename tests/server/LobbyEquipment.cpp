@@ -111,17 +111,16 @@ bool LevelUp(const ServerWorld& world, Account& account, const PktInfoProductCom
   using Data = typename Kind::Data;
   std::vector<typename Kind::Piece>& owned = Kind::Of(account);
   auto* target = Find(owned, Kind::kUid, growth.targetUID_);
-  if (!target || !CanUseUp(account, owned, Kind::kUid, growth.maters_.uids_, growth.targetUID_)) return false;
+  if (!target || !CanUseUp(account, owned, Kind::kUid, growth.maters_.uids_, growth.targetUID_) ||
+      !HasItems(account, growth.materItems_.infos_))
+    return false;
   SharedList<Data> things;
   for (const uint64_t uid : growth.maters_.uids_)
     things.push_back(ThingDataOf<Data>(*Find(owned, Kind::kUid, uid)));
   SharedList<MatItemData> items;
-  for (const PktInfoItemCnt::Piece& item : growth.materItems_.infos_) {
-    const PktInfoItem::Piece* stack = FindItems(account, item.uid_, item.cnt_);
-    const auto named = std::ranges::count(growth.materItems_.infos_, item.uid_, &PktInfoItemCnt::Piece::uid_);
-    if (!stack || named > 1) return false;
-    items.push_back(std::make_shared<MatItemData>(ThingDataOf<ItemData>(*stack), item.cnt_));
-  }
+  for (const PktInfoItemCnt::Piece& item : growth.materItems_.infos_)
+    items.push_back(
+        std::make_shared<MatItemData>(ThingDataOf<ItemData>(*FindItems(account, item.uid_, 1)), item.cnt_));
 
   const Shared<Data> data = ThingDataOf<Data>(*target);
   uint64_t& gold = Goods(account, eGOODSTYPE::GOLD);
