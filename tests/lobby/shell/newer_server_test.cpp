@@ -57,7 +57,6 @@ void addUnknown(Record& record) {
 
 class NewerServer : public WholeProgramTest {
  protected:
-  static GameInfo& account() { return *GameInfo::Instance(); }
   void open(const std::string& popup) {
     SCOPED_TRACE(popup);
     LobbyUIManager::Instance()->ShowUI(popup, false);
