@@ -62,4 +62,5 @@ function(compile_in_batches target)  # and its sources; generated ones are compi
   add_library(${target}_for_editors OBJECT EXCLUDE_FROM_ALL ${ARGN})
   target_link_libraries(${target}_for_editors PRIVATE $<TARGET_PROPERTY:${target},LINK_LIBRARIES>)
   target_precompile_headers(${target}_for_editors REUSE_FROM ${target})
+  target_compile_options(${target}_for_editors PRIVATE $<TARGET_PROPERTY:${target},COMPILE_OPTIONS>)
 endfunction()
