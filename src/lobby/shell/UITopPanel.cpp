@@ -127,9 +127,10 @@ void UITopPanel::ShowStorePoints() {
   if (!lobby || lobby->PanelType != ePANELTYPE::STORE) return;
   const auto* store = lobby->GetActiveUI<UIStorePanel>("StorePanel");
   if (!store) return;
-  ShowSlot(kFriendPointGoodsUnit, store->Tab() == FRIENDPOINT);
+  const bool isForFriendPoints = store->Tab() == FRIENDPOINT && account().netFlag;  // else for bond points
+  ShowSlot(kFriendPointGoodsUnit, isForFriendPoints);
   ShowSlot(kEventStorePointGoodsUnit, store->Tab() == EVENT);
-  ShowSlot(kPointGoodsUnit, store->Tab() != FRIENDPOINT && store->Tab() != EVENT);
+  ShowSlot(kPointGoodsUnit, !isForFriendPoints && store->Tab() != EVENT);
 }
 
 // --- The move to another server

@@ -1,6 +1,7 @@
 // The store, with the program's own content: by itself, and with a game server beside it.
 
 #include "lobby/shell/LobbyUIManager.h"
+#include "lobby/shell/UITopPanel.h"
 #include "lobby/shell/goods_prompts.h"
 #include "lobby/store/ItemBuyMessagePopup.h"
 #include "lobby/store/StoreBuyPopup.h"
@@ -47,6 +48,9 @@ class Store : public WholeProgramTest {
       if (!cell.mGameObject->activeSelf()) continue;
       EXPECT_EQ(cell.mGameObject->get<UIStoreListSlotSM>()->StoreTable()->PurchaseIndex, toNumber(price));
     }
+    const auto* bar = lobby().GetActiveUI<UITopPanel>("TopPanel");
+    EXPECT_EQ(bar->kFriendPointGoodsUnit->object()->active(), price == eGOODSTYPE::FRIENDPOINT);
+    EXPECT_EQ(bar->kPointGoodsUnit->object()->active(), price == eGOODSTYPE::SUPPORTERPOINT);
   }
   UIStoreBuyPopup* question() {
     until([] { return lobby().IsActiveUI("StoreBuyPopup"); });
