@@ -117,7 +117,7 @@ constexpr Option kOptions[] = {
 std::string optionHelp() {
   std::string text = "./play [OPTION]...\n\n";
   for (const Option& option : kOptions) {
-    std::string line = format("  {0} {1}", option.name, option.value);
+    std::string line = fillIn("  {0} {1}", option.name, option.value);
     line.resize(26, ' ');
     text += line + std::string(option.help) + "\n";
   }
@@ -130,12 +130,12 @@ std::string readOptions(int count, char** arguments, Options& options) {
     const std::string name = arguments[i];
     const Option* option = std::find_if(std::begin(kOptions), std::end(kOptions),
                                         [&](const Option& o) { return o.name == name; });
-    if (option == std::end(kOptions)) return format("There is no option {0}.", name);
+    if (option == std::end(kOptions)) return fillIn("There is no option {0}.", name);
     const bool hasValue = !option->value.empty();
-    if (hasValue && i + 1 == count) return format("{0} needs {1}.", name, option->value);
+    if (hasValue && i + 1 == count) return fillIn("{0} needs {1}.", name, option->value);
     const std::string value = hasValue ? arguments[++i] : "";
     if (!option->take(options, value))
-      return options.problem.empty() ? format("{0} takes {1}, not \"{2}\".", name, option->value, value)
+      return options.problem.empty() ? fillIn("{0} takes {1}, not \"{2}\".", name, option->value, value)
                                      : options.problem;
   }
   return {};
@@ -173,7 +173,7 @@ constexpr const char* kRestarted = "GAME_RESTARTED";  // "LINE TICKS FOLDER"
 
 void restart(char** arguments, int32_t line) {
   const std::string state =
-      format("{0} {1} {2}", line, clock::utcNow().ticks(), program::options().dataFolder);
+      fillIn("{0} {1} {2}", line, clock::utcNow().ticks(), program::options().dataFolder);
   setenv(kRestarted, state.c_str(), 1);
   close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
   execv("/proc/self/exe", arguments);

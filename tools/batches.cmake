@@ -2,12 +2,10 @@
 # files of a folder and those below it that open the same names for all their code. Which one a file belongs to
 # follows from its name, so a new one moves no other.
 #
-# Whoever works on a file shouldn't wait for its neighbours. So tools/setup.sh lists in edited.txt what was
-# changed since the last build, and these files' batches are compiled file by file from then on.
+# Whoever works on a file shouldn't wait for its neighbours. So tools/setup.sh lists in edited.txt what is being
+# changed, and these files' batches are compiled file by file.
 
-# Files of the folders that aren't in BATCHES are compiled alone. CI does so once with each: only then does a missing
-# include show that a neighbour makes up for.
-set(BATCHES "src;tests" CACHE STRING "Folders whose files are compiled together")
+option(BATCHES "Compile files together. Without it a missing include shows that a neighbour makes up for" ON)
 
 set(edited_list ${CMAKE_BINARY_DIR}/edited.txt)
 if(NOT EXISTS ${edited_list})
@@ -17,18 +15,23 @@ set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${edited_list})
 file(STRINGS ${edited_list} EDITED)
 
 function(compile_in_batches target)  # and its sources; generated ones are compiled alone
-  list(JOIN BATCHES "|" together)
-  list(FILTER ARGN INCLUDE REGEX "^${CMAKE_SOURCE_DIR}/(${together})/")
-  if(NOT ARGN)
+  if(NOT BATCHES)
     return()
   endif()
-  foreach(file ${ARGN})
-    string(REGEX MATCH "^${CMAKE_SOURCE_DIR}/([^/]+/[^/]+(/[^/]+/)?)" ignored ${file})
-    file(STRINGS ${file} opened REGEX "^using (enum|namespace) ")
-    string(MAKE_C_IDENTIFIER "${CMAKE_MATCH_1}${opened}" folder)
+  foreach(path ${ARGN})
+    file(RELATIVE_PATH file ${CMAKE_SOURCE_DIR} ${path})  # the rest of the path may hold any character
+    if(NOT file MATCHES "^((src|tests)/[^/]+(/[^/]+/)?)")
+      continue()
+    endif()
+    set(folder "${CMAKE_MATCH_1}")
+    file(STRINGS ${path} opened REGEX "^using (enum|namespace) ")
+    string(MAKE_C_IDENTIFIER "${folder}${opened}" folder)
     list(APPEND folders ${folder})
     list(APPEND files_${folder} ${file})
   endforeach()
+  if(NOT folders)
+    return()
+  endif()
   list(REMOVE_DUPLICATES folders)
 
   foreach(folder ${folders})

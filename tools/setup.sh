@@ -49,13 +49,15 @@ installMissingPackages() {
   quietly "${apt[@]}" install -y --no-install-recommends $missing
 }
 
-# Lists the files that somebody works on, so that tools/batches.cmake has them compiled alone. Many at once are
-# another version of the project instead: their batches are faster.
+# Lists the files that somebody works on, so that tools/batches.cmake has them compiled alone: those that aren't
+# committed. They stay listed until there are many, since whoever committed a file may soon go on with it.
 noteEdited() {
-  local edited="build/$1/edited.txt" built="build/$1/built" changed
-  [ -f "$built" ] || return 0
-  changed=$(find "$PWD"/{src,tests} -name '*.cpp' -newer "$built" | grep -vxFf "$edited" || true)
-  if [ -n "$changed" ] && (($(wc -l <<<"$changed") <= 5)); then echo "$changed" >>"$edited"; fi
+  local list="build/$1/edited.txt" most=20 changed new
+  changed=$(git ls-files --modified --others --exclude-standard 'src/*.cpp' 'tests/*.cpp' 2>/dev/null) || return 0
+  [ -n "$changed" ] || return 0
+  new=$(grep -vxFf "$list" <<<"$changed") || return 0
+  (($(wc -l <<<"$changed") <= most)) || return 0  # nobody works on so many: their batches are faster
+  if (($(wc -l <"$list") + $(wc -l <<<"$new") > most)); then echo "$changed" >"$list"; else echo "$new" >>"$list"; fi
 }
 
 # build PRESET TARGET...
@@ -65,10 +67,8 @@ build() {
   [ -f "$root/build/$preset/build.ninja" ] || say "Building ($preset). The first time takes some minutes."
   (
     cd "$root"
-    [ -f "build/$preset/build.ninja" ] || quietly cmake --preset "$preset" ${BATCHES+"-DBATCHES=$BATCHES"}
+    [ -f "build/$preset/build.ninja" ] || quietly cmake --preset "$preset"
     noteEdited "$preset"
-    touch "build/$preset/begun"
     quietly cmake --build --preset "$preset" --target "$@"
-    mv "build/$preset/begun" "build/$preset/built"
   )
 }

@@ -30,7 +30,7 @@ std::string archiveFolder() {
   const std::string folder = program::dataFolder();
   const size_t place = folder.find("/Android/");
   if (place == std::string::npos) return {};
-  return format("{0}/Android/obb/{1}", folder.substr(0, place), device::kApplicationId);
+  return fillIn("{0}/Android/obb/{1}", folder.substr(0, place), device::kApplicationId);
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ struct ConvertDataSetToJson {
   template <class... Data>
   static void AddDataSetData(DataSet& set, std::string_view table, const Data&... namesAndValues) {
     static_assert(sizeof...(Data) == 2 || sizeof...(Data) == 4 || sizeof...(Data) == 6);
-    AddRow(set, table, {engine::format("{0}", namesAndValues)...});
+    AddRow(set, table, {fillIn("{0}", namesAndValues)...});
   }
   static std::string Convert(const DataSet& set);
 

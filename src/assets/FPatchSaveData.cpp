@@ -10,7 +10,7 @@ namespace {
 using Key = FPatchSaveData::PATCHSAVETYPE;
 
 std::string_view keyOf(Key key) { return enumMember(key); }
-std::string keyOf(Key key, int32_t index) { return format("{0}{1}", enumMember(key), index); }
+std::string keyOf(Key key, int32_t index) { return fillIn("{0}{1}", enumMember(key), index); }
 
 // A download that broke off leaves some of them without a name.
 int32_t storedCount() {

@@ -10,7 +10,7 @@ void WWWHelper::get(const std::string& url) {
 void WWWHelper::post(const std::string& url, const std::vector<std::pair<std::string, std::string>>& data) {
   std::string form;
   for (const auto& [key, value] : data)
-    form += format("{0}{1}={2}", form.empty() ? "" : "&", web::escaped(key), web::escaped(value));
+    form += fillIn("{0}{1}={2}", form.empty() ? "" : "&", web::escaped(key), web::escaped(value));
   WebOptions options{.timeLimit = 0, .stallLimit = 0};
   options.headers = {{"Content-Type", "application/x-www-form-urlencoded"}};
   www = web::post(url, form, options);

@@ -186,7 +186,7 @@ void AppMgr::GetConfigFontLoad() {
   if (!configData || GetResLoadType() == Config::eResLoadType::Folder) return;
   for (size_t i = 0; i < kLanguageCount; ++i)
     configData->m_listLocalizeFont[i] =
-        ResourceMgr::LoadFromAssetBundle<Font>("font", format("font/{0}.ttf", kLanguages[i].id));
+        ResourceMgr::LoadFromAssetBundle<Font>("font", fillIn("font/{0}.ttf", kLanguages[i].id));
 }
 
 void AppMgr::GetConfig() { configData = Config::Load(); }
@@ -308,7 +308,7 @@ std::string AppMgr::GetAssetBundlePath(std::string_view name, Config::eResLoadTy
   using enum Config::eResLoadType;
   switch (type) {
     case Folder: return {};
-    case AssetBundle_Local: return format("file://{0}/AssetBundles/aos/{1}", PackageFolder(), name);
+    case AssetBundle_Local: return fillIn("file://{0}/AssetBundles/aos/{1}", PackageFolder(), name);
     case AssetBundle_Server: return PatchFile(name);
     default: return std::string(name);
   }
@@ -321,15 +321,15 @@ std::string AppMgr::GetAssetBundleLocalPath(std::string_view name, Config::eResL
 std::string AppMgr::GetDataPath(std::string_view file) const {
   using enum Config::eResLoadType;
   switch (GetResLoadType()) {
-    case Folder: return format("{0}/StreamingAssets/{1}", PackageFolder(), file);
-    case AssetBundle_Local: return format("file://{0}/{1}", PackageFolder(), file);
+    case Folder: return fillIn("{0}/StreamingAssets/{1}", PackageFolder(), file);
+    case AssetBundle_Local: return fillIn("file://{0}/{1}", PackageFolder(), file);
     case AssetBundle_Server: return PatchFile(file);
     default: return {};
   }
 }
 
 std::string AppMgr::PatchFile(std::string_view name) const {
-  return format("{0}{1}/aos/{2}", config().GetPatchServerAddr(false), PatchFolder, name);
+  return fillIn("{0}{1}/aos/{2}", config().GetPatchServerAddr(false), PatchFolder, name);
 }
 
 int32_t AppMgr::GetAssetBundleCount() const {

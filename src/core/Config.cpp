@@ -37,7 +37,7 @@ std::shared_ptr<Config> Config::Load() {
 }
 
 std::string Config::Set(std::string_view field, std::string_view value) {
-  std::string problem = format("The build configuration has no value {0}.", field);
+  std::string problem = fillIn("The build configuration has no value {0}.", field);
   visitFields(
       [&](std::string_view name, auto& to) {
         if (name != field) return;
@@ -48,7 +48,7 @@ std::string Config::Set(std::string_view field, std::string_view value) {
         };
         problem = read(Json::parse(value));
         if (!problem.empty()) problem = read(Json(value));
-        if (!problem.empty()) problem = format("{0}={1}: {2}.", field, value, problem);
+        if (!problem.empty()) problem = fillIn("{0}={1}: {2}.", field, value, problem);
       },
       *this);
   return problem;

@@ -18,7 +18,7 @@ std::string FLocalizeAtlas::VariantName(std::string_view name) {
 Atlas* FLocalizeAtlas::GetLocalizeAtlas(std::string_view name) {
   for (const Ref<Atlas>& atlas : atlaslist_)
     if (atlas && equalIgnoringCase(atlas->name, name)) return atlas;
-  auto* atlas = ResourceMgr::LoadFromAssetBundle<Atlas>("ui", format("UI/Atlas/{0}.prefab", name));
+  auto* atlas = ResourceMgr::LoadFromAssetBundle<Atlas>("ui", fillIn("UI/Atlas/{0}.prefab", name));
   if (atlas) atlaslist_.push_back(atlas);
   return atlas;
 }

@@ -28,7 +28,7 @@ class FLocalizeString : public FSingleton<FLocalizeString> {
   std::string GetText(int32_t id) const;
   template <class First, class... Rest>
   std::string GetText(int32_t formatID, const First& first, const Rest&... rest) const {
-    return format(GetText(formatID), first, rest...);
+    return fillIn(GetText(formatID), first, rest...);
   }
   template <class... Args>
   std::string GetText(eTEXTID id, const Args&... args) const {
@@ -38,7 +38,7 @@ class FLocalizeString : public FSingleton<FLocalizeString> {
   static void SetLabel(Label* label, std::string_view text);
   template <class First, class... Rest>
   static void SetLabel(Label* label, std::string_view text, const First& first, const Rest&... rest) {
-    SetLabel(label, format(text, first, rest...));
+    SetLabel(label, fillIn(text, first, rest...));
   }
   template <class... Args>
   static void SetLabel(Label* label, int32_t id, const Args&... args) {

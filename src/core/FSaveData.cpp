@@ -46,7 +46,7 @@ constexpr SwitchOption kSwitches[] = {
 constexpr const char* kStageId = "SAVE_STAGE_ID_";
 constexpr const char* kBattleAreaId = "SAVE_STAGE_BATTLE_AREA_ID_";
 constexpr const char* kUsedCount = "SAVE_STAGE_USED_BOSETID_COUNT_";
-std::string usedKey(int32_t number) { return format("SAVE_STAGE_USED_USED_BOSETID_{0}_", number); }
+std::string usedKey(int32_t number) { return fillIn("SAVE_STAGE_USED_USED_BOSETID_{0}_", number); }
 
 void eraseUsedIds() {
   for (int32_t i = 1; settings::has(usedKey(i)); ++i) settings::erase(usedKey(i));

@@ -21,6 +21,6 @@ std::string_view wordOf(Log::ColorType color) {
 }  // namespace
 
 std::string Log::GetStringFormat(ColorType p_Color, bool p_Bold, int32_t p_Size) {
-  return format("<size={2}><color={0}>{1}</color></size>", wordOf(p_Color), p_Bold ? "<b>{0}</b>" : "{0}",
+  return fillIn("<size={2}><color={0}>{1}</color></size>", wordOf(p_Color), p_Bold ? "<b>{0}</b>" : "{0}",
                 p_Size);
 }

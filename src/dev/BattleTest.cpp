@@ -31,12 +31,12 @@ void TestFighterCard::onLateFrame() {
   const ActionBase* action = fighter->actionSystem->peek();
   const Vec3 place = fighter->object()->worldPosition();
   kTitle->setText(fighter->tableName);
-  kLife->setText(format("{0:0}", std::max(fighter->curHp, 0.0f)));
-  kShield->setText(format("{0:0}", fighter->curShield));
-  kPoints->setText(format("{0:0}", fighter->curSp));
+  kLife->setText(fillIn("{0:0}", std::max(fighter->curHp, 0.0f)));
+  kShield->setText(fillIn("{0:0}", fighter->curShield));
+  kPoints->setText(fillIn("{0:0}", fighter->curSp));
   kAction->setText(enumName(action ? action->actionCommand : None));
   kClip->setText(fighter->aniEvent ? enumName(fighter->aniEvent->curAniType) : "");
-  kPlace->setText(format("{0:0.0} {1:0.0} {2:0.0}", place.x, std::max(place.y, 0.0f), place.z));
+  kPlace->setText(fillIn("{0:0.0} {1:0.0} {2:0.0}", place.x, std::max(place.y, 0.0f), place.z));
 }
 
 // --- Who fights
@@ -136,7 +136,7 @@ void UIBattleTest::onFrame() {
   if (BaseCustomInput* input = AppMgr::Instance()->CustomInput) input->ShowCursor(kTools->activeSelf());
   if (!scene_) scene_ = scenes::findOfType<TestScene>();
   if (!hero_ && !monster_ && scene_ && World::Instance()->EnemyMgr) Meet();
-  kTime->setText(format("{0:0.00}", time::scale()));
+  kTime->setText(fillIn("{0:0.00}", time::scale()));
   FManager* screens = FManager::Current();
   if (screens && screens->IsActiveUI("GameFailPanel") && !Director::IsPlaying())
     screens->HideUI("GameFailPanel", false);  // here one may go on

@@ -109,10 +109,10 @@ void TestCamera::onLateFrame() {
 void UIBodyGallery::onLateFrame() {
   const Vec3 place = kWalker->object()->worldPosition();
   kState->setText(
-      format("{0} at {1:0.0} m", kWalker->isGrounded() ? "Stands" : "Flies", std::max(place.y, 0.0f)));
+      fillIn("{0} at {1:0.0} m", kWalker->isGrounded() ? "Stands" : "Flies", std::max(place.y, 0.0f)));
   int32_t lit = 0;
   for (const TestZone* zone : scenes::findAll<TestZone>()) lit += zone->inside > 0;
-  kZones->setText(format("{0}", lit));
+  kZones->setText(fillIn("{0}", lit));
   for (size_t i = 0; i < kProbes.size() && i < kFound.size(); ++i)
     kFound[i]->setText(kProbes[i]->found.empty() ? "nothing" : kProbes[i]->found);
 }

@@ -52,7 +52,7 @@ void UICostumeGallery::onFrame() {
   const bool isDyed = hero.data->CostumeColor >= costume->ColorCnt;
   const AniEvent& body = *hero.unit->aniEvent;
   const Animator* face = body.aniFace();
-  kState->setText(format("{0}: {1}, {2} {3}, {4}{5}", chosen_ + 1, costume->Model, isDyed ? "dye" : "colour",
+  kState->setText(fillIn("{0}: {1}, {2} {3}, {4}{5}", chosen_ + 1, costume->Model, isDyed ? "dye" : "colour",
                          hero.data->CostumeColor + 1, enumName(body.curAniType),
                          face && face->layerWeight(1) > 0.15f ? ", speaks" : ""));
 }
@@ -76,7 +76,7 @@ void UICostumeGallery::Make(size_t index) {
 
 Unit* UICostumeGallery::MakeFighter(Hero& hero) const {
   const std::string& model = hero.data->TableData->Model;
-  auto* unit = ResourceMgr::CreateFromAssetBundle<Unit>("unit", format("Unit/{0}_G", model));
+  auto* unit = ResourceMgr::CreateFromAssetBundle<Unit>("unit", fillIn("Unit/{0}_G", model));
   if (!unit || !unit->costumeUnit) return unit;
   unit->costumeUnit->InitCostumeChar(hero.data.get());
   unit->folder = Utility::GetFolderFromPath(model);

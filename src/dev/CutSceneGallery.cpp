@@ -37,7 +37,7 @@ void UICutSceneGallery::onStarted() {
 }
 
 void UICutSceneGallery::onFrame() {
-  if (playing_) kState->setText(playing_->isEnd ? "Over" : format("{0:0.0} s", playing_->GetTime()));
+  if (playing_) kState->setText(playing_->isEnd ? "Over" : fillIn("{0:0.0} s", playing_->GetTime()));
 }
 
 // --- Who is there

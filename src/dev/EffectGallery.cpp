@@ -40,7 +40,7 @@ void UIEffectGallery::OnClick_Again() {
   kName->setText(kEffects[effect_].effect->name);
 }
 
-void UIEffectGallery::OnClick_Swing() { restart("Swing", Swing(format("Attack0{0}", blow_++ % 4 + 1))); }
+void UIEffectGallery::OnClick_Swing() { restart("Swing", Swing(fillIn("Attack0{0}", blow_++ % 4 + 1))); }
 
 Routine UIEffectGallery::Swing(std::string state) {
   auto* animator = kHero ? kHero->get<Animator>() : nullptr;

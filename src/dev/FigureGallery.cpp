@@ -30,7 +30,7 @@ void UIFigureGallery::onStarted() {
 
 void UIFigureGallery::onFrame() {
   const modelPainter::Cost cost = modelPainter::lastCost();
-  kCost->setText(format("{0} draws, {1:#,##0} triangles", cost.draws, cost.triangles));
+  kCost->setText(fillIn("{0} draws, {1:#,##0} triangles", cost.draws, cost.triangles));
   if (!turning_) return;
   for (const Figure& f : kFigures)
     if (f.figure) f.figure->turn({0, 45 * time::delta(), 0});

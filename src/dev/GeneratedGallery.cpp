@@ -8,8 +8,8 @@ void UIGeneratedGallery::onShown() {
   kAnswer->setText("");
 }
 
-void UIGeneratedGallery::OnClick_Greet() { kAnswer->setText(format("Hello, {0}!", kName->value())); }
-void UIGeneratedGallery::OnClick_Choose(int32_t choice) { kAnswer->setText(format("Choice {0}", choice)); }
+void UIGeneratedGallery::OnClick_Greet() { kAnswer->setText(fillIn("Hello, {0}!", kName->value())); }
+void UIGeneratedGallery::OnClick_Choose(int32_t choice) { kAnswer->setText(fillIn("Choice {0}", choice)); }
 void UIGeneratedGallery::OnClick_Input() { scenes::load("InputGallery"); }
 void UIGeneratedGallery::OnClick_Screens() { scenes::load("ScreenGallery"); }
 void UIGeneratedGallery::OnClick_Sounds() { scenes::load("SoundGallery"); }

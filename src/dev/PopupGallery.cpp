@@ -38,7 +38,7 @@ void UIPopupGallery::OnClick_Item() {
 
 void UIPopupGallery::OnClick_Long() {
   std::string text;
-  for (int32_t i = 1; i <= 30; ++i) text += format("{0}. What must be read has many lines.\n", i);
+  for (int32_t i = 1; i <= 30; ++i) text += fillIn("{0}. What must be read has many lines.\n", i);
   MessagePopup::TextLong(eTEXTID::TITLE_NOTICE, text, false, Note("Read"));
 }
 

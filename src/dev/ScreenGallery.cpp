@@ -48,7 +48,7 @@ void UIGalleryPopup::Renewal(bool bChildren) {
 
 void UIGallerySlot::Fill(int32_t index) {
   index_ = index;
-  kNameLabel->setText(format("Item {0:#,##0}", index + 1));
+  kNameLabel->setText(fillIn("Item {0:#,##0}", index + 1));
 }
 
 void UIGallerySlot::OnClick_Pick() { ParentGO->get<UIGalleryListTab>()->Pick(index_); }
@@ -69,7 +69,7 @@ void UIGalleryListTab::onShown() {
   kRowsLabel->setText(toText(kItemList->ListItem().size()));
 }
 
-void UIGalleryListTab::Pick(int32_t index) { kPickedLabel->setText(format("Item {0:#,##0}", index + 1)); }
+void UIGalleryListTab::Pick(int32_t index) { kPickedLabel->setText(fillIn("Item {0:#,##0}", index + 1)); }
 void UIGalleryListTab::OnClick_First() { kItemList->SetFocus(0, false, 0.5f); }
 void UIGalleryListTab::OnClick_Middle() { kItemList->SetFocus(kItems / 2, false, 0.5f); }
 void UIGalleryListTab::OnClick_Last() { kItemList->SetFocus(kItems - 1, false, 0.5f); }

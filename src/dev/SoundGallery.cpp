@@ -40,7 +40,7 @@ void UISoundGallery::OnChange_Volume() {
 
 void UISoundGallery::onFrame() {
   const AudioSource& music = *sounds().GetAudioSource(SoundManager::eSoundType::Primary);
-  kMusicLabel->setText(music.isPlaying() ? format("{0} at {1:F1}", music.clip()->name, music.volume)
+  kMusicLabel->setText(music.isPlaying() ? fillIn("{0} at {1:F1}", music.clip()->name, music.volume)
                                          : "No music");
   const bool isHeard = sounds().GetAudioSource(SoundManager::eSoundType::UI)->isPlaying();
   kSoundLabel->setText(isHeard ? "A sound" : "Silence");

@@ -73,7 +73,7 @@ void TestScene::Active() {
     if (!enemy) continue;
     bring(*enemy);
     if (enemy->grade != Unit::eGrade::Boss)  // whose scenes find it by its name
-      enemy->object()->name += format("_{0}", i);
+      enemy->object()->name += fillIn("_{0}", i);
     enemy->ExecuteBattleOption(eBOTimingType::GameStart, 0, false, false, nullptr);
     if (player) player->SetEnemyNavigatorTarget(i, enemy);
   }

@@ -113,10 +113,10 @@ void UITimelineGallery::onFrame() {
     const bool waits = kPlayer->speed <= 0,
                isOver = kPlayer->endCount() > 0 && kPlayer->wrap() == TimelineWrap::Hold;
     kState->setText(isOver ? "Stays at its end"
-                           : format("{0} at {1:0.0} s", waits ? "Held" : "Plays", kPlayer->time()));
+                           : fillIn("{0} at {1:0.0} s", waits ? "Held" : "Plays", kPlayer->time()));
   } else if (!before_.empty()) {
     const std::string moved = Moved();
-    kState->setText(moved.empty() ? "All is back" : format("Not back: {0}", moved));
+    kState->setText(moved.empty() ? "All is back" : fillIn("Not back: {0}", moved));
   }
 }
 

@@ -21,7 +21,7 @@ void UITrainingChoice::onShown() {
   for (const auto& row : heroes) {
     SceneObject* cell = instantiate(kTemplate, kHeroes);
     Utility::SetLayer(cell, kHeroes->layer(), true);
-    cell->name = format("{0}", row.ID);
+    cell->name = fillIn("{0}", row.ID);
     cell->setPosition({kApart * (static_cast<float>(n % kInRow) - 0.5f * (kInRow - 1)),
                        kApart * (0.5f * lines - static_cast<float>(n / kInRow)), 0});
     showIcon(cell->getInChildren<Picture>(), "Icon/Set/Set_Chara_" + row.Icon);

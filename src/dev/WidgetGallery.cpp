@@ -34,10 +34,10 @@ void UIWidgetGallery::fillList() {
   SceneObject* parent = kRow->parent();
   for (int32_t i = 0; i < static_cast<int32_t>(std::size(kWidgets)); ++i) {
     SceneObject* row = instantiate(kRow, parent, true);
-    row->name = format("Row{0}", i);
+    row->name = fillIn("Row{0}", i);
     row->find("Icon")->get<Sprite>()->setSpriteName(kWidgets[i].icon);
     row->find("Name")->get<Label>()->setText(kWidgets[i].name);
-    row->find("Number")->get<Label>()->setText(format("{0:D2}", i + 1));
+    row->find("Number")->get<Label>()->setText(fillIn("{0:D2}", i + 1));
     row->get<Button>()->clicked.set({this, &Self::OnClick_Row, i});
   }
   parent->get<Grid>()->reposition();
@@ -45,7 +45,7 @@ void UIWidgetGallery::fillList() {
 }
 
 void UIWidgetGallery::OnClick_Row(int32_t index) {
-  const SceneObject* row = kRow->parent()->find(format("Row{0}", index));
+  const SceneObject* row = kRow->parent()->find(fillIn("Row{0}", index));
   kPicked->setText(row->find("Name")->get<Label>()->text());
 }
 
@@ -61,7 +61,7 @@ void UIWidgetGallery::OnClick_Reset() {
 
 void UIWidgetGallery::showCount() {
   const int32_t count = settings::getInt(kCountKey);
-  kCount->setText(format(count == 1 ? "{0} click" : "{0:#,##0} clicks", count));
+  kCount->setText(fillIn(count == 1 ? "{0} click" : "{0:#,##0} clicks", count));
   kProgress->set(static_cast<float>(count % 11) / 10);
 }
 
@@ -71,12 +71,12 @@ void UIWidgetGallery::OnClick_Generated() {
 
 void UIWidgetGallery::OnChange_Name() {
   const std::string& name = kName->value();
-  kGreeting->setText(name.empty() ? "Nobody here yet" : format("Hello, {0}!", name));
+  kGreeting->setText(name.empty() ? "Nobody here yet" : fillIn("Hello, {0}!", name));
 }
 
 void UIWidgetGallery::OnChange_Music() { kMusicState->setText(kMusic->value() ? "On" : "Off"); }
 
 void UIWidgetGallery::OnChange_Volume() {
   settings::setFloat(kVolumeKey, kVolume->value());
-  kVolumeValue->setText(format("{0} %", roundHalfEven(kVolume->value() * 100)));
+  kVolumeValue->setText(fillIn("{0} %", roundHalfEven(kVolume->value() * 100)));
 }

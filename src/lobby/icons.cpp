@@ -9,15 +9,15 @@ Texture* LoadIcon(const std::string& path) { return ResourceMgr::LoadFromAssetBu
 
 Texture* GetCardPicture(const GameTable::Card::Param& card, bool isFullyGrown) {
   auto* whole = ResourceMgr::LoadFromAssetBundle<Texture>(
-      "card", format("Card/{0}_{1}.png", card.Icon, isFullyGrown ? 1 : 0));
+      "card", fillIn("Card/{0}_{1}.png", card.Icon, isFullyGrown ? 1 : 0));
   return whole ? whole : LoadIcon("Icon/Item/" + card.Icon);
 }
 
 void ShowCardIn(Picture* picture, Sprite* grade, const GameTable::Card::Param* card) {
   setActive(picture, card != nullptr);
   setActive(grade, card != nullptr);
-  if (card && picture) picture->setTexture(LoadIcon(format("Icon/Item/{0}.png", card->Icon)));
-  if (card && grade) grade->setSpriteName(format("itembgSlot_weapon_{0}", card->Grade));
+  if (card && picture) picture->setTexture(LoadIcon(fillIn("Icon/Item/{0}.png", card->Icon)));
+  if (card && grade) grade->setSpriteName(fillIn("itembgSlot_weapon_{0}", card->Grade));
 }
 
 Texture* GetUserMarkIconTexture(int32_t markTID) {

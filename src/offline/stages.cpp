@@ -57,7 +57,7 @@ struct RunPayment {
   int64_t secretHero = 0;  // whose try it is
 
   std::string ToText() const {
-    return format("{0},{1},{2},{3}", toNumber(kind), tickets, fastTickets, secretHero);
+    return fillIn("{0},{1},{2},{3}", toNumber(kind), tickets, fastTickets, secretHero);
   }
   static std::optional<RunPayment> FromText(const std::string& text) {
     const std::vector<int32_t> parts = Utility::SplitToInts(text);

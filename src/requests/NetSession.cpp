@@ -153,7 +153,7 @@ void RecvAckErrLoginUserBlock(const std::shared_ptr<PktInfoTime>& blockTime) {
   NetSession::Instance()->StopTimeOut();
   NetSession::Instance()->EndRequests(RequestState::Refused);
   const DateTime end = blockTime->GetTime();
-  const std::string text = format("{0}/{1:D2}/{2:D2} {3:D2}:{4:D2}:{5:D2}", end.year(), end.month(),
+  const std::string text = fillIn("{0}/{1:D2}/{2:D2} {3:D2}:{4:D2}:{5:D2}", end.year(), end.month(),
                                   end.day(), end.hour(), end.minute(), end.second());
   Screens::Instance().ShowOK({.title = eTEXTID::TITLE_NOTICE,
                               .text = FLocalizeString::Instance()->GetText(kBlockedText, text),

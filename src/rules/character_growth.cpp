@@ -173,7 +173,7 @@ bool IsCharSkillUp(const CharData& chardata, bool bmat) {
 }
 
 std::string SlotEffectKey(int32_t charTableId, int32_t slot) {
-  return format("UserData_SlotEffect_{0}_{1}", charTableId, slot);
+  return fillIn("UserData_SlotEffect_{0}_{1}", charTableId, slot);
 }
 
 bool IsCharOpenSkillSlot(const CharData& chardata) {

@@ -14,7 +14,7 @@ static std::string holdings() {
   const auto character =
       account().GetCharData(parseInt64(settings::getText("SAVE_STAGE_CHAR_UID_")).value_or(0));
   const auto clear = account().GetStageClearData(settings::getInt("SAVE_STAGE_ID_"));
-  return format("{0} {1} {2} {3} {4}", user.Exp, user.GetGoods(eGOODSTYPE::GOLD),
+  return fillIn("{0} {1} {2} {3} {4}", user.Exp, user.GetGoods(eGOODSTYPE::GOLD),
                 user.GetGoods(eGOODSTYPE::ROOMPOINT), character ? character->Exp : 0,
                 clear ? clear->GetClearCount() : -1);
 }

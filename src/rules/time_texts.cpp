@@ -114,7 +114,7 @@ std::string GetFacilityRemainTimeString(DateTime end, DateTime now) {
 
 std::string GetFacilityRemainTimeString(DateTime end, DateTime now, const std::string& format) {
   const TimeSpan left = std::max(end - now, TimeSpan());
-  return engine::format(format, left.days() * 24 + left.hours(), left.minutes(), left.seconds());
+  return fillIn(format, left.days() * 24 + left.hours(), left.minutes(), left.seconds());
 }
 
 }  // namespace GameSupport

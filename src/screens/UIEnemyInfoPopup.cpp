@@ -45,7 +45,7 @@ void UIGameStageInfoSlot::UpdateSlot(const GameClientTable::HelpEnemyInfo::Param
   FLocalizeString::SetLabel(kDescLabel, data->Desc);
   FLocalizeString::SetLabel(kTypeLabel, toNumber(eTEXTID::MON_TYPE_TEXT_START) + data->MonType);
   if (kIconTex)
-    kIconTex->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", format("Icon/{0}", data->Icon)));
+    kIconTex->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>("icon", fillIn("Icon/{0}", data->Icon)));
 }
 
 // --- The popup

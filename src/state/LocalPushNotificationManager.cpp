@@ -15,7 +15,7 @@ REGISTER_CLASS(LocalPushNotificationManager)
 namespace {
 
 constexpr const char* kChannel = "Vorhal";
-std::string zoneTopic(int32_t hours) { return format("gmt_{0}", hours); }
+std::string zoneTopic(int32_t hours) { return fillIn("gmt_{0}", hours); }
 
 void subscribe(const std::string& topic) {
   PushMessaging::Instance().Subscribe(topic);
@@ -125,7 +125,7 @@ void LocalPushNotificationManager::SetPlatformFCMSubscribe() {
 void LocalPushNotificationManager::SetFCMSubscribe() {
   const FSaveData& options = *FSaveData::Instance();
   if (!options.bPushAll) return;
-  subscribe(format("lang_{0}", LanguageOf(FLocalizeString::Language()).pushCode));
+  subscribe(fillIn("lang_{0}", LanguageOf(FLocalizeString::Language()).pushCode));
   UnSubscribeNightPush();
   if (options.bPushNigth && options.bPushEvent)
     subscribe("gmt_all");
@@ -150,7 +150,7 @@ void LocalPushNotificationManager::UnSubscribeLanguage() {
 void LocalPushNotificationManager::UnSubscribeNightPush() {
   for (int32_t hours = -12; hours <= 14; ++hours) {
     for (const Language& language : kLanguages)
-      unsubscribeWithTest(format("all_night_{0}_{1}", hours, language.pushCode));
+      unsubscribeWithTest(fillIn("all_night_{0}_{1}", hours, language.pushCode));
     unsubscribe(zoneTopic(hours));
   }
 }
@@ -179,7 +179,7 @@ Routine LocalPushNotificationManager::Register(std::vector<std::string> topics) 
   for (const std::string& topic : topics) {
     const auto config = AppMgr::Instance()->configData;
     if (!config || config->PushServiceAddr.empty() || config->GetPushServerKey().empty()) co_return;
-    const std::string address = format("{0}/iid/v1/{1}/rel/topics/{2}", config->PushServiceAddr,
+    const std::string address = fillIn("{0}/iid/v1/{1}/rel/topics/{2}", config->PushServiceAddr,
                                        web::escaped(m_fcmToken), web::escaped(topic));
     WebOptions options;
     options.headers.emplace_back("authorization", "key=" + config->GetPushServerKey());

@@ -42,7 +42,7 @@ void addIds(std::vector<int32_t>& list, const std::vector<uint32_t>& ids) {
 
 // The lobby shows a red dot on what has such a mark.
 void markInBook(std::string_view book, uint32_t tableId) {
-  settings::setInt(format("{0}{1}", book, tableId), 1);
+  settings::setInt(fillIn("{0}{1}", book, tableId), 1);
 }
 
 }  // namespace

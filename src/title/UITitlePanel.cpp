@@ -63,7 +63,7 @@ void UITitlePanel::InitComponent() {
 void UITitlePanel::ShowVersionWithCopyrightLabel() {
   const Config& build = AppMgr::Instance()->config();
   FLocalizeString::SetLabel(kVerLabel, build.m_debugBuild
-                                           ? format("ver {0} / {1}", build.m_version, build.m_dateVersion)
+                                           ? fillIn("ver {0} / {1}", build.m_version, build.m_dateVersion)
                                            : "ver " + build.m_version);
   setActive(kVerLabel, true);
   setActive(kCopyrightLabel, true);

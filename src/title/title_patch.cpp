@@ -110,10 +110,10 @@ std::string TitleUIManager::GetSize(int64_t inSize, int32_t pi) {
   size_t unit = 0;
   for (; size > 1024 && unit + 1 < std::size(kUnits); ++unit) size /= 1024;
   switch (pi) {
-    case 3: return format("{0:F3}{1}", size, kUnits[unit]);
-    case 2: return format("{0:F2}{1}", size, kUnits[unit]);
-    case 1: return format("{0:F1}{1}", size, kUnits[unit]);
-    default: return format("{0}{1}", static_cast<int64_t>(std::nearbyint(size)), kUnits[unit]);
+    case 3: return fillIn("{0:F3}{1}", size, kUnits[unit]);
+    case 2: return fillIn("{0:F2}{1}", size, kUnits[unit]);
+    case 1: return fillIn("{0:F1}{1}", size, kUnits[unit]);
+    default: return fillIn("{0}{1}", static_cast<int64_t>(std::nearbyint(size)), kUnits[unit]);
   }
 }
 

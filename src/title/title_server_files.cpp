@@ -105,7 +105,7 @@ std::string TitleUIManager::GetMaintenanceText(const Json& json) const {
   const auto time = [&json](const char* key) {
     return GameSupport::GetLocalTimeByUTC0(parseDateTime(json[key].text()));
   };
-  return format(
+  return fillIn(
       textOf(json["maintenance-text"], title_texts::kUpdateClient + json["maintenance-type"].int32()),
       time("maintenance-starttime"), time("maintenance-endtime"));
 }

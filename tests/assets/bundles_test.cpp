@@ -16,7 +16,7 @@ namespace {
 std::string bundleWith(const std::string& text) {
   BundleWriter writer;
   writer.add("file", "note.txt", text, false);
-  writer.add("template", "Door", format(R"({"name": "{0}"})", text), false);
+  writer.add("template", "Door", fillIn(R"({"name": "{0}"})", text), false);
   return writer.bytes();
 }
 

@@ -33,7 +33,7 @@ std::string startGame(const std::string& server) {
   AssetBundleMgr* bundles = AssetBundleMgr::Instance();
   bundles->Release();
   GameTest::configure(
-      format(R"({"m_resLoadType": "AssetBundle_Server", "TestPatchServerAddr": "{0}"})", server));
+      fillIn(R"({"m_resLoadType": "AssetBundle_Server", "TestPatchServerAddr": "{0}"})", server));
   const auto frames = [](auto isDone) {
     while (!isDone()) program::frame(kFixedFrame);
   };
@@ -79,7 +79,7 @@ class Patching : public ProgramTest {
     const std::string bytes = stored(name, text);
     std::filesystem::create_directories(folder.path / "server/aos");
     files::write(folder / ("server/aos/" + name), bytes);
-    packages[name] = format(R"({"name": "{0}", "version": {1}, "size": {2}})", name, version, bytes.size());
+    packages[name] = fillIn(R"({"name": "{0}", "version": {1}, "size": {2}})", name, version, bytes.size());
     std::string list;
     for (const auto& [known, package] : packages) list += (list.empty() ? "" : ",") + package;
     files::write(folder / "server/aos/patch.json",
@@ -215,8 +215,8 @@ TEST_F(Patching, SurvivesAKillAtAnyMoment) {
   const auto startAndKill = [this](const std::string& name, size_t sent) {
     server.answer("/aos/" + name, {.body = stored(name, name + "2"), .sent = sent, .goesSilent = true});
     const size_t before = server.questions().size();
-    std::string address = format("{0}={1}", kServer, server.address());
-    std::string place = format("{0}={1}", kFolder, folder.path.string());
+    std::string address = fillIn("{0}={1}", kServer, server.address());
+    std::string place = fillIn("{0}={1}", kFolder, folder.path.string());
     std::string filter = "--gtest_filter=PatchedProgram.*", disabled = "--gtest_also_run_disabled_tests";
     char* arguments[] = {filter.data(), filter.data(), disabled.data(), nullptr};
     char* environment[] = {address.data(), place.data(), nullptr};
@@ -271,7 +271,7 @@ TEST_F(Packages, AreRememberedInTheSettings) {
   for (const char* wrong :
        {R"({"name": "a"}, {"name": "A"})", R"({"name": "a", "size": -1})",
         R"({"name": "a", "size": 9000000000000000000}, {"name": "b", "size": 9000000000000000000})"}) {
-    list.ParseJson(Json::parse(format(R"({"version": {"version": "8"}, "packages": [{0}]})", wrong)));
+    list.ParseJson(Json::parse(fillIn(R"({"version": {"version": "8"}, "packages": [{0}]})", wrong)));
     EXPECT_EQ(list.mPackageList.size(), 3u) << wrong;
     EXPECT_EQ(list.mPatchVerstion, "7") << wrong;
   }

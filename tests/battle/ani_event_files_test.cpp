@@ -88,7 +88,7 @@ class AniEventFiles : public FightTest {
   static void open(const char* bundle, const char* name, const char* component) {
     BundleWriter writer;
     writer.add("template", name,
-               format(R"({"name": "{0}", "components": [{"class": "{1}"}]})", name, component), false);
+               fillIn(R"({"name": "{0}", "components": [{"class": "{1}"}]})", name, component), false);
     assets::open(bundle, Bundle::openBytes(writer.bytes()));
   }
   bool load(const std::string& events, const std::string& sounds) {

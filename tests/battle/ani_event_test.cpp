@@ -37,7 +37,7 @@ class AniEvents : public FightTest {
       return true;
     });
     player.OnJump = Callback<bool(float, bool, bool)>::unowned([this](float power, bool, bool) {
-      told += format("jump{0} ", power);
+      told += fillIn("jump{0} ", power);
       return true;
     });
     return player;

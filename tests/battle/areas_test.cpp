@@ -66,9 +66,9 @@ class Levels : public FightTest {
     clip(eAnimation::Die, 0.1f);
     destroy(fighter(eLayer::Enemy, {0, 0, -20})->object());  // it has opened the clips
     BundleWriter writer;
-    writer.add("template", "Fighter_G", format(kUnit, 8, "Player", "Player", "ActionDie"), false);
-    writer.add("template", "Foe_G", format(kUnit, 9, "Enemy", "Enemy", "ActionDie"), false);
-    writer.add("template", "Door_G", format(kUnit, 31, "Enemy", "EnemyGate", "ActionGateDie"), false);
+    writer.add("template", "Fighter_G", fillIn(kUnit, 8, "Player", "Player", "ActionDie"), false);
+    writer.add("template", "Foe_G", fillIn(kUnit, 9, "Enemy", "Enemy", "ActionDie"), false);
+    writer.add("template", "Door_G", fillIn(kUnit, 31, "Enemy", "EnemyGate", "ActionGateDie"), false);
     writer.add("template", "Level", kLevelOfAreas, false);
     assets::open("update", Bundle::openBytes(writer.bytes()));
     GameClientTable::Monster::Param foe{.ID = 1, .MaxHP = 10, .ModelPb = "Test/Foe_G", .Scale = 1},

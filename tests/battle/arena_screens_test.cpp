@@ -78,7 +78,7 @@ TEST_F(ArenaScreens, ASideShowsWhoFightsAndHowItGoes) {
 
   const auto points = [&] {
     std::string text;
-    for (const auto& bubble : side->SpBubbles) text += format("{0:0.##} ", bubble->sprNormal->fill());
+    for (const auto& bubble : side->SpBubbles) text += fillIn("{0:0.##} ", bubble->sprNormal->fill());
     return text;
   };
   EXPECT_EQ(points(), "1 1 0.25 0 0 ");

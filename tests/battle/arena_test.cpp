@@ -117,7 +117,7 @@ TEST_F(AnArena, EndsAFightWhenItsTimeIsUp) {
   battle->ArenaTime = 2;
   begin();
   for (const auto& [ownLife, otherLife, isWon] : cases) {
-    SCOPED_TRACE(format("{0} against {1}", ownLife, otherLife));
+    SCOPED_TRACE(fillIn("{0} against {1}", ownLife, otherLife));
     const int32_t before = arena->CurPlayerCharIndex() * 10 + arena->CurOpponentCharIndex();
     own().curHp = ownLife;
     other().curHp = otherLife;

@@ -39,15 +39,15 @@ REGISTER_CLASS(TestDeed)
 
 std::string condition(const std::string& reference, const std::string& value,
                       const std::string& compare = "Equal", const std::string& param = "") {
-  return format(
+  return fillIn(
       R"({"Ask": {"Type": "Condition", "Reference": "{0}", "Value": "{1}", "Compare": "{2}", "Param": "{3}"}})",
       reference, value, compare, param);
 }
 std::string action(const std::string& command) {
-  return format(R"({"Do": {"Type": "Action", "Command": "{0}"}})", command);
+  return fillIn(R"({"Do": {"Type": "Action", "Command": "{0}"}})", command);
 }
 std::string group(const std::string& type, const std::string& nodes) {
-  return format(R"({"Group": {"Type": "{0}", "Node": [{1}]}})", type, nodes);
+  return fillIn(R"({"Group": {"Type": "{0}", "Node": [{1}]}})", type, nodes);
 }
 
 class BehaviourTrees : public FightTest {
@@ -257,7 +257,7 @@ TEST_F(BehaviourTrees, ReadTheirSettings) {
                {"True", false, 0.6f, 3}};
   for (const auto& [aggro, checks, share, seconds] : cases) {
     const BTBase* mind =
-        think(format(R"({"Root": {"CheckAggro": "{0}", "AttackImpossibleTime": 2}})", aggro));
+        think(fillIn(R"({"Root": {"CheckAggro": "{0}", "AttackImpossibleTime": 2}})", aggro));
     EXPECT_EQ(mind->CheckAggro, checks) << aggro;
     EXPECT_FLOAT_EQ(mind->AggroHpPercentage, share) << aggro;
     EXPECT_EQ(mind->AggroEndTime, seconds) << aggro;

@@ -298,7 +298,7 @@ TEST_F(BattleCameras, GoByTheSectionsOfALevelAndComeBackToThem) {
   choice.CameraMode = EMode::DEFAULT;
   choice.Apply(*camera, 0, true);
   for (const char* key : {"MODE", "DISTANCE_X", "LOCK_AXIS", "POSITION_X", "FOV"})
-    EXPECT_FALSE(settings::has(format("SAVE_STAGE_CAMERA_{0}_", key))) << key;
+    EXPECT_FALSE(settings::has(fillIn("SAVE_STAGE_CAMERA_{0}_", key))) << key;
 }
 
 TEST_F(BattleCameras, ComeNearerForAnAttackAndGoBack) {

@@ -108,7 +108,7 @@ class EnemyActions : public FightTest {
     BundleWriter directors;
     for (const char* name : {"drt_graxul_wing_destroyed", "drt_draveth_creature_armdestroy_left-right"})
       directors.add("template", name,
-                    format(R"({"name": "{0}", "components": [{"class": "LongCutScene"}]})", name), false);
+                    fillIn(R"({"name": "{0}", "components": [{"class": "LongCutScene"}]})", name), false);
     assets::open("director", Bundle::openBytes(directors.bytes()));
     BundleWriter units;
     units.add("template", "Fighter_G", R"({"name": "Fighter_G", "components": [{"class": "Enemy"},
@@ -135,7 +135,7 @@ class EnemyActions : public FightTest {
 
   // What others see of it.
   std::string phase() const {
-    return format("{0} {1} {2} {3} {4}", enumName(enemy->aniEvent->curAniType), enemy->IsShowMesh,
+    return fillIn("{0} {1} {2} {3} {4}", enumName(enemy->aniEvent->curAniType), enemy->IsShowMesh,
                   enemy->TemporaryInvincible, enemy->isGrounded, enemy->isFalling);
   }
 
@@ -279,7 +279,7 @@ TEST_F(EnemyActions, EndAndLeaveNothingBehind) {
     EXPECT_EQ(leftBehind(), "");
     for (const float begin : phases)
       for (const auto& [how, cut] : cuts) {
-        SCOPED_TRACE(format("{0} {1:0.00} s after its beginning", how, begin + 0.04f));
+        SCOPED_TRACE(fillIn("{0} {1:0.00} s after its beginning", how, begin + 0.04f));
         perform(deed, begin + 0.04f, cut);
         EXPECT_EQ(leftBehind(), "");
       }

@@ -88,7 +88,7 @@ TEST_F(Hud, HeroGaugeShowsPointsAndDanger) {
   hero->onFrame();
   const auto fills = [&] {
     std::string text;
-    for (const auto& bubble : hero->playerSpBubbles) text += format("{0:0.##} ", bubble->sprNormal->fill());
+    for (const auto& bubble : hero->playerSpBubbles) text += fillIn("{0:0.##} ", bubble->sprNormal->fill());
     return text;
   };
   EXPECT_EQ(fills(), "1 1 0.25 0 0 ");

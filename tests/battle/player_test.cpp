@@ -345,7 +345,7 @@ TEST_F(Players, DieUnlessAnOptionSavesThem) {
     bool survives;
   } cases[] = {{100, 0, true}, {100, 0.5f, true}, {0, 0, false}, {0, 0.5f, false}};
   for (const auto& [chance, delay, survives] : cases) {
-    SCOPED_TRACE(format("chance {0}, after {1} s", chance, delay));
+    SCOPED_TRACE(fillIn("chance {0}, after {1} s", chance, delay));
     giveOption(1, eBOTimingType::OnDie, Heal,
                {.BOStartDelay = delay, .BORandomStart = chance, .BOFuncValue = 50});
     stage->deaths = 0;

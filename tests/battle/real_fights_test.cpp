@@ -35,7 +35,7 @@ TEST_F(RealFights, SkillsAndWeaponsAddTheirActions) {
   } cases[] = {{1, 1230, 0}, {2, 201, 0},  {2, 2220, 3},  {4, 4240, 0},  {5, 501, 2},
                {5, 5210, 1}, {9, 9220, 2}, {10, 1001, 0}, {10, 1001, 1}, {12, 12250, 0}};
   for (const auto& [who, id, weapon] : cases) {
-    SCOPED_TRACE(format("skill {0} with weapon {1}", id, weapon));
+    SCOPED_TRACE(fillIn("skill {0} with weapon {1}", id, weapon));
     fight->PlayerTableId = who;
     fight->SelectSkillIds = {id};
     fight->WeaponDatas = {{.TableId = std::max(weapon, 1)}};

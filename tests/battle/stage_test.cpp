@@ -69,7 +69,7 @@ TEST_F(Course, EndsAsItsRulesSay) {
                {AllEnemyDead, STAGE_SPECIAL, 0, EVENT_GAME_ALL_ENEMY_DEAD, "lost "},
                {AllEnemyDead, STAGE_SPECIAL, 60, EVENT_RACE_SUCCESS, "lost "}};
   for (const auto& [mode, type, condition, event, end] : cases) {
-    SCOPED_TRACE(format("{0} {1} {2}", enumName(mode), enumName(type), enumName(event)));
+    SCOPED_TRACE(fillIn("{0} {1} {2}", enumName(mode), enumName(type), enumName(event)));
     begin();
     stage->ClearMode = mode;
     stage->StageType = type;

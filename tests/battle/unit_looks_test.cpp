@@ -168,7 +168,7 @@ TEST_F(UnitLooksTest, ReachForThings) {
          {std::array{"UpperArm", "Forearm", "Hand"}, std::array{"Thigh", "Calf", "Foot"}}) {
       SceneObject* bone = root;
       for (const char* name : {upper, lower, end}) {
-        bone = create(format("Bip001 {0} {1}", side, name), bone);
+        bone = create(fillIn("Bip001 {0} {1}", side, name), bone);
         bone->setPosition({0.5f, 0, 0.02f});
       }
     }

@@ -22,7 +22,7 @@ std::vector<Row> madeUpRows(int32_t count) {
         [&]<class T>(std::string_view, T& cell) {
           number = static_cast<int32_t>((int64_t{number} * 48271 + 11) % 2147483647);
           if constexpr (std::is_same_v<T, std::string>)
-            cell = number % 3 ? format("Icon_{0}", number % 1000) : "";
+            cell = number % 3 ? fillIn("Icon_{0}", number % 1000) : "";
           else if constexpr (std::is_same_v<T, float>)
             cell = static_cast<float>(number % 400) / 8;
           else
@@ -36,7 +36,7 @@ std::vector<Row> madeUpRows(int32_t count) {
 
 template <class Row>
 void appendJson(std::string& to, std::string_view sheet, const std::vector<Row>& rows) {
-  to += format("{0}\"{1}\":[", to.size() == 1 ? "" : ",", sheet);
+  to += fillIn("{0}\"{1}\":[", to.size() == 1 ? "" : ",", sheet);
   for (const Row& row : rows) {
     to += &row == rows.data() ? "[" : "],[";
     bool first = true;

@@ -84,7 +84,7 @@ TEST_F(Root, WeakDevicesStartWithLowerOptionsAndKeepThem) {
 class Sequence : public FSequenceController {
   CLASS(Sequence, FSequenceController)
   static inline std::string told;
-  void OnPrepare() override { told += format("{0} ", AppMgr::Instance()->SceneType); }
+  void OnPrepare() override { told += fillIn("{0} ", AppMgr::Instance()->SceneType); }
 };
 REGISTER_CLASS(Sequence)
 

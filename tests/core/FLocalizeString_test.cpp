@@ -16,7 +16,7 @@ class Texts : public ScreenTest {
  protected:
   static void openTable(std::string_view rows) {
     BundleWriter writer;
-    writer.add("table", "String", storedTable<StringTable>(format(R"({"Strings": [{0}]})", rows)), false);
+    writer.add("table", "String", storedTable<StringTable>(fillIn(R"({"Strings": [{0}]})", rows)), false);
     assets::open("system", Bundle::openBytes(writer.bytes()));
   }
   static constexpr const char* kRows =
@@ -36,7 +36,7 @@ TEST_F(Texts, ComeInTheStoredLanguage) {
   }
   FLocalizeString* texts = FLocalizeString::Instance();
   texts->InitLocalize(eLANGUAGE::ESP);
-  EXPECT_EQ(format("{0:#,##0.0}", 1234.5), "1.234,5");
+  EXPECT_EQ(fillIn("{0:#,##0.0}", 1234.5), "1.234,5");
   texts->InitLocalize(eLANGUAGE::ENG);
   EXPECT_EQ(texts->GetText(5, 3, "4"), "3 of 4");
   EXPECT_EQ(texts->GetText(5, 3), "3 of {1}");
@@ -74,7 +74,7 @@ TEST_F(Texts, StartInTheLanguageOfTheDevice) {
     Lifecycle::reset();
     settings::eraseAll();
     FLocalizeString::Release();
-    GameTest::configure(format(R"({"m_ServiceType": "{0}"})", c.service));
+    GameTest::configure(fillIn(R"({"m_ServiceType": "{0}"})", c.service));
     setenv("LANG", c.system, 1);
     FLocalizeString::Instance();
     EXPECT_EQ(FLocalizeString::Language(), c.expected) << c.system << c.service;
@@ -96,7 +96,7 @@ TEST_F(Texts, OfLabelsFollowTheLanguageWithTheirSize) {
   const SceneObject* labels = place("Labels");
   const auto look = [labels](const char* name) {
     const Label* label = labels->child(name)->get<Label>();
-    return format("{0} {1}", label->text(), label->fontSize());
+    return fillIn("{0} {1}", label->text(), label->fontSize());
   };
   const auto localize = [labels](eLANGUAGE language) {
     FLocalizeString::Instance()->InitLocalize(language);

@@ -43,7 +43,7 @@ class Screens : public ScreenTest {
   FManager* start(std::string_view screens, std::vector<std::string> templates = {}) {
     std::string list;
     for (const std::string& json : templates)
-      list += format("{0}\"ui:{1}\"", list.empty() ? "" : ", ", Json::parse(json)["name"].string());
+      list += fillIn("{0}\"ui:{1}\"", list.empty() ? "" : ", ", Json::parse(json)["name"].string());
     const std::string scene = replaceAll(
         replaceAll(R"({"name": "UI", "components": [{"class": "StoryManager", "PrefabLoadList": [LIST]}],
                        "children": [SCREENS]})",
@@ -177,7 +177,7 @@ TEST_F(Screens, MayMakeOthersWhileAllAreRefreshed) {
   const std::string late = popup("Late", "");
   std::string screens;
   for (const char* name : {"A", "B", "C"})
-    screens += format("{0}{1}", screens.empty() ? "" : ", ",
+    screens += fillIn("{0}{1}", screens.empty() ? "" : ", ",
                       replaceAll(replaceAll(R"({"name": "NAME", "components": [{"class": "TellingScreen",
                                                 "Type": "Fixed", "kAsksFor": "Late"}]})",
                                             "NAME", name),

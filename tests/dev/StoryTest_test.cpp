@@ -16,7 +16,7 @@ TEST_F(StoryTestScene, playsAStoryForEachKey) {
   const auto table = std::make_shared<::GameTable>();
   table->Cards.fill({{.ID = 1, .Icon = "Card_1", .ScenarioGroupID = 40, .SpriteIcon = "cards_1"}});
   account().GameTable = table;
-  openTemplates({format(
+  openTemplates({fillIn(
       R"({"name": "Test", "components": [{"class": "StoryTest", "bookCardCinema": "Cards", "stroyPopup": "Story",
       "uIStoryCommunicationPopup": "Chat", "kScenarioGroupID": 41, "kScenarioCommunicationGroupID": 42}],
       "children": [{0}, {1}, {2}]})",
@@ -33,7 +33,7 @@ TEST_F(StoryTestScene, playsAStoryForEachKey) {
   for (const auto& c : cases) {
     BundleWriter stories;
     stories.add("table", "ScenarioInfo", storedTable<ScenarioInfoTable>(kInfo), false);
-    stories.add("table", "Stories", storedTable<ScenarioTable>(format(kStory, c.group, c.player)), false);
+    stories.add("table", "Stories", storedTable<ScenarioTable>(fillIn(kStory, c.group, c.player)), false);
     assets::open("system", Bundle::openBytes(stories.bytes()));
     inputSource::key(c.key, true);
     frame();

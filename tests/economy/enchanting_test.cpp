@@ -28,7 +28,7 @@ TEST_F(Enchanting, TakesTheMaterialsOfAllRowsAndTheGoldOfTheFirst) {
   EXPECT_EQ(step.nextBonus, 5);
   EXPECT_EQ(step.gold, 500);
   std::string materials;
-  for (const auto& [item, count] : step.materials) materials += format("{0}x{1} ", count, item);
+  for (const auto& [item, count] : step.materials) materials += fillIn("{0}x{1} ", count, item);
   EXPECT_EQ(materials, "2x30 4x31 ") << "one that doesn't exist isn't asked for";
 }
 

@@ -94,9 +94,9 @@ TEST_F(ShootingGallery, IsWonWithJustEnoughByALentHero) {
   EXPECT_EQ(GameSupport::GetNextSpecialModeStage()->ID, 501) << "the games take turns";
   frames(200);
   EXPECT_EQ(result()->kScoreLabel->text(), "6,000");
-  EXPECT_EQ(result()->kGoldLabel->text(), format("x{0}", owned(eGOODSTYPE::GOLD) - gold))
+  EXPECT_EQ(result()->kGoldLabel->text(), fillIn("x{0}", owned(eGOODSTYPE::GOLD) - gold))
       << "boxes hold gold, too";
-  EXPECT_EQ(result()->kCashLabel->text(), format("x{0}", owned(eGOODSTYPE::CASH) - cash)) << "missions, too";
+  EXPECT_EQ(result()->kCashLabel->text(), fillIn("x{0}", owned(eGOODSTYPE::CASH) - cash)) << "missions, too";
   FManager::Current()->OnEscape();
   EXPECT_TRUE(until(isBack));
 }

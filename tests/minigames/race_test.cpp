@@ -137,7 +137,7 @@ TEST_F(BikeRace, PaysEachCoinForEachLifeOnce) {
   EXPECT_EQ(owned(eGOODSTYPE::CASH), cash + config.SpecialModeRewardCash + config.StageMissionClearCash);
   const float bonus = 1 + std::min(24 * config.StageGoldDropAddRate, config.StageGoldDropAddMaxRate);
   EXPECT_EQ(owned(eGOODSTYPE::GOLD), gold + toInt(600 * bonus));
-  EXPECT_EQ(result()->kGoldLabel->text(), format("x{0}", toInt(600 * bonus)));
+  EXPECT_EQ(result()->kGoldLabel->text(), fillIn("x{0}", toInt(600 * bonus)));
   EXPECT_EQ(result()->kCashLabel->text(), "x10");
 
   FManager::Current()->OnEscape();  // as the only button does

@@ -45,7 +45,7 @@ class OfflinePasses : public OfflineTest {
     std::string text;
     for (const auto& mail : store().MailList)
       if (mail->MailType == eMailType::Pass_N || mail->MailType == eMailType::Pass_S)
-        text += format("{0}:{1}*{2} ", mail->MailType, mail->MailTypeValue, mail->ProductValue);
+        text += fillIn("{0}:{1}*{2} ", mail->MailType, mail->MailTypeValue, mail->ProductValue);
     return text;
   }
   int32_t take(int32_t normal, int32_t special) {

@@ -272,7 +272,7 @@ TEST_F(QueueTest, ErrorsOfTheServer) {
     RecvNotiCommonErr(c.error);
     ASSERT_EQ(shown->messages.size(), 1u);
     const Screens::Message message = shown->messages[0];
-    EXPECT_EQ(format("{0} {1}", toNumber(message.title), message.text), c.message);
+    EXPECT_EQ(fillIn("{0} {1}", toNumber(message.title), message.text), c.message);
     if (!c.told) continue;  // it ends the program
     if (c.error != 100008) message.onOK();
     EXPECT_EQ(shown->told, c.told);

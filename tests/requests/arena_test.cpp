@@ -54,7 +54,7 @@ TEST_F(ArenaRequests, OnlyALostFightCountsAsLost) {
     bool isFriend, isLost;
   };
   for (const Case c : {Case{0, false, true}, {0, true, false}, {1, false, false}}) {
-    SCOPED_TRACE(format("{0} {1}", c.result, c.isFriend));
+    SCOPED_TRACE(fillIn("{0} {1}", c.result, c.isFriend));
     Send_ReqArenaGameEnd(c.result, 5, c.isFriend, nullptr);
     EXPECT_EQ(store().bArenaLose, c.isLost);
     NetSession::Instance()->ClearProtocolData();

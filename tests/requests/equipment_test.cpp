@@ -40,7 +40,7 @@ class EquipmentRequests : public RequestsTest {
   }
   std::string items() {
     std::string text;
-    for (const auto& item : store().ItemList) text += format("{0}x{1} ", item->Count, item->TableID);
+    for (const auto& item : store().ItemList) text += fillIn("{0}x{1} ", item->Count, item->TableID);
     return text;
   }
 };
@@ -165,7 +165,7 @@ TEST_F(EquipmentRequests, TellWhereThingsGo) {
     s.WeaponArmoryData->ArmoryWeaponUIDList = {1, 2};
     sent.clear();
     Send_ReqApplySlotInWpnDepot(c.origin, c.chosen, nullptr);
-    EXPECT_EQ(sent, format("ReqApplySlotInWpnDepot slots={0}", c.depot));
+    EXPECT_EQ(sent, fillIn("ReqApplySlotInWpnDepot slots={0}", c.depot));
     NetSession::Instance()->ClearProtocolData();
   }
 }
@@ -241,7 +241,7 @@ TEST_F(EquipmentRequests, GrowthUsesMaterialsUp) {
   grown.bookStates_.infos_[1].stateFlag_ = 2;
   answer(RecvAckLvUpWeapon, grown);
   EXPECT_EQ(store().WeaponList, SharedList<WeaponData>{weapon});
-  EXPECT_EQ(format("{0} {1} {2} {3} {4}", weapon->Level, weapon->Exp, weapon->Wake, weapon->SkillLv,
+  EXPECT_EQ(fillIn("{0} {1} {2} {3} {4}", weapon->Level, weapon->Exp, weapon->Wake, weapon->SkillLv,
                    weapon->EnchantLv),
             "30 700 1 2 3");
   EXPECT_EQ(store().WeaponBookList[0]->StateFlag, 2);
@@ -287,7 +287,7 @@ TEST_F(EquipmentRequests, GemsOfferANewOption) {
     choice.newFlag_ = isTaken;
     answer(RecvAckResetOptSelectGem, choice);
     EXPECT_EQ(gem->RandOptID[3], isTaken ? 8 : -1);
-    EXPECT_EQ(format("{0} {1} {2}", gem->TempOptIndex, gem->TempOptID, gem->TempOptValue), "-1 -1 0");
+    EXPECT_EQ(fillIn("{0} {1} {2}", gem->TempOptIndex, gem->TempOptID, gem->TempOptValue), "-1 -1 0");
   }
   drawn.req_.slotIdx_ = 200;  // no gem has it
   answer(RecvAckResetOptGem, drawn);
@@ -404,7 +404,7 @@ TEST_F(EquipmentRequests, DecompositionTakesCardsOrWeapons) {
     decomposition.takeProduct_.goodsInfos_.resize(1);
     decomposition.takeProduct_.goodsInfos_[0].value_ = 5;
     answer(RecvAckDecomposition, decomposition);
-    EXPECT_EQ(format("{0}{1}", store().WeaponList.size(), store().CardList.size()), left);
+    EXPECT_EQ(fillIn("{0}{1}", store().WeaponList.size(), store().CardList.size()), left);
     EXPECT_EQ(store().RewardList.size(), 1u);
   }
 }

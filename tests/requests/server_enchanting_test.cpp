@@ -26,7 +26,7 @@ class EnchantedOnServer : public ServerTest {
   }
   std::string told() override {
     const UserData& user = *store().UserData;
-    return format("+{0}, type {1}, {2} items, {3} gold, {4} crystals",
+    return fillIn("+{0}, type {1}, {2} items, {3} gold, {4} crystals",
                   store().GetWeaponData(kWeapon)->EnchantLv,
                   GameSupport::GetCardType(*store().GetCardData(kCard)), store().GetItemIDCount(3),
                   user.GetGoods(eGOODSTYPE::GOLD), user.GetGoods(eGOODSTYPE::CASH));

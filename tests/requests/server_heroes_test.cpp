@@ -73,15 +73,15 @@ class HeroesOfTheServer : public ServerTest {
   // Grade and weapons; cards in a place; shared skills; gold, points, crystals, tickets and room
   std::string told() override {
     const CharData& hero = *store().CharList[0];
-    std::string text = format("{0} {1} {2} |", hero.Grade, hero.EquipWeaponUID, hero.EquipWeapon2UID);
+    std::string text = fillIn("{0} {1} {2} |", hero.Grade, hero.EquipWeaponUID, hero.EquipWeapon2UID);
     for (const auto& card : store().CardList)
-      if (card->PosValue != 0) text += format(" {0}", card->CardUID);
+      if (card->PosValue != 0) text += fillIn(" {0}", card->CardUID);
     text += " |";
-    for (const auto& skill : store().UserData->ListAwakenSkillData) text += format(" {0}", skill->TableId);
+    for (const auto& skill : store().UserData->ListAwakenSkillData) text += fillIn(" {0}", skill->TableId);
     text += " |";
     for (const eGOODSTYPE type : {eGOODSTYPE::GOLD, eGOODSTYPE::AWAKEPOINT, eGOODSTYPE::CASH})
-      text += format(" {0}", store().UserData->GetGoods(type));
-    return text + format(" {0} {1}", store().GetItemIDCount(kTicket), store().UserData->ItemSlotCnt);
+      text += fillIn(" {0}", store().UserData->GetGoods(type));
+    return text + fillIn(" {0} {1}", store().GetItemIDCount(kTicket), store().UserData->ItemSlotCnt);
   }
 };
 

@@ -44,7 +44,7 @@ class ItemsOfTheServer : public ServerTest {
   // Gold, room, grade, points, skills
   std::string told() {
     const UserData& user = *store().UserData;
-    return format("{0} {1} {2} {3} {4}", user.GetGoods(eGOODSTYPE::GOLD), user.ItemSlotCnt,
+    return fillIn("{0} {1} {2} {3} {4}", user.GetGoods(eGOODSTYPE::GOLD), user.ItemSlotCnt,
                   store().CharList[0]->Grade, user.GetGoods(eGOODSTYPE::AWAKEPOINT),
                   user.ListAwakenSkillData.size());
   }

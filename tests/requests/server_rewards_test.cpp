@@ -89,13 +89,13 @@ class RewardsOfTheServer : public ServerTest {
     const CharData& character = *store().CharList[0];
     std::string text;
     for (const eGOODSTYPE type : {eGOODSTYPE::GOLD, eGOODSTYPE::CASH, eGOODSTYPE::ROOMPOINT, eGOODSTYPE::AP})
-      text += format("{0} ", user.GetGoods(type));
-    text += format("| {0}/{1} {2}/{3}+{4} {5} | ", user.Level, user.Exp, character.Level, character.Exp,
+      text += fillIn("{0} ", user.GetGoods(type));
+    text += fillIn("| {0}/{1} {2}/{3}+{4} {5} | ", user.Level, user.Exp, character.Level, character.Exp,
                    character.PassviePoint, store().CardBookList[0]->FavorLevel);
-    for (const auto& item : store().ItemList) text += format("{0}x{1} ", item->Count, item->TableID);
-    text += format("{0} weapons {1} mails | ", store().WeaponList.size(), store().MailTotalCount);
-    for (const auto& clear : store().StageClearList) text += format("{0} ", clear->GetClearCount());
-    return text + format("{0} {1}", store().WeekMissionData->fMissionRemainCntSlot[0],
+    for (const auto& item : store().ItemList) text += fillIn("{0}x{1} ", item->Count, item->TableID);
+    text += fillIn("{0} weapons {1} mails | ", store().WeaponList.size(), store().MailTotalCount);
+    for (const auto& clear : store().StageClearList) text += fillIn("{0} ", clear->GetClearCount());
+    return text + fillIn("{0} {1}", store().WeekMissionData->fMissionRemainCntSlot[0],
                          store().WeekMissionData->fMissionRewardFlag);
   }
   Request playStage(bool mission1, bool mission2) {

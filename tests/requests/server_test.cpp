@@ -81,16 +81,16 @@ class PlayedOnServer : public ServerTest {
     std::string text;
     for (const eGOODSTYPE type :
          {eGOODSTYPE::GOLD, eGOODSTYPE::SUPPORTERPOINT, eGOODSTYPE::AP, eGOODSTYPE::BP})
-      text += format("{0} ", store().UserData->GetGoods(type));
+      text += fillIn("{0} ", store().UserData->GetGoods(type));
     const auto tell = [&text](int64_t uid, const auto& thing) {
-      text += format(thing->Exp ? "{0}:{1}/{2}" : "{0}", uid, thing->Level, thing->Exp);
+      text += fillIn(thing->Exp ? "{0}:{1}/{2}" : "{0}", uid, thing->Level, thing->Exp);
       text += thing->Lock ? "L " : " ";
     };
     text += "| ";
     for (const auto& weapon : store().WeaponList) tell(weapon->WeaponUID, weapon);
     for (const auto& card : store().CardList) tell(card->CardUID, card);
     text += "|";
-    for (const auto& item : store().ItemList) text += format(" {0}", item->Count);
+    for (const auto& item : store().ItemList) text += fillIn(" {0}", item->Count);
     return text;
   }
 };

@@ -63,11 +63,11 @@ class TenDays : public ServerTest {
     bool hasBegun = false;
     const auto begun = OnReceiveCallBack::unowned(
         [&](int32_t result, std::shared_ptr<PktMsgType>) { hasBegun = result == 0; });
-    ask(format("{0} begins", stage), [&] { return Send_ReqStageStart(stage, uid, 0, false, false, begun); });
+    ask(fillIn("{0} begins", stage), [&] { return Send_ReqStageStart(stage, uid, 0, false, false, begun); });
     course.pop_back();  // how many tries are left behind a secret door is told at the end
-    course.push_back(format("{0} begins: {1}", stage, hasBegun));
+    course.push_back(fillIn("{0} begins: {1}", stage, hasBegun));
     if (hasBegun)
-      ask(format("{0} ends", stage),
+      ask(fillIn("{0} ends", stage),
           [=] { return Send_ReqStageEnd(stage, uid, 60'000, 7, 2, true, true, mission3, nullptr); });
   }
   int64_t heroOf(int32_t tableId) {
@@ -96,48 +96,48 @@ std::string TenDays::told() {
   const GameInfo& s = store();
   const UserData& user = *s.UserData;
   std::string text;
-  for (const int64_t goods : user.Goods) text += format("{0} ", goods);
-  text += format("rank {0}/{1} days {2} {3} {4} {5} prologue {6} slots {7} ", user.Level, user.Exp,
+  for (const int64_t goods : user.Goods) text += fillIn("{0} ", goods);
+  text += fillIn("rank {0}/{1} days {2} {3} {4} {5} prologue {6} slots {7} ", user.Level, user.Exp,
                  user.LoginBonusGroupCnt, user.LoginTotalCount, user.LoginContinuityCount,
                  user.NextPlaySpecialModeTableID, user.ArenaPrologueValue, user.ItemSlotCnt);
   text += "heroes" + Each<CharData>(s.CharList, [](const CharData& hero) {
             std::string skills;
             for (const auto& skill : hero.PassvieList)
-              skills += format(",{0}:{1}", skill->SkillID, skill->SkillLevel);
-            return format("{0}:{1}/{2}*{3}+{4}f{5}/{6}p{7}t{8}{9}", hero.TableID, hero.Level, hero.Exp,
+              skills += fillIn(",{0}:{1}", skill->SkillID, skill->SkillLevel);
+            return fillIn("{0}:{1}/{2}*{3}+{4}f{5}/{6}p{7}t{8}{9}", hero.TableID, hero.Level, hero.Exp,
                           hero.Grade, hero.PassviePoint, hero.FavorLevel, hero.FavorExp, hero.FavorPreCnt,
                           hero.SecretQuestCount, skills);
           });
   const auto thing = [](const auto& one) {
-    return format("{0}:{1}/{2}w{3}", one.TableID, one.Level, one.Exp, one.Wake);
+    return fillIn("{0}:{1}/{2}w{3}", one.TableID, one.Level, one.Exp, one.Wake);
   };
   text += "weapons" + Each<WeaponData>(s.WeaponList, thing) + "cards" + Each<CardData>(s.CardList, thing) +
           "gems" + Each<GemData>(s.GemList, thing);
   text += "items" + Each<ItemData>(s.ItemList, [](const ItemData& item) {
-            return format("{0}x{1}", item.TableID, item.Count);
+            return fillIn("{0}x{1}", item.TableID, item.Count);
           });
   text += "fond" + Each<CardBookData>(s.CardBookList, [](const CardBookData& book) {
-            return format("{0}:{1}/{2}", book.TableID, book.FavorLevel, book.FavorExp);
+            return fillIn("{0}:{1}/{2}", book.TableID, book.FavorLevel, book.FavorExp);
           });
   text += "stages" + Each<StageClearData>(s.StageClearList, [](const StageClearData& clear) {
             const bool isTimed = clear.TableData->StageType == toNumber(eSTAGETYPE::STAGE_TIMEATTACK);
-            return isTimed ? "" : format("{0}:{1}", clear.TableID, clear.GetClearCount());
+            return isTimed ? "" : fillIn("{0}:{1}", clear.TableID, clear.GetClearCount());
           });
   text += "rooms" + Each<FacilityData>(s.FacilityList, [](const FacilityData& room) {
-            return room.Level == 0 ? "" : format("{0}:{1}", room.TableID, room.Level);
+            return room.Level == 0 ? "" : fillIn("{0}:{1}", room.TableID, room.Level);
           });
   text += "week";
-  for (const uint32_t left : s.WeekMissionData->fMissionRemainCntSlot) text += format(" {0}", left);
-  text += format(" {0} set {1} pass", s.WeekMissionData->fMissionRewardFlag,
+  for (const uint32_t left : s.WeekMissionData->fMissionRemainCntSlot) text += fillIn(" {0}", left);
+  text += fillIn(" {0} set {1} pass", s.WeekMissionData->fMissionRewardFlag,
                  s.WeekMissionData->fWeekMissionSetID);
   text += Each<PassMissionData>(s.PassMissionData, [](const PassMissionData& mission) {
-    return format("{0}:{1}/{2}", mission.PassMissionID, mission.PassMissionValue, mission.PassMissionState);
+    return fillIn("{0}:{1}/{2}", mission.PassMissionID, mission.PassMissionValue, mission.PassMissionState);
   });
   text += "goals" + Each<AchieveData>(s.AchieveList, [](const AchieveData& goal) {
-            return goal.GroupOrder == 1 ? "" : format("{0}:{1}", goal.GroupID, goal.GroupOrder);
+            return goal.GroupOrder == 1 ? "" : fillIn("{0}:{1}", goal.GroupID, goal.GroupOrder);
           });
-  for (const auto& pass : user.PassSetDataList) text += format("{0} ", pass->Pass_NormalReward);
-  text += format("costumes {0} mails {1}", s.CostumeList.size(), s.MailTotalCount);
+  for (const auto& pass : user.PassSetDataList) text += fillIn("{0} ", pass->Pass_NormalReward);
+  text += fillIn("costumes {0} mails {1}", s.CostumeList.size(), s.MailTotalCount);
   return text;
 }
 
@@ -198,15 +198,15 @@ void TenDays::playADay(int32_t day) {
       [] { return Send_ReqRewardWeekMission(GameSupport::GetPossibleWeeklyRewards(), nullptr); });
   for (const auto& goal : SharedList<AchieveData>(s.AchieveList))
     if (GameSupport::IsAchievementComplete(*goal))
-      ask(format("has reached {0}", goal->GroupID),
+      ask(fillIn("has reached {0}", goal->GroupID),
           [&] { return Send_ReqRewardTakeAchieve({goal->GroupID}, nullptr); });
   for (const auto& mission : SharedList<PassMissionData>(s.PassMissionData))
     if (GameSupport::CanTakePassMission(*mission))
-      ask(format("has done {0}", mission->PassMissionID),
+      ask(fillIn("has done {0}", mission->PassMissionID),
           [&] { return Send_ReqRewardPassMission({mission->PassMissionID}, nullptr); });
   for (const auto pass : {ePassSystemType::Gold, ePassSystemType::Rank, ePassSystemType::Story}) {
     const int32_t reached = GameSupport::GetPassValue(pass);
-    ask(format("takes pass {0}", pass),
+    ask(fillIn("takes pass {0}", pass),
         [&] { return Send_ReqRewardPass(toNumber(pass), std::min(reached, 99), 0, nullptr); });
   }
 }
@@ -230,7 +230,7 @@ void TenDays::play() {
   store().CharSelete = false;
   ask("knows it all", [] { return Send_ReqSetTutorialVal(kEndOfTutorial, 0, nullptr); });
   for (int32_t day = 1; day <= 10; ++day) {
-    course.push_back(format("--- day {0}", day));
+    course.push_back(fillIn("--- day {0}", day));
     logIn();
     playADay(day);
     clock::advance(TimeSpan::fromHours(16.1));  // what comes again after a day is there

@@ -68,7 +68,7 @@ class ArenaOpponents : public RulesTest {
   static std::string passivesOf(const CharData& character) {
     std::string text;
     for (const auto& passive : character.PassvieList)
-      text += format("{0}:{1} ", passive->SkillID, passive->SkillLevel);
+      text += fillIn("{0}:{1} ", passive->SkillID, passive->SkillLevel);
     return text;
   }
 
@@ -136,7 +136,7 @@ TEST_F(ArenaOpponents, TheComputersCharactersSuitTheirRow) {
   for (const int32_t skill : {12210, 12220}) EXPECT_TRUE(character.IsEquipSkill(skill));
   EXPECT_NE(character.IsEquipSkill(12200), character.IsEquipSkill(12240)) << "one for each command";
   EXPECT_EQ(passivesOf(character),
-            format("{0}:1 {1}:1 {2}:1 12301:1 12001:8 ", skills[2], skills[1], skills[0]));
+            fillIn("{0}:1 {1}:1 {2}:1 12301:1 12001:8 ", skills[2], skills[1], skills[0]));
 
   std::set<int64_t> cards(character.EquipCard.begin(), character.EquipCard.end());
   EXPECT_EQ(cards, (std::set<int64_t>{1, 2, 3}));

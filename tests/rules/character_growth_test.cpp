@@ -155,7 +155,7 @@ TEST_F(CharacterGrowth, raisesAndLearnsSkills) {
 TEST_F(CharacterGrowth, marksSkillSlotsThatOpened) {
   IsCharOpenSkillSlot(*hero, 9, 21);
   for (int32_t slot = 0; slot < 4; ++slot)
-    EXPECT_EQ(settings::has(format("UserData_SlotEffect_7_{0}", slot)), slot == 1 || slot == 2) << slot;
+    EXPECT_EQ(settings::has(fillIn("UserData_SlotEffect_7_{0}", slot)), slot == 1 || slot == 2) << slot;
   EXPECT_FALSE(IsCharOpenSkillSlot(*hero)) << "its level is still 1";
   hero->Level = 10;
   EXPECT_TRUE(IsCharOpenSkillSlot(*hero));

@@ -140,7 +140,7 @@ TEST_F(CombatStats, makeCombatPower) {
   EXPECT_EQ(GetCombatPower(other, eWeaponSlot::MAIN), stats + 21 + cards + weapon + 14);
   EXPECT_EQ(GetCombatPower(nullptr, eWeaponSlot::MAIN), 0);
   const OpenTexts texts({{270, "Power {0}"}});
-  EXPECT_EQ(GetCombatPowerString(other), format("Power {0}", inArena));
+  EXPECT_EQ(GetCombatPowerString(other), fillIn("Power {0}", inArena));
 
   other->MainWeaponData = nullptr;
   other->CardList.resize(1);

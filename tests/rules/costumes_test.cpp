@@ -10,7 +10,7 @@ class CostumeRules : public RulesTest {
   std::string idsOf(int32_t character) {
     std::string ids;
     for (const auto* costume : GameSupport::GetCostumesOf(character, GameSupport::GetCurrentServerTime()))
-      ids += format("{0} ", costume->ID);
+      ids += fillIn("{0} ", costume->ID);
     return ids;
   }
 };

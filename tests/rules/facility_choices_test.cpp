@@ -24,7 +24,7 @@ class FacilityChoices : public RulesTest {
   template <class Data, class Uid>
   static std::string list(const SharedList<Data>& things, Uid uid) {
     std::string text;
-    for (const auto& thing : things) text += format("{0} ", (*thing).*uid - 100);
+    for (const auto& thing : things) text += fillIn("{0} ", (*thing).*uid - 100);
     return text;
   }
   std::string helpers() { return list(GetFacilityHelpers(facility()), &CardData::CardUID); }

@@ -12,7 +12,7 @@ class GrowthMarks : public RulesTest {
     for (int32_t group = 0; group <= 5; ++group)
       for (int32_t index = 0; index <= 5; ++index)
         if (IsHowToBeStrongNotice(character, {.Group = group, .Index = index}))
-          all += format("{0}.{1} ", group, index);
+          all += fillIn("{0}.{1} ", group, index);
     return all;
   }
   void addMaterial(int32_t item, eITEMSUBTYPE kind) {

@@ -33,7 +33,7 @@ class Passes : public RulesTest {
   static std::string road() {  // of each step its points, and N or S for what it brings
     std::string steps;
     for (const PassRewardData& step : GetPassSteps(ePassSystemType::Rank))
-      steps += format("{0}{1}{2} ", step.PassPoint, step.NormalRewardTableData ? "N" : "",
+      steps += fillIn("{0}{1}{2} ", step.PassPoint, step.NormalRewardTableData ? "N" : "",
                       step.SpecialRewardTableData ? "S" : "");
     return steps;
   }

@@ -22,7 +22,7 @@ TEST_F(RunCosts, AreReducedOnSomeDaysAndByCampaigns) {
   const auto cost = [](eSTAGETYPE type, int32_t days, int32_t tickets, int32_t runs = 1) {
     const GameSupport::RunCost cost =
         GameSupport::GetRunCost({.StageType = toNumber(type), .TypeValue = days, .Ticket = tickets}, runs);
-    return format("{0}{1}", cost.tickets, cost.isReduced ? " reduced" : "");
+    return fillIn("{0}{1}", cost.tickets, cost.isReduced ? " reduced" : "");
   };
   constexpr int32_t kEveryDay = 127;
   EXPECT_EQ(cost(STAGE_DAILY, kEveryDay, 15), "7 reduced");

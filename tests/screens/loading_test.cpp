@@ -17,7 +17,7 @@ struct TestDirector : Director {
     isPause = false;
     told += "resumed ";
   }
-  void SetTime(float seconds) override { told += format("at {0} ", seconds); }
+  void SetTime(float seconds) override { told += fillIn("at {0} ", seconds); }
   void ForceQuit(bool isSkipBtn) override {
     told += isSkipBtn ? "skipped " : "stopped ";
     Ended();
@@ -88,7 +88,7 @@ TEST_F(Loading, ShowsWhereThePlayerGoes) {
                         {NONE, -1, "Zero", white, 1}};
   config->LoadingPopupBGList = {"BG/Zero.png", "BG/One.png"};
   for (const Case& c : cases) {
-    SCOPED_TRACE(format("{0} {1}", toNumber(c.type), c.stage));
+    SCOPED_TRACE(fillIn("{0} {1}", toNumber(c.type), c.stage));
     client->LoadingTips.fill({{.GroupID = c.tips + 1, .Name = 1}, {.GroupID = c.tips, .Name = 4}});
     GameScreens().ShowLoading(toNumber(c.type), c.stage);
     auto* popup = lobby->GetActiveUI<UILoadingPopup>("LoadingPopup");

@@ -38,7 +38,7 @@ PktInfoTblSvrGuerrillaStore::Piece LanternsOf(uint32_t hero, DateTime now) {
 PktInfoTblSvrGuerrillaStore::Piece Ship(uint32_t id, const std::string& type, const std::string& whose) {
   PktInfoTblSvrGuerrillaStore::Piece ship;
   SetText(ship.Type, type);
-  SetText(ship.UrlBGImage, format("RotationShip_{0}", id));
+  SetText(ship.UrlBGImage, fillIn("RotationShip_{0}", id));
   SetText(ship.Val1, whose);
   ship.Text = id;
   return ship;

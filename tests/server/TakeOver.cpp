@@ -7,7 +7,7 @@
 
 static uint64_t uuid(const Client& client) { return client.account->userInfo_.uuid_; }
 
-static std::string code(uint64_t uuid) { return format("{0:D9}", uuid); }
+static std::string code(uint64_t uuid) { return fillIn("{0:D9}", uuid); }
 
 // The account whose keys the test accepts; 0 for none.
 template <class Test>

@@ -67,7 +67,7 @@ std::filesystem::path PutAccountsAside(const std::filesystem::path& file) {
   std::filesystem::path aside = file;
   std::error_code error;
   for (int32_t n = 1; std::filesystem::exists(aside, error); ++n)
-    aside = format("{0}.old{1}", file.string(), n);
+    aside = fillIn("{0}.old{1}", file.string(), n);
   std::filesystem::rename(file, aside, error);
   return error ? std::filesystem::path() : aside;
 }

@@ -153,7 +153,7 @@ void announce(PktInfoUserReflash& announced) {
 // What a client needs to know to get here.
 std::vector<std::string> optionsOfClients(uint16_t port, const std::string& authority) {
   std::string ports = "[";
-  for (size_t i = 0; i < Config().m_TestPort.size(); ++i) ports += format(i == 0 ? "{0}" : ",{0}", port);
+  for (size_t i = 0; i < Config().m_TestPort.size(); ++i) ports += fillIn(i == 0 ? "{0}" : ",{0}", port);
   std::vector<std::string> options;
   for (const std::string& value : {std::string("m_Network=true"), std::string("m_ServerSelectType=Custom"),
                                    std::string("m_ProtocolIdentifier="), "m_ServerAuthority=" + authority,

@@ -222,7 +222,7 @@ uint64_t AddAccount(ServerWorld& world, const std::string& device) {
   const uint64_t uuid = kFirstUuid + world.accounts.size();
   Account& account = *(world.accounts[uuid] = std::make_shared<Account>());
   account.userInfo_.uuid_ = uuid;
-  account.userInfo_.nickName_ = format("Player {0}", uuid);
+  account.userInfo_.nickName_ = fillIn("Player {0}", uuid);
   account.userInfo_.expLv_.lv_ = 1;
   account.userInfo_.loginGroupID_ = static_cast<uint32_t>(CurrentGameConfig().InitLoginBonusGroupID);
   world.rank == 0 ? BeginAsNewcomer(world, account) : BeginWithPlenty(world, account);

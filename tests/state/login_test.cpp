@@ -20,7 +20,7 @@ template <class Record>
 void noteRows(std::string& text, const SharedList<Record>& records) {
   for (const auto& record : records) {
     if constexpr (requires { record->TableData->ID; })
-      text += format("{0} ", record->TableData ? record->TableData->ID : 0);
+      text += fillIn("{0} ", record->TableData ? record->TableData->ID : 0);
     if constexpr (requires { record->TableData->Icon; })
       text += record->TableData ? record->TableData->Icon : "";
   }

@@ -16,7 +16,7 @@ TEST_F(MissionRecords, ofADayTakeThePlaceOfTheSameDay) {
     data.ApplyPktData(daily);
     std::string text;
     for (const auto& held : data.Infos)
-      text += format("{0}.{1}:{2} ", held->GroupID, held->Day, held->RwdFlag);
+      text += fillIn("{0}.{1}:{2} ", held->GroupID, held->Day, held->RwdFlag);
     return text;
   };
   EXPECT_EQ(apply({{5, 2, 0}, {5, 3, 0}}), "5.2:0 5.3:0 ");

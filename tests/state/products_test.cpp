@@ -135,7 +135,7 @@ TEST_F(Products, ofAStageAreWhatWasDrawn) {
   EXPECT_EQ(store().GameResultData->Goods, (std::array<int64_t, 10>{70}));
   std::string flags;
   for (const Shared<RewardData>& reward : store().RewardList)
-    flags += format("{0}{1}{2}{3} ", +reward->ChangeGrade, +reward->MonthGrade, +reward->FavorGrade,
+    flags += fillIn("{0}{1}{2}{3} ", +reward->ChangeGrade, +reward->MonthGrade, +reward->FavorGrade,
                     +reward->bNew);
   EXPECT_EQ(flags, "1000 0000 0101 0010 ");
 }

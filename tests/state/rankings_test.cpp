@@ -31,7 +31,7 @@ class Rankings : public AccountTest {
   }
   static std::string cardsOf(const TimeAttackRankUserData& user) {
     std::string text;
-    for (const Shared<CardData>& card : user.CardList) text += card ? format("{0} ", card->TableID) : "- ";
+    for (const Shared<CardData>& card : user.CardList) text += card ? fillIn("{0} ", card->TableID) : "- ";
     return text;
   }
 };
@@ -62,7 +62,7 @@ TEST_F(Rankings, saveEachPlayersOwnCards) {
   TimeAttackRankData ranking(7);
   for (const uint32_t card : {20, 30, 40}) {
     PktInfoTimeAtkRankStage::Piece piece;
-    piece.nickName_ = format("Player {0}", card);
+    piece.nickName_ = fillIn("Player {0}", card);
     ranking.RankUserList.push_back(user(piece, 1));
     ranking.RankUserList.back()->SetPktData(detail(card));
   }

@@ -19,7 +19,7 @@ class Rooms : public AccountTest {
   static std::string functionsOf(const RoomThemeSlotData& room) {
     std::string text;
     for (const auto& function : room.RoomThemeFuncList)
-      text += format("{0}{1} ", function->TableID, function->On ? "+" : "-");
+      text += fillIn("{0}{1} ", function->TableID, function->On ? "+" : "-");
     return text;
   }
 };

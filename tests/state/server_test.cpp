@@ -110,7 +110,7 @@ TEST_F(ServerRecords, sortStagesEitherWay) {
       return StageClearData::CompareFuncStageID(a, b) < 0;
     });
     std::string ids;
-    for (const StageClearData& stage : stages) ids += format("{0} ", stage.TableID);
+    for (const StageClearData& stage : stages) ids += fillIn("{0} ", stage.TableID);
     EXPECT_EQ(ids, order);
   }
   StageClearData::SortUp = true;

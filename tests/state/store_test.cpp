@@ -68,7 +68,7 @@ TEST_F(StoreRecords, dropGachasWhoseTurnIsOver) {
   RotationGachaData data;
   const auto ids = [&data] {
     std::string text;
-    for (const auto& piece : data.Infos) text += format("{0} ", piece->RemainCount);
+    for (const auto& piece : data.Infos) text += fillIn("{0} ", piece->RemainCount);
     return text;
   };
   data.SetPktData(gachas({{1, 20300601'220000'000}, {2, 20300601'210000'000}, {3, 20300602'000000'000}}));

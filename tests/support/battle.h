@@ -49,7 +49,7 @@ class TestBattle : public BattleWorld {
   void PlayCameraAnimation(Clip*) override { told += "camera "; }
   void StopCameraAnimation() override { told += "stop camera "; }
   SceneObject* GetPlayPanel() const override { return panel; }
-  void PlayScreenEffect(int32_t effectId) override { told += format("screen {0} ", effectId); }
-  void ShowSupporterTalking(float seconds) override { told += format("talk {0:F1} ", seconds); }
+  void PlayScreenEffect(int32_t effectId) override { told += fillIn("screen {0} ", effectId); }
+  void ShowSupporterTalking(float seconds) override { told += fillIn("talk {0:F1} ", seconds); }
   void HideSupporterTalking() override { told += "quiet "; }
 };

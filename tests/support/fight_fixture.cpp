@@ -88,7 +88,7 @@ void FightTest::openUnits() {
     const std::string& name = clip.events.stateName;
     writer.add("motion", name, motion->bytes(), false);
     destroy(motion);
-    states += (states.empty() ? "" : ",") + format(R"({"name": "{0}", "motion": "{0}"})", name);
+    states += (states.empty() ? "" : ",") + fillIn(R"({"name": "{0}", "motion": "{0}"})", name);
     events.push_back(clip.events);
   }
   writer.add("controller", "Fighter_G", R"({"states": [)" + states + "]}", false);

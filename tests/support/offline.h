@@ -48,7 +48,7 @@ class OfflineTest : public RulesTest {
   std::string gains() {  // "type:index*value" of each
     std::string text;
     for (const Shared<RewardData>& gain : store().RewardList)
-      text += format("{0}:{1}*{2} ", gain->Type, gain->Index, gain->Value);
+      text += fillIn("{0}:{1}*{2} ", gain->Type, gain->Index, gain->Value);
     return text;
   }
 };

@@ -8,7 +8,7 @@
 namespace {
 
 std::string textOf(const std::string& text) { return text; }
-std::string textOf(float number) { return format("{0}", number); }
+std::string textOf(float number) { return fillIn("{0}", number); }
 template <class Value>
 requires(std::integral<Value> || std::is_enum_v<Value>) std::string textOf(const Value& value) {
   return std::to_string(static_cast<int64_t>(value));
@@ -56,7 +56,7 @@ struct Lobby : Screens {
   explicit Lobby(std::string& t) : told(t) {}
   void ShowToast(const std::string& text) override { told += "toast " + text + " "; }
   void Renewal(const std::string& name) override { told += "renew " + name + " "; }
-  void CheckRedDot(RedDot dot) override { told += format("dot {0} ", static_cast<int32_t>(dot)); }
+  void CheckRedDot(RedDot dot) override { told += fillIn("dot {0} ", static_cast<int32_t>(dot)); }
   void CheckAchievement() override { told += "achievements "; }
   void CheckALLFriend() override { told += "friends "; }
   std::string& told;

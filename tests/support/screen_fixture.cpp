@@ -31,7 +31,7 @@ void ScreenTest::openTemplates(const std::vector<std::string>& templates) {
     writer.add("template", Json::parse(json)["name"].string(), json, false);
   const auto addFade = [&writer](const char* name, float length, int32_t from, int32_t to) {
     writer.add("clip", name,
-               format(R"({"length": {0}, "tracks": [{"property": "Alpha", "keys": [[0, {1}], [{0}, {2}]]}]})",
+               fillIn(R"({"length": {0}, "tracks": [{"property": "Alpha", "keys": [[0, {1}], [{0}, {2}]]}]})",
                       length, from, to),
                false);
   };

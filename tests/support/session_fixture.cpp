@@ -14,9 +14,9 @@ void openTexts() {
   std::string rows;
   for (const int32_t id : {3031, 3068, 3069, 3097, 3098, 3131, 3132, 3142, 3149, 3152, 6022, 100009, 110014,
                            110050, 111402, 150000, 200006, 200064, 301005})
-    rows += format(R"({0}{"ID": {1}, "Text_ENG": "t{1}"})", rows.empty() ? "" : ", ", id);
+    rows += fillIn(R"({0}{"ID": {1}, "Text_ENG": "t{1}"})", rows.empty() ? "" : ", ", id);
   for (const int32_t id : {3103, 3104, 3110, 3111, 3112, 3147, 3150, 3151})
-    rows += format(R"(, {"ID": {0}, "Text_ENG": "t{0} {1}"})", id, id < 3110 ? "{0}.{1} {2}.{3}" : "{0}");
+    rows += fillIn(R"(, {"ID": {0}, "Text_ENG": "t{0} {1}"})", id, id < 3110 ? "{0}.{1} {2}.{3}" : "{0}");
   BundleWriter writer;
   writer.add("table", "String", storedTable<StringTable>("{\"Strings\": [" + rows + "]}"), false);
   assets::open("system", Bundle::openBytes(writer.bytes()));

@@ -32,7 +32,7 @@ struct Outcome {
 
   OnReceiveCallBack answered() {
     return OnReceiveCallBack::unowned([this](int32_t result, std::shared_ptr<PktMsgType>) {
-      heard += format("answer {0} ", result);
+      heard += fillIn("answer {0} ", result);
       if (onAnswer) std::exchange(onAnswer, nullptr)();
     });
   }

@@ -29,12 +29,12 @@ struct ShownScreens : Screens {
     noAnswers.push_back(onNo);
   }
   void ShowNotify(const std::string& text, float seconds) override {
-    notices.push_back(format("{0} {1}", text, seconds));
+    notices.push_back(fillIn("{0} {1}", text, seconds));
   }
   void ShowToast(const std::string& text) override { toasts.push_back(text); }
   void Renewal(const std::string& name) override { told += "renew " + name + " "; }
   void Close(const std::string& name) override { told += "close " + name + " "; }
-  void ShowLoading(int32_t type, int32_t stage) override { told += format("loading {0} {1} ", type, stage); }
+  void ShowLoading(int32_t type, int32_t stage) override { told += fillIn("loading {0} {1} ", type, stage); }
   void ResetTitle() override { told += "reset "; }
   void ShowDisableCreateNewUserPopup() override { told += "closed "; }
 };

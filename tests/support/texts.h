@@ -14,7 +14,7 @@ class OpenTexts {
   explicit OpenTexts(const std::vector<std::pair<int32_t, const char*>>& texts) {
     std::string rows;
     for (const auto& [id, text] : texts)
-      rows += (rows.empty() ? "" : ", ") + format(R"({"ID": {0}, "Text_ENG": "{1}"})", id, text);
+      rows += (rows.empty() ? "" : ", ") + fillIn(R"({"ID": {0}, "Text_ENG": "{1}"})", id, text);
     BundleWriter writer;
     writer.add("table", "String", storedTable<StringTable>(R"({"Strings": [)" + rows + "]}"), false);
     assets::open("system", Bundle::openBytes(writer.bytes()));

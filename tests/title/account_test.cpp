@@ -40,7 +40,7 @@ struct Pages : WebView {
   std::string told;
   Callback<void()> closeAsked;
   void Open(const std::string& address, const Rect& frame, const Callback<void()>& close) override {
-    told += format("{0} {1},{2} {3}x{4} ", address, frame.x, frame.y, frame.width, frame.height);
+    told += fillIn("{0} {1},{2} {3}x{4} ", address, frame.x, frame.y, frame.width, frame.height);
     closeAsked = close;
   }
 };

@@ -98,7 +98,7 @@ TEST_P(KilledFirstStart, IsFollowedByANormalOne) {
                "tap MessagePopup.OnClickYes\nuntil TitlePanel.OnClick_StartBtn 9000\n"
                "tap TitlePanel.OnClick_StartBtn\nuntil MainPanel\nwait 90000\n");
   const std::string first =
-      format("timeout -s KILL 0.{0} {1} --headless --fast --data {2} --script {3} >{4} 2>&1", GetParam(),
+      fillIn("timeout -s KILL 0.{0} {1} --headless --fast --data {2} --script {3} >{4} 2>&1", GetParam(),
              besideTests("play").string(), folder / "data", folder / "first.play", folder / "log");
   EXPECT_NE(std::system(first.c_str()), 0);
 

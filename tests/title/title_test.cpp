@@ -73,7 +73,7 @@ class Title : public GameTest {
     Json list = Json::array();
     for (const auto& [name, version] : packages) {
       BundleWriter writer;
-      writer.add("file", "note.txt", format("{0}{1}", name, version), false);
+      writer.add("file", "note.txt", fillIn("{0}{1}", name, version), false);
       const std::string bytes = writer.bytes();
       files::write(folder / ("server/live/aos/" + name),
                    name == "system" ? vaskEncrypt::Encrypt(bytes) : bytes);
@@ -101,7 +101,7 @@ class Title : public GameTest {
       const TitleUIManager* title = TitleUIManager::Instance();
       if (title && title->TitleProgress == TITLEPROGRESS::WAIT) return "start";
     }
-    return format("nothing in step {0}",
+    return fillIn("nothing in step {0}",
                   TitleUIManager::Instance() ? toNumber(TitleUIManager::Instance()->TitleProgress) : -1);
   }
   void open(bool withTerms = true) {
@@ -161,7 +161,7 @@ TEST_F(Title, EveryFailureHasItsMessageAndAWayOut) {
   };
   int32_t version = 1;
   for (const Case& c : cases) {
-    SCOPED_TRACE(format("{0} {1} {2}", c.path, c.answer.status, c.answer.body));
+    SCOPED_TRACE(fillIn("{0} {1} {2}", c.path, c.answer.status, c.answer.body));
     publish({{"system", 1}, {"ui", ++version}});
     server.answer(c.path, c.answer, 1);
     if (TitleUIManager* title = TitleUIManager::Instance()) {
@@ -188,7 +188,7 @@ TEST_F(Title, EveryFailureHasItsMessageAndAWayOut) {
       shown = next();
     }
     EXPECT_EQ(shown, "start");
-    EXPECT_EQ(note("ui"), format("ui{0}", version));
+    EXPECT_EQ(note("ui"), fillIn("ui{0}", version));
   }
   EXPECT_EQ(opened, "https://store.example/game");
 }

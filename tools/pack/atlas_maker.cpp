@@ -110,7 +110,7 @@ std::optional<MadeAtlas> makeAtlas(const AtlasSource& source, const std::string&
     if (!names.contains(name) || !(border.isNumber() || border.size() == 4))
       problems.push_back({source.folder + "/atlas.json", border.line(),
                           names.contains(name) ? "a border is a number or [left, bottom, right, top]"
-                                               : format("there is no picture \"{0}\"", name)});
+                                               : fillIn("there is no picture \"{0}\"", name)});
 
   const ImageSize size = arrange(pictures);
   if (size.width > kMostPixels || size.height > kMostPixels)

@@ -42,7 +42,7 @@ std::string notesOf(std::string_view call, int32_t home) {
     const auto step = parseInt32(word);
     const int32_t place = std::clamp(home + step.value_or(0), 0, 44);
     notes += (notes.empty() ? "" : " ") +
-             (step ? format("{0}{1}", kScale[static_cast<size_t>(place % 5)], place / 5) : word);
+             (step ? fillIn("{0}{1}", kScale[static_cast<size_t>(place % 5)], place / 5) : word);
   }
   return notes;
 }
@@ -74,13 +74,13 @@ std::vector<NamedTune> makeCalls(const Json& json, const std::vector<NamedTune>&
     const std::string notes = greeting["voices"][0]["notes"].string();
     const auto home = stepOf(notes.substr(0, notes.find(' ')));
     if (!home) {
-      problems.push_back({file, 0, format("{0} doesn't begin with D, E, F#, A or B", name)});
+      problems.push_back({file, 0, fillIn("{0} doesn't begin with D, E, F#, A or B", name)});
       continue;
     }
     const std::string speaker = name.substr(0, name.size() - kGreeting.size());
     for (const Call& call : calls.calls)
       for (size_t i = 0; i < call.notes.size(); ++i)
-        made.push_back({format("{0}_{1}_{2}", speaker, call.name, i + 1),
+        made.push_back({fillIn("{0}_{1}_{2}", speaker, call.name, i + 1),
                         callOf(greeting, calls.speed, call.volume, notesOf(call.notes[i], *home))});
   }
   return made;

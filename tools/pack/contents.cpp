@@ -49,7 +49,7 @@ Json callOf(const OperationInfo& operation, int32_t index) {
 }
 
 std::string numbered(const std::string& text, int32_t index) {
-  return index < 0 ? text : format("{0} {1}", text, index + 1);
+  return index < 0 ? text : fillIn("{0} {1}", text, index + 1);
 }
 
 void setTexts(Json& object, const std::string& text) {
@@ -113,7 +113,7 @@ Json Contents::widget(const std::string& name, const ClassInfo* type, int32_t in
     std::string inside;
     Json* own = part->type ? findComponent(cell.object, *part->type, &inside) : nullptr;
     if (!own) {
-      problems.push_back(format("the part {0} has no component {0}", part->item->name));
+      problems.push_back(fillIn("the part {0} has no component {0}", part->item->name));
       return {};
     }
     if (!ClassInfo::find((*own)["class"].string())->isA(*type)) own->set("class", type->name);
@@ -181,8 +181,8 @@ void Contents::fillRow(Cell& list, const std::string& path) {
   std::string inside;
   Json* row = findObject(list.object, "Row", &inside);
   if (!type || !row) {
-    problems.push_back(type ? format("the part of the list {0} has no object \"Row\"", field_)
-                            : format("there is no class \"{0}\" for the rows of {1}", name, field_));
+    problems.push_back(type ? fillIn("the part of the list {0} has no object \"Row\"", field_)
+                            : fillIn("there is no class \"{0}\" for the rows of {1}", name, field_));
     return;
   }
   if (const Parts::Part* part = parts_.find(name)) {
@@ -201,7 +201,7 @@ void Contents::fillTabs(Cell& bar, Json& component) {
   const Json note = bar.object["note"];
   const Json* model = findObject(bar.object, "Tab");
   if (!model) {
-    problems.push_back(format("the part of the tab bar {0} has no object \"Tab\"", field_));
+    problems.push_back(fillIn("the part of the tab bar {0} has no object \"Tab\"", field_));
     return;
   }
   Json tab = *model;
@@ -289,7 +289,7 @@ const OperationInfo* Contents::operationFor(const std::string& field) const {
 void Contents::checkNotes() {
   const auto check = [this](const std::string& name) {
     if (!type_.field(name) && !type_.operation(name))
-      problems.push_back(format("the layout notes of {0} name \"{1}\", which it hasn't", type_.name, name));
+      problems.push_back(fillIn("the layout notes of {0} name \"{1}\", which it hasn't", type_.name, name));
   };
   for (const auto& [name, row] : notes_.rows) check(name);
   for (const auto& [name, tabs] : notes_.tabs) check(name);

@@ -92,7 +92,7 @@ class Maker {
     Item* item = library_.find(own.name, Controller::kAssetKind, own.bundle);
     const auto* controller = item ? static_cast<const Controller*>(library_.open(*item)) : nullptr;
     if (!controller) {
-      fail(own, own.json, format("there is no controller \"{0}\"", own.name));
+      fail(own, own.json, fillIn("there is no controller \"{0}\"", own.name));
       return {};
     }
     checkKeys(own, *controller);
@@ -102,7 +102,7 @@ class Maker {
     checkSharedMotions(own, clips);
     const auto holds = [](const UnitClip& clip) { return clip.timingHoldFrame > 0; };
     if (hero_ && isIn(kHolders, *hero_) && std::none_of(clips.begin(), clips.end(), holds))
-      fail(own, own.json, format("{0} waits for a \"hold\" of some clip", enumName(*hero_)));
+      fail(own, own.json, fillIn("{0} waits for a \"hold\" of some clip", enumName(*hero_)));
     return clips;
   }
 
@@ -120,7 +120,7 @@ class Maker {
       const auto next = std::find_if(all.begin(), all.end(), [&](const EventText& other) {
         return other.bundle == text.bundle && other.name == name.string();
       });
-      if (next == all.end()) return fail(last, name, format("there are no events of \"{0}\"", name.text()));
+      if (next == all.end()) return fail(last, name, fillIn("there are no events of \"{0}\"", name.text()));
       if (isIn(texts_, &*next)) return fail(last, name, "leads back to itself");
       texts_.push_back(&*next);
     }
@@ -129,11 +129,11 @@ class Maker {
   void checkKeys(const EventText& text, const Controller& controller) {
     for (const auto& [key, value] : text.json.members())
       if (!isIn(std::array{"like", "kinds", "clips", "note"}, key))
-        fail(text, value, format("unknown key \"{0}\" of events", key));
+        fail(text, value, fillIn("unknown key \"{0}\" of events", key));
     std::set<std::string_view> seen;
     for (const auto& [state, clip] : text.json["clips"].members()) {
-      if (!controller.state(state)) fail(text, clip, format("the controller has no state \"{0}\"", state));
-      if (!seen.insert(state).second) fail(text, clip, format("\"{0}\" stands here twice", state));
+      if (!controller.state(state)) fail(text, clip, fillIn("the controller has no state \"{0}\"", state));
+      if (!seen.insert(state).second) fail(text, clip, fillIn("\"{0}\" stands here twice", state));
     }
   }
 
@@ -147,7 +147,7 @@ class Maker {
           eventBytes({clip}) == eventBytes({*first}) && soundBytes({clip}) == soundBytes({*first});
       if (const Json& json = text.json["clips"]; !isSame && json.has(state))
         fail(text, json[state],
-             format("{0} plays the motion of {1}, whose events count for both", state, first->stateName));
+             fillIn("{0} plays the motion of {1}, whose events count for both", state, first->stateName));
     }
   }
 
@@ -171,7 +171,7 @@ class Maker {
     if (!text) text = texts_.front();
     const Json& json = text->json["clips"][name];
     if (clip.clipName.size() >= aniEvents::kNameSize)
-      fail(*text, json, format("the name of the clip \"{0}\" is too long", clip.clipName));
+      fail(*text, json, fillIn("the name of the clip \"{0}\" is too long", clip.clipName));
 
     for (const auto& [key, value] : json.members())
       if (key == "cut")
@@ -183,11 +183,11 @@ class Maker {
       else if (key == "events")
         for (const Json* event : listOf(value)) clip.events.push_back(eventOf(*text, *event));
       else if (key != "note")
-        fail(*text, value, format("unknown key \"{0}\" of a clip", key));
+        fail(*text, value, fillIn("unknown key \"{0}\" of a clip", key));
     if (const auto animation = enumValue<eAnimation>(state.name);
         hero_ && animation && isIn(kCutClips, *animation) && clip.cutFrame <= 0)
       fail(*text, json.isNull() ? text->json : json,
-           format("{0} needs a \"cut\", where the next action may begin", state.name));
+           fillIn("{0} needs a \"cut\", where the next action may begin", state.name));
 
     std::stable_sort(clip.events.begin(), clip.events.end(),
                      [](const UnitEvent& a, const UnitEvent& b) { return a.frame < b.frame; });
@@ -212,7 +212,7 @@ class Maker {
       return 0;
     }
     if (!(number >= 0 && number <= motion_->length))
-      fail(text, json, format("lies outside of the clip, which takes {0} s", motion_->length));
+      fail(text, json, fillIn("lies outside of the clip, which takes {0} s", motion_->length));
     return framesOf(number);
   }
 
@@ -241,7 +241,7 @@ class Maker {
     for (const Need& need : kNeeds)
       if (need.isOf(event) && !need.isMet(event)) fail(text, json, std::string(need.what));
     if (event.hitEffectId > 0 && !hasEffect_(event.hitEffectId))
-      fail(text, json, format("there is no CommonEffect {0}", event.hitEffectId));
+      fail(text, json, fillIn("there is no CommonEffect {0}", event.hitEffectId));
     checkBone(text, json, event.hitBoxBoneName);
     return event;
   }
@@ -253,7 +253,7 @@ class Maker {
         return other->json["kinds"].has(kind.string());
       });
       if (owner == texts_.end())
-        fail(text, kind, format("there is no kind \"{0}\"", kind.text()));
+        fail(text, kind, fillIn("there is no kind \"{0}\"", kind.text()));
       else if (depth > 8)
         fail(text, kind, "leads back to itself");
       else
@@ -322,7 +322,7 @@ class Maker {
           if (name == key) isKnown = true, read(text, json, field);
         },
         record);
-    if (!isKnown) fail(text, json, format("unknown key \"{0}\"", key));
+    if (!isKnown) fail(text, json, fillIn("unknown key \"{0}\"", key));
   }
 
   // --- What they name
@@ -337,7 +337,7 @@ class Maker {
     Item* item = library_.find(effect.path, TemplateAsset::kAssetKind, "effect");
     const SceneObject* root = item ? library_.buildTemplateOf(*item) : nullptr;
     if (root && !root->get<ParticleSystem>())
-      fail(text, json, format("{0} has no ParticleSystem to play", effect.path));
+      fail(text, json, fillIn("{0} has no ParticleSystem to play", effect.path));
     checkBone(text, json, effect.boneName);
   }
   void check(const EventText& text, const Json& json, const AniSoundFields& sound) {
@@ -351,16 +351,16 @@ class Maker {
   void checkAsset(const EventText& text, const Json& json, const std::string& name, std::string_view kind,
                   const char* bundle) {
     if (!library_.find(name, kind, bundle))
-      fail(text, json, format("there is no {0} \"{1}:{2}\"", kind, bundle, name));
+      fail(text, json, fillIn("there is no {0} \"{1}:{2}\"", kind, bundle, name));
     checkCommas(text, json, name);
   }
   void checkBone(const EventText& text, const Json& json, const std::string& name) {
     if (model_ && !name.empty() && name != "None" && !model_->findInTree(name))
-      fail(text, json, format("{0} has no bone \"{1}\"", model_->name, name));
+      fail(text, json, fillIn("{0} has no bone \"{1}\"", model_->name, name));
     checkCommas(text, json, name);
   }
   void checkCommas(const EventText& text, const Json& json, const std::string& name) {
-    if (name.find(',') != std::string::npos) fail(text, json, format("\"{0}\" can't have a comma", name));
+    if (name.find(',') != std::string::npos) fail(text, json, fillIn("\"{0}\" can't have a comma", name));
   }
 
   const std::function<bool(int32_t)>& hasEffect_;

@@ -33,7 +33,7 @@ void TableMaker::checkPrices(const Json& config) {
       const int64_t group = thing[column].int64();
       for (int64_t level = first; group > 0 && level < last(thing); ++level)
         if (!prices.contains({group, level}))
-          fail(source, thing, format("ItemReqList {0} has no price from level {1} on", group, level));
+          fail(source, thing, fillIn("ItemReqList {0} has no price from level {1} on", group, level));
     });
   };
   const auto byGrade = [&config](const char* limits) {

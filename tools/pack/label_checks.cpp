@@ -220,7 +220,7 @@ void checkContrast(const Objects& objects, Shapes& shapes, std::vector<ContentEr
     if (!ground || !isOwnGround) continue;
     const Color color = over(*ground, label->color().withAlpha(drawn[i].alpha));
     if (const float found = contrast(color, *ground); found < kLeastContrast)
-      faults.push_back({drawn[i].at->line, format("\"{0}\" hardly stands out from its ground: {1:0.0} of {2}",
+      faults.push_back({drawn[i].at->line, fillIn("\"{0}\" hardly stands out from its ground: {1:0.0} of {2}",
                                                   label->object()->name, found, kLeastContrast)});
   }
 }
@@ -238,13 +238,13 @@ void checkSizes(const Objects& objects, const Texts& texts, std::vector<ContentE
     const Texts::Size size = texts.smallest(*label);
     const float own = static_cast<float>(label->fontSize()) * scale;
     if (own < least - 0.5f)
-      faults.push_back({at.line, format("the text of \"{0}\" is {1:0.#} units high, {2} at the least",
+      faults.push_back({at.line, fillIn("the text of \"{0}\" is {1:0.#} units high, {2} at the least",
                                         at.object.name, own, least)});
     else if (size.isCut)
-      faults.push_back({at.line, format("the text of \"{0}\" is cut in {1}", at.object.name, size.language)});
+      faults.push_back({at.line, fillIn("the text of \"{0}\" is cut in {1}", at.object.name, size.language)});
     else if (size.units * scale < kLeastSize - 0.5f)  // a language may need a little less than the others
       faults.push_back(
-          {at.line, format("the text of \"{0}\" fits in {1} at {2:0.#} units alone, {3} at the least",
+          {at.line, fillIn("the text of \"{0}\" fits in {1} at {2:0.#} units alone, {3} at the least",
                            at.object.name, size.language, size.units * scale, kLeastSize)});
   }
 }

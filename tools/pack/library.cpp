@@ -37,7 +37,7 @@ Item* Library::add(Item item) {
   Shelf& shelf = shelves_[item.bundle];
   if (!shelf.source) shelf.source = std::make_unique<Source>(*this, item.bundle);
   if (const auto twin = shelf.names.twin(item.kind, item.name)) {
-    fail(item, 0, format("has the same name as {0}, but for case and extension", shelf.items[*twin]->file));
+    fail(item, 0, fillIn("has the same name as {0}, but for case and extension", shelf.items[*twin]->file));
     return nullptr;
   }
   shelf.names.add(item.kind, item.name);
@@ -95,7 +95,7 @@ Asset* Library::open(Item& item) {
   item.isSound = item.asset && errors.empty();
   if (item.asset) item.asset->name = withoutExtension(item.name);
   for (ContentError& error : errors) fail(item, error.line, std::move(error.what));
-  if (!item.asset && errors.empty()) fail(item, 0, format("is no {0} that can be read", item.kind));
+  if (!item.asset && errors.empty()) fail(item, 0, fillIn("is no {0} that can be read", item.kind));
   return item.asset.get();
 }
 

@@ -219,7 +219,7 @@ class MotionTextReader {
     clip.loop = lines_.take("loop");
     if (clip.length <= 0) lines_.fail("a clip takes some time");
     if (lines_.take("like")) copy(clip, lines_.word());
-    if (!lines_.atEnd()) lines_.fail(format("unknown word \"{0}\"", lines_.peek()));
+    if (!lines_.atEnd()) lines_.fail(fillIn("unknown word \"{0}\"", lines_.peek()));
     clips_.push_back(std::move(clip));
   }
 
@@ -227,7 +227,7 @@ class MotionTextReader {
   void copy(ClipText& clip, std::string_view name) {
     const auto other =
         std::find_if(clips_.begin(), clips_.end(), [&](const ClipText& c) { return c.name == name; });
-    if (other == clips_.end()) return lines_.fail(format("there is no clip \"{0}\" above", name));
+    if (other == clips_.end()) return lines_.fail(fillIn("there is no clip \"{0}\" above", name));
     clip.keys = other->keys;
     clip.owns = other->owns;
     const float ratio = clip.length / other->length;
@@ -267,7 +267,7 @@ class MotionTextReader {
           set(clip.keysOf(own.bone, own.what), {time, other.at(own.keys, there), flow});
         return;
       }
-    lines_.fail(format("there is no clip \"{0}\" above", name));
+    lines_.fail(fillIn("there is no clip \"{0}\" above", name));
   }
 
   void readOwn(ClipText& clip, float time, Flow flow, Mirror what) {
@@ -287,7 +287,7 @@ class MotionTextReader {
         const float x = lines_.number(), y = lines_.number(0.0f), z = lines_.number(0.0f);
         return set(clip.keys[i], {time, {x, y, z}, flow});
       }
-    lines_.fail(format("nothing of a figure is called \"{0}\"", name));
+    lines_.fail(fillIn("nothing of a figure is called \"{0}\"", name));
     while (lines_.atNumber()) lines_.number();
   }
 
@@ -644,10 +644,10 @@ bool checkOwn(const std::vector<ClipText>& clips, const Skeleton& skeleton, cons
     for (const Own& own : clip.owns) {
       const int32_t bone = skeleton.find(own.bone);
       if (bone < 0)
-        problems.push_back({file, clip.line, format("the skeleton has no bone \"{0}\"", own.bone)});
+        problems.push_back({file, clip.line, fillIn("the skeleton has no bone \"{0}\"", own.bone)});
       else if (own.what != Mirror::Same &&
                std::count(moved.begin(), moved.end(), static_cast<size_t>(bone)) > 0)
-        problems.push_back({file, clip.line, format("\"{0}\" is moved by words of its own", own.bone)});
+        problems.push_back({file, clip.line, fillIn("\"{0}\" is moved by words of its own", own.bone)});
     }
   return problems.size() == before;
 }
@@ -660,12 +660,12 @@ std::vector<MadeMotion> makeMotions(const std::string& text, const std::string& 
   Skeleton skeleton;
   MotionTextReader reader(text, file, problems);
   const std::vector<ClipText> clips = reader.read([&](const std::string& name) {
-    if (readText(name).empty()) return reader.fail(format("there is no figure \"{0}\"", name));
+    if (readText(name).empty()) return reader.fail(fillIn("there is no figure \"{0}\"", name));
     readSkeleton(name, readText, problems, skeleton);
   });
   Poser poser(skeleton);
   if (const std::string bone = skeleton.bones.empty() ? "root" : poser.missing(); !bone.empty()) {
-    problems.push_back({file, 1, format("the skeleton has no bone \"{0}\"", bone)});
+    problems.push_back({file, 1, fillIn("the skeleton has no bone \"{0}\"", bone)});
     return {};
   }
   if (!checkOwn(clips, skeleton, poser, file, problems)) return {};

@@ -36,7 +36,7 @@ std::string whyItDoesNothing(const Row& set, const Row& option) {
 
   const std::string& skill = option["BOCondType"].string();
   if (function == "SetAddAction" && !ClassInfo::find("Action" + skill))
-    return format("adds to no skill: there is no Action{0}", skill);
+    return fillIn("adds to no skill: there is no Action{0}", skill);
   return {};
 }
 
@@ -58,13 +58,13 @@ void TableMaker::checkOptions() {
   for (const auto& [id, set] : sets) {
     const auto option = options.find(set["BattleOptionID"].int64());
     const std::string why = option == options.end() ? "" : whyItDoesNothing(set, option->second);
-    if (!why.empty()) complain(set, format("the battle option {0} {1}", id, why));
+    if (!why.empty()) complain(set, fillIn("the battle option {0} {1}", id, why));
   }
   for (const auto& [id, weapon] : rowsOf("Weapon")) {
     const int64_t first = weapon["WpnAddBOSetID1"].int64();
     const auto strike = sets.find(weapon["WpnAddBOSetID2"].int64());
     if (first > 0 && strike != sets.end() && strike->second["BOReferenceSetID"].int64() == first)
-      complain(weapon, format("its strike uses up the battle option {0}, which comes with it", first));
+      complain(weapon, fillIn("its strike uses up the battle option {0}, which comes with it", first));
   }
 }
 

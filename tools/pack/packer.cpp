@@ -28,7 +28,7 @@ std::string stampOf(const std::string& path) {
   std::error_code error;
   const auto size = fs::file_size(path, error);
   const auto time = fs::last_write_time(path, error).time_since_epoch().count();
-  return error ? format("0 missing {0}\n", path) : format("{0} {1} {2}\n", size, time, path);
+  return error ? fillIn("0 missing {0}\n", path) : fillIn("{0} {1} {2}\n", size, time, path);
 }
 
 // Remembers the files that went into the last packing and came out of it.
@@ -36,8 +36,8 @@ class Memory {
  public:
   explicit Memory(const Job& job) : output_(job.output + "/"), file_(output_ + ".packed") {
     for (const CodeStamp* code = kCodeStamps; !code->name.empty(); ++code)
-      content_ += format("{0} {1}\n", code->name, code->sum);
-    content_ += format("classes {0}\n", checksum(describeClasses()));
+      content_ += fillIn("{0} {1}\n", code->name, code->sum);
+    content_ += fillIn("classes {0}\n", checksum(describeClasses()));
     for (const std::string& file : contentFiles(job.content)) content_ += stampOf(job.content + "/" + file);
 
     old_ = readFile(file_);
@@ -93,7 +93,7 @@ bool isWorthDeflating(const Item& item) {
 std::string checksumOf(const std::vector<std::unique_ptr<Item>>& items) {
   std::string all;
   for (const auto& item : items)
-    all += format("{0} {1} {2}\n", item->kind, item->name,
+    all += fillIn("{0} {1} {2}\n", item->kind, item->name,
                   checksum(item->isTree() ? item->json.dump() : *item->bytes));
   return checksum(all);
 }

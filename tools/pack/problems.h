@@ -17,8 +17,7 @@ struct Problem {
   auto operator<=>(const Problem&) const = default;
 
   std::string text() const {
-    return line > 0 ? engine::format("{0}:{1}: {2}", file, line, what)
-                    : engine::format("{0}: {1}", file, what);
+    return line > 0 ? fillIn("{0}:{1}: {2}", file, line, what) : fillIn("{0}: {1}", file, what);
   }
 };
 

@@ -67,8 +67,8 @@ void checkSprites(const Objects& objects, Faults& faults) {
         const Atlas* atlas = atlasOf(*component);
         if (name.empty() || (atlas && atlas->find(name))) continue;
         faults.push_back({entry[entry.has(key) ? key : "atlas"].line(),
-                          atlas ? format("its atlas has no picture \"{0}\"", name)
-                                : format("there is no atlas for the picture \"{0}\"", name)});
+                          atlas ? fillIn("its atlas has no picture \"{0}\"", name)
+                                : fillIn("there is no atlas for the picture \"{0}\"", name)});
       }
     }
 }
@@ -89,14 +89,14 @@ std::string faultOf(const Collider& collider) {
   const SceneObject& object = *collider.object();
   const auto layer = static_cast<eLayer>(object.layer());
   if (collider.trigger)
-    return contains(kSolidLayers, layer) ? format("a trigger can't lie on the layer {0}", enumName(layer))
+    return contains(kSolidLayers, layer) ? fillIn("a trigger can't lie on the layer {0}", enumName(layer))
                                          : "";
   if (collider.body()) return {};  // a piece of somebody
   for (const GroundKind& ground : kGrounds) {
     if (ground.layer != layer) continue;
     const auto* box = dynamic_cast<const BoxCollider*>(&collider);
     if (!object.tag.starts_with(ground.tag))  // "Wall_Barricade" is a wall, too
-      return format("what lies on the layer {0} has that tag", ground.tag);
+      return fillIn("what lies on the layer {0} has that tag", ground.tag);
     if (!box) return "floors and walls are boxes";
     if (box->size().y * std::abs(object.worldScale().y) < ground.height)
       return "floors are at least 2 m thick, or fast ones fall through";
@@ -143,19 +143,19 @@ void checkCameraLayers(const Objects& objects, Faults& faults) {
 // What a track names below the player's object; the cast that rules bind is their own matter.
 std::string faultOf(const TimelineTrack& track, const SceneObject& root) {
   const SceneObject* target = track.object.empty() ? nullptr : root.find(track.object);
-  if (!track.object.empty() && !target) return format("\"{0}\" leads to no object", track.object);
+  if (!track.object.empty() && !target) return fillIn("\"{0}\" leads to no object", track.object);
   if (target && track.kind == TrackKind::Audio && !target->get<AudioSource>())
-    return format("\"{0}\" has no AudioSource", track.object);
+    return fillIn("\"{0}\" has no AudioSource", track.object);
   for (const TimelineClip& clip : track.clips) {
     const SceneObject* camera = track.kind == TrackKind::Camera ? root.find(clip.object) : nullptr;
     if (track.kind == TrackKind::Camera && !(camera && camera->get<VirtualCamera>()))
-      return format("\"{0}\" leads to no VirtualCamera", clip.object);
+      return fillIn("\"{0}\" leads to no VirtualCamera", clip.object);
     if (target && (clip.motion || !clip.state.empty()) && !target->getInChildren<Animator>())
-      return format("\"{0}\" has no Animator", track.object);
+      return fillIn("\"{0}\" has no Animator", track.object);
     if (target && clip.clip)
       for (const Clip::Track& moved : clip.clip->tracks)
         if (!target->find(moved.path))
-          return format("{0}: \"{1}\" leads to no object", clip.clip->name, moved.path);
+          return fillIn("{0}: \"{1}\" leads to no object", clip.clip->name, moved.path);
   }
   return {};
 }
@@ -167,7 +167,7 @@ void checkTimelines(const Objects& objects, Faults& faults) {
     for (const TimelineTrack& track : player->timeline->tracks)
       if (const std::string fault = faultOf(track, at.object); !fault.empty())
         faults.push_back(
-            {at.line, format("{0}, track \"{1}\": {2}", player->timeline->name, track.name, fault)});
+            {at.line, fillIn("{0}, track \"{1}\": {2}", player->timeline->name, track.name, fault)});
   }
 }
 
@@ -189,11 +189,11 @@ void checkRoles(const Cast& cast, const Timeline& timeline, int32_t line, Faults
     tracks.push_back(track.name);
     if (track.object.empty() && !contains(roles, track.name))
       faults.push_back(
-          {line, format("{0}: nobody is cast for the track \"{1}\"", timeline.name, track.name)});
+          {line, fillIn("{0}: nobody is cast for the track \"{1}\"", timeline.name, track.name)});
   }
   for (const std::string& role : roles)
     if (!contains(tracks, role))
-      faults.push_back({line, format("{0} has no track \"{1}\" for its cast", timeline.name, role)});
+      faults.push_back({line, fillIn("{0} has no track \"{1}\" for its cast", timeline.name, role)});
 }
 
 void checkCutScenes(const Objects& objects, Faults& faults) {
@@ -208,9 +208,9 @@ void checkCutScenes(const Objects& objects, Faults& faults) {
                at.line, faults);
     const float loopEnd = director->loopEndTime;
     if (loopEnd > 0 && (director->loopStartTime >= loopEnd || loopEnd > timeline.length))
-      faults.push_back({at.line, format("{0} has no such part to go round in", timeline.name)});
+      faults.push_back({at.line, fillIn("{0} has no such part to go round in", timeline.name)});
     if (std::max(director->clickStartTime, director->StartFrame / 60) > timeline.length)
-      faults.push_back({at.line, format("{0} is over by then", timeline.name)});
+      faults.push_back({at.line, fillIn("{0} is over by then", timeline.name)});
   }
 }
 
@@ -259,7 +259,7 @@ constexpr std::string_view kHeroBones[] = {
 
 void checkBones(const SceneObject& hero, Faults& faults) {
   for (const std::string_view bone : kHeroBones)
-    if (!hero.findInTree(bone)) faults.push_back({0, format("a hero has a bone \"{0}\"", bone)});
+    if (!hero.findInTree(bone)) faults.push_back({0, fillIn("a hero has a bone \"{0}\"", bone)});
 }
 
 void checkHero(const Objects& objects, Faults& faults) {
@@ -293,8 +293,8 @@ void checkStates(const Item& item, Faults& faults) {
   for (const Json& state : item.json["states"].items()) {
     const std::string& name = state["name"].string();
     if (!enumValue<eAnimation>(name) && !enumValue<eFaceAnimation>(name))
-      faults.push_back({state.line(), format("no animation is called \"{0}\"", name)});
-    if (contains(seen, name)) faults.push_back({state.line(), format("\"{0}\" stands here twice", name)});
+      faults.push_back({state.line(), fillIn("no animation is called \"{0}\"", name)});
+    if (contains(seen, name)) faults.push_back({state.line(), fillIn("\"{0}\" stands here twice", name)});
     seen.push_back(name);
   }
 }
@@ -302,14 +302,14 @@ void checkStates(const Item& item, Faults& faults) {
 // "root" moves the unit itself, from where it is; in a loop it would jump back.
 void checkMotion(const Item& item, Faults& faults) {
   const auto& motion = static_cast<const Motion&>(*item.asset);
-  if (motion.length <= 0) faults.push_back({0, format("{0} takes no time", item.name)});
+  if (motion.length <= 0) faults.push_back({0, fillIn("{0} takes no time", item.name)});
   const int32_t root = motion.trackOf("root");
   if (root < 0) return;
   const std::vector<Vec3>& places = motion.tracks[static_cast<size_t>(root)].positions;
   if (places.size() < 2) return;
   if (length(places.front()) > 1e-3f)
-    faults.push_back({0, format("{0} should begin with \"root\" at 0 0 0", item.name)});
-  if (motion.loop) faults.push_back({0, format("{0} moves \"root\", so it can't loop", item.name)});
+    faults.push_back({0, fillIn("{0} should begin with \"root\" at 0 0 0", item.name)});
+  if (motion.loop) faults.push_back({0, fillIn("{0} moves \"root\", so it can't loop", item.name)});
 }
 
 // --- Behaviour trees
@@ -352,8 +352,8 @@ void checkNamed(Library& library) {
   const std::vector<std::string> bundles = library.bundles();
   for (const auto& [bundle, kind, name] : kNamed)
     if (contains(bundles, bundle) && !library.find(name, kind, bundle))
-      library.fail({.file = format("content/{0}", bundle)}, 0,
-                   format("lacks the {0} \"{1}\", which the game loads by that name", kind, name));
+      library.fail({.file = fillIn("content/{0}", bundle)}, 0,
+                   fillIn("lacks the {0} \"{1}\", which the game loads by that name", kind, name));
 }
 
 struct MonsterKey {
@@ -375,7 +375,7 @@ void checkMonsters(Library& library) {
       const auto* point = at.stated.isNull() ? nullptr : at.object.get<BattleSpawnPoint>();
       if (!point) continue;
       for (const int32_t id : {point->kMonsterID, point->GateObjTableId})
-        if (id > 0 && !isKnown(id)) library.fail(*level, at.line, format("there is no monster {0}", id));
+        if (id > 0 && !isKnown(id)) library.fail(*level, at.line, fillIn("there is no monster {0}", id));
     }
   }
 }
@@ -404,7 +404,7 @@ void checkPieces(Library& library) {
   for (const auto& [item, piece] : pieces)
     if (std::none_of(bodies.begin(), bodies.end(),
                      [&](const SceneObject* body) { return body->findInTree(piece->kBoneName); }))
-      library.fail(*item, 0, format("no costume has a bone \"{0}\" to hang it on", piece->kBoneName));
+      library.fail(*item, 0, fillIn("no costume has a bone \"{0}\" to hang it on", piece->kBoneName));
 
   const Item* tables = library.find("Game", TableAsset::kAssetKind, "system");
   if (!tables || !tables->asset) return;
@@ -413,7 +413,7 @@ void checkPieces(Library& library) {
     const auto* hair = partOf<SpringBones>(library, row.HairModel);
     if (body && hair && hair->colliders.size() != body->kColliderList.size())
       library.fail(*library.find(row.HairModel, TemplateAsset::kAssetKind, "item"), 0,
-                   format("keeps clear of {0} balls, but {1} lists {2}", hair->colliders.size(), row.Model,
+                   fillIn("keeps clear of {0} balls, but {1} lists {2}", hair->colliders.size(), row.Model,
                           body->kColliderList.size()));
   }
 }

@@ -56,7 +56,7 @@ class ScreenMaker {
     screen_ = parts_.copy(*frame, name_).object;
     if (holder_) leaveOnlyAreas();
     Area fields = area("Fields"), controls = area("Buttons");
-    if (!fields.object) return fail(format("the part {0} has no panel \"Fields\"", frame->item->name));
+    if (!fields.object) return fail(fillIn("the part {0} has no panel \"Fields\"", frame->item->name));
     const bool hasButtons = controls.object;
     if (holder_ || hasPages()) {
       const float head = headHeight(holder_ ? *holder_ : type_, fields, controls);
@@ -123,7 +123,7 @@ class ScreenMaker {
 
   void fail(std::string what) { library_.fail(item("", ""), 0, std::move(what)); }
   Item item(std::string_view kind, std::string name) const {
-    Item item{"ui", std::string(kind), std::move(name), format("generated template of {0}", type_.name)};
+    Item item{"ui", std::string(kind), std::move(name), fillIn("generated template of {0}", type_.name)};
     item.isGenerated = true;
     return item;
   }
@@ -206,7 +206,7 @@ class ScreenMaker {
         if (!event.argument.isNull()) entry.set("argument", event.argument);
         json.at("events").add(std::move(entry));
         if (!type_.operation(event.operation))
-          fail(format("{0} has no operation \"{1}\"", type_.name, event.operation));
+          fail(fillIn("{0} has no operation \"{1}\"", type_.name, event.operation));
       }
       const std::string name = name_ + "Clip" + toText(i);
       add(Clip::kAssetKind, name, std::move(json));
@@ -246,7 +246,7 @@ void makeScreens(const std::vector<const ClassInfo*>& screens, Library& library)
       ScreenMaker(library, parts, *screen, holder == holders.end() ? nullptr : holder->second).make();
     else if (!isBase(*screen, screens))
       library.fail({.file = std::string(screen->name)}, 0,
-                   format("has neither a template \"{0}\" nor layout notes", name));
+                   fillIn("has neither a template \"{0}\" nor layout notes", name));
   }
   std::vector<const ClassInfo*> alone = screens;
   std::erase_if(alone, [&](const ClassInfo* screen) { return holders.contains(screenName(screen->name)); });

@@ -43,7 +43,7 @@ int32_t Skeleton::read(TextLines& line) {
     while (!line.atEnd() && line.peek() != "swing") on += (on.empty() ? "" : " ") + std::string(line.word());
   const int32_t parent = on.empty() ? -1 : find(on);
   if (!on.empty() && parent < 0) {
-    line.fail(format("there is no bone \"{0}\" yet", on));
+    line.fail(fillIn("there is no bone \"{0}\" yet", on));
     return -1;
   }
   const int32_t index = add(name, place, parent);

@@ -245,7 +245,7 @@ class SourceReader {
   }
 
   std::string sourcesOf(const std::string& name, const FigureText& text, bool isDrawn) const {
-    std::string all = format("{0} {1}\n", name, isDrawn) + text.text;
+    std::string all = fillIn("{0} {1}\n", name, isDrawn) + text.text;
     for (const auto& [shape, source] : shapes_) all += source.text;
     return all;
   }
@@ -325,8 +325,8 @@ class SourceReader {
       const Json& face = item.json.has(faceKey) ? item.json[faceKey] : item.json["face"];
       const auto font = findFont(folders_.fonts, name.string(), face);
       if (!font) {
-        const std::string which = face.isNull() ? "" : format(" with the face {0}", face.text());
-        library_.fail(item, name.line(), format("this machine has no font \"{0}\"{1}", name.text(), which));
+        const std::string which = face.isNull() ? "" : fillIn(" with the face {0}", face.text());
+        library_.fail(item, name.line(), fillIn("this machine has no font \"{0}\"{1}", name.text(), which));
         return;
       }
       stored.set(fileKey, name).set(faceKey, font->face);
@@ -334,7 +334,7 @@ class SourceReader {
     }
     for (const auto& [key, value] : item.json.members())
       if (!stored.has(key) && key != "face" && key != "note")
-        library_.fail(item, value.line(), format("unknown key \"{0}\" of a font", key));
+        library_.fail(item, value.line(), fillIn("unknown key \"{0}\" of a font", key));
     item.bytes = shared(stored.dump());
     library_.add(std::move(item));
   }

@@ -103,7 +103,7 @@ class StageText {
   using Pieces = decltype(pieces);
   Pieces piecesOf(const std::string& other, const ReadStage& readOther, Problems& problems) {
     const std::string text = readOther(other);
-    if (text.empty()) lines_.fail(format("there is no stage \"{0}\" beside it", other));
+    if (text.empty()) lines_.fail(fillIn("there is no stage \"{0}\" beside it", other));
     return StageText(text, other, readOther, problems).pieces;
   }
 
@@ -117,7 +117,7 @@ class StageText {
     const std::string_view word = lines_.word();
     const auto kind = kinds.find(word);
     if (kind == kinds.end()) {
-      lines_.fail(format("nothing of a stage is called \"{0}\"", word));
+      lines_.fail(fillIn("nothing of a stage is called \"{0}\"", word));
       while (!lines_.atEnd()) lines_.word();
       line.numbers.resize(6);
       return line;
@@ -125,10 +125,10 @@ class StageText {
     line.kind = kind->second.first;
     if (line.kind == Line::Put || line.kind == Line::Solid) line.piece = lines_.word();
     if (line.kind == Line::Put && !pieces.contains(line.piece))
-      lines_.fail(format("there is no piece \"{0}\" above", line.piece));
+      lines_.fail(fillIn("there is no piece \"{0}\" above", line.piece));
     while (lines_.atNumber()) line.numbers.push_back(lines_.number());
     if (line.numbers.size() < kind->second.second) {
-      lines_.fail(format("{0} needs {1} numbers", word, kind->second.second));
+      lines_.fail(fillIn("{0} needs {1} numbers", word, kind->second.second));
       line.numbers.resize(kind->second.second);
     }
     readColors(line);
@@ -142,7 +142,7 @@ class StageText {
       if (lines_.peek().starts_with('#')) {
         ++count;
         if (!readColor(Json(lines_.peek()), *color))
-          lines_.fail(format("\"{0}\" is no colour", lines_.peek()));
+          lines_.fail(fillIn("\"{0}\" is no colour", lines_.peek()));
         lines_.word();
       }
     if (count < 2) line.foot = line.top * Color{.78f, .78f, .78f, 1};
@@ -165,7 +165,7 @@ class StageText {
       line.numbers.resize(5);
       line.numbers[4] = lines_.number();
     } else {
-      lines_.fail(format("unknown word \"{0}\"", lines_.word()));
+      lines_.fail(fillIn("unknown word \"{0}\"", lines_.word()));
     }
   }
 
@@ -242,7 +242,7 @@ class Builder {
         solids.push_back({&kind, place * Place{at + Vec3{0, size.y / 2, 0}, n.size() > 6 ? n[6] : 0}, size});
         return;
       }
-    problems.push_back(format("\"{0}\" is no kind of solid", line.piece));
+    problems.push_back(fillIn("\"{0}\" is no kind of solid", line.piece));
   }
 
   // The middle of its ground, then width, height and depth.

@@ -19,7 +19,7 @@ namespace {
 std::string stored(const std::vector<Made>& things) {
   std::string text;
   for (const Made& made : things)
-    text += format("{0}\n{1}\n{2}\n", made.kind, made.name, made.bytes.size()) + made.bytes;
+    text += fillIn("{0}\n{1}\n{2}\n", made.kind, made.name, made.bytes.size()) + made.bytes;
   return text;
 }
 

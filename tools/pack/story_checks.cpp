@@ -20,7 +20,7 @@ void TableMaker::checkStories(const Table& table) {
       closes |= (*row)["Type"].string() == "CLOSE";
       checkStoryRow(table, *source, *row, rows);
     }
-    if (!closes) fail(*rows.front().first, *rows.front().second, format("story {0} has no CLOSE", group));
+    if (!closes) fail(*rows.front().first, *rows.front().second, fillIn("story {0} has no CLOSE", group));
   }
 }
 
@@ -31,7 +31,7 @@ void TableMaker::checkStoryRow(const Table& table, const Source& source, const J
     fail(source, row["Next"], "Next is 0, 1 or 2");
   if (type == "CHAR_TALK" || type == "CHAR_TALK_S")
     if (const std::string& line = row["Value1"].string(); !hasKey(table.name + ".String", line))
-      fail(source, row, format("there is no line {0}", line));
+      fail(source, row, fillIn("there is no line {0}", line));
   const Json& person = row["Value2"];
   if (type == "CHAR_LOAD" && !person.string().empty() && person.string().find('/') == std::string::npos)
     checkValue(source, person, person.string(), "unit/template/{0}_F");
@@ -40,14 +40,14 @@ void TableMaker::checkStoryRow(const Table& table, const Source& source, const J
                                  ends = split(row["Value2"].string(), U',');
   if (begins.size() != ends.size()) fail(source, row, "each choice has a first and a last row");
   for (const std::string& place :
-       split(format("{0},{1},{2}", row["Value1"].string(), row["Value2"].string(), row["Value3"].string()),
+       split(fillIn("{0},{1},{2}", row["Value1"].string(), row["Value2"].string(), row["Value3"].string()),
              U','))
     if (const auto at = parseInt64(trimmed(place)); !at || *at < 1 || *at > std::ssize(story))
-      fail(source, row, format("its story has no row \"{0}\"", place));
+      fail(source, row, fillIn("its story has no row \"{0}\"", place));
   for (const std::string& begin : begins)
     if (const auto at = parseInt64(trimmed(begin)); at && *at >= 1 && *at <= std::ssize(story))
       if ((*story[static_cast<size_t>(*at - 1)].second)["Type"].string() != "CHAR_TALK")
-        fail(source, row, format("row {0} isn't the line that its answer shows", begin));
+        fail(source, row, fillIn("row {0} isn't the line that its answer shows", begin));
 }
 
 }  // namespace pack

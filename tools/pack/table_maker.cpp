@@ -107,7 +107,7 @@ std::string TableMaker::bytesOf(Table& table) {
   for (const Source& source : table.sources)
     if (!source.isKnown)
       problems_.push_back(
-          {source.file, 0, format("the table {0} has no sheet {1}", table.name, source.sheet)});
+          {source.file, 0, fillIn("the table {0} has no sheet {1}", table.name, source.sheet)});
   return writer.bytes();
 }
 
@@ -139,7 +139,7 @@ void TableMaker::readRow(const Source& source, Json& row, const std::vector<Tabl
     const auto column =
         std::find_if(columns.begin(), columns.end(), [&](const auto& c) { return c.name == name; });
     if (column == columns.end()) {
-      if (name != "note") fail(source, given, format("{0} has no column \"{1}\"", source.sheet, name));
+      if (name != "note") fail(source, given, fillIn("{0} has no column \"{1}\"", source.sheet, name));
       continue;
     }
     const int32_t line = given.line();
@@ -151,8 +151,8 @@ void TableMaker::readRow(const Source& source, Json& row, const std::vector<Tabl
       if (given.isText() ? !number : !member.empty()) {
         // Numbers would mean something else as soon as the enumeration grows.
         fail(source, given,
-             given.isText() ? format("{0} has no member \"{1}\"", reference, given.string())
-                            : format("{0} {1} is called \"{2}\"", name, given.int64(), member));
+             given.isText() ? fillIn("{0} has no member \"{1}\"", reference, given.string())
+                            : fillIn("{0} {1} is called \"{2}\"", name, given.int64(), member));
         continue;
       }
       if (number) row.at(name) = Json(*number);
@@ -160,7 +160,7 @@ void TableMaker::readRow(const Source& source, Json& row, const std::vector<Tabl
     PlainReader reader;
     readCell(row[name], column->type, to + column->offset, reader);
     for (const ContentError& error : reader.errors)
-      problems_.push_back({source.file, line, format("{0} {1}", name, error.what)});
+      problems_.push_back({source.file, line, fillIn("{0} {1}", name, error.what)});
   }
   checkLanguages(source, row, columns);
 }
@@ -179,26 +179,26 @@ void TableMaker::checkLanguages(const Source& source, const Json& row,
   for (const TableColumn& column : columns)
     if (const std::string_view text = textOf(column.name);
         !text.empty() && texts.contains(text) && row[column.name].string().empty())
-      fail(source, row, format("has no {0}", column.name));
+      fail(source, row, fillIn("has no {0}", column.name));
   // The fonts draw this sign for Chinese and Japanese, in the middle of the line.
   for (const auto& [name, given] : row.members())
     if ((name.ends_with("_ENG") || name.ends_with("_ESP")) && given.string().find("…") != std::string::npos)
-      fail(source, given, format("{0} needs three full stops for \"…\"", name));
+      fail(source, given, fillIn("{0} needs three full stops for \"…\"", name));
 }
 
 void TableMaker::noteKey(const Table& table, const Source& source, const Json& row, std::string_view column) {
   const std::string key = row[column].text();
-  if (key.empty()) return fail(source, row, format("has no {0}", column));
+  if (key.empty()) return fail(source, row, fillIn("has no {0}", column));
   // Another bundle may have a table of the same name, such as the texts that come with the program.
   const std::string kind = source.sheet == "CommonEffect" ? row["Type"].text() : "";  // each has its effect
-  const bool isNew = keys_.insert(format("{0}/{1} {2} {3}", table.folder, source.sheet, key, kind)).second;
-  keys_.insert(format("{0}.{1} {2}", table.name, source.sheet, key));
-  keys_.insert(format("{0} {1}", source.sheet, key));
-  if (!isNew && column == "ID") fail(source, row, format("there is another {0} {1}", source.sheet, key));
+  const bool isNew = keys_.insert(fillIn("{0}/{1} {2} {3}", table.folder, source.sheet, key, kind)).second;
+  keys_.insert(fillIn("{0}.{1} {2}", table.name, source.sheet, key));
+  keys_.insert(fillIn("{0} {1}", source.sheet, key));
+  if (!isNew && column == "ID") fail(source, row, fillIn("there is another {0} {1}", source.sheet, key));
 }
 
 bool TableMaker::hasKey(std::string_view sheet, const std::string& key) const {
-  return keys_.contains(format("{0} {1}", sheet == kText ? "String.String" : sheet, key));
+  return keys_.contains(fillIn("{0} {1}", sheet == kText ? "String.String" : sheet, key));
 }
 
 // --- Configurations
@@ -242,12 +242,12 @@ void TableMaker::checkCell(const Source& source, const Json& row, const std::str
   if (reference.empty()) return;
   const std::vector<std::string> parts = split(reference, U'/');
   if (parts.size() == 3 && parts[1] == "state") {
-    checkState(source, cell, format(parts[2], row[parts[0]].string()));
+    checkState(source, cell, fillIn(parts[2], row[parts[0]].string()));
   } else if (parts.size() == 3 && parts[1] == "object") {
     checkObject(source, cell, row[parts[0]].string());
   } else if (isEnumeration(reference)) {
     if (cell.isText() && !cell.string().empty() && !enumerationValue(reference, cell.string()))
-      fail(source, cell, format("{0} has no member \"{1}\"", reference, cell.string()));
+      fail(source, cell, fillIn("{0} has no member \"{1}\"", reference, cell.string()));
   } else if (cell.isArray()) {
     for (const Json& item : cell.items())
       if (item.int64() > 0) checkValue(source, item, item.text(), reference);
@@ -263,7 +263,7 @@ void TableMaker::checkState(const Source& source, const Json& cell, const std::s
   Item* item = library_.find(model, Controller::kAssetKind, "unit");
   const auto* controller = item ? static_cast<const Controller*>(library_.open(*item)) : nullptr;
   if (controller && !cell.string().empty() && !controller->state(cell.string()))
-    fail(source, cell, format("{0} has no state \"{1}\"", model, cell.string()));
+    fail(source, cell, fillIn("{0} has no state \"{1}\"", model, cell.string()));
 }
 
 // Lists number their rows, which come only when they are shown.
@@ -274,7 +274,7 @@ void TableMaker::checkObject(const Source& source, const Json& cell, const std::
   const size_t end = std::min(path.rfind('/'), path.size());
   const SceneObject* list = root ? root->find(path.substr(0, end)) : nullptr;
   const bool isRow = list && list->get<ScrollView>() && parseInt32(path.substr(end + 1));
-  if (root && !isRow && !root->find(path)) fail(source, cell, format("{0} has no \"{1}\"", screen, path));
+  if (root && !isRow && !root->find(path)) fail(source, cell, fillIn("{0} has no \"{1}\"", screen, path));
 }
 
 bool TableMaker::hasSprite(const std::string& bundle, const std::string& name) {
@@ -301,19 +301,19 @@ void TableMaker::checkValue(const Source& source, const Json& cell, const std::s
                             std::string_view reference) {
   const std::vector<std::string> asset = split(reference, U'/');
   if (asset.size() == 1) {
-    if (!hasKey(reference, value)) fail(source, cell, format("there is no {0} {1}", reference, value));
+    if (!hasKey(reference, value)) fail(source, cell, fillIn("there is no {0} {1}", reference, value));
   } else if (library_.hasBundle(asset[0])) {
-    const std::string name = format(asset[2], value);
+    const std::string name = fillIn(asset[2], value);
     if (asset[1] == "awaited") {
       const Item* scene = library_.find(name, TemplateAsset::kAssetKind, asset[0]);
       if (!scene || !endsByItself(*scene))
         fail(source, cell,
-             format(scene ? "\"{0}:{1}\" never ends by itself" : "there is no template \"{0}:{1}\"", asset[0],
+             fillIn(scene ? "\"{0}:{1}\" never ends by itself" : "there is no template \"{0}:{1}\"", asset[0],
                     name));
       return;
     }
     if (asset[1] == "sprite" ? !hasSprite(asset[0], name) : !library_.find(name, asset[1], asset[0]))
-      fail(source, cell, format("there is no {0} \"{1}:{2}\"", asset[1], asset[0], name));
+      fail(source, cell, fillIn("there is no {0} \"{1}:{2}\"", asset[1], asset[0], name));
   }
 }
 

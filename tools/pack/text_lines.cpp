@@ -56,7 +56,7 @@ float TextLines::number() {
     ++word_;
     return *value;
   }
-  fail(atEnd() ? "a number is missing at the end" : format("\"{0}\" is no number", peek()));
+  fail(atEnd() ? "a number is missing at the end" : fillIn("\"{0}\" is no number", peek()));
   if (!atEnd()) ++word_;
   return 0;
 }

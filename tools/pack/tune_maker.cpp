@@ -386,7 +386,7 @@ std::string makeTune(const Json& json, const std::string& file, Problems& proble
     }
     if (!readNotes(voice, tune.phrases, notes[i], end, wrong)) {
       problems.push_back(
-          {file, json["voices"][i]["notes"].line(), format("there is no note \"{0}\"", wrong)});
+          {file, json["voices"][i]["notes"].line(), fillIn("there is no note \"{0}\"", wrong)});
       return {};
     }
     length = std::max(length, end + (tune.loop ? 0 : voice.release));

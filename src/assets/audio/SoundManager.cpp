@@ -220,7 +220,7 @@ const SoundTable::Sound::Param* SoundManager::FindSound(int32_t tableID) const {
 SoundManager::SoundInfo SoundManager::Load(const SoundTable::Sound::Param* row, float scale,
                                            std::string name) const {
   if (!row) return std::nullopt;
-  if (name.empty()) name = format("{0}", row->ID);
+  if (name.empty()) name = fillIn("{0}", row->ID);
   return complete({row->ID, std::move(name), static_cast<eType>(row->Type), row->Volume * scale,
                    loadClip("sound", "Sound/" + row->Path)});
 }

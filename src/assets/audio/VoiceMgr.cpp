@@ -51,7 +51,7 @@ SoundInfo play(eVoiceType type, std::string_view bundle, const std::string& path
 
 template <class Kind>
 SoundInfo speak(const Speaker& speaker, int32_t id, Kind kind, int32_t version, bool playOneShot = false) {
-  return play(speaker.type, speaker.bundle, format(speaker.path, id, enumMember(kind), version), playOneShot);
+  return play(speaker.type, speaker.bundle, fillIn(speaker.path, id, enumMember(kind), version), playOneShot);
 }
 
 // What heroes call out at blows and hits.
@@ -125,7 +125,7 @@ SoundInfo VoiceMgr::PlayMonster(eVOICEMONSTER kind, int32_t id, int32_t index) {
 }
 
 SoundInfo VoiceMgr::PlayPassiveSkill(int32_t charTableId, int32_t id) {
-  return play(eVoiceType::Passive, kCharacter.bundle, format("VoiceChar01/P_{0}_{1}.ogg", charTableId, id),
+  return play(eVoiceType::Passive, kCharacter.bundle, fillIn("VoiceChar01/P_{0}_{1}.ogg", charTableId, id),
               /*playOneShot=*/false);
 }
 

@@ -138,7 +138,7 @@ void EffectManager::AddEffect(const CommonEffect& row) {
   }
   if (!row.CameraAni.empty())
     effect.CameraAni = ResourceMgr::LoadFromAssetBundle<Clip>(
-        "animation_char", format("Animation_Char/Camera/{0}.anim", row.CameraAni));
+        "animation_char", fillIn("Animation_Char/Camera/{0}.anim", row.CameraAni));
   mListEffInfo_.push_back(std::move(effect));
 }
 

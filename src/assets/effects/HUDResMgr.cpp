@@ -16,12 +16,12 @@ template <class Text>
 std::vector<Ref<Text>> makeTexts(const std::string& name, int32_t count, SceneObject* panel) {
   std::vector<Ref<Text>> texts;
   const SceneObject* original =
-      ResourceMgr::LoadFromAssetBundle<SceneObject>("ui", format("UI/{0}.prefab", name));
+      ResourceMgr::LoadFromAssetBundle<SceneObject>("ui", fillIn("UI/{0}.prefab", name));
   for (int32_t i = 0; original && i < count; ++i) {
     SceneObject* copy = instantiate(original, panel);
     Text* text = copy ? copy->get<Text>() : nullptr;
     if (!text) continue;
-    copy->name = format("{0}_{1}", name, i);
+    copy->name = fillIn("{0}_{1}", name, i);
     Utility::InitTransform(copy);
     texts.push_back(text);
   }

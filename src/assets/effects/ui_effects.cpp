@@ -6,7 +6,7 @@
 namespace GameSupport {
 
 SceneObject* CreateUIEffect(std::string_view name, SceneObject* parent) {
-  SceneObject* effect = ResourceMgr::Instantiate("effect", format("Effect/UI/{0}.prefab", name), true);
+  SceneObject* effect = ResourceMgr::Instantiate("effect", fillIn("Effect/UI/{0}.prefab", name), true);
   if (!effect) return nullptr;
   effect->setParent(parent);
   Utility::InitTransform(effect);

@@ -107,7 +107,7 @@ bool asksForNobody(eBOConditionType condition) {
 }  // namespace
 
 ActionSelectSkillBase* GameSupport::FindSkillOfCondition(const Unit* unit, eBOConditionType conditionType) {
-  const ClassInfo* info = ClassInfo::find(format("Action{0}", enumName(conditionType)));
+  const ClassInfo* info = ClassInfo::find(fillIn("Action{0}", enumName(conditionType)));
   if (!info || !unit || !unit->actionSystem) return nullptr;
   for (auto* skill : unit->actionSystem->GetActionList<ActionSelectSkillBase>())
     if (skill->classInfo().isA(*info)) return skill;

@@ -18,7 +18,7 @@ static void give(BTNode& node, Unit* owner, std::vector<BTCoolTime*>& coolTimes)
 
 bool BTBase::LoadBT(const std::string& name) {
   mOwner_ = get<Unit>();
-  const std::string path = format("AI/{0}.json", name);
+  const std::string path = fillIn("AI/{0}.json", name);
   const auto* text = mOwner_ ? ResourceMgr::LoadFromAssetBundle<FileAsset>("ai", path) : nullptr;
   if (!text) {
     log::error("There is no behaviour tree {0}", path);

@@ -9,7 +9,7 @@
 void SetMonsterTexture(const sheets::Monster::Param& row, const std::vector<Ref<Renderer>>& meshes,
                        const AniEvent* aniEvent) {
   if (row.Texture.empty()) return;
-  auto* texture = ResourceMgr::LoadFromAssetBundle<Texture>("model_monster", format("{0}.png", row.Texture));
+  auto* texture = ResourceMgr::LoadFromAssetBundle<Texture>("model_monster", fillIn("{0}.png", row.Texture));
   if (!texture) return;
   std::vector<Ref<Material>> materials;
   for (const Renderer* mesh : meshes)

@@ -41,7 +41,7 @@ void SupporterButton::onFrame() {
 static Texture* pictureOf(const CardData& card) {
   const std::string& icon = card.TableData->Icon;
   auto* whole = ResourceMgr::LoadFromAssetBundle<Texture>(
-      "card", format("Card/{0}_{1}", icon, GameSupport::GetCardImageNum(card)));
+      "card", fillIn("Card/{0}_{1}", icon, GameSupport::GetCardImageNum(card)));
   return whole ? whole : ResourceMgr::LoadFromAssetBundle<Texture>("icon", "Icon/Item/" + icon);
 }
 

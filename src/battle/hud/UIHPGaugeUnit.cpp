@@ -20,10 +20,10 @@ void UIHPGaugeUnit::ShowText() {
   setActive(kGaugeRemainSpr, IsPile() && barsBelow_ > 0);
   if (!kLabel) return;
   if (IsPile()) {
-    kLabel->setText(format("x {0}", barsBelow_ + 1));
+    kLabel->setText(fillIn("x {0}", barsBelow_ + 1));
     return setActive(kLabel, barsBelow_ > 0);
   }
-  kLabel->setText(kMax ? format("{0} / {1}", shown_, max_) : toText(shown_));
+  kLabel->setText(kMax ? fillIn("{0} / {1}", shown_, max_) : toText(shown_));
 }
 
 void UIHPGaugeUnit::Set(int32_t now, int32_t max) {

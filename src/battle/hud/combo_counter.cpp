@@ -11,7 +11,7 @@ void ComboCounter::ShowCombo(int32_t count, bool ignoreTime) {
   fade_ = 0;
   kComboFixed->setAlpha(1);
   setActive(kComboFixed, true);
-  kComboFixedCount->setText(format("{0:#,##0}", count));
+  kComboFixedCount->setText(fillIn("{0:#,##0}", count));
   GameSupport::TweenerPlay(kComboFixedCount->object());
   if (comboCount10n && count % 10 == 0) {
     comboCount10n->setText(kComboFixedCount->text());

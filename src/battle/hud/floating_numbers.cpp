@@ -75,7 +75,7 @@ void UIDamageText::ShowDamage(BattleUnit* parent, bool isPlayer, bool critical, 
   Parent = parent;
   IsHide = false;
   offset_ = takePlace(*this, parent);
-  begin(shown_, format("{0:#,##0}", damage));
+  begin(shown_, fillIn("{0:#,##0}", damage));
   callLater(&UIDamageText::HideDamage, durationTime_);
 }
 
@@ -99,7 +99,7 @@ void UIRecoveryText::ShowRecovery(BattleUnit* parent, bool, int32_t recovery) {
   Parent = parent;
   IsHide = false;
   offset_ = takePlace(*this, parent);
-  begin(lbChar, format("+{0:#,##0}", recovery));
+  begin(lbChar, fillIn("+{0:#,##0}", recovery));
   callLater(&UIRecoveryText::Hide, durationTime_);
 }
 
@@ -121,7 +121,7 @@ void UIScoreText::ShowScore(int32_t score, int32_t combo, const Vec3& pos) {
   Hide();
   object()->setPosition(pos);
   IsHide = false;
-  begin(kScoreLb, format("+{0}", score));
+  begin(kScoreLb, fillIn("+{0}", score));
   begin(kComboLb, TextOf(kInARow, combo));
   callLater(&UIScoreText::Hide, kDuration);
 }

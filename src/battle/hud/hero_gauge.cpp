@@ -44,7 +44,7 @@ void HeroGauge::ShowFace() {
   if (!kFace || !player_->data) return;
   const std::string plain = "Icon/Set/Set_Chara_" + player_->data->Icon;
   const CostumeUnit* dress = player_->costumeUnit;
-  showIcon(kFace, dress && dress->Param ? format("{0}_{1}", plain, dress->Param->ID) : plain);
+  showIcon(kFace, dress && dress->Param ? fillIn("{0}_{1}", plain, dress->Param->ID) : plain);
   if (!kFace->texture()) showIcon(kFace, plain);
 }
 

@@ -40,7 +40,7 @@ void HeroButton::Light(bool isReady) {
 
 void HeroButton::ShowCoolTime(float left, float whole) {
   if (kCover) kCover->setFill(left <= 0 ? 0 : whole > 0 ? left / whole : 1);
-  if (kSeconds) kSeconds->setText(left > 0 ? format("{0:0}", std::ceil(left)) : "");
+  if (kSeconds) kSeconds->setText(left > 0 ? fillIn("{0:0}", std::ceil(left)) : "");
 }
 
 void showIcon(Picture* picture, const std::string& path) {

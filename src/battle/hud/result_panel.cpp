@@ -50,10 +50,10 @@ void UIGameResultPanel::Renewal(bool bChildren) {
   const int32_t played = toInt(world->ProgressTime);
   const GameResultData& result = *account().GameResultData;
   setLabel(kTitleLabel, StageNames::ofBattle().name);
-  setLabel(kTimeLabel, format("{0:00}:{1:00}", played / 60 % 60, played % 60));
-  setLabel(kComboLabel, format("{0}", world->Player ? world->Player->maxCombo : 0));
-  setLabel(kGoldLabel, format("{0:#,##0}", result.Goods[toNumber(eGOODSTYPE::GOLD)]));
-  setLabel(kExpLabel, format("{0:#,##0}", result.UserAfterExp - result.UserBeforeExp));
+  setLabel(kTimeLabel, fillIn("{0:00}:{1:00}", played / 60 % 60, played % 60));
+  setLabel(kComboLabel, fillIn("{0}", world->Player ? world->Player->maxCombo : 0));
+  setLabel(kGoldLabel, fillIn("{0:#,##0}", result.Goods[toNumber(eGOODSTYPE::GOLD)]));
+  setLabel(kExpLabel, fillIn("{0:#,##0}", result.UserAfterExp - result.UserBeforeExp));
 
   for (const Ref<SceneObject>& block : {AllyInfo, kMissionInfo, kTimeAttackInfo})
     Utility::SetActive(block, false);

@@ -19,7 +19,7 @@ void UICoolTimeSprite::onFrame() {
   const float whole = waits ? skill_->CalcMaxCoolTime : 0, left = waits ? whole - skill_->CoolTime : 0;
   const bool counts = waits && skill_->PassingCoolTime;  // else it waits for something to happen
   if (SprCoolTime) SprCoolTime->setFill(!waits ? 0 : counts && whole > 0 ? left / whole : 1);
-  if (LbCoolTime) LbCoolTime->setText(counts ? format("{0:0}", std::ceil(left)) : "");
+  if (LbCoolTime) LbCoolTime->setText(counts ? fillIn("{0:0}", std::ceil(left)) : "");
 }
 
 static ActionSelectSkillBase* actionOf(const Player& player,

@@ -11,20 +11,20 @@ void StageBoard::UpdateTime(float left, bool withMilliseconds, bool isTimeLimit)
   constexpr int32_t kHurry = 45;
   constexpr Color kWhite{1, 1, 1, 1}, kYellow{0.98f, 0.76f, 0.07f, 1}, kRed{1, 0.35f, 0.43f, 1};
   const int32_t hundredths = toInt(left * 100 + 0.001f), whole = hundredths / 100;
-  const std::string clock = format("{0:00}:{1:00}", whole / 60 % 60, whole % 60);
-  lbTime->setText(withMilliseconds ? format("{0}.{1:00}", clock, hundredths % 100) : clock);
+  const std::string clock = fillIn("{0:00}:{1:00}", whole / 60 % 60, whole % 60);
+  lbTime->setText(withMilliseconds ? fillIn("{0}.{1:00}", clock, hundredths % 100) : clock);
   const bool hurries = isTimeLimit && whole <= kHurry;
   lbTime->setColor(hurries ? kRed : isTimeLimit ? kYellow : kWhite);
   if (hurries && !std::exchange(hasHurried_, true)) Say(eVOICESUPPORTER::TimeLimit);
 }
 
 void StageBoard::ShowGold(int32_t count) {
-  if (LbGold) LbGold->setText(format("{0:#,##0}", count));
+  if (LbGold) LbGold->setText(fillIn("{0:#,##0}", count));
 }
 
 void StageBoard::UpdateMonsterCount(int32_t count, int32_t goal) {
   setActive(LbDieMobCount, true);
-  if (LbDieMobCount) LbDieMobCount->setText(format("{0}/{1}", count, goal));
+  if (LbDieMobCount) LbDieMobCount->setText(fillIn("{0}/{1}", count, goal));
 }
 
 void StageBoard::ShowDefended(Unit* defended) {
@@ -42,5 +42,5 @@ void StageBoard::onFrame() {
   const World* world = World::Instance();
   const auto* level = world ? dynamic_cast<const BattleAreaManager*>(world->EnemyMgr.get()) : nullptr;
   if (level && kFleeingLabel && kFleeingLabel->isShown())
-    kFleeingLabel->setText(format("× {0}", level->CountFleeing()));
+    kFleeingLabel->setText(fillIn("× {0}", level->CountFleeing()));
 }

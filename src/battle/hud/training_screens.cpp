@@ -24,7 +24,7 @@ SCREEN_LAYOUT(UISkillTrainingMenuPopup, {.scenes = {"Stage"}, .values = {{"Type"
 
 void SkillCommand::Show(eActionCommand command) {
   constexpr int32_t kFirstText = 1041100;  // and the number of the command
-  const std::string picture = format("input_{0}", enumName(command));
+  const std::string picture = fillIn("input_{0}", enumName(command));
   const bool isKnown = kPicture && kPicture->atlas() && kPicture->atlas()->find(picture);
   object()->setActive(isKnown);
   if (!isKnown) return;

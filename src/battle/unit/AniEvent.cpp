@@ -33,10 +33,10 @@ void AniEvent::Init(Unit* owner, const std::string& folder, const std::string& f
       animator->controller = controller;
   };
   const std::string model = ModelName(*owner->object());
-  if (m_ani_) give(m_ani_, format("Unit/{0}/{1}/{1}", folder, model));
+  if (m_ani_) give(m_ani_, fillIn("Unit/{0}/{1}/{1}", folder, model));
   if (m_faceAni_) {
     const std::string face = model.substr(0, model.empty() ? 0 : model.size() - 1) + 'H';
-    give(m_faceAni_, faceAniControllerPath.empty() ? format("Unit/{0}/{1}/{2}", folder, model, face)
+    give(m_faceAni_, faceAniControllerPath.empty() ? fillIn("Unit/{0}/{1}/{2}", folder, model, face)
                                                    : faceAniControllerPath);
     m_faceAni_->setLayerWeight(1, 0);
   }

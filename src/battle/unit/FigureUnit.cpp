@@ -19,7 +19,7 @@ void FigureUnit::SetData(int32_t id) {
 
 static FigureUnit* make(const std::string& model) {
   auto* figure = ResourceMgr::CreateFromAssetBundle<FigureUnit>(
-      "unit", format("Unit/{0}_F/{1}_F", model, Utility::GetNameFromPath(model)));
+      "unit", fillIn("Unit/{0}_F/{1}_F", model, Utility::GetNameFromPath(model)));
   if (figure && FSaveData::Instance()->Graphic < 1) figure->RemoveShadow();
   return figure;
 }

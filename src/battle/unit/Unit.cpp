@@ -114,7 +114,7 @@ void Unit::InitAnimations(const std::string& faceAniControllerPath) {
   const std::string model = AniEvent::ModelName(*object());
   const auto file = [&](const char* ending) {
     return ResourceMgr::LoadFromAssetBundle<FileAsset>("unit",
-                                                       format("Unit/{0}/{1}/{1}{2}", folder, model, ending));
+                                                       fillIn("Unit/{0}/{1}/{1}{2}", folder, model, ending));
   };
   aniEvent->LoadEvent(file(".bytes"), file("_snd.bytes"));
   ListenToFrames();

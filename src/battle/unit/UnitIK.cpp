@@ -41,14 +41,14 @@ bool UnitIK::InitIK() {
     if (!marker) marker = create("");
     SceneObject* movement = marker->findInTree("movement");
     if (!movement) movement = create("movement");
-    marker->name = format("{0}_TargetLook", enumName(part));
+    marker->name = fillIn("{0}_TargetLook", enumName(part));
     marker->setParent(object());
     Utility::InitTransform(marker);
     for (const Renderer* mesh : marker->getAllInChildren<Renderer>())
       for (const Ref<Material>& material : mesh->materials)
         if (material) material->queue = kOverFigures;
     marker->setActive(false);
-    movement->name = format("{0}_movement", enumName(part));
+    movement->name = fillIn("{0}_movement", enumName(part));
     movement->setParent(object());
     target.targetLook = marker;
     target.targetMovement = limbs->target(part).object = movement;

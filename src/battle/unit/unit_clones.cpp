@@ -72,7 +72,7 @@ Unit* Unit::MakeCharacterClone(int32_t characterId, const CharData* charData,
   if (!row) return nullptr;
   const std::string& model = row->Model;
   const std::string from = model.substr(0, model.find('/'));
-  return MakeClone(format("Unit/{0}/{1}_G/{1}_G", from, model.substr(model.rfind('/') + 1)),
+  return MakeClone(fillIn("Unit/{0}/{1}_G/{1}_G", from, model.substr(model.rfind('/') + 1)),
                    [&](Unit* clone) {
                      const bool isDressed = charData && clone->costumeUnit;
                      if (isDressed) clone->costumeUnit->InitCostumeChar(charData);
@@ -142,7 +142,7 @@ void Unit::InitClone(Unit* owner, const std::string& modelFolder) {
   actionSystem->AddAction(object()->add<ActionCloneAttack>());
   attacker = mainTarget = evadedTarget = nullptr;
 
-  object()->name = format("{0}_C{1}", object()->name, owner->m_listClone.size());
+  object()->name = fillIn("{0}_C{1}", object()->name, owner->m_listClone.size());
   Deactivate();
   object()->setScale({kCloneScale, kCloneScale, kCloneScale});
   maxHp = curHp = 1;

@@ -162,7 +162,7 @@ void BattleAreaManager::Continue() {
     const int32_t used = saved("SAVE_STAGE_USED_BOSETID_COUNT_");
     for (int32_t i = 1; i <= used; ++i)
       BattlePlayer()->DeleteUsedBattleOptionSet(
-          saved(format("SAVE_STAGE_USED_USED_BOSETID_{0}_", i).c_str()));
+          saved(fillIn("SAVE_STAGE_USED_USED_BOSETID_{0}_", i).c_str()));
   }
   if (world->UIPlay) world->UIPlay->ContinueSupporterCoolTime(savedPart("SAVE_STAGE_SUPPORTER_COOLTIME_"));
   for (int32_t i = 0; i < wave; ++i) area->GetBattleSpawnGroup(i)->Deactivate();

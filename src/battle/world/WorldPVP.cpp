@@ -397,7 +397,7 @@ bool WorldPVP::StartCheer() {
   cheer.ChangeSender(fighter);
   cheer.Execute(eBOTimingType::Use, 0, false, false);
   if (UIPVP && chosen < battleConfig().CheerEffDescList.size() && !cheer.ListBattleOptionData.empty())
-    UIPVP->ShowCheerBuff(format(TextOf(battleConfig().CheerEffDescList[chosen]),
+    UIPVP->ShowCheerBuff(fillIn(TextOf(battleConfig().CheerEffDescList[chosen]),
                                 cheer.ListBattleOptionData.front()->value * 100));
   restart("Cheer", Cheer());
   return true;

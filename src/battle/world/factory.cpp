@@ -29,7 +29,7 @@ static void letItSummon(PlayerMinion& minion, Unit* owner) {
 
 static Player* instantiate(const sheets::Character::Param& row) {
   auto* player = ResourceMgr::CreateFromAssetBundle<Player>(
-      "unit", format("Unit/{0}/{1}_G/{1}_G", Utility::GetFolderFromPath(row.Model),
+      "unit", fillIn("Unit/{0}/{1}_G/{1}_G", Utility::GetFolderFromPath(row.Model),
                      Utility::GetNameFromPath(row.Model)));
   if (player && FSaveData::Instance()->Graphic < 1) player->RemoveShadow();
   return player;
@@ -119,7 +119,7 @@ ParticleSystem* CreateParticle(std::string_view path, SceneObject* parent) {
 }
 
 SceneObject* GetSubWeaponBoneOrNull(SceneObject* parent, bool isLeft, int32_t idx) {
-  return parent ? parent->findInTree(format("sub_weapon_{0}_{1}", isLeft ? "L" : "R", idx)) : nullptr;
+  return parent ? parent->findInTree(fillIn("sub_weapon_{0}_{1}", isLeft ? "L" : "R", idx)) : nullptr;
 }
 
 }  // namespace GameSupport

@@ -45,10 +45,10 @@ std::string BannerManager::GetLocalizeURL(std::string_view url, bool platformFla
   const char* platform = wantsPlatformPicture(platformFlag) ? "_aos" : "";
   const eLANGUAGE language = FLocalizeString::Language();
   switch (config().m_ServiceType) {
-    case Japan: return format("{0}{1}.png", url, platform);
+    case Japan: return fillIn("{0}{1}.png", url, platform);
     case Global:
-    case Steam: return format("{0}_{1}{2}.png", url, localizeFlag ? language : eLANGUAGE::KOR, platform);
-    default: return format("{0}_{1}.png", url, language);
+    case Steam: return fillIn("{0}_{1}{2}.png", url, localizeFlag ? language : eLANGUAGE::KOR, platform);
+    default: return fillIn("{0}_{1}.png", url, language);
   }
 }
 
@@ -132,7 +132,7 @@ bool BannerManager::HasPlatformPicture(eBannerType type) {
 void BannerManager::AddFileDownloadURL(std::string_view url, bool platformFlag, bool localizeFlag) {
   if (url.empty()) return;
   const std::string address =
-      format("{0}/{1}{2}", config().GetPatchServerAddr(config().m_version == "0.0.1"),
+      fillIn("{0}/{1}{2}", config().GetPatchServerAddr(config().m_version == "0.0.1"),
              GetLocalizeURL(url, platformFlag, localizeFlag), AppMgr::Instance()->IsLive ? "" : kNoCache);
   const std::string key = GetFileName(address);
   const bool isKnown = std::any_of(m_LoadFiles.begin(), m_LoadFiles.end(),

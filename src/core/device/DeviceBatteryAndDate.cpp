@@ -12,7 +12,7 @@ void DeviceBatteryAndDate::onFrame() {
   if (mTime < kRefresh) return;
   mTime = 0;
   const DateTime now = clock::localNow();
-  FLocalizeString::SetLabel(kTimeLabel, format("{0:D2}:{1:D2}", now.hour(), now.minute()));
+  FLocalizeString::SetLabel(kTimeLabel, fillIn("{0:D2}:{1:D2}", now.hour(), now.minute()));
   if (!kBatteryGauge) return;
   const bool isCharging = device::batteryState() == BatteryState::Charging;
   kBatteryGauge->InitGaugeUnit(device::batteryLevel(), 0);

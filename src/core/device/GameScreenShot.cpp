@@ -54,7 +54,7 @@ std::string GameScreenShot::SetDirAndFileName() {
 std::string GameScreenShot::FreeName(DateTime when) {
   std::error_code ignored;
   for (;; when = when + TimeSpan::fromSeconds(1)) {
-    const std::string name = format("{0:yyyy-MM-dd_HH-mm-ss}", when);
+    const std::string name = fillIn("{0:yyyy-MM-dd_HH-mm-ss}", when);
     if (!std::filesystem::exists(SavePath() + "/" + name + ".png", ignored)) return name;
   }
 }

@@ -48,7 +48,7 @@ constexpr bool isChosenByPlayer(eKeyKind kind) {
   return kind >= eKeyKind::Left && kind <= eKeyKind::ChangeWeapon;
 }
 
-std::string settingOf(eKeyKind kind) { return format("KeySetting_{0}", enumName(kind)); }
+std::string settingOf(eKeyKind kind) { return fillIn("KeySetting_{0}", enumName(kind)); }
 
 }  // namespace
 

@@ -21,7 +21,7 @@ Routine Utility::UpdateCoroutineValue(Callback<void(float)> var, float value, fl
 std::string ExtensionPrimitiveDataType::ToKMB(int32_t input) {
   const float count = std::abs(static_cast<float>(input));
   const auto shortened = [&](std::string_view text, float factor) {
-    return format(text, toInt(std::copysign(std::floor(count * factor), static_cast<float>(input))));
+    return fillIn(text, toInt(std::copysign(std::floor(count * factor), static_cast<float>(input))));
   };
   const int64_t exact = std::abs(int64_t{input});
   if (exact < 1'000) return toText(input);

@@ -22,7 +22,7 @@ void AssetReader::fail(const Json& where, const std::string& what) {
 Asset* AssetReader::asset(const Json& name, std::string_view kind) {
   if (name.isNull()) return nullptr;
   Asset* found = data_.source ? data_.source->asset(name.text(), kind) : nullptr;
-  if (!found) fail(name, format("there is no {0} \"{1}\"", kind, name.text()));
+  if (!found) fail(name, fillIn("there is no {0} \"{1}\"", kind, name.text()));
   return found;
 }
 

@@ -125,7 +125,7 @@ struct Bundle::Contents final : ContentSource {
       const bool inside =
           entry.offset >= sizeof(Head) && entry.offset <= dataEnd && entry.size <= dataEnd - entry.offset;
       if (!inside || entry.fullSize < entry.size || entry.fullSize / kMostDeflated > entry.size)
-        return format("\"{0}\" lies outside", entry.name);
+        return fillIn("\"{0}\" lies outside", entry.name);
       entries.push_back(std::move(entry));
     }
     slots.resize(entries.size());

@@ -54,7 +54,7 @@ void step() {
 
 void note(std::string_view what) {
   if (tape.file)
-    tape.notes << format("{0:0.000} {1}", static_cast<double>(tape.before + tape.written) / kRate, what)
+    tape.notes << fillIn("{0:0.000} {1}", static_cast<double>(tape.before + tape.written) / kRate, what)
                << std::endl;
 }
 

@@ -163,9 +163,9 @@ uint64_t start(Voice voice) {
   if (loudspeaker::isReady() && !isHeardAlready(voice)) giveChannel(voice, true);
   update(voice);
   if (recorder::isOn())
-    recorder::note(format("{0} {1} at {2:0.00}{3}{4}", voice.source->output.name, voice.sound->name(),
+    recorder::note(fillIn("{0} {1} at {2:0.00}{3}{4}", voice.source->output.name, voice.sound->name(),
                           volumeOf(voice, placeOf(*voice.source)),
-                          voice.ownPitch == 1 ? "" : format(", pitch {0:0.00}", voice.ownPitch),
+                          voice.ownPitch == 1 ? "" : fillIn(", pitch {0:0.00}", voice.ownPitch),
                           voice.channel ? "" : ", unheard"));
   playing.push_back(std::move(voice));
   return started;

@@ -13,15 +13,15 @@ void write(Level level, std::string_view line);
 
 template <class... Args>
 void info(std::string_view text, const Args&... args) {
-  write(Level::Info, format(text, args...));
+  write(Level::Info, fillIn(text, args...));
 }
 template <class... Args>
 void warn(std::string_view text, const Args&... args) {
-  write(Level::Warning, format(text, args...));
+  write(Level::Warning, fillIn(text, args...));
 }
 template <class... Args>
 void error(std::string_view text, const Args&... args) {
-  write(Level::Error, format(text, args...));
+  write(Level::Error, fillIn(text, args...));
 }
 
 // For what would come again and again, such as a bad row of a table: only the first line of each text is

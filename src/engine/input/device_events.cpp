@@ -138,8 +138,8 @@ float beyond(float deadZone, float tilt) { return clamp01((tilt - deadZone) / (1
 void passStick(std::string_view name, SDL_GameControllerAxis x, SDL_GameControllerAxis y) {
   const Vec2 tilt{padAxis(x), -padAxis(y)};
   const Vec2 position = normalized(tilt) * beyond(kStickDeadZone, length(tilt));
-  inputSource::axis(format("GamePad {0} XAxis", name), position.x);
-  inputSource::axis(format("GamePad {0} YAxis", name), position.y);
+  inputSource::axis(fillIn("GamePad {0} XAxis", name), position.x);
+  inputSource::axis(fillIn("GamePad {0} YAxis", name), position.y);
 }
 
 void passPadAxes() {

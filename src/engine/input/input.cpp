@@ -229,7 +229,7 @@ std::string keyName(int32_t code) {
     if (key.code == code) return std::string(key.name);
   for (const KeyRange& range : kKeyRanges)
     if (code >= range.first && code < range.first + range.count)
-      return format("{0}{1}", range.prefix, code - range.first + range.firstNumber);
+      return fillIn("{0}{1}", range.prefix, code - range.first + range.firstNumber);
   if (code > key::kSpace && code < key::kDelete) {
     const std::string printed = inputDevices::printedOn(code);
     return upperCase(printed.empty() ? std::string(1, static_cast<char>(code)) : printed);

@@ -3,7 +3,6 @@
 #include <ares.h>
 #include <arpa/inet.h>
 #include <netinet/in.h>
-#include <poll.h>
 
 #include <array>
 
@@ -26,7 +25,9 @@ HostLookup::HostLookup(const std::string& name) {
     return;
   }
   static const int ready = ares_library_init(ARES_LIB_INIT_ALL);
-  if (ready != ARES_SUCCESS || ares_init(&channel_) != ARES_SUCCESS) {
+  ares_options options{.sock_state_cb = watch, .sock_state_cb_data = this};
+  if (ready != ARES_SUCCESS ||
+      ares_init_options(&channel_, &options, ARES_OPT_SOCK_STATE_CB) != ARES_SUCCESS) {
     isDone_ = true;
     return;
   }
@@ -40,17 +41,21 @@ HostLookup::~HostLookup() {
 
 void HostLookup::step() {
   if (isDone_) return;
-  std::array<ares_socket_t, ARES_GETSOCK_MAXNUM> sockets;
-  const auto wanted = static_cast<unsigned>(ares_getsock(channel_, sockets.data(), ARES_GETSOCK_MAXNUM));
-  for (size_t i = 0; i < sockets.size(); ++i) {
-    pollfd state{.fd = sockets[i]};
-    if (ARES_GETSOCK_READABLE(wanted, i)) state.events |= POLLIN;
-    if (ARES_GETSOCK_WRITABLE(wanted, i)) state.events |= POLLOUT;
-    if (state.events == 0 || poll(&state, 1, 0) <= 0) continue;
-    ares_process_fd(channel_, state.revents & ~POLLOUT ? state.fd : ARES_SOCKET_BAD,
-                    state.revents & POLLOUT ? state.fd : ARES_SOCKET_BAD);
+  std::vector<pollfd> ready = sockets_;  // which an answer may change
+  poll(ready.data(), ready.size(), 0);
+  for (const pollfd& socket : ready) {
+    if (socket.revents == 0) continue;
+    ares_process_fd(channel_, socket.revents & ~POLLOUT ? socket.fd : ARES_SOCKET_BAD,
+                    socket.revents & POLLOUT ? socket.fd : ARES_SOCKET_BAD);
   }
   ares_process_fd(channel_, ARES_SOCKET_BAD, ARES_SOCKET_BAD);  // what took too long is asked again
+}
+
+void HostLookup::watch(void* self, int socket, int reads, int writes) {
+  auto& sockets = static_cast<HostLookup*>(self)->sockets_;
+  std::erase_if(sockets, [&](const pollfd& known) { return known.fd == socket; });
+  const int events = (reads ? POLLIN : 0) | (writes ? POLLOUT : 0);
+  if (events) sockets.push_back({.fd = socket, .events = static_cast<short>(events), .revents = 0});
 }
 
 void HostLookup::answered(void* self, int status, int, ares_addrinfo* found) {

@@ -2,6 +2,8 @@
 // Finds the numbers of a host name without waiting and without a thread, whose end a closing connection would
 // have to wait for.
 
+#include <poll.h>
+
 #include <string>
 #include <vector>
 
@@ -22,9 +24,11 @@ class HostLookup {
   const std::vector<std::string>& addresses() const { return addresses_; }  // best first; none: not found
 
  private:
+  static void watch(void* self, int socket, int reads, int writes);  // from now on; neither: no more
   static void answered(void* self, int status, int timeouts, ares_addrinfo* found);
 
   ares_channeldata* channel_ = nullptr;
+  std::vector<pollfd> sockets_;
   bool isDone_ = false;
   std::vector<std::string> addresses_;
 };

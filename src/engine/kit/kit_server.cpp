@@ -40,7 +40,7 @@ bool KitServer::listen(const ListenParams& params) {
                   ? listenLocally(params.port, params.countsAsEncrypted, error)
                   : listenForTls(params.address, params.port, params.certificate, params.privateKey, error);
   params_ = params;
-  return listener_ || fail(ErrorType::BadParameters, format("Nobody can connect here: {0}", error));
+  return listener_ || fail(ErrorType::BadParameters, fillIn("Nobody can connect here: {0}", error));
 }
 
 uint16_t KitServer::port() const { return listener_ ? listener_->port() : 0; }

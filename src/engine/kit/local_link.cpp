@@ -87,7 +87,7 @@ std::unique_ptr<Listener> listenLocally(uint16_t port, bool countsAsEncrypted, s
     while (listeners().contains(port)) ++port;
   }
   if (listeners().contains(port)) {
-    error = format("Port {0} inside the process is taken", port);
+    error = fillIn("Port {0} inside the process is taken", port);
     return nullptr;
   }
   return std::make_unique<LocalListener>(port, countsAsEncrypted);

@@ -25,7 +25,7 @@ bool ProxyBase::send(std::span<const HostId> to, const RmiContext& context, cons
 }
 
 void StubBase::afterRead(const Message& message, std::string_view) const {
-  if (host_ && message.left() > 0) host_->warn(format("{0} bytes are left over", message.left()));
+  if (host_ && message.left() > 0) host_->warn(fillIn("{0} bytes are left over", message.left()));
 }
 
 void StubBase::cutShort(std::string_view) const {
@@ -119,9 +119,9 @@ bool KitHost::sendOver(Session& session, const RmiContext& context, const Messag
   const RmiId id = idOf(message);
   if (context.encryption != Encryption::None && !session.isEncrypted())
     return fail(ErrorType::NotEncrypted,
-                format("Message {0} was not sent: the connection is not encrypted", id), to);
+                fillIn("Message {0} was not sent: the connection is not encrypted", id), to);
   if (!message.isSendable() || !session.send(context, message))
-    return fail(ErrorType::NotSent, format("Message {0} was not sent: it is too large", id), to);
+    return fail(ErrorType::NotSent, fillIn("Message {0} was not sent: it is too large", id), to);
   return true;
 }
 
@@ -132,7 +132,7 @@ bool KitHost::fail(ErrorType type, std::string text, HostId host) {
 }
 
 void KitHost::warn(std::string text, HostId host) {
-  text = format("Message {0}: {1}", currentId_, text);
+  text = fillIn("Message {0}: {1}", currentId_, text);
   if (!onWarning) log::warn("{0}", text);
   raise(onWarning, ErrorInfo{ErrorType::BadMessage, std::move(text), host});
 }

@@ -67,7 +67,7 @@ class TlsLink final : public Link {
     asio::error_code error;
     context_->load_verify_file(authority, error);
     if (error)
-      return endWith(ErrorType::BadParameters, format("There is no certificate in \"{0}\"", authority));
+      return endWith(ErrorType::BadParameters, fillIn("There is no certificate in \"{0}\"", authority));
 
     stream_.emplace(io_, *context_);
     stream_->set_verify_mode(ssl::verify_peer);

@@ -42,13 +42,13 @@ std::vector<NamedValue> readValues(const Json& json, ContentSource* source,
       values.push_back({name, static_cast<float>(value.number())});
     } else if (text.starts_with('#')) {
       if (!readColor(value, color))
-        errors.push_back({value.line(), format("\"{0}\" is no colour such as \"#FF8800\"", text)});
+        errors.push_back({value.line(), fillIn("\"{0}\" is no colour such as \"#FF8800\"", text)});
       values.push_back({name, color});
     } else if (value.isNull()) {
       values.push_back({name, Ref<Texture>()});
     } else {
       Asset* texture = source ? source->asset(text, Texture::kAssetKind) : nullptr;
-      if (!texture) errors.push_back({value.line(), format("there is no texture \"{0}\"", value.text())});
+      if (!texture) errors.push_back({value.line(), fillIn("there is no texture \"{0}\"", value.text())});
       values.push_back({name, Ref<Texture>(static_cast<Texture*>(texture))});
     }
   }
@@ -81,7 +81,7 @@ std::unique_ptr<Material> Material::parse(const Json& json, ContentSource* sourc
   if (!json.isObject()) return nullptr;
   const Json& lookName = json["look"];
   auto* look = static_cast<Look*>(source ? source->asset(lookName.string(), Look::kAssetKind) : nullptr);
-  if (!look) errors.push_back({lookName.line(), format("there is no look \"{0}\"", lookName.text())});
+  if (!look) errors.push_back({lookName.line(), fillIn("there is no look \"{0}\"", lookName.text())});
 
   auto material = std::make_unique<Material>();
   material->setLook(look);
@@ -91,7 +91,7 @@ std::unique_ptr<Material> Material::parse(const Json& json, ContentSource* sourc
     for (const NamedValue& value : material->own_)
       if (!material->has(value.name))
         errors.push_back({json["values"][value.name].line(),
-                          format("{0} has no such value \"{1}\"", lookName.text(), value.name)});
+                          fillIn("{0} has no such value \"{1}\"", lookName.text(), value.name)});
   return material;
 }
 

@@ -175,7 +175,7 @@ std::unique_ptr<Asset> Controller::open(const AssetData& data) {
       if (!controller->state(s.name)) controller->states.push_back(s);
   for (const State& s : controller->states)
     if (!s.next.empty() && !controller->state(s.next))
-      reader.fail(reader.json()["states"], format("there is no state \"{0}\" to follow {1}", s.next, s.name));
+      reader.fail(reader.json()["states"], fillIn("there is no state \"{0}\" to follow {1}", s.next, s.name));
   return controller;
 }
 

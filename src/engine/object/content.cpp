@@ -40,7 +40,7 @@ class ContentBuilder final : private ContentReader {
       const Json& name = json["template"];
       const SceneObject* original = source_.templateRoot(name.string());
       if (!original)
-        fail(name, format("there is no template \"{0}\"", name.text()));
+        fail(name, fillIn("there is no template \"{0}\"", name.text()));
       else
         object = Lifecycle::copyTree(*original);
     }
@@ -56,7 +56,7 @@ class ContentBuilder final : private ContentReader {
 
   void apply(const Json& json, SceneObject& object) {
     for (const auto& [key, value] : json.members())
-      if (!isObjectKey(key)) fail(value, format("unknown key \"{0}\" of an object", key));
+      if (!isObjectKey(key)) fail(value, fillIn("unknown key \"{0}\" of an object", key));
 
     if (json.has("name")) readValue(json["name"], object.name, *this);
     if (json.has("tag")) readValue(json["tag"], object.tag, *this);
@@ -101,7 +101,7 @@ class ContentBuilder final : private ContentReader {
     const ClassInfo* type = ClassInfo::find(name);
     if (!type || !type->create) {
       fail(json, name.empty() ? "a component should be {\"class\": ...}"
-                              : format("there is no class \"{0}\"", name));
+                              : fillIn("there is no class \"{0}\"", name));
       return nullptr;
     }
     Component* component = nullptr;
@@ -129,7 +129,7 @@ class ContentBuilder final : private ContentReader {
       if (field)
         field->type->read(value, field->in(component), *this);
       else
-        fail(value, format("{0} has no field \"{1}\"", component.classInfo().name, key));
+        fail(value, fillIn("{0} has no field \"{1}\"", component.classInfo().name, key));
     }
   }
 
@@ -166,7 +166,7 @@ class ContentBuilder final : private ContentReader {
         if (!found && root->name == std::string_view(path).substr(1, slash - 1))
           found = slash == std::string::npos ? root : root->find(path.substr(slash + 1));
     }
-    if (!json.isText() || !found) fail(json, format("\"{0}\" leads to no object", json.text()));
+    if (!json.isText() || !found) fail(json, fillIn("\"{0}\" leads to no object", json.text()));
     return found;
   }
 
@@ -176,13 +176,13 @@ class ContentBuilder final : private ContentReader {
     SceneObject* holder = find(path);
     if (!holder) return nullptr;
     Component* found = holder->get(wanted);
-    if (!found) fail(path, format("\"{0}\" has no {1}", path.text(), wanted.name));
+    if (!found) fail(path, fillIn("\"{0}\" has no {1}", path.text(), wanted.name));
     return found;
   }
 
   Asset* asset(const Json& name, std::string_view kind) override {
     Asset* found = source_.asset(name.string(), kind);
-    if (!found) fail(name, format("there is no {0} \"{1}\"", kind, name.text()));
+    if (!found) fail(name, fillIn("there is no {0} \"{1}\"", kind, name.text()));
     return found;
   }
 
@@ -200,7 +200,7 @@ class ContentBuilder final : private ContentReader {
       for (const SceneObject* o = at_; o && !target; o = o->parent()) target = offers(*o);
     }
     if (!target) {
-      fail(binding, format("nothing here has an operation \"{0}\"", name));
+      fail(binding, fillIn("nothing here has an operation \"{0}\"", name));
       return {};
     }
     const OperationInfo& operation = *target->classInfo().operation(name);
@@ -227,7 +227,7 @@ class ContentBuilder final : private ContentReader {
         if (json.isNull()) return {};
         break;
     }
-    fail(binding, format("{0} takes another argument", operation.name));
+    fail(binding, fillIn("{0} takes another argument", operation.name));
     return {};
   }
 

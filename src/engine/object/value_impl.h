@@ -29,7 +29,7 @@ void readFields(const Json& json, T& to, ContentReader& reader) {
           readValue(value, field, reader);
         },
         to);
-    if (!known) reader.fail(value, format("unknown field \"{0}\"", key));
+    if (!known) reader.fail(value, fillIn("unknown field \"{0}\"", key));
   }
 }
 
@@ -40,7 +40,7 @@ void readValue(const Json& json, T& to, ContentReader& reader) {
     to = json.boolean();
   } else if constexpr (NamedEnum<T>) {
     const auto value = enumValue<T>(json.string());
-    if (!json.isText() || !value) return reader.fail(json, format("unknown name \"{0}\"", json.text()));
+    if (!json.isText() || !value) return reader.fail(json, fillIn("unknown name \"{0}\"", json.text()));
     to = *value;
   } else if constexpr (std::is_integral_v<T>) {
     if (!json.isInteger() || !std::in_range<T>(json.int64()))

@@ -91,7 +91,7 @@ const std::vector<Placed*>& ColliderSpace::carriedBy(const RigidBody& body) {
   return body.carried_;
 }
 
-std::span<Placed* const> ColliderSpace::near(const Bounds& box) {
+std::span<Placed* const> ColliderSpace::near(Bounds box) {
   update();
   State& s = state();
   Finder finder(s.found);

@@ -41,7 +41,7 @@ class ColliderSpace {
 
   // Those whose surroundings touch the box or the way, in no order that means anything. The list holds until
   // the next question.
-  static std::span<Placed* const> near(const Bounds& box);
+  static std::span<Placed* const> near(Bounds box);
   static std::span<Placed* const> along(const Vec3& from, const Vec3& way, float length);
 
  private:

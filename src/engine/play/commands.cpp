@@ -40,8 +40,8 @@ CommandRun untilOpen(ScriptPlayer&, const Parameters& p) {
     const UIScreen* screen = sight::openScreen(p[0]);
     if (screen && screen->isOpen()) co_return "";
     if (time::unscaledNow() < end) continue;
-    if (screen) co_return format("its opening clip still runs after {0} s", limit);
-    co_return format("after {0} s {1}", limit, sight::noScreen(p[0]));
+    if (screen) co_return fillIn("its opening clip still runs after {0} s", limit);
+    co_return fillIn("after {0} s {1}", limit, sight::noScreen(p[0]));
   }
 }
 
@@ -52,7 +52,7 @@ CommandRun untilPressable(const Parameters& p) {
     const sight::Found found = sight::findControl(p[0], 0);
     const std::string problem = found.object ? sight::placeOf(*found.object).problem : found.problem;
     if (problem.empty()) co_return "";
-    if (time::unscaledNow() >= end) co_return format("after {0} s {1}", limit, problem);
+    if (time::unscaledNow() >= end) co_return fillIn("after {0} s {1}", limit, problem);
   }
 }
 
@@ -70,14 +70,14 @@ CommandRun expectScreen(ScriptPlayer&, const Parameters& p) {
 }
 
 CommandRun expectNoScreen(ScriptPlayer&, const Parameters& p) {
-  co_return sight::openScreen(p[0]) ? format("{0} is open", p[0]) : "";
+  co_return sight::openScreen(p[0]) ? fillIn("{0} is open", p[0]) : "";
 }
 
 CommandRun expectText(ScriptPlayer&, const Parameters& p) {
   const sight::Found found = sight::find(p[0]);
   if (!found.object) co_return found.problem;
   const std::string text = sight::textOf(*found.object);
-  if (text != p[1]) co_return format("the text is: {0}", asParameter(text));
+  if (text != p[1]) co_return fillIn("the text is: {0}", asParameter(text));
   co_return found.object->active() ? "" : "the text is right, but hidden";
 }
 
@@ -88,7 +88,7 @@ CommandRun printScreen(ScriptPlayer&, const Parameters& p) {
   std::map<std::string, int32_t> seen;
   for (const sight::Control& control : sight::controls(*screen)) {
     const int32_t index = seen[control.target]++;
-    if (control.enabled) print(format(index ? "tap {0} {1}" : "tap {0}", control.target, index));
+    if (control.enabled) print(fillIn(index ? "tap {0} {1}" : "tap {0}", control.target, index));
   }
   co_return "";
 }
@@ -228,7 +228,7 @@ CommandRun playUntilOpen(ScriptPlayer& player, const Parameters& p) {
   const std::unique_ptr<Hands> hands = player.borrowHands ? player.borrowHands() : nullptr;
   if (!hands) co_return "nobody here knows how to play";
   for (const double end = time::unscaledNow() + number(p, 1); !sight::openScreen(p[0]); co_await kNextFrame) {
-    if (time::unscaledNow() >= end) co_return format("after {0} s {1}", p[1], sight::noScreen(p[0]));
+    if (time::unscaledNow() >= end) co_return fillIn("after {0} s {1}", p[1], sight::noScreen(p[0]));
     hands->play();
   }
   co_return "";

@@ -73,7 +73,7 @@ std::vector<ScriptLine> parseScript(std::string_view text, const char* (*usage)(
 
     const char* parameters = usage(line.command);
     if (!parameters) {
-      errors.push_back({number, format("there is no command \"{0}\"", line.command)});
+      errors.push_back({number, fillIn("there is no command \"{0}\"", line.command)});
       continue;
     }
     bool sound = true;
@@ -89,7 +89,7 @@ std::vector<ScriptLine> parseScript(std::string_view text, const char* (*usage)(
     if (sound && rest.empty())
       lines.push_back(std::move(line));
     else
-      errors.push_back({number, format("should be: {0} {1}", line.command, parameters)});
+      errors.push_back({number, fillIn("should be: {0} {1}", line.command, parameters)});
   }
   return lines;
 }

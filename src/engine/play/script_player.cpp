@@ -41,7 +41,7 @@ void ScriptPlayer::step() {
     if (running_.step()) return;
     const std::string problem = running_.problem();
     running_ = {};
-    recorder::note(format("line {0}: {1}", line.number, line.text));
+    recorder::note(fillIn("line {0}: {1}", line.number, line.text));
     if (!problem.empty()) {
       tell(line.number, line.text, problem);
       end();
@@ -77,16 +77,16 @@ void ScriptPlayer::end() { at_ = lines_.size(); }
 
 void ScriptPlayer::tell(int32_t line, std::string_view text, const std::string& problem) {
   std::string place = file_;
-  if (line > 0) place += format(":{0}", line);
-  if (!text.empty()) place += format(": {0}", text);
-  std::fputs(format("{0}: {1}\n", place, problem).c_str(), stderr);
+  if (line > 0) place += fillIn(":{0}", line);
+  if (!text.empty()) place += fillIn(": {0}", text);
+  std::fputs(fillIn("{0}: {1}\n", place, problem).c_str(), stderr);
 }
 
 std::string ScriptPlayer::help() {
   constexpr size_t kColumn = 32;
   std::string help;
   for (const PlayCommand& command : playCommands()) {
-    std::string line = format("  {0} {1}", command.name, command.usage);
+    std::string line = fillIn("  {0} {1}", command.name, command.usage);
     for (const std::string& text : split(command.help, U'\n')) {
       line.resize(std::max(line.size() + 1, kColumn), ' ');
       help += line + text + "\n";

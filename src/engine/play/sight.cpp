@@ -121,21 +121,21 @@ std::vector<Control> allControls(const UIScreen& screen) {
 Found findField(const UIScreen& screen, std::string_view name) {
   const size_t bracket = name.find('[');
   const FieldInfo* field = screen.classInfo().field(name.substr(0, bracket));
-  if (!field) return {.problem = format("{0} has no field \"{1}\"", nameOf(*screen.object()), name)};
+  if (!field) return {.problem = fillIn("{0} has no field \"{1}\"", nameOf(*screen.object()), name)};
   const ValueType* type = field->type;
   const void* value = field->in(static_cast<const Component&>(screen));
   if (bracket != std::string_view::npos) {
     const auto index = parseInt32(name.substr(bracket + 1, name.find(']') - bracket - 1));
     const size_t size = type->listSize ? type->listSize(value) : 0;
     if (!index || *index < 0 || static_cast<size_t>(*index) >= size)
-      return {.problem = format("\"{0}\" leads nowhere, the list has {1} entries", name, size)};
+      return {.problem = fillIn("\"{0}\" leads nowhere, the list has {1} entries", name, size)};
     value = type->listItem(value, static_cast<size_t>(*index));
     type = type->element;
   }
   Object* held = type->referenced ? type->referenced(value) : nullptr;
   if (auto* object = dynamic_cast<SceneObject*>(held)) return {object};
   if (auto* component = dynamic_cast<Component*>(held)) return {component->object()};
-  return {.problem = format("\"{0}\" holds no widget", name)};
+  return {.problem = fillIn("\"{0}\" holds no widget", name)};
 }
 
 }  // namespace
@@ -153,7 +153,7 @@ UIScreen* openScreen(std::string_view name) {
 }
 
 std::string noScreen(std::string_view name) {
-  return format("{0} is not open; open screens: {1}", name, joined(openScreens()));
+  return fillIn("{0} is not open; open screens: {1}", name, joined(openScreens()));
 }
 
 std::vector<Control> controls(const UIScreen& screen) {
@@ -190,7 +190,7 @@ std::vector<std::string> smallTexts() {
   for (const UIScreen* screen : UIScreen::shown())
     for (const Label* label : labelsOf(*screen))
       if (const float size = shownSize(*label); size < kReadable)
-        texts.push_back(format("{0:0.0} {1} {2}", size, pathOf(*label->object()), label->shownText()));
+        texts.push_back(fillIn("{0:0.0} {1} {2}", size, pathOf(*label->object()), label->shownText()));
   std::ranges::sort(texts);
   texts.erase(std::unique(texts.begin(), texts.end()), texts.end());
   return texts;
@@ -205,7 +205,7 @@ Found find(std::string_view target) {
   if (target[end] == '.') return findField(*owner, inside);
   SceneObject* object = owner->object()->find(inside);
   if (object) return {object};
-  return {.problem = format("{0} has no object \"{1}\"", nameOf(*owner->object()), inside)};
+  return {.problem = fillIn("{0} has no object \"{1}\"", nameOf(*owner->object()), inside)};
 }
 
 Found findControl(std::string_view target, int32_t index) {
@@ -220,10 +220,10 @@ Found findControl(std::string_view target, int32_t index) {
     if (std::find(others.begin(), others.end(), control.target) == others.end())
       others.push_back(control.target);
   }
-  if (count > 0) return {.problem = format("only {0} of them can be seen", count)};
+  if (count > 0) return {.problem = fillIn("only {0} of them can be seen", count)};
   for (const Control& control : allControls(*owner))
     if (control.target == target) return {control.object};  // placeOf tells why nobody sees it
-  return {.problem = format("nothing on {0} calls that; there are: {1}", name, joined(others))};
+  return {.problem = fillIn("nothing on {0} calls that; there are: {1}", name, joined(others))};
 }
 
 std::string textOf(const SceneObject& widget) {
@@ -235,29 +235,29 @@ std::string textOf(const SceneObject& widget) {
 Place placeOf(SceneObject& widget) {
   const std::string name = pathOf(widget);
   for (const SceneObject* o = &widget; o; o = o->parent())
-    if (!o->activeSelf()) return {.problem = format("{0} is hidden, by {1}", name, pathOf(*o))};
+    if (!o->activeSelf()) return {.problem = fillIn("{0} is hidden, by {1}", name, pathOf(*o))};
   for (const auto& c : widget.components())
-    if (isControl(*c) && !c->enabled()) return {.problem = format("{0} is disabled", name)};
+    if (isControl(*c) && !c->enabled()) return {.problem = fillIn("{0} is disabled", name)};
   const TouchArea* area = widget.getInChildren<TouchArea>(true);
-  if (!area || !area->enabled()) return {.problem = format("{0} takes no touch", name)};
+  if (!area || !area->enabled()) return {.problem = fillIn("{0} takes no touch", name)};
 
   SceneObject& touched = *area->object();
   const Camera* camera = Camera::ofLayer(touched.layer());
-  if (!camera) return {.problem = format("no camera shows {0}", name)};
+  if (!camera) return {.problem = fillIn("no camera shows {0}", name)};
   const Vec2 point = camera->worldToScreen(touched.toWorld() * Vec3(area->rect().center())).xy();
   if (const Widget* shown = touched.get<Widget>()) {
-    if (shown->finalAlpha() <= 0) return {.problem = format("{0} is transparent", name)};
-    if (!shown->isVisible()) return {.problem = format("{0} lies outside the window of its list", name)};
+    if (shown->finalAlpha() <= 0) return {.problem = fillIn("{0} is transparent", name)};
+    if (!shown->isVisible()) return {.problem = fillIn("{0} lies outside the window of its list", name)};
   }
   const Rect picture{0, 0, static_cast<float>(screen::width()), static_cast<float>(screen::height())};
   if (!picture.contains(point))
     return {.problem =
-                format("{0} lies off the screen, at pixel ({1}, {2})", name, toInt(point.x), toInt(point.y))};
+                fillIn("{0} lies off the screen, at pixel ({1}, {2})", name, toInt(point.x), toInt(point.y))};
 
   const SceneObject* hit = pointer::hitTest(point);
   if (hit == &touched) return {point};
-  if (!hit) return {.problem = format("the middle of {0} can't be touched", name)};
-  return {.problem = format("{0} is covered by {1}", name, pathOf(*hit))};
+  if (!hit) return {.problem = fillIn("the middle of {0} can't be touched", name)};
+  return {.problem = fillIn("{0} is covered by {1}", name, pathOf(*hit))};
 }
 
 Vec2 pixelAt(Vec2 units) {

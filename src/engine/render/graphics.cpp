@@ -69,7 +69,7 @@ std::string driverName() {
       const GLubyte* text = glGetString(what);
       return std::string(text ? reinterpret_cast<const char*>(text) : "?");
     };
-    name = format("{0}, OpenGL {1}", tell(GL_RENDERER), tell(GL_VERSION));
+    name = fillIn("{0}, OpenGL {1}", tell(GL_RENDERER), tell(GL_VERSION));
     SDL_GL_DeleteContext(context);
   }
   if (trial) SDL_DestroyWindow(trial);
@@ -90,7 +90,7 @@ SDL_Window* openWindow(const std::string& title, int32_t width, int32_t height) 
   log::warn("No window can be opened: {0}", why);
   if (showsWindows()) {
     const std::string driver = driverName();
-    problem = format(
+    problem = fillIn(
         "The graphics driver can't draw this game, which needs OpenGL {0}.{1}. A newer driver may "
         "help.\n\n{2}",
         kMajor, kMinor, driver.empty() ? why : driver);

@@ -135,8 +135,8 @@ std::string plainText(std::string_view value) { return std::string(value); }
 std::string plainText(DateTime value) { return toText(value); }
 std::string plainText(TimeSpan value) {
   const auto part = [](int32_t v) { return std::abs(v); };
-  const std::string days = value.days() == 0 ? "" : format("{0}.", part(value.days()));
-  return format("{0}{1}{2:00}:{3:00}:{4:00}", value < TimeSpan() ? "-" : "", days, part(value.hours()),
+  const std::string days = value.days() == 0 ? "" : fillIn("{0}.", part(value.days()));
+  return fillIn("{0}{1}{2:00}:{3:00}:{4:00}", value < TimeSpan() ? "-" : "", days, part(value.hours()),
                 part(value.minutes()), part(value.seconds()));
 }
 template <std::floating_point T>
@@ -167,7 +167,7 @@ std::string datePart(DateTime time, char letter, int32_t count) {
     case 'h': return number((time.hour() + 11) % 12 + 1);
     case 'm': return number(time.minute());
     case 's': return number(time.second());
-    case 'f': return format("{0:D7}", time.ticks() % TimeSpan::kTicksPerSecond).substr(0, count);
+    case 'f': return fillIn("{0:D7}", time.ticks() % TimeSpan::kTicksPerSecond).substr(0, count);
     case 't': return std::string(time.hour() < 12 ? "AM" : "PM").substr(0, count);
     default: return std::string(count, letter);
   }
@@ -234,7 +234,7 @@ std::string FormatArg::text(std::string_view picture) const {
   return text ? *text : pictured({}).value_or("");
 }
 
-std::string formatList(std::string_view format, std::span<const FormatArg> args) {
+std::string fillInList(std::string_view format, std::span<const FormatArg> args) {
   const auto placeholder = [&](std::string_view inner) -> std::optional<std::string> {
     const size_t colon = std::min(inner.find(':'), inner.size());
     size_t index;

@@ -1,5 +1,5 @@
 #pragma once
-// format("{0} of {1:#,##0}", name, count): placeholders by position, each with an optional picture.
+// fillIn("{0} of {1:#,##0}", name, count): placeholders by position, each with an optional picture.
 //
 // Formats come from patched tables, so nothing here can fail: a placeholder without argument, a stray brace
 // or an unknown picture stays as text, and an argument's own braces are never expanded.
@@ -46,25 +46,25 @@ class FormatArg {
   std::string text(std::string_view picture = {}) const;
 
  private:
-  friend std::string formatList(std::string_view format, std::span<const FormatArg> args);
+  friend std::string fillInList(std::string_view format, std::span<const FormatArg> args);
   std::optional<std::string> pictured(std::string_view picture) const;  // none for an unknown picture
 
   std::variant<int64_t, uint64_t, float, double, bool, DateTime, TimeSpan, std::string_view> value_;
 };
 
-std::string formatList(std::string_view format, std::span<const FormatArg> args);
+std::string fillInList(std::string_view format, std::span<const FormatArg> args);
 
 template <class... Args>
-std::string format(std::string_view text, const Args&... args) {
+std::string fillIn(std::string_view text, const Args&... args) {
   if constexpr (sizeof...(Args) == 0) {
-    return formatList(text, {});
+    return fillInList(text, {});
   } else {
     const FormatArg list[] = {FormatArg(args)...};
-    return formatList(text, list);
+    return fillInList(text, list);
   }
 }
 
-// The plain text of any value that format takes.
+// The plain text of any value that fillIn takes.
 template <class T>
 std::string toText(const T& value) {
   return FormatArg(value).text();

@@ -95,7 +95,7 @@ class JsonBuilder {
     } catch (const simdjson::simdjson_error& e) {
       moveTo(placeOf(e.error()));
       const char* what = e.error() == simdjson::INCORRECT_TYPE ? "This is no JSON value." : e.what();
-      if (error) *error = format("line {0}: {1}", line_, what);
+      if (error) *error = fillIn("line {0}: {1}", line_, what);
       return {};
     }
   }

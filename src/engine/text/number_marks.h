@@ -1,5 +1,5 @@
 #pragma once
-// How people write numbers. format() uses these marks where a number has a picture, as those for people have;
+// How people write numbers. fillIn() uses these marks where a number has a picture, as those for people have;
 // what programs read, such as stored texts, has none and is the same in every language.
 
 #include <string_view>

@@ -55,11 +55,11 @@ std::unique_ptr<Asset> Timeline::open(const AssetData& data) {
       if (clip.length <= 0) clip.length = lengthOf(clip);
       if (const auto needed = neededBy(track.kind);
           std::none_of(needed.begin(), needed.end(), [&](const char* key) { return where.has(key); }))
-        reader.fail(where, format("needs a {0}", needed.front()));
+        reader.fail(where, fillIn("needs a {0}", needed.front()));
       if (!clip.state.empty() && clip.length <= 0) reader.fail(where, "a state needs a length");
       if (clip.start < before) reader.fail(where, "clips stand in the order of their times");
       if (clip.end() > timeline->length + 1e-3f)
-        reader.fail(where, format("ends behind the timeline, at {0:0.00}", clip.end()));
+        reader.fail(where, fillIn("ends behind the timeline, at {0:0.00}", clip.end()));
       before = clip.start;
     }
   }

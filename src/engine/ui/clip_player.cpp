@@ -75,17 +75,17 @@ static Clip::Track readTrack(const Json& json, const std::function<void(const Js
   if (const auto known = enumValue<TweenProperty>(property))
     track.value.property = *known;
   else if (!track.value.active && track.value.material.empty())
-    fail(json, format("there is no property \"{0}\"", property));
+    fail(json, fillIn("there is no property \"{0}\"", property));
   if (const Json& ease = json["ease"]; !ease.isNull()) {
     const auto known = enumValue<Ease>(ease.string());
-    if (!known) fail(ease, format("there is no ease \"{0}\"", ease.text()));
+    if (!known) fail(ease, fillIn("there is no ease \"{0}\"", ease.text()));
     track.ease = known.value_or(Ease::Linear);
   }
   for (const Json& key : json["keys"].items()) {
     const std::optional<Vec4> value = readKeyValue(key, track);
     const auto time = static_cast<float>(key[0].number());
     if (!value || !key[0].isNumber())
-      fail(key, format("is no key of {0}", property));
+      fail(key, fillIn("is no key of {0}", property));
     else if (time < 0 || (!track.keys.empty() && time <= track.keys.back().first))
       fail(key, "keys stand in the order of their times");
     else
@@ -120,7 +120,7 @@ std::unique_ptr<Clip> Clip::parse(const Json& json, std::vector<ContentError>& e
     if (!object.isObject()) fail(object, "should be an object of named fields");
     for (const auto& [name, value] : object.members())
       if (std::find(known.begin(), known.end(), name) == known.end())
-        fail(value, format("unknown field \"{0}\"", name));
+        fail(value, fillIn("unknown field \"{0}\"", name));
   };
 
   auto clip = std::make_unique<Clip>();

@@ -51,7 +51,7 @@ class Request : public WebRequest {
   bool take(std::string_view piece) {
     received_ += static_cast<int64_t>(piece.size());
     if (received_ > options_.sizeLimit)
-      error_ = format("The answer is larger than {0} bytes", options_.sizeLimit);
+      error_ = fillIn("The answer is larger than {0} bytes", options_.sizeLimit);
     else if (options_.file.empty())
       bytes_ += piece;
     else if (!file_.write(piece.data(), static_cast<std::streamsize>(piece.size())))
@@ -111,12 +111,12 @@ class FileRequest final : public Request {
       : Request(options), path_(filePath(address)) {}
 
   void step(double) override {
-    if (!in_.is_open() && !open()) return finish(format("There is no file \"{0}\"", path_));
+    if (!in_.is_open() && !open()) return finish(fillIn("There is no file \"{0}\"", path_));
     std::string piece(kPieceOfFile, '\0');
     in_.read(piece.data(), static_cast<std::streamsize>(piece.size()));
     piece.resize(static_cast<size_t>(in_.gcount()));
     if (!take(piece) || in_.eof()) return finish();
-    if (!in_) finish(format("The file \"{0}\" can't be read", path_));
+    if (!in_) finish(fillIn("The file \"{0}\" can't be read", path_));
   }
 
  private:
@@ -184,7 +184,7 @@ class ServerRequest final : public Request {
   void end(CURLcode result) {
     if (result != CURLE_OK) return fail(*reason_ ? reason_ : curl_easy_strerror(result));
     release();
-    finish(status_ >= kFirstError ? format("The server answered with status {0}", status_) : "");
+    finish(status_ >= kFirstError ? fillIn("The server answered with status {0}", status_) : "");
   }
 
   void step(double seconds) override {
@@ -201,11 +201,11 @@ class ServerRequest final : public Request {
       slowness_ = 0;
     }
     if (options_.timeLimit > 0 && age_ > options_.timeLimit)
-      fail(format("The answer took longer than {0} seconds", options_.timeLimit));
+      fail(fillIn("The answer took longer than {0} seconds", options_.timeLimit));
     else if (options_.stallLimit > 0 && silence_ > options_.stallLimit)
-      fail(format("The server was silent for {0} seconds", options_.stallLimit));
+      fail(fillIn("The server was silent for {0} seconds", options_.stallLimit));
     else if (options_.slowLimit > 0 && slowness_ > options_.slowLimit)
-      fail(format("The answer came too slowly for {0} seconds", options_.slowLimit));
+      fail(fillIn("The answer came too slowly for {0} seconds", options_.slowLimit));
   }
 
  private:

@@ -82,7 +82,7 @@ void UIArenaBattleConfirmPopup::UseItemCheck() {
     kGoodsUnit->InitGoodsUnit(GOLD, price, true, false);
     if (canBuyCoins_ && price != CurrentGameConfig().ArenaCoinBuffPrice)
       kGoodsUnit->SetText(
-          FLocalizeString::Instance()->GetText(eTEXTID::GREEN_TEXT_COLOR, format("{0:#,##0}", price)));
+          FLocalizeString::Instance()->GetText(eTEXTID::GREEN_TEXT_COLOR, fillIn("{0:#,##0}", price)));
   }
   if (kSerachGoods) kSerachGoods->InitGoodsUnit(GOLD, GameSupport::GetArenaSearchPrice(), true, false);
   if (kArenaBattleGoods) kArenaBattleGoods->InitGoodsUnit(BP, CurrentGameConfig().ArenaUseBP, true, false);

@@ -68,7 +68,7 @@ void UIArenaBattleListSlot::Update_TowerMainPanel(eCharSelectFlag mode) {
   const ::UserBattleData& record = *account().UserBattleData;
   ShowOwner(Myself());
   FLocalizeString::SetLabel(kCombatPowerLabel, eTEXTID::WHITE_TEXT_COLOR,
-                            format("{0:#,##0}", GameSupport::GetArenaTeamPower(PosKind())));
+                            fillIn("{0:#,##0}", GameSupport::GetArenaTeamPower(PosKind())));
   ShowGrade(0, record.Now_Score, record.Now_Rank);
   SharedList<CharData> members;
   for (const int64_t uid : GameSupport::GetArenaTowerTeamCharList())
@@ -91,7 +91,7 @@ void UIArenaBattleListSlot::ShowOwnTeam(const SharedList<CharData>& members) {
 
 void UIArenaBattleListSlot::SetEnemySlot(const TeamData& team) {
   ShowOwner({GameSupport::GetUserMarkIconTexture(team.UserMark), team.UserNickName, team.UserLv});
-  FLocalizeString::SetLabel(kCombatPowerLabel, format("{0:#,##0}", team.TeamPower));
+  FLocalizeString::SetLabel(kCombatPowerLabel, fillIn("{0:#,##0}", team.TeamPower));
   ShowGrade(GameSupport::GetArenaGradeWithNowPoint(team.Score, eArenaGradeFlag::GRADE_ID), team.Score,
             team.Rank);
   for (size_t i = 0; i < kArenaUserCharSlotList.size(); ++i) {
@@ -109,7 +109,7 @@ void UIArenaBattleListSlot::ShowGrade(int32_t gradeId, int64_t score, int32_t ra
   constexpr const char* kArena = "crossed";  // says at least whose score it is
   const auto* grade = Rows().FindArenaGrade(gradeId);
   if (kArenaGradeIcoSpr) kArenaGradeIcoSpr->setSpriteName(grade ? grade->Icon : kArena);
-  FLocalizeString::SetLabel(kArenaGradeLabel, format("{0:#,##0}", score));
+  FLocalizeString::SetLabel(kArenaGradeLabel, fillIn("{0:#,##0}", score));
   setActive(kArenaRankingLabel, rank > 0);
   FLocalizeString::SetLabel(kArenaRankingLabel, eTEXTID::RANK_TEXT, rank);
 }
@@ -171,7 +171,7 @@ void UIArenaBattleListSlot::SetUserTeamPower(bool bAtkBuff, bool bDefBuff) {
   const bool isRaised = bAtkBuff || bDefBuff;
   FLocalizeString::SetLabel(kCombatPowerLabel,
                             isRaised ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::WHITE_TEXT_COLOR,
-                            format("{0:#,##0}", isRaised ? toInt(raise * 0.5f * plain + plain) : power));
+                            fillIn("{0:#,##0}", isRaised ? toInt(raise * 0.5f * plain + plain) : power));
 }
 
 // --- Touches

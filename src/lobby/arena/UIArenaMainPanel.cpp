@@ -33,7 +33,7 @@ void UIArenaMainPanel::Renewal(bool bChildren) {
 void UIArenaMainPanel::SetBattleData() {
   constexpr int32_t kTimes = 1443;
   FLocalizeString::SetLabel(kBattleScoreCountLb, eTEXTID::COUNT_TEXT_COLOR,
-                            format("{0:#,##0}", account().UserBattleData->SR_BestScore));
+                            fillIn("{0:#,##0}", account().UserBattleData->SR_BestScore));
   FLocalizeString::SetLabel(kTotalBattleCountLb, GetTotalBattleCount());
   const std::pair<Label*, int32_t> counts[] = {
       {kWinningCountLb, account().UserBattleData->SR_BestWinningStreak},
@@ -55,7 +55,7 @@ std::string UIArenaMainPanel::GetTotalBattleCount() {
   return texts.GetText(kTotals, texts.GetText(eTEXTID::COUNT_TEXT_COLOR, total),
                        texts.GetText(eTEXTID::GREEN_TEXT_COLOR, won),
                        texts.GetText(eTEXTID::RED_TEXT_COLOR, total - won),
-                       texts.GetText(eTEXTID::COUNT_TEXT_COLOR, format("{0:F1}", share)));
+                       texts.GetText(eTEXTID::COUNT_TEXT_COLOR, fillIn("{0:F1}", share)));
 }
 
 // --- Buttons

@@ -34,8 +34,8 @@ void UIPvpAllRewardSlot::Fill(const Look& look) {
   if (look.mark) look.mark->setTexture(GameSupport::GetUserMarkIconTexture(team_->UserMark));
   FLocalizeString::SetLabel(look.name, team_->UserNickName);
   FLocalizeString::SetLabel(look.level, toText(team_->UserLv));
-  FLocalizeString::SetLabel(look.power, format("{0:#,##0}", team_->TeamPower));
-  FLocalizeString::SetLabel(look.score, format("{0:#,##0}", team_->Score));
+  FLocalizeString::SetLabel(look.power, fillIn("{0:#,##0}", team_->TeamPower));
+  FLocalizeString::SetLabel(look.score, fillIn("{0:#,##0}", team_->Score));
   FLocalizeString::SetLabel(look.rank, eTEXTID::RANK_TEXT, team_->Rank);
   const auto* grade =
       Rows().FindArenaGrade(GameSupport::GetArenaGradeWithNowPoint(team_->Score, eArenaGradeFlag::GRADE_ID));

@@ -37,7 +37,7 @@ void UIArenaTitlePanel::Show(SceneObject* view, int32_t heading, bool isOpen) {
 
 void UIArenaTitlePanel::ShowRecord(Label* score, Sprite* grade, Label* rank) {
   FLocalizeString::SetLabel(score, eTEXTID::WHITE_TEXT_COLOR,
-                            format("{0:#,##0}", account().UserBattleData->SR_BestScore));
+                            fillIn("{0:#,##0}", account().UserBattleData->SR_BestScore));
   const auto* row = Rows().FindArenaGrade(account().UserBattleData->Now_GradeId);
   setActive(grade, row != nullptr);
   if (grade && row) grade->setSpriteName(row->Icon);

@@ -52,7 +52,7 @@ void UIArmoryPopup::Renewal(bool bChildren) {
 }
 
 static void showPercent(Label* label, float percent) {
-  FLocalizeString::SetLabel(label, eTEXTID::PERCENT_TEXT, format("{0:F2}", percent));
+  FLocalizeString::SetLabel(label, eTEXTID::PERCENT_TEXT, fillIn("{0:F2}", percent));
 }
 
 void UIArmoryPopup::SetCardTeam() {

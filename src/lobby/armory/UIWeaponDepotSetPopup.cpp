@@ -72,7 +72,7 @@ static std::string stepsText(int32_t set) {
   std::string lines;
   for (const Step* step : stepsOf(set)) {
     const eTEXTID color = count < step->ReqCnt ? eTEXTID::WHITE_TEXT_COLOR : eTEXTID::GREEN_TEXT_COLOR;
-    const std::string bonus = format("{0:#,##0.00}", step->BonusATK);
+    const std::string bonus = fillIn("{0:#,##0.00}", step->BonusATK);
     lines += texts.GetText(color, texts.GetText(kStep, step->ReqCnt, bonus)) + "\n";
   }
   return lines;
@@ -95,8 +95,8 @@ void UIWeaponDepotSetPopup::Renewal(bool bChildren) {
   FLocalizeString::SetLabel(
       kSupportTeamLabel, kInArmory,
       texts.GetText(eTEXTID::DONE_OF_TEXT, GameSupport::GetEquipArmoryWeaponDepot(set), WeaponCount()));
-  const std::string total = format("{0:#,##0.00}", GameSupport::GetTotalWeaponDepotEffectValue());
-  FLocalizeString::SetLabel(kTotalLabel, format("{0} {1}%", texts.GetText(kAllSets),
+  const std::string total = fillIn("{0:#,##0.00}", GameSupport::GetTotalWeaponDepotEffectValue());
+  FLocalizeString::SetLabel(kTotalLabel, fillIn("{0} {1}%", texts.GetText(kAllSets),
                                                 texts.GetText(eTEXTID::GREEN_TEXT_COLOR,
                                                               texts.GetText(eTEXTID::PLUS_TEXT, total))));
   if (ArsenalListInstance) ArsenalListInstance->UpdateList();
@@ -126,7 +126,7 @@ void UIArmorySetEffectSlot::UpdateSlot(int32_t index, int32_t selectIdx, int32_t
   FLocalizeString::SetLabel(kNameLabel, steps.front()->Name);
   FLocalizeString::SetLabel(kCntLabel, countOf(setEffectGroupID, steps.back()->ReqCnt));
   FLocalizeString::SetLabel(
-      kTotalEffectLabel, format("+{0:#,##0.00}%", GameSupport::GetWeaponDepotEffectValue(setEffectGroupID)));
+      kTotalEffectLabel, fillIn("+{0:#,##0.00}%", GameSupport::GetWeaponDepotEffectValue(setEffectGroupID)));
 }
 
 void UIArmorySetEffectSlot::OnClick_Slot() {

@@ -43,7 +43,7 @@ void UIBookCardInfoPopup::InitComponent() {
   showsSecond_ = false;
 }
 
-std::string UIBookCardInfoPopup::StoryMark() const { return format("NCardBook_Favor_{0}", card_->ID); }
+std::string UIBookCardInfoPopup::StoryMark() const { return fillIn("NCardBook_Favor_{0}", card_->ID); }
 
 void UIBookCardInfoPopup::Renewal(bool bChildren) {
   constexpr int32_t kType = 450;
@@ -56,12 +56,12 @@ void UIBookCardInfoPopup::Renewal(bool bChildren) {
   ShowCredit(kCvLabel, card_->Name + kVoice);
   ShowCredit(kIllustLabel, card_->Name + kDrawnBy);
   ShowCredit(kIllust2Label, card_->Name + kSecondDrawnBy);
-  if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", card_->Grade));
-  if (kCardTypeSpr) kCardTypeSpr->setSpriteName(format("SupporterType_{0}", card_->Type));
+  if (kGradeSpr) kGradeSpr->setSpriteName(fillIn("itemgrade_L_{0}", card_->Grade));
+  if (kCardTypeSpr) kCardTypeSpr->setSpriteName(fillIn("SupporterType_{0}", card_->Type));
   FLocalizeString::SetLabel(kCardTypeLabel, card_->Type + kType);
   if (kCardTex)
     kCardTex->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>(
-        "card", format("Card/{0}_{1}.png", card_->Icon, showsSecond_ ? 1 : 0)));
+        "card", fillIn("Card/{0}_{1}.png", card_->Icon, showsSecond_ ? 1 : 0)));
 
   ShowFavor();
   ShowPresents();
@@ -85,7 +85,7 @@ void UIBookCardInfoPopup::ShowFavor() {
   const float part = 1.0f / static_cast<float>(highest);
   const float own =
       GameSupport::GetCardFavorLevelExpGauge(entry_->TableID, entry_->FavorLevel, entry_->FavorExp);
-  FLocalizeString::SetLabel(kFavorLevelLabel, format("{0}", entry_->FavorLevel));
+  FLocalizeString::SetLabel(kFavorLevelLabel, fillIn("{0}", entry_->FavorLevel));
   setActive(kFavorGaugeUnit, true);
   if (kFavorGaugeUnit)
     kFavorGaugeUnit->InitGaugeUnit(part * own + part * static_cast<float>(entry_->FavorLevel), 0);

@@ -23,7 +23,7 @@
 REGISTER_CLASS(UIBookCharInfoPopup)
 SCREEN_LAYOUT(UIBookCharInfoPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Popup"}}})
 
-static std::string storyMark(int32_t id) { return format("NCharBook_Favor_{0}", id); }
+static std::string storyMark(int32_t id) { return fillIn("NCharBook_Favor_{0}", id); }
 
 static bool hasStory(const Shared<CharData>& owned) {
   return owned && GameSupport::IsCharOpenTerms_Favor(*owned);
@@ -67,17 +67,17 @@ void UIBookCharInfoPopup::Renewal(bool bChildren) {
   ShowCredit(kCvLabel, row_->Name + kVoice);
   ShowCredit(kIllustLabel, row_->Name + kDrawnBy);
   FLocalizeString::SetLabel(kTalkLabel, row_->Name + kWord);
-  if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", row_->Type));
+  if (kTypeSpr) kTypeSpr->setSpriteName(fillIn("SupporterType_{0}", row_->Type));
   FLocalizeString::SetLabel(kTypeLabel, row_->Type + kType);
-  if (kMonTypeSpr) kMonTypeSpr->setSpriteName(format("TribeType_{0}", row_->MonType));
+  if (kMonTypeSpr) kMonTypeSpr->setSpriteName(fillIn("TribeType_{0}", row_->MonType));
   FLocalizeString::SetLabel(kMonTypeLabel, row_->MonType + kTribe);
-  settings::erase(format("NCharBook_{0}", row_->ID));
+  settings::erase(fillIn("NCharBook_{0}", row_->ID));
 
   const auto owned = account().GetCharDataByTableID(row_->ID);
   Utility::SetActive(LockFavorObj, !hasStory(owned));
   Utility::SetActive(LockReplayObj, !owned);
   setActive(kFavorNoticeSpr, hasStory(owned) && settings::has(storyMark(row_->ID)));
-  if (owned) FLocalizeString::SetLabel(kFavorLabel, format("{0}", owned->FavorLevel));
+  if (owned) FLocalizeString::SetLabel(kFavorLabel, fillIn("{0}", owned->FavorLevel));
   setActive(kTraingBtn, owned || row_->TrainingRoom == 1);
 }
 

@@ -124,7 +124,7 @@ void UIBookCostumeListPopup::CostumePropertyBtnRenewal() {
   setActive(kAttachOn, !look_.hidesAccessories);
   setActive(kAttachOff, look_.hidesAccessories);
   setActive(kColorBtn, costume_->ColorCnt != 1);
-  FLocalizeString::SetLabel(kColorCountLabel, format("{0}", look_.color + 1));
+  FLocalizeString::SetLabel(kColorCountLabel, fillIn("{0}", look_.color + 1));
   const SceneObject* row = kColorBtn ? kColorBtn->object()->parent() : nullptr;
   if (Grid* grid = row ? row->get<Grid>() : nullptr) grid->reposition();
 }

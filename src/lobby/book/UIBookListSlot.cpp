@@ -25,7 +25,7 @@ void UIBookListSlot::UpdateSlot(int32_t index, const BookRow* tabledata) {
   setActive(cell.kInactiveSpr, !entry);
   const auto* card = cell.Thing().cardRow;
   const bool hasStory = card && card->Grade >= 3 && entry && entry->IsOnFlag(eBookStateFlag::MAX_FAVOR_LV) &&
-                        settings::has(format("NCardBook_Favor_{0}", card->ID));
+                        settings::has(fillIn("NCardBook_Favor_{0}", card->ID));
   if (hasStory) cell.SetActiveNotice(true);
 }
 

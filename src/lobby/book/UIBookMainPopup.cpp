@@ -14,7 +14,7 @@ static void show(UIGaugeUnit* gauge, Sprite* notice, size_t owned, size_t all, i
   setActive(notice, news != 0);
   if (!gauge) return;
   gauge->InitGaugeUnit(all == 0 ? 0 : static_cast<float>(owned) / static_cast<float>(all), 0);
-  gauge->SetText(format("{0:#,##0}/{1:#,##0}", static_cast<int64_t>(owned), static_cast<int64_t>(all)));
+  gauge->SetText(fillIn("{0:#,##0}/{1:#,##0}", static_cast<int64_t>(owned), static_cast<int64_t>(all)));
 }
 
 // What is new was counted when the last page closed.

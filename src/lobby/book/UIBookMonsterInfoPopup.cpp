@@ -25,6 +25,6 @@ void UIBookMonsterInfoPopup::Renewal(bool bChildren) {
   ShowCredit(kCvLabel, monster_->Name + kVoice);
   ShowCredit(kIllustLabel, monster_->Name + kDrawnBy);
   FLocalizeString::SetLabel(kTalkLabel, monster_->Name + kWord);
-  if (kTypeSpr) kTypeSpr->setSpriteName(format("TribeType_{0}", monster_->MonType));
+  if (kTypeSpr) kTypeSpr->setSpriteName(fillIn("TribeType_{0}", monster_->MonType));
   FLocalizeString::SetLabel(kTypeLabel, monster_->MonType + kTribe);
 }

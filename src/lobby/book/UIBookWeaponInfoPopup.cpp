@@ -29,10 +29,10 @@ void UIBookWeaponInfoPopup::Renewal(bool bChildren) {
   Utility::SetActive(LockChangeObj, !canChange_);
   if (!weapon_) return;
   ShowTexts(weapon_->Name, weapon_->Desc);
-  if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", weapon_->Grade));
+  if (kGradeSpr) kGradeSpr->setSpriteName(fillIn("itemgrade_L_{0}", weapon_->Grade));
   const auto* wielder = Rows().FindCharacter(weapon_->CharacterID);
   if (wielder && kEquipCharTex)
-    kEquipCharTex->setTexture(GameSupport::LoadIcon(format("Icon/Set/Set_Chara_{0}.png", wielder->Icon)));
+    kEquipCharTex->setTexture(GameSupport::LoadIcon(fillIn("Icon/Set/Set_Chara_{0}.png", wielder->Icon)));
 }
 
 void UIBookWeaponInfoPopup::OnClick_ChangeBtn() {

@@ -178,7 +178,7 @@ LobbyPlayer* CreateLobbyPlayer(int32_t tableid, const CharData* charData) {
 LobbyPlayer* CreateLobbyPlayer(int32_t tableid, int32_t costumeID, const CharData* charData, bool isBook) {
   const auto* row = account().GetCharacterData(tableid);
   if (!row) return nullptr;
-  const std::string path = format("Unit/{0}/{1}_L/{1}_L", Utility::GetFolderFromPath(row->Model),
+  const std::string path = fillIn("Unit/{0}/{1}_L/{1}_L", Utility::GetFolderFromPath(row->Model),
                                   Utility::GetNameFromPath(row->Model));
   auto* character = ResourceMgr::CreateFromAssetBundle<LobbyPlayer>("unit", path);
   if (!character) return nullptr;

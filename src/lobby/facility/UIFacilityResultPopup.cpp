@@ -100,7 +100,7 @@ void UIFacilityResultPopup::FitWindow() {
 }
 
 static std::string portraitOf(const CharData& character) {
-  return format("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.TableData->Icon,
+  return fillIn("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.TableData->Icon,
                 character.EquipCostumeID);
 }
 
@@ -165,7 +165,7 @@ void UIFacilityResultPopup::ShowSupporter() {
   Utility::SetActive(kSupporter, book != nullptr);
   Utility::SetActive(kSupporterLevelUp, false);
   if (!book) return;
-  show(kSupporterTexIcon, format("Icon/Item/{0}.png", card->TableData->Icon));
+  show(kSupporterTexIcon, fillIn("Icon/Item/{0}.png", card->TableData->Icon));
   const int32_t id = card->TableID;
   bars_.push_back(
       {{kSupporterFavorLv, nullptr, kSupporterFavorGauge, kSupporterLevelUp},

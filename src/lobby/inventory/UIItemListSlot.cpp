@@ -188,7 +188,7 @@ void UIItemListSlot::UpdateSlot(ePosType postype, int32_t index,
                                 const GameClientTable::BookMonster::Param* monster) {
   ThingLookOrNone look;
   if (monster)
-    look = ThingLook{.frame = format("itemfrm_{0}", monster->Grade),
+    look = ThingLook{.frame = fillIn("itemfrm_{0}", monster->Grade),
                      .background = "itembgSlot",
                      .count = FLocalizeString::Instance()->GetText(eTEXTID::GRAY_TEXT_COLOR, 1),
                      .icon = GameSupport::LoadIcon("Icon/Monster/" + monster->Icon)};
@@ -271,12 +271,12 @@ void UIItemListSlot::SetCardTypeFlag(eSTAGE_CONDI cardCondiType, bool isMet) {
 
 void UIItemListSlot::SetHeart(int32_t number, bool isShown) {
   setActive(kHeartSpr, isShown);
-  FLocalizeString::SetLabel(kHeartLabel, format("{0}", number));
+  FLocalizeString::SetLabel(kHeartLabel, fillIn("{0}", number));
 }
 
 void UIItemListSlot::ShowCardType(const GameTable::Card::Param& card, int32_t type) {
   setActive(kTypeSpr, true);
-  if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", type != 0 ? type : card.Type));
+  if (kTypeSpr) kTypeSpr->setSpriteName(fillIn("SupporterType_{0}", type != 0 ? type : card.Type));
   setActive(kCardTypeChangeSpr, card.Changeable > 0);
 }
 
@@ -284,7 +284,7 @@ void UIItemListSlot::ShowWake(int32_t wake, bool isGem) {
   setActive(kWakeSpr, wake > 0);
   if (!kWakeSpr || wake <= 0) return;
   kWakeSpr->object()->setPosition(isGem ? Vec3{0, -37, 0} : Vec3{-30, 25, 0});
-  kWakeSpr->setSpriteName(format(isGem ? "itemGemwake_0{0}" : "itemwake_0{0}", wake));
+  kWakeSpr->setSpriteName(fillIn(isGem ? "itemGemwake_0{0}" : "itemwake_0{0}", wake));
   kWakeSpr->makeNaturalSize();
 }
 
@@ -292,13 +292,13 @@ void UIItemListSlot::ShowWake(int32_t wake, bool isGem) {
 void UIItemListSlot::ShowEnchant(int32_t level, int32_t grade) {
   setActive(kEnchantLvLabel, level > 0);
   if (!kEnchantLvLabel || level <= 0) return;
-  FLocalizeString::SetLabel(kEnchantLvLabel, format("+{0}", level));
+  FLocalizeString::SetLabel(kEnchantLvLabel, fillIn("+{0}", level));
   if (grade >= 1 && grade <= 4) kEnchantLvLabel->object()->setPosition({grade <= 2 ? -22.0f : 6.0f, 64, 0});
 }
 
 void UIItemListSlot::ShowPart(Ref<SceneObject>& part, const char* name, bool isShown) {
   if (!part && isShown) {
-    part = ResourceMgr::CreateFromAssetBundle("ui", format("UI/Prefab/{0}.prefab", name));
+    part = ResourceMgr::CreateFromAssetBundle("ui", fillIn("UI/Prefab/{0}.prefab", name));
     if (!part) return;
     part->setParent(object());
     Utility::InitTransform(part);
@@ -318,7 +318,7 @@ void UIItemListSlot::SetSortLabelString(std::string_view text) {
 }
 
 void UIItemListSlot::SetSortLabelMatCount(int32_t count) {
-  SetSortLabelString(format("+{0}", count));
+  SetSortLabelString(fillIn("+{0}", count));
   if (kSortLabel) kSortLabel->object()->setPosition({0, 0, 0});
 }
 
@@ -328,7 +328,7 @@ static std::string valueOf(const Data& data, eItemSort sort, Main main, Sub sub)
     return CountText(rule(data.Level, data.Wake, data.SkillLv, data.EnchantLv, *data.TableData));
   };
   switch (sort) {
-    case eItemSort::Wake: return format("+{0}", data.Wake);
+    case eItemSort::Wake: return fillIn("+{0}", data.Wake);
     case eItemSort::SkillLevel:
       return FLocalizeString::Instance()->GetText(eTEXTID::SKILL_LEVEL_TEXT, data.SkillLv);
     case eItemSort::MainStat: return stat(main);
@@ -342,6 +342,6 @@ void UIItemListSlot::SetSortLabel(eItemSort sort) {
   std::string text;
   if (thing_.weapon) text = valueOf(*thing_.weapon, sort, GetWeaponATK, GetWeaponCRI);
   if (thing_.card) text = valueOf(*thing_.card, sort, GetCardHP, GetCardDEF);
-  if (thing_.gem && sort == eItemSort::Wake) text = format("+{0}", thing_.gem->Wake);
+  if (thing_.gem && sort == eItemSort::Wake) text = fillIn("+{0}", thing_.gem->Wake);
   SetSortLabelString(text);
 }

@@ -10,7 +10,7 @@ void UIItemStateUnit::Show(const std::string& set) {
 }
 
 void UIItemStateUnit::InitItemStateUnit(const GameTable::Character::Param* character) {
-  if (character) Show(format("Chara_{0}.png", character->Icon));
+  if (character) Show(fillIn("Chara_{0}.png", character->Icon));
 }
 void UIItemStateUnit::InitItemStateUnit(const CharData* character) {
   if (character) InitItemStateUnit(character->TableData);

@@ -22,7 +22,7 @@ void UIStatusUnit::InitStatusUnit(std::string_view text, std::string_view value)
   SetAddText("");
 }
 void UIStatusUnit::InitStatusUnit(std::string_view text, int32_t value) {
-  InitStatusUnit(text, std::string_view(format("{0:#,##0}", value)));
+  InitStatusUnit(text, std::string_view(fillIn("{0:#,##0}", value)));
 }
 void UIStatusUnit::InitStatusUnit(int32_t textid, int32_t value) {
   InitStatusUnit(std::string_view(FLocalizeString::Instance()->GetText(textid)), value);
@@ -30,11 +30,11 @@ void UIStatusUnit::InitStatusUnit(int32_t textid, int32_t value) {
 
 void UIStatusUnit::InitStatusUnit(int32_t textid, int32_t value, int32_t grown, float percent) {
   InitStatusUnit(textid, value);
-  std::string text = format("{0:#,##0}", grown);
+  std::string text = fillIn("{0:#,##0}", grown);
   if (grown == value) return SetAddText(text);
   const char* sign = grown > value ? "+" : "";
-  text += percent != 0 ? format(" ({0}{1:#,##0.#}%)", sign, percent)
-                       : format(" ({0}{1:#,##0})", sign, int64_t{grown} - value);
+  text += percent != 0 ? fillIn(" ({0}{1:#,##0.#}%)", sign, percent)
+                       : fillIn(" ({0}{1:#,##0})", sign, int64_t{grown} - value);
   SetAddText(FLocalizeString::Instance()->GetText(
       grown > value ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR, text));
 }

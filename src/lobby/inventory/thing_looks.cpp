@@ -20,14 +20,14 @@ std::string CountText(int64_t count) {
 }
 
 static Texture* characterIcon(const GameTable::Character::Param& character, int32_t costume) {
-  return LoadIcon(format("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.Icon, costume));
+  return LoadIcon(fillIn("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.Icon, costume));
 }
 
 ThingLookOrNone LookOf(const GameTable::Character::Param* character) {
   constexpr int32_t kGrade = 4;
   if (!character) return {};
   return ThingLook{.frame = kPlainFrame,
-                   .background = format("itembgSlot_weapon_{0}", kGrade),
+                   .background = fillIn("itembgSlot_weapon_{0}", kGrade),
                    .icon = characterIcon(*character, character->InitCostume),
                    .isInactive = account().GetCharDataByTableID(character->ID) != nullptr};
 }
@@ -36,15 +36,15 @@ ThingLookOrNone LookOf(const GameTable::Costume::Param* costume) {
   if (!costume) return {};
   const auto* character = Rows().FindCharacter(costume->CharacterID);
   return ThingLook{.frame = kPlainFrame,
-                   .background = format("itembgSlot_{0}", costume->Grade),
+                   .background = fillIn("itembgSlot_{0}", costume->Grade),
                    .icon = character ? characterIcon(*character, costume->ID) : nullptr,
                    .isInactive = !account().GetCharDataByTableID(costume->CharacterID) ||
                                  account().HasCostume(costume->ID)};
 }
 
 static ThingLook equipment(int32_t grade, const std::string& icon, int32_t level) {
-  return {.frame = format("itemfrm_weapon_{0}", grade),
-          .background = format("itembgSlot_weapon_{0}", grade),
+  return {.frame = fillIn("itemfrm_weapon_{0}", grade),
+          .background = fillIn("itembgSlot_weapon_{0}", grade),
           .count = LevelText(level),
           .icon = LoadIcon("Icon/Item/" + icon),
           .grade = grade};
@@ -65,8 +65,8 @@ ThingLookOrNone LookOf(const GameTable::Card::Param* card, int32_t level) {
 template <class Row>
 static ThingLookOrNone framed(const Row* row, const std::string& count) {
   if (!row) return {};
-  return ThingLook{.frame = format("itemfrm_{0}", row->Grade),
-                   .background = format("itembgSlot_{0}", row->Grade),
+  return ThingLook{.frame = fillIn("itemfrm_{0}", row->Grade),
+                   .background = fillIn("itembgSlot_{0}", row->Grade),
                    .count = count,
                    .icon = LoadIcon("Icon/Item/" + row->Icon)};
 }

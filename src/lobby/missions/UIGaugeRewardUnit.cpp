@@ -18,7 +18,7 @@ void UIGaugeRewardUnit::SetData(const GameTable::Random::Param& reward, uint32_t
   isReached_ = isReached;
   isTaken_ = GameSupport::IsComplateMissionRecive(bitflag, choicebit);
   SetIcon();
-  FLocalizeString::SetLabel(IconTextLabel, format("{0:#,##0}", reward.ProductValue));
+  FLocalizeString::SetLabel(IconTextLabel, fillIn("{0:#,##0}", reward.ProductValue));
   FLocalizeString::SetLabel(RewardTextLabel, ExtensionPrimitiveDataType::ToKMB(reward.Value));
   setActive(CheckSpr, isTaken_);
   setActive(BGSpr, CanBeTaken());

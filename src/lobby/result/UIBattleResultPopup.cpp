@@ -118,7 +118,7 @@ void UIBattleResultPopup::InitChar() {
   if (!character_->TableData) return;
   if (kCharIconTex)
     kCharIconTex->setTexture(
-        GameSupport::LoadIcon(format("Icon/Char/Full/Full_{0}.png", character_->TableData->Icon)));
+        GameSupport::LoadIcon(fillIn("Icon/Char/Full/Full_{0}.png", character_->TableData->Icon)));
   FLocalizeString::SetLabel(kCharNameLabel, character_->TableData->Name);
 }
 
@@ -143,9 +143,9 @@ void UIBattleResultPopup::InitCard(size_t slot) {
        {}}};
   card.favor.ShowBefore();
   if (Sprite* frame = at(kCardIconBGSpr, slot))
-    frame->setSpriteName(format("itembgSlot_weapon_{0}", row->Grade));
+    frame->setSpriteName(fillIn("itembgSlot_weapon_{0}", row->Grade));
   if (Picture* icon = at(kCardIconTex, slot))
-    icon->setTexture(GameSupport::LoadIcon(format("Icon/Item/{0}.png", row->Icon)));
+    icon->setTexture(GameSupport::LoadIcon(fillIn("Icon/Item/{0}.png", row->Icon)));
 }
 
 void UIBattleResultPopup::InitGains() {

@@ -105,7 +105,7 @@ void UIFigureAlbumPopup::LoadCurrentPage() {
   restart("loading", LoadPictures());
   ShowTools();
   setActive(kNoneLabel, pictures_.empty());
-  FLocalizeString::SetLabel(lbCount, pictures_.empty() ? "" : format("{0}/{1}", page_ + 1, PageCount()));
+  FLocalizeString::SetLabel(lbCount, pictures_.empty() ? "" : fillIn("{0}/{1}", page_ + 1, PageCount()));
 }
 
 // One a frame, so that large ones don't hold up the page.

@@ -19,7 +19,7 @@ struct LocalSaveInfo {
 };
 
 struct Keys {
-  explicit Keys(int32_t slot) : ending(format("{0}{1:D2}", account().UserData->UUID, slot)) {}
+  explicit Keys(int32_t slot) : ending(fillIn("{0}{1:D2}", account().UserData->UUID, slot)) {}
   std::string ending;
   std::string slot = "RoomThemeSlotData_SlotNum_Local_" + ending;
   std::string theme = "RoomThemeSlotData_TableID_Local_" + ending;

@@ -25,7 +25,7 @@ void StorySounds::Begin() {
   m_bgmAudioSource->volume = 0;
   for (const Ref<AudioSource>& source : m_seAudioSources) source->setClip(nullptr);
   for (int32_t i = 1; i <= 3; ++i) {
-    const std::string name = format("snd_story_keyboard_eff_0{0}", i);
+    const std::string name = fillIn("snd_story_keyboard_eff_0{0}", i);
     sounds().AddAudioClip(name, "Sound/Fx/Story/" + name + ".ogg", 1);
   }
   const AudioSource* place = sounds().GetAudioSource(eSoundType::Primary);
@@ -165,7 +165,7 @@ void StorySounds::PlayKeyboardSound(FLabelTextShow* label) {
 
 Routine StorySounds::PlayKeyboard(Ref<FLabelTextShow> label, float interval) {
   while (label && label->TextScroll()) {
-    sounds().PlaySnd(eSoundType::FX, format("snd_story_keyboard_eff_0{0}", random::inclusive(1, 3)));
+    sounds().PlaySnd(eSoundType::FX, fillIn("snd_story_keyboard_eff_0{0}", random::inclusive(1, 3)));
     co_await seconds(interval);
   }
 }

@@ -49,7 +49,7 @@ bool UIBookCardCinemaPopup::ShowFriend(const GameTable::Card::Param& card) {
 }
 
 bool UIBookCardCinemaPopup::ShowFriend(const GameTable::Character::Param& hero) {
-  return showFriend(hero.ScenarioGroupID, hero.SpriteIcon, format("char_{0}_0", hero.ID));
+  return showFriend(hero.ScenarioGroupID, hero.SpriteIcon, fillIn("char_{0}_0", hero.ID));
 }
 
 // --- Its life

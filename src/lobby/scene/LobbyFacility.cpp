@@ -264,8 +264,8 @@ bool LobbyFacility::AddEffect(const Kind& kind, std::string_view what, int32_t s
   if (kind.effectType == kOperations) {
     effect = at(kEffects, 0);
   } else {
-    std::string name = format("Effect/Background/{0}_{1}", kind.effects, what);
-    if (kind.bySlot) name += format("_0{0}", slot + 1);
+    std::string name = fillIn("Effect/Background/{0}_{1}", kind.effects, what);
+    if (kind.bySlot) name += fillIn("_0{0}", slot + 1);
     const SceneObject* place = at(kFacilityObj, slot);
     effect = ResourceMgr::CreateFromAssetBundle("effect", name);
     if (effect) effect->setParent(place ? place->parent() : object());

@@ -17,7 +17,7 @@ SCREEN_LAYOUT(UIApBpRecoverySelectPopup, {.scenes = {"Lobby"}})
 
 static constexpr int32_t kItemOffer = 100;  // from the offer for cash to that of the item
 
-static std::string amount(int64_t number) { return format("{0:#,##0}", number); }
+static std::string amount(int64_t number) { return fillIn("{0:#,##0}", number); }
 
 static int32_t maxOf(eGOODSTYPE ticket) {
   return ticket == eGOODSTYPE::AP ? GameSupport::GetMaxAP(true) : CurrentGameConfig().BPMaxCount;

@@ -37,7 +37,7 @@ static int32_t countUnseen(const SharedList<Book>& book) {
 
 void NotificationManager::CountNewBookEntries() {
   const auto isMarked = [](std::string_view mark, int32_t tableId) {
-    return settings::has(format("{0}{1}", mark, tableId));
+    return settings::has(fillIn("{0}{1}", mark, tableId));
   };
   NewCharBookCount =
       count(account().CharList, [&](const auto& c) { return isMarked("NCharBook_", c->TableID); });

@@ -8,7 +8,7 @@ void UIChapterTglBtnSlot::UpdateSlot(int32_t chapterNumber, bool bSelect, bool i
   chapterNumber_ = chapterNumber;
   isOpen_ = isOpen;
   if (kLock) kLock->setActive(!isOpen);
-  const std::string number = format("{0:00}", chapterNumber);
+  const std::string number = fillIn("{0:00}", chapterNumber);
   FLocalizeString::SetLabel(kOffNumberLabel, number);
   FLocalizeString::SetLabel(kOnNumberLabel, number);
   setActive(kOffSpr, !bSelect);

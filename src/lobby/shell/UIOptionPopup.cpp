@@ -69,7 +69,7 @@ constexpr Tabs kTabs[] = {
 struct ScreenSize {
   int32_t width;
   int32_t height;
-  std::string text() const { return format("{0}x{1}", width, height); }
+  std::string text() const { return fillIn("{0}x{1}", width, height); }
   auto operator<=>(const ScreenSize&) const = default;
 };
 constexpr ScreenSize kScreenSizes[] = {{800, 450},   {1024, 576},  {1200, 675},  {1280, 720},

@@ -100,7 +100,7 @@ void UITopPanel::ShowUser() {
   if (!kGaugeUnit) return;
   const float part = GameSupport::GetAccountLevelExpGauge(user.Level, user.Exp);
   kGaugeUnit->InitGaugeUnit(part, 1);
-  kGaugeUnit->SetText(format("{0:0.##}%", toInt(part * 10000.0f) / 100.0));
+  kGaugeUnit->SetText(fillIn("{0:0.##}%", toInt(part * 10000.0f) / 100.0));
 }
 
 void UITopPanel::ShowSkillPoints() {

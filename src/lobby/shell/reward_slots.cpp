@@ -49,8 +49,8 @@ void reset(const RewardSlot& slot) {
 void showLook(const ThingLook& look, const RewardSlot& slot) {
   if (!look.frame.empty()) showSprite(slot.kFrmGradeSpr, look.frame);
   if (!look.background.empty()) showSprite(slot.kBGSpr, look.background);
-  if (look.grade > 0) showSprite(slot.kGradeSpr, format("itemgrade_S_{0}", look.grade));
-  if (look.cardType > 0) showSprite(slot.kTypeSpr, format("SupporterType_{0}", look.cardType));
+  if (look.grade > 0) showSprite(slot.kGradeSpr, fillIn("itemgrade_S_{0}", look.grade));
+  if (look.cardType > 0) showSprite(slot.kTypeSpr, fillIn("SupporterType_{0}", look.cardType));
   if (!look.iconSprite.empty()) showSprite(slot.kIconSpr, look.iconSprite);
   if (slot.kIconTex) slot.kIconTex->setTexture(look.icon);
   setActive(slot.kIconTex, look.iconSprite.empty());

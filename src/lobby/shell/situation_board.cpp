@@ -32,7 +32,7 @@ void NotificationManager::CheckSituationBoard() {
   AddDispatchSlots();
   AddWeeklyMissions();
   AddBooks();
-  if (account().MailTotalCount > 0) Add({MAIL, format("{0:#,##0}", account().MailTotalCount), -1, -1});
+  if (account().MailTotalCount > 0) Add({MAIL, fillIn("{0:#,##0}", account().MailTotalCount), -1, -1});
   AddRunningJobs();
 }
 
@@ -44,7 +44,7 @@ void NotificationManager::Add(NoticeBaseData notice, int64_t uuid) {
 void NotificationManager::AddAchievements() {
   for (const auto& achievement : account().AchieveList)
     if (GameSupport::IsAchievementComplete(*achievement))
-      Add({USER_ACHIEVEMENT, format(nameOf(achievement->TableData), achievement->GroupOrder),
+      Add({USER_ACHIEVEMENT, fillIn(nameOf(achievement->TableData), achievement->GroupOrder),
            achievement->GroupID, achievement->GroupOrder});
 }
 
@@ -57,7 +57,7 @@ void NotificationManager::AddCharacter(const CharData& character, GameSupport::G
     Add({type, name, character.TableID, -1}, character.CUID);
   };
   if (GameSupport::IsCharOpenTerms_Favor(character) &&
-      settings::has(format("NCharBook_Favor_{0}", character.TableID)))
+      settings::has(fillIn("NCharBook_Favor_{0}", character.TableID)))
     Add({CHAR_FAVOR, name, character.TableID, -1});
   if (GameSupport::IsCharGradeUp(character, checks))
     add(character.Grade < CurrentGameConfig().CharStartAwakenGrade ? CHAR_GRADEUP : CHAR_AWAKEN);
@@ -98,7 +98,7 @@ void NotificationManager::AddCard(const CardData& card, GameSupport::GrowthCheck
   const std::string name = nameOf(card.TableData);
   const auto entry = account().GetCardBookData(card.TableID);
   if (entry && entry->IsOnFlag(eBookStateFlag::MAX_FAVOR_LV) &&
-      settings::has(format("NCardBook_Favor_{0}", entry->TableID)))
+      settings::has(fillIn("NCardBook_Favor_{0}", entry->TableID)))
     Add({CARD_FAVOR, name, toNumber(eBookGroup::Supporter), card.TableID}, card.CardUID);
   if (checks.CanWake(card, true)) Add({CARD_WAKE, name, card.TableID, -1}, card.CardUID);
   if (checks.CanRaiseSkill(card, false)) Add({CARD_SKILLLEVELUP, name, card.TableID, -1}, card.CardUID);
@@ -134,7 +134,7 @@ void NotificationManager::AddWeeklyMissions() {
     if (isReceived || week.fMissionRemainCntSlot[i] != 0) continue;
     const auto& [type, count] = missions[i];
     Add({WMISSION_COMPLATE,
-         format(textOf(toNumber(eTEXTID::DAILY_MISSION_TEXT_START) + toNumber(type)), count), -1, -1});
+         fillIn(textOf(toNumber(eTEXTID::DAILY_MISSION_TEXT_START) + toNumber(type)), count), -1, -1});
   }
 }
 
@@ -145,7 +145,7 @@ void NotificationManager::AddBooks() {
                                                              {BOOK_OPEN_COUNT_MONSTER, NewMonsterBookCount},
                                                              {BOOK_OPEN_COUNT_COSTUME, NewCostumeBookCount}};
   for (const auto& [type, count] : books)
-    if (count != 0) Add({type, format("{0:#,##0}", count), 0, 0});
+    if (count != 0) Add({type, fillIn("{0:#,##0}", count), 0, 0});
 }
 
 // --- Jobs that run. Their times left are those of this moment.

@@ -24,7 +24,7 @@ void UISecretListSlot::UpdateSlot(int32_t index, int32_t selectIndex, const Game
   const auto option = std::ranges::find(options, stage.ID, [](const auto& o) { return o->GroupId; });
   const bool isKnown = option != options.end();
   setActive(kTypeSpr, isKnown);
-  if (kTypeSpr && isKnown) kTypeSpr->setSpriteName(format("TribeType_{0}", (*option)->LevelId));
+  if (kTypeSpr && isKnown) kTypeSpr->setSpriteName(fillIn("TribeType_{0}", (*option)->LevelId));
   std::vector<const GameClientTable::StageBOSet::Param*> rules;
   if (isKnown && account().GameClientTable)
     rules = account().GameClientTable->FindAllStageBOSet(

@@ -28,7 +28,7 @@ SCREEN_LAYOUT(UISpecialModeChangePopup, {.scenes = {"Lobby"},
 
 // A missing one leaves what was there.
 static void showGame(Picture* picture, const GameTable::Stage::Param& stage) {
-  Texture* texture = GameSupport::LoadIcon(format("Icon/Minigame/MiniGame_{0}.png", stage.Chapter));
+  Texture* texture = GameSupport::LoadIcon(fillIn("Icon/Minigame/MiniGame_{0}.png", stage.Chapter));
   if (picture && texture) picture->setTexture(texture);
 }
 

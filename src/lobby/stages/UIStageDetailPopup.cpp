@@ -190,9 +190,9 @@ void UIStageDetailPopup::ShowCharacter() {
   const auto& row = *character_->TableData;
   if (kCharTex)
     kCharTex->setTexture(GameSupport::LoadIcon(
-        format("Icon/Char/ListSlot/ListSlot_{0}_{1}.png", row.Icon, character_->EquipCostumeID)));
+        fillIn("Icon/Char/ListSlot/ListSlot_{0}_{1}.png", row.Icon, character_->EquipCostumeID)));
   if (kCharGradeSpr) {
-    kCharGradeSpr->setSpriteName(format("grade_{0:D2}", character_->Grade));
+    kCharGradeSpr->setSpriteName(fillIn("grade_{0:D2}", character_->Grade));
     kCharGradeSpr->makeNaturalSize();
   }
   FLocalizeString::SetLabel(kCharLevelLabel, eTEXTID::LEVEL_TEXT, character_->Level);

@@ -50,7 +50,7 @@ void UIStoryUnit::ShowNumber() {
   const bool isNamed = GameSupport::IsOf(*stage_, eSTAGETYPE::STAGE_EVENT) &&
                        lobby_panels::OfStage(*stage_) == ePANELTYPE::EVENT_CHANGE_STAGE;
   const std::string text =
-      isNamed ? FLocalizeString::Instance()->GetText(stage_->Name) : format("{0:00}", stage_->Section);
+      isNamed ? FLocalizeString::Instance()->GetText(stage_->Name) : fillIn("{0:00}", stage_->Section);
   for (Label* label : {kOpenNumberLabel.get(), kCloseNumberLabel.get()})
     FLocalizeString::SetLabel(label, text);
   const bool asksForCards = isNamed && stage_->Condi_Type != 0;

@@ -139,7 +139,7 @@ void UIDesireShopListSlot::UpdateSlot(const GameSupport::StoreOffer* data) {
   setActive(kLimitedSpr, false);
   if (!displayData_) return;
   ShowProduct();
-  const std::string points = format("{0:#,##0}", data->NeedDesirePoint);
+  const std::string points = fillIn("{0:#,##0}", data->NeedDesirePoint);
   const bool isEnough = account().UserData->IsGoods(eGOODSTYPE::DESIREPOINT, data->NeedDesirePoint);
   FLocalizeString::SetLabel(
       kCountLabel, isEnough ? points : FLocalizeString::Instance()->GetText(eTEXTID::RED_TEXT_COLOR, points));

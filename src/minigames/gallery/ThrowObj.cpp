@@ -45,7 +45,7 @@ void ThrowObj::onFrame() {
 
 void ThrowObj::PlaySound(std::string_view suffix) const {
   const auto kind = static_cast<eThrowSoundType>(_throwObjInfo->EffectType);
-  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, format("{0}{1}", enumMember(kind), suffix));
+  SoundManager::Instance()->PlaySnd(SoundManager::eSoundType::FX, fillIn("{0}{1}", enumMember(kind), suffix));
 }
 
 void ThrowObj::Miss() {

@@ -31,7 +31,7 @@ void ThrowingManager::Init() {
 
 FigureUnit* ThrowingManager::MakeThrower(const char* name, const char* face, const SceneObject* place) const {
   FigureUnit* thrower =
-      GameSupport::CreateFigure(format("Figure/{0}", name), format("Unit/Figure/{0}_F/{1}", name, face));
+      GameSupport::CreateFigure(fillIn("Figure/{0}", name), fillIn("Unit/Figure/{0}_F/{1}", name, face));
   if (!thrower) return nullptr;
   if (place) {
     thrower->object()->setWorldPosition(place->worldPosition());
@@ -52,7 +52,7 @@ void ThrowingManager::FillPool(const std::string& model) {
     SceneObject* copy = instantiate(original, pool, /*active=*/false);
     auto* target = copy ? copy->get<ThrowObj>() : nullptr;
     if (!target) return log::error("The target {0} can't be thrown", model);
-    copy->name = format("{0}_{1}", model, i);
+    copy->name = fillIn("{0}_{1}", model, i);
     copy->tag = "Enemy";
     target->Model = model;
     targets_.push_back(target);
@@ -64,8 +64,8 @@ void ThrowingManager::LoadSounds() const {
     const auto row = std::ranges::find(timetable.Rows(), toNumber(kind.value), &ThrowObj::Row::EffectType);
     if (row == timetable.Rows().end()) continue;
     for (const char* suffix : {"", "_Failed"})
-      SoundManager::Instance()->AddAudioClip(format("{0}{1}", kind.name, suffix),
-                                             format("Sound/{0}{1}", row->Hitsnd, suffix), 1);
+      SoundManager::Instance()->AddAudioClip(fillIn("{0}{1}", kind.name, suffix),
+                                             fillIn("Sound/{0}{1}", row->Hitsnd, suffix), 1);
   }
 }
 

@@ -16,7 +16,7 @@ REGISTER_CLASS(RacePlayPanel)
 void LoadRaceSounds() {
   for (const auto& sound : enumEntries<eRaceSound>())
     SoundManager::Instance()->AddAudioClip(std::string(sound.name),
-                                           format("Sound/FX/RaceMode/snd_racemode_{0}.wav", sound.name), 1);
+                                           fillIn("Sound/FX/RaceMode/snd_racemode_{0}.wav", sound.name), 1);
 }
 
 void PlayRaceFXSound(eRaceSound raceSnd) {

@@ -6,5 +6,5 @@
 RECORD_CODECS(ARENA_RECORDS)
 
 std::string PktInfoArenaSeasonTime::GetStr() const {
-  return format("SetTime:{0} {1}", endTime_.GetStr(false), nextStartTime_.GetStr(false));
+  return fillIn("SetTime:{0} {1}", endTime_.GetStr(false), nextStartTime_.GetStr(false));
 }

@@ -16,8 +16,7 @@ DateTime PktInfoTime::GetTime() const {
 }
 
 std::string PktInfoTime::GetStr(bool format) const {
-  return format ? engine::format("TM:{0:dddd, dd MMMM yyyy}{0:HH:mm:ss}", GetTime())
-                : engine::format("TM:{0}", time_);
+  return format ? fillIn("TM:{0:dddd, dd MMMM yyyy}{0:HH:mm:ss}", GetTime()) : fillIn("TM:{0}", time_);
 }
 
 std::string PktInfoStr8::GetStr() const {
@@ -29,13 +28,13 @@ std::string PktInfoStr8::GetStr() const {
 void PktInfoStream::DoAdd(std::span<const uint8_t> data) {
   stm_.insert(stm_.end(), data.begin(), data.end());
 }
-std::string PktInfoStream::GetStr() const { return format("Size[{0}]", stm_.size()); }
+std::string PktInfoStream::GetStr() const { return fillIn("Size[{0}]", stm_.size()); }
 
 template <class Number>
 static std::string textOfNumbers(std::string_view name, const std::vector<Number>& numbers) {
   std::string text(name);
   text += "[-";
-  for (const Number number : numbers) text += format("{0}-", number);
+  for (const Number number : numbers) text += fillIn("{0}-", number);
   return text + "]";
 }
 std::string PktInfoUIDList::GetStr() const { return textOfNumbers("UID", uids_); }
@@ -46,6 +45,6 @@ void PktInfoVersion::DoSet(uint32_t main, uint32_t sub) {
   verMain_ = main;
   verSub_ = sub;
 }
-std::string PktInfoVersion::GetStr() const { return format("Ver[{0}.{1}]", verMain_, verSub_); }
+std::string PktInfoVersion::GetStr() const { return fillIn("Ver[{0}.{1}]", verMain_, verSub_); }
 
-std::string PktInfoExpLv::GetExpLvStr() const { return format("[Lv:{0},Exp:{1}]", lv_, exp_); }
+std::string PktInfoExpLv::GetExpLvStr() const { return fillIn("[Lv:{0},Exp:{1}]", lv_, exp_); }

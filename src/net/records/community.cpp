@@ -6,5 +6,5 @@
 RECORD_CODECS(COMMUNITY_RECORDS)
 
 std::string PktInfoFlagUpdate::GetExpLvStr() const {
-  return format("[FlagIdx:{0},On:{1}]", flagIdx_, onFlag_);
+  return fillIn("[FlagIdx:{0},On:{1}]", flagIdx_, onFlag_);
 }

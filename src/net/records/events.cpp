@@ -6,17 +6,17 @@
 RECORD_CODECS(EVENTS_RECORDS)
 
 std::string PktInfoEventReward::Piece::GetStr() const {
-  std::string text = format("[TID:{0} Step:{1} Val:{2}]", tableID_, step_, value_);
-  for (size_t i = 0; i < cnts_.size(); ++i) text += format(" {0}_:[{1}]", i, cnts_[i]);
+  std::string text = fillIn("[TID:{0} Step:{1} Val:{2}]", tableID_, step_, value_);
+  for (size_t i = 0; i < cnts_.size(); ++i) text += fillIn(" {0}_:[{1}]", i, cnts_[i]);
   return text + "\n";
 }
 std::string PktInfoEventReward::GetStr() const { return "PktEvtRwd" + textOfAll(infos_); }
 
 std::string PktInfoEventChangeList::Piece::GetStr() const {
-  return format("PktInfoEventChangeList - EndEvent {0}\nAddEvent {1} ", endList_.GetStr(),
+  return fillIn("PktInfoEventChangeList - EndEvent {0}\nAddEvent {1} ", endList_.GetStr(),
                 addEvtRwds_.GetStr());
 }
 
 std::string PktInfoComWeekMission::GetStr() const {
-  return format("SetID:{0} {1}", tableID_, resetTime_.GetStr(false));
+  return fillIn("SetID:{0} {1}", tableID_, resetTime_.GetStr(false));
 }

@@ -5,8 +5,8 @@
 
 RECORD_CODECS(ITEMS_RECORDS)
 
-std::string PktInfoItemCnt::Piece::GetStr() const { return format("UID:{0} cnt:{1} ", uid_, cnt_); }
+std::string PktInfoItemCnt::Piece::GetStr() const { return fillIn("UID:{0} cnt:{1} ", uid_, cnt_); }
 std::string PktInfoItemCnt::GetStr() const { return "[ " + textOfAll(infos_) + "]"; }
 
-std::string PktInfoItemTIDCnt::Piece::GetStr() const { return format("UID:{0} cnt:{1} ", tid_, cnt_); }
+std::string PktInfoItemTIDCnt::Piece::GetStr() const { return fillIn("UID:{0} cnt:{1} ", tid_, cnt_); }
 std::string PktInfoItemTIDCnt::GetStr() const { return "[ " + textOfAll(infos_) + "]"; }

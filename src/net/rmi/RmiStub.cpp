@@ -60,7 +60,7 @@ void RmiStub::End(const Call& call, bool isHandled) const {
 std::string RmiStub::TextOf(const PktMsgType& record) {
   const std::unique_ptr<char, void (*)(void*)> name(
       abi::__cxa_demangle(typeid(record).name(), nullptr, nullptr, nullptr), std::free);
-  return format("{0},", name.get());
+  return fillIn("{0},", name.get());
 }
 std::string RmiStub::TextOf(const Guid& guid) { return toText(guid) + ","; }
-std::string RmiStub::TextOf(uint64_t number) { return format("{0},", number); }
+std::string RmiStub::TextOf(uint64_t number) { return fillIn("{0},", number); }

@@ -10,7 +10,7 @@ REGISTER_CLASS(CharacterFace)
 void CharacterFace::UpdateSlot(const Shared<::CharData>& chardata, bool bEnable) {
   chardata_ = chardata;
   Utility::SetActive(kFavorObj, bEnable && chardata_);
-  if (chardata_) FLocalizeString::SetLabel(kFavorLabel, format("{0}", chardata_->FavorLevel));
+  if (chardata_) FLocalizeString::SetLabel(kFavorLabel, fillIn("{0}", chardata_->FavorLevel));
   ShowCharacter();
 }
 
@@ -23,7 +23,7 @@ void CharacterFace::ShowCharacter() {
   if (!row) return;
   FLocalizeString::SetLabel(kLevelLabel, eTEXTID::LEVEL_TEXT, chardata_->Level);
   if (!kGradeSpr) return;
-  kGradeSpr->setSpriteName(format("grade_{0:D2}", chardata_->Grade));
+  kGradeSpr->setSpriteName(fillIn("grade_{0:D2}", chardata_->Grade));
   kGradeSpr->makeNaturalSize();
   constexpr int32_t kRoom = 230;  // beside the level
   if (const int32_t width = kGradeSpr->width(); width > kRoom)
@@ -35,7 +35,7 @@ void CharacterFace::ShowIcon(const GameTable::Character::Param* row, int32_t cos
   if (!kIconTex) return;
   kIconTex->setTexture(
       row ? ResourceMgr::LoadFromAssetBundle<Texture>(
-                "icon", format("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", row->Icon, costumeId))
+                "icon", fillIn("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", row->Icon, costumeId))
           : nullptr);
 }
 

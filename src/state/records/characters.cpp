@@ -48,8 +48,8 @@ float PassiveData::GetValue2(int32_t level) const {
 }
 
 void PassiveData::Persist(Saved& saved, int32_t character, int32_t n) {
-  saved(format("CharData_PassvieIDList_{0}_", character), n, SkillID);
-  saved(format("CharData_PassvieLevelList_{0}_", character), n, SkillLevel);
+  saved(fillIn("CharData_PassvieIDList_{0}_", character), n, SkillID);
+  saved(fillIn("CharData_PassvieLevelList_{0}_", character), n, SkillLevel);
   if (saved.isLoading()) Init();
 }
 

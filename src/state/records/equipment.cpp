@@ -272,8 +272,8 @@ void BookData::SetEntry(uint32_t tableId, uint32_t state) {
   StateFlag = static_cast<int32_t>(state);
 }
 void BookData::PersistEntry(Saved& saved, std::string_view book, int32_t n) {
-  saved(format("{0}_TableID_", book), n, TableID);
-  saved(format("{0}_StateFlag_", book), n, StateFlag);
+  saved(fillIn("{0}_TableID_", book), n, TableID);
+  saved(fillIn("{0}_StateFlag_", book), n, StateFlag);
 }
 
 void CardBookData::SetPktData(const PktInfoCardBook::Piece& entry) {

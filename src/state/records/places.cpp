@@ -126,11 +126,11 @@ void Dispatch::RefreshData() {
 // --- Notices
 
 NoticeBaseData::NoticeBaseData(eTYPE type, std::string_view text1, int64_t value1, int32_t value2)
-    : Type(type), Text(format(noticeText(type), text1)), Value1(value1), Value2(value2) {}
+    : Type(type), Text(fillIn(noticeText(type), text1)), Value1(value1), Value2(value2) {}
 
 NoticeBaseData::NoticeBaseData(eTYPE type, std::string_view text1, std::string_view text2, int64_t value1,
                                int32_t value2)
-    : Type(type), Text(format(noticeText(type), text1, text2)), Value1(value1), Value2(value2) {}
+    : Type(type), Text(fillIn(noticeText(type), text1, text2)), Value1(value1), Value2(value2) {}
 
 int32_t NoticeFacilityData::CompareFuncTick(const NoticeFacilityData& a, const NoticeFacilityData& b) {
   return compareTicks(a.RemainTimeTick, b.RemainTimeTick);

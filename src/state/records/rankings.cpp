@@ -53,7 +53,7 @@ void persistOptional(Saved& saved, const std::string& isThereKey, Shared<Record>
 void TimeAttackRankUserData::Persist(Saved& saved, int32_t tableid, int32_t n) {
   const int64_t first = int64_t{tableid} * 100;
   const auto key = [&](std::string_view field) {
-    return format("TimeAttackRankUserData_{0}_{1}_{2}", field, first, n);
+    return fillIn("TimeAttackRankUserData_{0}_{1}_{2}", field, first, n);
   };
   const int64_t place = first + n;
   saved(key("TableID"), Rank);

@@ -22,8 +22,8 @@ Shared<RoomThemeFuncData> RoomThemeFuncData::DeepCopy() const {
 }
 
 void RoomThemeFuncData::Persist(Saved& saved, int32_t room, int32_t n) {
-  saved(format("RoomThemeFuncData_TableID_{0}_", room), n, TableID);
-  saved(format("RoomThemeFuncData_On_{0}_", room), n, On);
+  saved(fillIn("RoomThemeFuncData_TableID_{0}_", room), n, TableID);
+  saved(fillIn("RoomThemeFuncData_On_{0}_", room), n, On);
   if (saved.isLoading()) TableData = Rows().FindRoomFunc(TableID);
 }
 

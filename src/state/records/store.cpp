@@ -147,7 +147,7 @@ void EventSetData::Persist(Saved& saved, int32_t n) {
   } else {
     saved("EventSetData_ItemCount_", n, length);
   }
-  const std::string key = format("EventSetData_ItemCount_{0}_", n);
+  const std::string key = fillIn("EventSetData_ItemCount_{0}_", n);
   for (int32_t i = 0; i < std::ssize(RewardItemCount); ++i) saved.kept(key, i, RewardItemCount[i]);
   if (!saved.isLoading()) settings::flush();
 }

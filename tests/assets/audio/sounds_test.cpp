@@ -56,7 +56,7 @@ class Sounds : public GameTest {
   // A bundle with clips that last so long.
   static void open(const std::string& bundle, const std::vector<std::string>& clips, int32_t seconds = 1) {
     pack::Problems problems;
-    const std::string text = format(R"({"loop": true, "voices": [{"notes": "A4", "step": {0}}]})", seconds);
+    const std::string text = fillIn(R"({"loop": true, "voices": [{"notes": "A4", "step": {0}}]})", seconds);
     const std::string sound = pack::makeTune(Json::parse(text), "", problems);
     BundleWriter writer;
     for (const std::string& clip : clips) writer.add("sound", clip + ".flac", sound, false);
@@ -244,7 +244,7 @@ TEST_F(Sounds, ComeFromButtonsAndScreens) {
 TEST_F(Sounds, FollowersHearOfTheOptionInTheLobby) {
   std::string told;
   const auto follower =
-      Callback<void(float)>::unowned([&told](float volume) { told += format("{0} ", volume); });
+      Callback<void(float)>::unowned([&told](float volume) { told += fillIn("{0} ", volume); });
   sounds->AddSeVolumeChangeAction(follower);
   sounds->AddSeVolumeChangeAction(follower);
   sounds->SetSeVolumeChange(0.1f);
@@ -288,7 +288,7 @@ class Voices : public Sounds {
   void SetUp() override {
     Sounds::SetUp();
     std::vector<std::string> characters = {"C_3_Greetings_7", "P_5_1001", "C_12_ArenaEnterS_1"};
-    for (int32_t i = 1; i <= 4; ++i) characters.push_back(format("C_3_Greetings_{0}", i));
+    for (int32_t i = 1; i <= 4; ++i) characters.push_back(fillIn("C_3_Greetings_{0}", i));
     open("voicechar01", characters);
     open("voicesupporter01", {"S_2_Greetings_1"});
     open("story01", {"A"});

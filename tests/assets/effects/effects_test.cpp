@@ -19,7 +19,7 @@ class Effects : public GameTest {
     BundleWriter writer;
     for (const char* name : {"Hit", "Glow", "Spark", "prf_fx_monster_ondrel_hit_01"})
       writer.add("template", name,
-                 format(R"({"name": "{0}", "position": [0, 1, 0], "components": [
+                 fillIn(R"({"name": "{0}", "position": [0, 1, 0], "components": [
                         {"class": "ParticleSystem", "duration": 1, "loop": {1}}]})",
                         name, name == std::string_view("Glow") ? "true" : "false"),
                  false);

@@ -55,7 +55,7 @@ TEST_P(AllSkills, EndAndLeaveNothingBehind) {
   int32_t skills = 0;
   for (const auto& row : Rows().CharacterSkillPassives.rows()) {
     if (row.CharacterID != GetParam() || row.Type != 2 || row.SkillAction.empty()) continue;
-    SCOPED_TRACE(format("{0} {1}", row.ID, row.SkillAction));
+    SCOPED_TRACE(fillIn("{0} {1}", row.ID, row.SkillAction));
     ActionSelectSkillBase* skill = begin(row.ID);
     for (int32_t press = 0; press < 8 && skill->isPlaying; ++press) {
       frames(12);

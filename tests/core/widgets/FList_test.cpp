@@ -10,7 +10,7 @@ namespace {
 class Lists : public ScreenTest {
  protected:
   FList* make(std::string_view movement = "Vertical", std::string_view fields = "") {
-    openTemplates({format(R"({"name": "List", "components": [{"class": "FList", "mPanel": "View",
+    openTemplates({fillIn(R"({"name": "List", "components": [{"class": "FList", "mPanel": "View",
         "mScrollView": "View", "mTargetItem": "View/Row", "mPadding": [10, 10]{0}}], "children": [
           {"name": "View", "components": [
             {"class": "Panel", "clips": true, "baseClip": {"width": 400, "height": 300}},
@@ -24,7 +24,7 @@ class Lists : public ScreenTest {
     auto* list = place("List")->get<FList>();
     list->EventGetItemCount = Callback<int32_t()>::unowned([this] { return count; });
     list->EventUpdate = Callback<void(int32_t, SceneObject*)>::unowned([this](int32_t index, SceneObject*) {
-      filled += format("{0} ", index);
+      filled += fillIn("{0} ", index);
       ++fills;
     });
     return list;
@@ -132,7 +132,7 @@ TEST_F(Lists, ShowTwoThousandItemsWithTheSameFewRows) {
     for (int32_t step = 1; step <= 6; ++step) {
       moveTo(kMiddle + Vec2{0, -120 + 40.0f * static_cast<float>(step) * pixel});
       const auto first = static_cast<int32_t>((moved(list) + 5) / 100);
-      ASSERT_TRUE(shown(list).starts_with(format("{0} {1} {2} ", first, first + 1, first + 2)))
+      ASSERT_TRUE(shown(list).starts_with(fillIn("{0} {1} {2} ", first, first + 1, first + 2)))
           << shown(list) << "at " << moved(list);
     }
     release();
@@ -192,7 +192,7 @@ TEST_F(Lists, BringItemsIntoView) {
     list->SetFocus(c.index, true, c.clip);
     EXPECT_NEAR(moved(list), c.moved, 0.01f) << c.movement << " " << c.index << " " << c.clip;
     if (c.index >= 0 && c.index < c.count) {
-      EXPECT_NE((" " + shown(list)).find(format(" {0} ", c.index)), std::string::npos) << c.index;
+      EXPECT_NE((" " + shown(list)).find(fillIn(" {0} ", c.index)), std::string::npos) << c.index;
     }
   }
 }

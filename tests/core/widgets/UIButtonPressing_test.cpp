@@ -33,7 +33,7 @@ class PressingButton : public UITest {
 
   void note(const char* what, Event<>& event) {
     event.add(
-        Callback<void()>::unowned([this, what] { told += told.empty() ? what : format(" {0}", what); }));
+        Callback<void()>::unowned([this, what] { told += told.empty() ? what : fillIn(" {0}", what); }));
   }
   static void wait(float seconds) {
     for (int32_t i = toInt(seconds / kFrame + 0.5f); i > 0; --i) {
@@ -66,7 +66,7 @@ TEST_F(PressingButton, TellsTapHoldAndCharge) {
       {0.5f, [](auto& b) { b.m_pressOnClick = false; }, "start hold", "end pressed done click"},
   };
   for (const Case& c : cases) {
-    SCOPED_TRACE(format("{0} s: {1}", c.seconds, c.during));
+    SCOPED_TRACE(fillIn("{0} s: {1}", c.seconds, c.during));
     button->m_pressingTime = 0.2f;
     button->m_chargeTime = 0.8f;
     button->m_maxChargeCount = 1;
@@ -107,7 +107,7 @@ TEST_F(PressingButton, FeelsSwipesOfHalfItsWidth) {
       {{10, -80}, "up/down", Direction::Down},
   };
   for (const Case& c : cases) {
-    SCOPED_TRACE(format("{0}, {1}", c.way.x, c.way.y));
+    SCOPED_TRACE(fillIn("{0}, {1}", c.way.x, c.way.y));
     Direction direction = Direction::None;
     const auto look = Callback<void()>::unowned([&] { direction = button->selecteDirection(); });
     button->m_onGestureSide.add(look);

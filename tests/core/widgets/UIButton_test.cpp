@@ -16,9 +16,9 @@ TEST_F(KeyHints, ShowTheKeyAsPictureOrName) {
     button->ShowKeyMapping(keyCode);
     const bool hasName = button->LbKey->object()->activeSelf();
     EXPECT_EQ(button->SprKeyLabel->object()->activeSelf(), hasName);
-    if (hasName) return format("{0} {1}", button->LbKey->text(), button->SprKeyLabel->width());
+    if (hasName) return fillIn("{0} {1}", button->LbKey->text(), button->SprKeyLabel->width());
     if (!button->SprKey->object()->activeSelf()) return "";
-    return format("{0} {1}x{2}", button->SprKey->spriteName(), button->SprKey->width(),
+    return fillIn("{0} {1}x{2}", button->SprKey->spriteName(), button->SprKey->width(),
                   button->SprKey->height());
   };
   EXPECT_EQ(shown(key::kMouse0 + 1), "ico_mouse_right 20x28");

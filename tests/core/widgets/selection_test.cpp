@@ -16,14 +16,14 @@ class Selections : public ScreenTest {
         "NAME", name);
   }
   FTab* makeTabs(std::string_view fields = "") {
-    openTemplates({format(R"({"name": "Bar", "active": false, "components": [{"class": "FTab",
+    openTemplates({fillIn(R"({"name": "Bar", "active": false, "components": [{"class": "FTab",
         "kBtnList": ["A", "B", "C"], "kTabList": ["PageA", "PageB"]{0}}], "children": [
           {1}, {2}, {3}, {"name": "PageA", "components": [{"class": "FComponent", "Type": "Tab"}]},
           {"name": "PageB", "components": [{"class": "FComponent", "Type": "Tab"}]}]})",
                           fields, button("A"), button("B"), button("C"))});
     auto* tabs = place("Bar")->get<FTab>();
     tabs->EventCallBack = OnEventTabSelect::unowned([this](int32_t select, SelectEvent type) {
-      story += format("{0} {1}, ", type, select);
+      story += fillIn("{0} {1}, ", type, select);
       return accepts;
     });
     tabs->object()->setActive(true);
@@ -39,11 +39,11 @@ class Selections : public ScreenTest {
       EXPECT_EQ(button->child("Spr")->activeSelf(), !isSelected);
       EXPECT_EQ(button->child("Label")->activeSelf(), !isSelected);
       if (isSelected) selected += name;
-      const SceneObject* page = tabs->object()->child(format("Page{0}", name));
+      const SceneObject* page = tabs->object()->child(fillIn("Page{0}", name));
       if (page && page->activeSelf()) pages += name;
       if (button->child("LockSpr")->activeSelf()) locks += name;
     }
-    return format("{0}/{1}/{2}", selected, pages, locks);
+    return fillIn("{0}/{1}/{2}", selected, pages, locks);
   }
   std::string told() { return std::exchange(story, {}); }
 

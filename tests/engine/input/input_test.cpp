@@ -30,7 +30,7 @@ class InputTest : public ::testing::Test {
   static std::string touches() {
     std::string all;
     for (const Touch& t : input::touches())
-      all += format("{0} {1} {2},{3} {4},{5};", t.finger, t.phase, t.position.x, t.position.y, t.delta.x,
+      all += fillIn("{0} {1} {2},{3} {4},{5};", t.finger, t.phase, t.position.x, t.position.y, t.delta.x,
                     t.delta.y);
     return all;
   }

@@ -66,7 +66,7 @@ class Models : public testing::Test {
     return p[0] > 2 * p[1] && p[0] > 2 * p[2]   ? "red"
            : p[1] > 2 * p[0] && p[1] > 2 * p[2] ? "green"
            : p[2] > 2 * p[0] && p[2] > 2 * p[1] ? "blue"
-                                                : format("{0} {1} {2}", p[0], p[1], p[2]);
+                                                : fillIn("{0} {1} {2}", p[0], p[1], p[2]);
   }
 
   static constexpr std::array<uint8_t, 4> kRed{255, 0, 0, 0}, kGreen{0, 255, 0, 0}, kBlue{0, 0, 255, 0};

@@ -67,7 +67,7 @@ TEST(Format, Numbers) {
 
 TEST(Format, PeopleReadTheMarksOfTheirLanguage) {
   setNumberMarks(".,");
-  EXPECT_EQ(format("{0:#,##0} {1:0.0} {1}", 1234567, 2.5f), "1.234.567 2,5 2.5");
+  EXPECT_EQ(fillIn("{0:#,##0} {1:0.0} {1}", 1234567, 2.5f), "1.234.567 2,5 2.5");
   setNumberMarks(",.");
 }
 
@@ -110,8 +110,8 @@ TEST(Format, AnythingOddStaysAsText) {
       {"{0:}", "7"},
       {"{99999999999999999999}", "{99999999999999999999}"},
   };
-  for (const auto& c : cases) EXPECT_EQ(format(c.format, 7, "{1}"), c.text);
-  EXPECT_EQ(format("{0}"), "{0}");
+  for (const auto& c : cases) EXPECT_EQ(fillIn(c.format, 7, "{1}"), c.text);
+  EXPECT_EQ(fillIn("{0}"), "{0}");
 }
 
 TEST(EnumNames, LeadBothWays) {
@@ -124,7 +124,7 @@ TEST(EnumNames, LeadBothWays) {
   EXPECT_EQ(enumValue<Fruit>("_LEMON_"), Fruit::LEMON_);
   for (const char* none : {"LEMON_", "pear", "PEAR ", "5", ""}) EXPECT_FALSE(enumValue<Fruit>(none)) << none;
   EXPECT_EQ(enumValue("?", Fruit::PEAR), Fruit::PEAR);
-  EXPECT_EQ(format("{0} {1}", Fruit::PEAR, static_cast<Fruit>(9)), "PEAR 9");
+  EXPECT_EQ(fillIn("{0} {1}", Fruit::PEAR, static_cast<Fruit>(9)), "PEAR 9");
 }
 
 }  // namespace

@@ -382,7 +382,7 @@ TEST(TimelineContent, IsCheckedAsItIsRead) {
    {"start": 1}]}]})";
   Timeline::open({.name = "Scene", .bytes = text, .errors = &errors});
   std::string told;
-  for (const ContentError& error : errors) told += format("{0}: {1}\n", error.line, error.what);
+  for (const ContentError& error : errors) told += fillIn("{0}: {1}\n", error.line, error.what);
   EXPECT_EQ(told,
             "3: clips stand in the order of their times\n"
             "4: ends behind the timeline, at 2.50\n"

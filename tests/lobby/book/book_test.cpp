@@ -91,7 +91,7 @@ TEST_F(Book, TurnsItsPagesRoundTheEnd) {
     turn(">");
     EXPECT_EQ(shown(), row->ItemID);
     EXPECT_TRUE(RenderTargetChar::Instance()->Figure()) << row->ItemID << " has a figure";
-    EXPECT_EQ(page.kBookNoLabel->text(), format("No. {0}", row->Num));
+    EXPECT_EQ(page.kBookNoLabel->text(), fillIn("No. {0}", row->Num));
   }
 }
 

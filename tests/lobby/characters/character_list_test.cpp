@@ -28,7 +28,7 @@ TEST_F(CharacterLists, LeaveOutWhatTheFilterSays) {
   const auto passing = [&](const CharacterFilter& filter) {
     std::string ids;
     for (const auto& row : table->Characters.rows())
-      if (filter.Passes(row)) ids += format("{0}", row.ID);
+      if (filter.Passes(row)) ids += fillIn("{0}", row.ID);
     return ids;
   };
   EXPECT_EQ(passing({}), "12345");

@@ -77,7 +77,7 @@ TEST_F(Clothes, AreTriedOnBoughtAndWorn) {
   // Colours go round, with the player's own at the end.
   for (const int32_t number : {3, 4, 1, 2}) {
     wardrobe.OnClick_ColorBtn();
-    EXPECT_EQ(wardrobe.kColorCountLabel->text(), format("{0}", number));
+    EXPECT_EQ(wardrobe.kColorCountLabel->text(), fillIn("{0}", number));
     EXPECT_EQ(wardrobe.kDyeico->activeSelf(), number == 4);
     EXPECT_EQ(wardrobe.kEquipSetColorBtn->object()->activeSelf(), number != 2);
   }

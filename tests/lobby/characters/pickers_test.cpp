@@ -66,7 +66,7 @@ class Pickers : public LobbyTest {
   static std::string listed(const UICharSeletePopup& picker) {
     std::string text;
     for (int32_t i = 0; i < std::ssize(picker.Characters()); ++i)
-      text += format(i == picker.SeleteIndex() ? "[{0}]" : "{0}",
+      text += fillIn(i == picker.SeleteIndex() ? "[{0}]" : "{0}",
                      picker.Characters()[static_cast<size_t>(i)]->TableID);
     return text;
   }
@@ -186,7 +186,7 @@ TEST_F(Pickers, KnowWhoHasTheUpperHand) {
   charts->HelpCharInfos.fill({{.CharID = 1, .StrongID = "2, 4,, x, 99", .WeakID = "3,4"}, {.CharID = 3}});
   account().GameClientTable = charts;
   std::string ids;
-  for (const auto* row : GameSupport::CharactersIn("1, 4,, 7,x,2")) ids += format("{0}", row->ID);
+  for (const auto* row : GameSupport::CharactersIn("1, 4,, 7,x,2")) ids += fillIn("{0}", row->ID);
   EXPECT_EQ(ids, "142");
   EXPECT_EQ(GameSupport::GetAdvantage(1, 2), Strong);
   EXPECT_EQ(GameSupport::GetAdvantage(1, 3), Weak);

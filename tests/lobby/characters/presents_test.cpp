@@ -77,7 +77,7 @@ TEST_F(HeroPresents, RaiseHerFavourStepByStep) {
   ASSERT_GE(reached, 2);
   for (int32_t i = 1; i <= reached; ++i) {
     ASSERT_TRUE(until(level)) << i;
-    EXPECT_EQ(level()->kLevelUpNextLabel->text(), format("Lv {0}", i));
+    EXPECT_EQ(level()->kLevelUpNextLabel->text(), fillIn("Lv {0}", i));
     level()->OnClick_BackBtn();
     EXPECT_FALSE(level());
   }
@@ -93,7 +93,7 @@ TEST_F(HeroPresents, TellOfOneLevelWhenSheIsHurried) {
   ASSERT_TRUE(until([] { return popup()->kGiftAnimSkipBtn->object()->activeSelf(); }));
   lobby().OnEscape();
   ASSERT_TRUE(level());
-  EXPECT_EQ(level()->kLevelUpNextLabel->text(), format("Lv {0}", velsa().FavorLevel));
+  EXPECT_EQ(level()->kLevelUpNextLabel->text(), fillIn("Lv {0}", velsa().FavorLevel));
   lobby().OnEscape();
   EXPECT_FALSE(level());
   EXPECT_TRUE(popup()) << "one step at a time";

@@ -52,7 +52,7 @@ class CharacterPlaces : public LobbyTest {
   Popup& open(const char* name) {
     const std::string popup = R"({"name": "{0}", "active": false, "components": [{"class": "Panel"},)"
                               R"( {"class": "UI{0}", "Type": "Popup"}]})";
-    FManager* lobby = start(AppMgr::eSceneType::Lobby, "LobbyUIManager", format(popup, name));
+    FManager* lobby = start(AppMgr::eSceneType::Lobby, "LobbyUIManager", fillIn(popup, name));
     lobby->ShowUI(name, false);
     return *lobby->GetUI<Popup>(name);
   }

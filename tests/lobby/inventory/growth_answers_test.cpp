@@ -148,7 +148,7 @@ TEST_F(GrowthAnswers, LetThePlayerLeaveWhateverTheyAre) {
   size_t way = 0;  // each screen and each trouble meets all of them
   for (const Case& c : cases) {
     for (const Trouble trouble : {Trouble::Refuse, Trouble::Cut, Trouble::Delay}) {
-      SCOPED_TRACE(format("{0}, trouble {1}, way {2}", c.popup, static_cast<int32_t>(trouble), way % 3));
+      SCOPED_TRACE(fillIn("{0}, trouble {1}, way {2}", c.popup, static_cast<int32_t>(trouble), way % 3));
       giveAll(c.level);
       server.world.troubles.emplace(c.request, trouble);
       FComponent* popup = open(c.popup);

@@ -59,12 +59,12 @@ class ItemCells : public LobbyTest {
     std::string children, fields;
     for (const char* sprite : {"kSelSpr", "kBGSpr", "kFrmGradeSpr", "kLockSpr", "kNewSpr", "kGradeSpr",
                                "kTypeSpr", "kWakeSpr", "kInactiveSpr", "kCardTypeChangeSpr"}) {
-      children += format(R"({"name": "{0}", "components": [{"class": "Sprite"}]}, )", sprite);
-      fields += format(R"(, "{0}": "{0}")", sprite);
+      children += fillIn(R"({"name": "{0}", "components": [{"class": "Sprite"}]}, )", sprite);
+      fields += fillIn(R"(, "{0}": "{0}")", sprite);
     }
     for (const char* label : {"kCountLabel", "kSortLabel", "kEnchantLvLabel"}) {
-      children += format(R"({"name": "{0}", "components": [{"class": "Label"}]}, )", label);
-      fields += format(R"(, "{0}": "{0}")", label);
+      children += fillIn(R"({"name": "{0}", "components": [{"class": "Label"}]}, )", label);
+      fields += fillIn(R"(, "{0}": "{0}")", label);
     }
     openTemplates({R"({"name": "Cell", "components": [{"class": "UIItemListSlot")" + fields +
                        R"(}], "children": [)" + children + R"({"name": "End"}]})",

@@ -18,7 +18,7 @@ constexpr int64_t kUid = 70;
 struct Till : IOfflineServer {
   std::string asked;
   void Proc_ReqUseItem(int64_t uid, int32_t count, int64_t value, const Done& done) override {
-    asked += format("{0}x{1}:{2} ", uid, count, value);
+    asked += fillIn("{0}x{1}:{2} ", uid, count, value);
     auto& items = GameInfo::Instance()->ItemList;
     if ((items.front()->Count -= count) < 1) items.clear();
     done(0, nullptr);
@@ -109,7 +109,7 @@ TEST_F(Items, FromTheStoreHoldWhatItsOfferDoes) {
   const auto amounts = [](int32_t item) {
     std::string all;
     for (const auto* row : UIItemPackageInfoPopup::ContentsOf(*Rows().FindItem(item)))
-      all += format("{0} ", row->ProductValue);
+      all += fillIn("{0} ", row->ProductValue);
     return all;
   };
   EXPECT_EQ(amounts(3), "7 ");

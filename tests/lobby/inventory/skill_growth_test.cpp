@@ -12,7 +12,7 @@ struct Answers : IOfflineServer {
   static inline std::string asked;
   static inline int32_t result = 0;
   void Proc_ReqSkillLvUpWeapon(int64_t weapon, int32_t type, int64_t material, const Done& done) override {
-    asked += format("{0}+{1}:{2} ", weapon, type, material);
+    asked += fillIn("{0}+{1}:{2} ", weapon, type, material);
     if (result == 0) {
       std::erase_if(GameInfo::Instance()->WeaponList,
                     [&](auto& owned) { return owned->WeaponUID == material; });

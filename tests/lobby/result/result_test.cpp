@@ -81,7 +81,7 @@ class BattleResult : public LobbyTest {
     int32_t boxes = 0;
     for (const CListViewItem& row : result.ItemListInstance->ListItem())
       boxes += row.mGameObject->activeSelf() && row.mGameObject->get<UIRewardBoxListSlot>()->IsOpen();
-    return format("{0} {1} {2}{3}", result.kUserLevelLabel->text(), result.kUserAddExpLabel->text(), boxes,
+    return fillIn("{0} {1} {2}{3}", result.kUserLevelLabel->text(), result.kUserAddExpLabel->text(), boxes,
                   result.kConfirmBtn->object()->activeSelf() ? " end" : "");
   }
 

@@ -18,7 +18,7 @@ class Album : public WholeProgramTest {
  protected:
   // Pictures of the first so many minutes of an evening.
   static std::string file(int32_t minute, const char* ending) {
-    return format("{0}/2024-03-01_20-{1:D2}-00{2}", GameScreenShot::SavePath(), minute, ending);
+    return fillIn("{0}/2024-03-01_20-{1:D2}-00{2}", GameScreenShot::SavePath(), minute, ending);
   }
   static void take(int32_t count) {
     for (int32_t i = 0; i < count; ++i) {

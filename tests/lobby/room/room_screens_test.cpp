@@ -185,7 +185,7 @@ TEST_F(RoomScreens, PoseAFigure) {
 
   // A full album takes no picture, and opens.
   for (int32_t i = 0; i < 50; ++i)
-    files::write(format("{0}/2024-01-01_20-00-{1:D2}.png", GameScreenShot::SavePath(), i), "a picture");
+    files::write(fillIn("{0}/2024-01-01_20-00-{1:D2}.png", GameScreenShot::SavePath(), i), "a picture");
   panel.OnBtnScreenShot();
   frames(30);
   ASSERT_TRUE(isAsked());
@@ -211,7 +211,7 @@ TEST_F(RoomScreens, KeepRoomsOnTheDevice) {
   EXPECT_FALSE(kept().goLoadBtn->activeSelf()) << "it is empty";
   kept().OnBtnSave();
   yes();
-  const std::string ending = format("{0}03", account().UserData->UUID);
+  const std::string ending = fillIn("{0}03", account().UserData->UUID);
   EXPECT_EQ(settings::getInt("RoomThemeSlotData_SlotNum_Local_" + ending), 3);
   EXPECT_EQ(settings::getInt("RoomThemeSlotData_TableID_Local_" + ending), kAttic);
   slot.OnBtnClick();

@@ -39,8 +39,8 @@ class LobbyUI : public LobbyTest {
     return all;
   }
   static std::string popup(const char* name, int32_t depth, const char* goods) {
-    return replaceAll(screen(name, "Popup", true, format(R"(, "kPopupGoodsType": "{0}")", goods)),
-                      R"("class": "Panel")", format(R"("class": "Panel", "depth": {0})", depth));
+    return replaceAll(screen(name, "Popup", true, fillIn(R"(, "kPopupGoodsType": "{0}")", goods)),
+                      R"("class": "Panel")", fillIn(R"("class": "Panel", "depth": {0})", depth));
   }
 };
 

@@ -117,7 +117,7 @@ TEST_F(LobbyLinks, theGuideGoesFromGroupToGroup) {
   }
   for (const char* kind : {"UIHowToBeStrongV2Popup", "UIHowToBeStrongPopup"}) {
     openTemplates(
-        {format(R"({"name": "Guide", "components": [{"class": "Panel"}, {"class": "{0}", "kHelpMain": "Main",
+        {fillIn(R"({"name": "Guide", "components": [{"class": "Panel"}, {"class": "{0}", "kHelpMain": "Main",
         "kHelpToggle": "Toggle", "kHelpItem": "Items", "kMoveBtn": "Move", "kHelpItemList": ["Items/Item"]}],
         "children": [{"name": "Main"}, {"name": "Move", "components": [{"class": "Button"}]},
          {"name": "Toggle", "components": [{"class": "FToggle"}]},

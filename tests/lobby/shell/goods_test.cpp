@@ -111,9 +111,9 @@ TEST_F(Goods, TheBarShowsWhatAPopupDealsIn) {
   for (const char* name : {"kGoldGoodsUnit", "kTicketAPGoodsUnit", "kTicketBPGoodsUnit", "kPointGoodsUnit",
                            "kDesireGoodsUnit", "kArenaGoldGoodsUnit"}) {
     children += (children.empty() ? "" : ", ") + unit(name);
-    fields += format(R"(, "{0}": "{0}/Unit")", name);
+    fields += fillIn(R"(, "{0}": "{0}/Unit")", name);
   }
-  openTemplates({format(R"({"name": "GoodsPopup", "active": false, "components": [{"class": "Panel"},
+  openTemplates({fillIn(R"({"name": "GoodsPopup", "active": false, "components": [{"class": "Panel"},
       {"class": "UIGoodsPopup", "kTicketBPRemainLabel": "Left"{0}}], "children": [
       {"name": "Left", "components": [{"class": "Label"}]}, {1}]})",
                         fields, children)});
@@ -157,7 +157,7 @@ TEST_F(Goods, TicketsAreRefilledForCashOrWithItems) {
       R"({"name": "NAME", "components": [{"class": "UIRecoverySlot", "kCountLabel": "Count"}],
       "children": [{"name": "Count", "components": [{"class": "Label"}]}]})";
   auto* lobby = start(AppMgr::eSceneType::Lobby, "LobbyUIManager",
-                      format(R"({"name": "ApBpRecoverySelectPopup", "active": false, "components": [
+                      fillIn(R"({"name": "ApBpRecoverySelectPopup", "active": false, "components": [
       {"class": "Panel"}, {"class": "UIApBpRecoverySelectPopup", "Type": "Popup", "kPopupGoodsType": "EXCEPT",
        "kCashBtn": "Cash", "kItemBtn": "Item"}], "children": [{0}, {1}]})",
                              replaceAll(slot, "NAME", "Cash"), replaceAll(slot, "NAME", "Item")));

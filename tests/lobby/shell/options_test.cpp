@@ -25,8 +25,8 @@ class OptionPopup : public LobbyTest {
     std::string fields, children;
     const auto add = [&](const char* type, std::initializer_list<const char*> names) {
       for (const char* name : names) {
-        fields += format(R"(, "{0}": "{0}")", name);
-        children += format(R"({2}{"name": "{0}", "components": [{"class": "{1}"}]})", name, type,
+        fields += fillIn(R"(, "{0}": "{0}")", name);
+        children += fillIn(R"({2}{"name": "{0}", "components": [{"class": "{1}"}]})", name, type,
                            children.empty() ? "" : ", ");
       }
     };
@@ -35,7 +35,7 @@ class OptionPopup : public LobbyTest {
                     "kPushEventToggle", "kPushAPToggle", "kPushNightToggle"});
     add("UIGaugeBtnUnit", {"kSoundMasterUnit", "kSoundBGMUnit", "GaugeBtnCameraSensitivity"});
     add("FDropDown", {"kPCResolutionPopupList"});
-    const std::string popup = format(
+    const std::string popup = fillIn(
         R"({"name": "OptionPopup", "active": false, "components": [{"class": "Panel"},
             {"class": "UIOptionPopup", "Type": "Popup"{0}}], "children": [{1}]})",
         fields, children);
@@ -97,7 +97,7 @@ TEST_F(OptionPopup, AllNoticesGoWithTheOthers) {
 
 TEST_F(OptionPopup, AWindowsNewSizeMustBeConfirmed) {
   open();
-  const auto size = [] { return format("{0}x{1}", screen::width(), screen::height()); };
+  const auto size = [] { return fillIn("{0}x{1}", screen::width(), screen::height()); };
   auto* question = manager->GetUI<UIMessageTimerPopup>("MessageTimerPopup");
   FDropDown& choice = *options->kPCResolutionPopupList;
   choice.set("800x450");

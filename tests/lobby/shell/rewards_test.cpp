@@ -142,9 +142,9 @@ TEST_F(Rewards, OpenWhatTellsMoreOfThem) {
     std::string seen;
     for (const char* name : names)
       if (manager->IsActiveUI(name))
-        seen += c.type == WEAPON ? format("{0} {1} {2}", name, *board.GetValue<EParamType::WeaponUID>(),
+        seen += c.type == WEAPON ? fillIn("{0} {1} {2}", name, *board.GetValue<EParamType::WeaponUID>(),
                                           board.GetValue<EParamType::WeaponTableID>().value_or(0))
-                                 : format("{0} {1} {2}", name, *board.GetValue<EParamType::ItemUID>(),
+                                 : fillIn("{0} {1} {2}", name, *board.GetValue<EParamType::ItemUID>(),
                                           board.GetValue<EParamType::ItemTableID>().value_or(0));
     return seen;
   };

@@ -14,7 +14,7 @@ namespace {
 struct Place : LobbyView {
   std::string at;
   void MoveToLobby() override { at = "hall"; }
-  void MoveToFacility(int32_t id) override { at = format("facility {0}", id); }
+  void MoveToFacility(int32_t id) override { at = fillIn("facility {0}", id); }
 };
 
 class ScreenLinks : public LobbyTest {
@@ -85,7 +85,7 @@ class ScreenLinks : public LobbyTest {
   static std::string board() {
     std::string all;
     const auto add = [&all](EParamType key, const std::optional<int32_t>& value) {
-      if (value) all += (all.empty() ? "" : " ") + format("{0}={1}", std::string(enumName(key)), *value);
+      if (value) all += (all.empty() ? "" : " ") + fillIn("{0}={1}", std::string(enumName(key)), *value);
     };
     (add(keys, UIValue::Instance()->GetValue<keys>()), ...);
     return all;
@@ -144,7 +144,7 @@ TEST_F(ScreenLinks, LeadWhereThePlayerMayGo) {
     lobby().ShowUI("MailBoxPopup");
     UIValue::Instance()->ClearParameter();
     GameSupport::MoveUI(c.kind, c.screen, c.first, c.second);
-    const std::string link = format("{0} {1} {2} {3}", c.kind, c.screen, c.first, c.second);
+    const std::string link = fillIn("{0} {1} {2} {3}", c.kind, c.screen, c.first, c.second);
     using enum EParamType;
     EXPECT_EQ(lobby().PanelType, c.panel) << link;
     EXPECT_EQ(popups(), c.popups) << link;

@@ -33,7 +33,7 @@ class GachaOffers : public RulesTest {
   }
   static std::string text(const std::vector<GachaButton>& buttons) {
     std::string text;
-    for (const GachaButton& button : buttons) text += format("{0}/{1} ", button.display, button.ticket);
+    for (const GachaButton& button : buttons) text += fillIn("{0}/{1} ", button.display, button.ticket);
     return text;
   }
   const DateTime now = GameSupport::GetCurrentServerTime();

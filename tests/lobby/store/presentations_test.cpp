@@ -71,7 +71,7 @@ class Presentations : public LobbyTest {
       const bool waits = std::string_view(name) == "Comes" || std::string_view(name) == "drt_item_gradeup";
       writer.add(
           "template", name,
-          format(R"({"name": "{0}", "active": false, "components": [{"class": "ShortScene", "waits": {1}}]})",
+          fillIn(R"({"name": "{0}", "active": false, "components": [{"class": "ShortScene", "waits": {1}}]})",
                  name, waits ? "true" : "false"),
           false);
     }

@@ -18,7 +18,7 @@ class ConnectionTest : public GameTest {
  protected:
   void SetUp() override {
     GameTest::SetUp();
-    configure(format(R"({"m_ProtocolIdentifier": "{0}"})", kIdentifier));
+    configure(fillIn(R"({"m_ProtocolIdentifier": "{0}"})", kIdentifier));
     params.address = kInsideProcess;
     params.version = NetMgrRmi::ProtocolVersion(kIdentifier, eServerType::LOGIN);
     NETStatic::DoInitNetwork(true);
@@ -165,7 +165,7 @@ TEST_F(ConnectionTest, BearsABadLineAllTheWay) {
   const TempFolder folder;
   const TestAuthority authority(folder.path);
   const ServerCertificate own = authority.issue();
-  configure(format(R"({"m_ProtocolIdentifier": "{0}", "m_ServerAuthority": "{1}"})", kIdentifier,
+  configure(fillIn(R"({"m_ProtocolIdentifier": "{0}", "m_ServerAuthority": "{1}"})", kIdentifier,
                    authority.file()));
   params = {.version = params.version, .certificate = own.certificate, .privateKey = own.privateKey};
   ASSERT_TRUE(server.Listen(params));

@@ -121,7 +121,7 @@ TEST(RmiMessages, TravelAsTheServersKnowThem) {
 
   const std::vector<std::pair<std::string, std::function<void()>>> messages = {
       {"31 75", [&] { global.ReqPing(kServerHost); }},
-      {format("32 75 {0}", kKeyBytes), [&] { global.ReqLogOnCreditKey(kServerHost, kKey); }},
+      {fillIn("32 75 {0}", kKeyBytes), [&] { global.ReqLogOnCreditKey(kServerHost, kKey); }},
       {"4D 75 08 07 06 05 04 03 02 01", [&] { global.ReqSetTutorialFlag(kServerHost, 0x0102030405060708); }},
       {"88 4E", [&] { login.ReqMoveToLobby(kServerHost); }},
       {"4D 4F", [&] { battle.ReqMoveToLobby(kServerHost); }},
@@ -138,7 +138,7 @@ TEST(RmiMessages, TravelAsTheServersKnowThem) {
       {"63 79" + saleBytes, [&] { productAnswer.AckSellWeapon(2, sale); }},
       {"1F 76 04 48 00 69 00 C0 00" + times(32, " 61 00"),
        [&] { globalAnswer.AckAccountCode(2, name, longName); }},
-      {format("FE 75 05 00 00 00 00 00 00 00 {0} 01 00 00 00 00 00 00 00 34 12 00 00 03 02 73 00", kKeyBytes),
+      {fillIn("FE 75 05 00 00 00 00 00 00 00 {0} 01 00 00 00 00 00 00 00 34 12 00 00 03 02 73 00", kKeyBytes),
        [&] { globalAnswer.NotiMoveUserInSvrToSvr(2, 5, kKey, server); }},
   };
   for (const auto& [bytes, send] : messages) {
@@ -202,7 +202,7 @@ TEST(RmiReceivers, CallWhoeverIsThereNow) {
   std::string calls;
   using Handler = decltype(global.NotiCloseServTime);
   global.NotiCloseServTime = Handler::unowned([&](HostId, const RmiContext& how, uint32_t seconds) {
-    calls += format("first {0} {1}, ", seconds, static_cast<int32_t>(how.encryption));
+    calls += fillIn("first {0} {1}, ", seconds, static_cast<int32_t>(how.encryption));
     global.NotiCloseServTime = Handler::unowned([&](HostId, const RmiContext&, uint32_t) {
       calls += "second";
       return true;
@@ -246,7 +246,7 @@ TEST(RmiReceivers, TellOfCallsWhenAsked) {
       notifyCalls = profile = true;
       const auto note = [this](std::string_view when) {
         return Callback<void(const CallSummary&)>::unowned([this, when](const CallSummary& call) {
-          noted += format("{0} {1} of {2}; ", when, call.id, call.host);
+          noted += fillIn("{0} {1} of {2}; ", when, call.id, call.host);
           EXPECT_EQ(call.hostTag, this);
           EXPECT_GE(call.elapsedMs, 0);
         });
@@ -255,7 +255,7 @@ TEST(RmiReceivers, TellOfCallsWhenAsked) {
       AfterRmiInvocation = note("after");
     }
     void onCall(RmiId id, std::string_view, const std::string& values) override {
-      noted += format("{0}({1}); ", id, values);
+      noted += fillIn("{0}({1}); ", id, values);
     }
     std::string noted;
   } server;
@@ -290,7 +290,7 @@ void sendBadMessages(Wire& wire, const std::vector<MessageKind>& kinds) {
     const Mutator::Bytes bytes(sound.bytes().begin(), sound.bytes().end());
     wire.warnings.clear();
     wire.receive(sound);
-    EXPECT_EQ(wire.warnings, std::vector<std::string>{format("Message {0}: no handler took it", kind.id)});
+    EXPECT_EQ(wire.warnings, std::vector<std::string>{fillIn("Message {0}: no handler took it", kind.id)});
 
     for (size_t i = 0; i <= kBadMessages / kinds.size(); ++i) {
       Mutator::Bytes bad = i % 2 ? mutate(bytes) : bytes;

@@ -99,7 +99,7 @@ TEST_F(Packing, WritesOnlyWhatChangedAndTheSameBytesEveryTime) {
 }
 
 std::string square(const std::string& color, int32_t size) {
-  return format(
+  return fillIn(
       R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{0}"><rect width="{0}" height="{0}" )"
       R"(fill="{1}"/></svg>)",
       size, color);

@@ -145,7 +145,7 @@ TEST_F(PackingRules, LetNobodyWaitForACutSceneWithoutAnEnd) {
   write("director/Win.template.json",
         R"({"name": "Win", "components": [{"class": "TimelinePlayer", "timeline": "Win"}]})");
   for (const char* wrap : {"None", "Hold"}) {
-    write("director/Win.timeline.json", format(R"({"length": 2, "wrap": "{0}"})", wrap));
+    write("director/Win.timeline.json", fillIn(R"({"length": 2, "wrap": "{0}"})", wrap));
     const bool ends = wrap == std::string("None");
     expectFault("system/Game.table/Character.json", R"([{"ID": 1, "WinDrt_01": "Win", "WinDrt_02": "Win"}])",
                 ends ? "" : "1: \"director:Win\" never ends by itself");

@@ -8,7 +8,7 @@ namespace {
 class PackingTables : public Packing {
  protected:
   static std::string text(int32_t id, const std::string& text) {
-    return format(R"({"ID": {0}, "Text_KOR": "{1}", "Text_JPN": "{1}", "Text_ENG": "{1}", "Text_CHS": "{1}",)"
+    return fillIn(R"({"ID": {0}, "Text_KOR": "{1}", "Text_JPN": "{1}", "Text_ENG": "{1}", "Text_CHS": "{1}",)"
                   R"( "Text_CHT": "{1}", "Text_ESP": "{1}"})",
                   id, text);
   }
@@ -116,7 +116,7 @@ TEST_F(PackingTables, KnowsWhichStepsOfAPassCanBeTaken) {
 {"GroupID": 4, "ProductType": "GOODS"}])");
   std::string told;
   for (const char* line : {"3", "5"})
-    told += format("content/system/Game.table/Random.json:{0}: a step of a pass has 1 to 255 points\n", line);
+    told += fillIn("content/system/Game.table/Random.json:{0}: a step of a pass has 1 to 255 points\n", line);
   EXPECT_EQ(problems(), told);
 }
 

@@ -100,7 +100,7 @@ class FigureReader {
   void use(TextLines& line) {
     const std::string name(line.word());
     const auto text = shared_.find(lowerCase(name));
-    if (text == shared_.end()) return line.fail(format("there is no \"{0}.shapes.txt\"", name));
+    if (text == shared_.end()) return line.fail(fillIn("there is no \"{0}.shapes.txt\"", name));
     finishPart();
     readText(text->second);
     finishPart();
@@ -113,7 +113,7 @@ class FigureReader {
     const std::string name = line.name();
     if (figure_.skeleton.bones.empty() && name.empty()) return -1;
     const int32_t index = figure_.skeleton.find(name);
-    if (index < 0) line.fail(name.empty() ? "a bone is missing" : format("there is no bone \"{0}\"", name));
+    if (index < 0) line.fail(name.empty() ? "a bone is missing" : fillIn("there is no bone \"{0}\"", name));
     return index;
   }
   Vec3 placeOfBone(int32_t bone) const {
@@ -149,7 +149,7 @@ class FigureReader {
       const std::string_view name = line.word();
       const auto tint = figure_.tints.find(name);
       if (tint == figure_.tints.end() || tint->second.dye == 0)
-        return line.fail(format("no colour \"{0}\" can be dyed", name));
+        return line.fail(fillIn("no colour \"{0}\" can be dyed", name));
       colors[tint->second.dye] = color(line);
     }
   }
@@ -191,7 +191,7 @@ class FigureReader {
       else if (word == "line")
         part_.line = line.number();
       else
-        line.fail(format("a part knows no \"{0}\"", word));
+        line.fail(fillIn("a part knows no \"{0}\"", word));
     }
     field_ = std::make_shared<Field>();
   }
@@ -206,7 +206,7 @@ class FigureReader {
       figure_.parts.push_back(std::move(part_));
     else if (same->textFile == part_.textFile)
       problems_.push_back(
-          {part_.textFile, part_.textLine, format("there are two parts \"{0}\"", part_.name)});
+          {part_.textFile, part_.textLine, fillIn("there are two parts \"{0}\"", part_.name)});
     else
       *same = std::move(part_);
   }
@@ -221,7 +221,7 @@ class FigureReader {
       const Color plain = color(line);
       return {plain, plain};
     }
-    line.fail(format("there is no colour \"{0}\"", line.word()));
+    line.fail(fillIn("there is no colour \"{0}\"", line.word()));
     return {};
   }
 
@@ -236,7 +236,7 @@ class FigureReader {
     if (line.take("keep")) shape.way = Shape::Way::Keep;
     const std::string_view word = line.word();
     const Shape::Kind* kind = find(kKinds, word);
-    if (!kind) return line.fail(format("there is no \"{0}\"", word));
+    if (!kind) return line.fail(fillIn("there is no \"{0}\"", word));
     if (!field_) return line.fail("shapes belong behind a part");
 
     const bool joins = !paints && shape.way == Shape::Way::Join;
@@ -251,7 +251,7 @@ class FigureReader {
     Options options;
     while (!line.atEnd()) readOption(line, options, &shape);
     if (!give(shape, numbers, options, word == "tube"))
-      return line.fail(format("a {0} has other numbers", word));
+      return line.fail(fillIn("a {0} has other numbers", word));
 
     const std::string boneName =
         shape.bone < 0 ? "" : figure_.skeleton.bones[static_cast<size_t>(shape.bone)].name;
@@ -277,7 +277,7 @@ class FigureReader {
     const std::string_view name = line.word();
     for (const Figure::Part& part : figure_.parts)
       if (part.name == name) return part.field;
-    line.fail(format("there is no part \"{0}\" before this one", name));
+    line.fail(fillIn("there is no part \"{0}\" before this one", name));
     return std::make_shared<Field>();
   }
 
@@ -291,7 +291,7 @@ class FigureReader {
     } else if (word == "drag") {
       options.hang.drag = line.number();
     } else if (!shape) {
-      line.fail(format("a bone knows no \"{0}\"", word));
+      line.fail(fillIn("a bone knows no \"{0}\"", word));
     } else if (word == "both") {
       options.both = true;
     } else if (word == "sharp") {
@@ -319,7 +319,7 @@ class FigureReader {
     } else if (word == "path") {
       readPath(line, *shape);
     } else {
-      line.fail(format("a shape knows no \"{0}\"", word));
+      line.fail(fillIn("a shape knows no \"{0}\"", word));
     }
   }
 
@@ -412,7 +412,7 @@ class FigureReader {
 
   int32_t addSwing(Figure::Swing swing, const Vec3& place, int32_t parent) {
     int32_t number = 1;
-    const auto name = [&] { return format("{0}_{1}", part_.name, number); };
+    const auto name = [&] { return fillIn("{0}_{1}", part_.name, number); };
     while (figure_.skeleton.find(name()) >= 0) ++number;
     swing.bone = figure_.skeleton.add(name(), place, parent);
     figure_.swings.push_back(swing);
@@ -424,7 +424,7 @@ class FigureReader {
   static Color color(TextLines& line) {
     Color value;
     if (const std::string word(line.word()); !readColor(Json(word), value))
-      line.fail(format("\"{0}\" is no colour such as #4468DC", word));
+      line.fail(fillIn("\"{0}\" is no colour such as #4468DC", word));
     return value;
   }
   static float positive(TextLines& line) {
@@ -436,11 +436,11 @@ class FigureReader {
   static int32_t wholeNumber(TextLines& line, int32_t least, int32_t most) {
     const float value = line.number();
     if (value >= static_cast<float>(least) && value <= static_cast<float>(most)) return toInt(value);
-    line.fail(format("the number must lie between {0} and {1}", least, most));
+    line.fail(fillIn("the number must lie between {0} and {1}", least, most));
     return least;
   }
   static void checkEnd(TextLines& line) {
-    if (!line.atEnd()) line.fail(format("nothing is known of \"{0}\" here", line.peek()));
+    if (!line.atEnd()) line.fail(fillIn("nothing is known of \"{0}\" here", line.peek()));
   }
 
   const SharedShapes& shared_;

@@ -143,8 +143,8 @@ MadeFigure makeFigure(const std::string& name, const FigureText& source, const S
   for (size_t i = 0; i < figure.variants.size(); ++i) {
     Json others = values;
     for (const auto& [region, color] : figure.variants[i])
-      others.set(format("_PartsOwn{0}", kRegions[static_cast<size_t>(region - 1)]), text(color));
-    addMaterial(format("{0}_{1}", name, i + 2), "builtin:Figure", others);
+      others.set(fillIn("_PartsOwn{0}", kRegions[static_cast<size_t>(region - 1)]), text(color));
+    addMaterial(fillIn("{0}_{1}", name, i + 2), "builtin:Figure", others);
   }
   for (NamedMesh& mesh : made.meshes) {
     std::string& material = mesh.data.slots[0].material;

@@ -183,7 +183,7 @@ std::vector<NamedMesh> meshesOf(const Figure& figure, Problems& problems) {
   const auto finish = [&](const std::string& name, Mesher& mesher, const Figure::Part& part) {
     if (mesher.boneCount() > 128)
       problems.push_back(
-          {part.textFile, part.textLine, format("the mesh \"{0}\" has more than 128 bones", name)});
+          {part.textFile, part.textLine, fillIn("the mesh \"{0}\" has more than 128 bones", name)});
     else
       meshes.push_back({name, mesher.finish(name), part.isOff});
   };
@@ -195,7 +195,7 @@ std::vector<NamedMesh> meshesOf(const Figure& figure, Problems& problems) {
       if (part.mesh == first.mesh && !mesher.add(part))
         problems.push_back(
             {part.textFile, part.textLine,
-             format("the part \"{0}\" is empty, thinner than its cells or too large for them", part.name)});
+             fillIn("the part \"{0}\" is empty, thinner than its cells or too large for them", part.name)});
     finish(first.mesh, mesher, first);
   }
   if (!figure.halos.empty()) {

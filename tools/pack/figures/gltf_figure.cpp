@@ -126,14 +126,14 @@ class Converter {
 
   std::string nodeName(int32_t node) const {
     const std::string& name = part(model_.nodes, node).name;
-    return name.empty() ? format("node_{0}", node) : name;
+    return name.empty() ? fillIn("node_{0}", node) : name;
   }
 
   static Place placeOf(const tinygltf::Node& node) {
     Place place;
     if (!node.matrix.empty())
       throw Broken{
-          format("\"{0}\" is placed by a matrix; export it with place, rotation "
+          fillIn("\"{0}\" is placed by a matrix; export it with place, rotation "
                  "and scale",
                  node.name)};
     const auto floats = [](const std::vector<double>& v) { return std::vector<float>(v.begin(), v.end()); };
@@ -179,7 +179,7 @@ class Converter {
     if (skin >= 0) joints = addBones(part(model_.skins, skin), data);
     for (const tinygltf::Primitive& piece : mesh.primitives) {
       if (piece.mode != TINYGLTF_MODE_TRIANGLES && piece.mode != -1)
-        throw Broken{format("\"{0}\" has something else than triangles", mesh.name)};
+        throw Broken{fillIn("\"{0}\" has something else than triangles", mesh.name)};
       const size_t first = data.corners.size();
       addCorners(piece, joints, data);
       std::vector<uint32_t> triangles;
@@ -189,7 +189,7 @@ class Converter {
         for (size_t i = first; i < data.corners.size(); ++i) triangles.push_back(static_cast<uint32_t>(i));
       if (triangles.size() % 3 != 0 || std::any_of(triangles.begin(), triangles.end(),
                                                    [&](uint32_t i) { return i >= data.corners.size(); }))
-        throw Broken{format("\"{0}\" has broken triangles", mesh.name)};
+        throw Broken{fillIn("\"{0}\" has broken triangles", mesh.name)};
       for (size_t i = 0; i < triangles.size(); i += 3) std::swap(triangles[i + 1], triangles[i + 2]);
       std::vector<uint32_t> fewer = triangles;
       if (!triangles.empty())
@@ -310,7 +310,7 @@ class Converter {
   std::string materialName(int32_t index) const {
     if (index < 0) return name_;
     const std::string& own = part(model_.materials, index).name;
-    return name_ + "_" + (own.empty() ? format("{0}", index) : own);
+    return name_ + "_" + (own.empty() ? fillIn("{0}", index) : own);
   }
 
   static bool liesBeside(const tinygltf::Image& image) {
@@ -319,7 +319,7 @@ class Converter {
   std::string textureName(size_t index) const {
     const tinygltf::Image& image = model_.images[index];
     if (liesBeside(image)) return std::filesystem::path(image.uri).stem();
-    return name_ + "_" + (image.name.empty() ? format("{0}", index) : image.name);
+    return name_ + "_" + (image.name.empty() ? fillIn("{0}", index) : image.name);
   }
 
   MadeFigure::Material convert(const tinygltf::Material& material) const {
@@ -344,7 +344,7 @@ class Converter {
       if (const std::vector<float> times = read(sampler.input, 1); !times.empty())
         motion.length = std::max(motion.length, times.back());
     if (!(motion.length > 0 && motion.length < 600))
-      throw Broken{format("the motion \"{0}\" has no length", animation.name)};
+      throw Broken{fillIn("the motion \"{0}\" has no length", animation.name)};
     for (const tinygltf::AnimationChannel& channel : animation.channels) {
       const bool isTurn = channel.target_path == "rotation";
       if (channel.target_node < 0 || channel.target_path == "weights") continue;

@@ -26,7 +26,7 @@ void ActionSupporterDrones::Init(int32_t tableId, const SkillRows& listAddCharSk
   Super::Init(tableId, listAddCharSkillParam);
   while (std::ssize(mListDrone) < MAX_DRONE_COUNT) {
     auto* drone =
-        ResourceMgr::CreateFromAssetBundle<DroneUnit>("unit", format("Unit/NPC/{0}/{0}", mDroneName));
+        ResourceMgr::CreateFromAssetBundle<DroneUnit>("unit", fillIn("Unit/NPC/{0}/{0}", mDroneName));
     if (!drone) return;
     drone->Deactivate();
     mListDrone.push_back({drone, false, {}});

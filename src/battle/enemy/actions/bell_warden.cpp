@@ -276,7 +276,7 @@ void AcrionDravethCreatureBrokenArm::OnStart(ActionParamPtr param) {
   isBreaking_ = true;
   const char* other = left && right ? (isRight ? "left" : "right") : "none";
   Director* scene = GameSupport::CreateDirector(
-      format("drt_draveth_creature_armdestroy_{0}-{1}", isRight ? "right" : "left", other));
+      fillIn("drt_draveth_creature_armdestroy_{0}-{1}", isRight ? "right" : "left", other));
   if (scene) scene->Init(m_owner);
   PlayOr(scene, {this, &AcrionDravethCreatureBrokenArm::DestroyArm});
 }

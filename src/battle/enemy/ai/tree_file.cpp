@@ -12,26 +12,26 @@ class Keys {
   ~Keys() {
     for (const auto& [key, value] : json_.members())
       if (std::find(asked_.begin(), asked_.end(), key) == asked_.end())
-        file_.slips.push_back({value.line(), format("nobody reads the key \"{0}\" here", key)});
+        file_.slips.push_back({value.line(), fillIn("nobody reads the key \"{0}\" here", key)});
   }
 
   std::string text(const char* key) {
     const Json& value = ask(key);
     if (value.isText() || value.isNumber()) return value.text();
-    if (!value.isNull()) slip(key, format("\"{0}\" needs a text or a number", key));
+    if (!value.isNull()) slip(key, fillIn("\"{0}\" needs a text or a number", key));
     return {};
   }
   bool flag(const char* key) {
     const std::string written = text(key);
     if (!written.empty() && written != "true" && written != "false")
-      slip(key, format("\"{0}\" is \"true\" or \"false\"", key));
+      slip(key, fillIn("\"{0}\" is \"true\" or \"false\"", key));
     return written == "true";
   }
   float number(const char* key) {
     const std::string written = text(key);
     if (written.empty()) return 0;
     if (const auto value = parseNumber(written)) return static_cast<float>(*value);
-    fail(key, format("\"{0}\" is no number", written));
+    fail(key, fillIn("\"{0}\" is no number", written));
     return 0;
   }
 
@@ -51,7 +51,7 @@ class Keys {
     if (written.empty() && !isNeeded) return E{};
     if (const auto member = enumValue<E>(written)) return *member;
     if (const auto value = parseInt32(written)) return static_cast<E>(*value);
-    fail(key, written.empty() ? format("\"{0}\" is missing", key) : unknown(key, written));
+    fail(key, written.empty() ? fillIn("\"{0}\" is missing", key) : unknown(key, written));
     return E{};
   }
 
@@ -70,7 +70,7 @@ class Keys {
     return where ? where->line() : json_.line();
   }
   static std::string unknown(const char* key, std::string_view written) {
-    return format("no \"{0}\" is called \"{1}\"", key, written);
+    return fillIn("no \"{0}\" is called \"{1}\"", key, written);
   }
 
   const Json& json_;
@@ -152,12 +152,12 @@ void checkValue(const BTCondition& node, Keys& keys) {
   using Kind = BTCondition::Kind;
   const std::string question = enumName(node.m_eOwnerRefValue);
   if (!BTCondition::Suits(BTCondition::ValueOf(node.m_eOwnerRefValue), node.m_value))
-    keys.slip("Value", format("\"{0}\" is no value for {1}", node.m_value, question));
+    keys.slip("Value", fillIn("\"{0}\" is no value for {1}", node.m_value, question));
   const Kind param = BTCondition::ParamOf(node.m_eOwnerRefValue);
   if (!BTCondition::Suits(param, node.m_param))
-    keys.slip("Param", format("\"{0}\" is no \"Param\" for {1}", node.m_param, question));
+    keys.slip("Param", fillIn("\"{0}\" is no \"Param\" for {1}", node.m_param, question));
   if (BTCondition::IsCompared(node.m_eOwnerRefValue) && node.m_eCompareType == eCompareType::None)
-    keys.slip("Compare", format("{0} needs a \"Compare\"", question));
+    keys.slip("Compare", fillIn("{0} needs a \"Compare\"", question));
 }
 
 std::unique_ptr<BTNode> readCondition(Keys& keys) {
@@ -197,7 +197,7 @@ std::unique_ptr<BTNode> readNode(const Json& json, TreeFile& file) {
     Keys keys(json, file);
     return kind.read(keys);
   }
-  file.slips.push_back({json.line(), format("there is no node of the type \"{0}\"", type)});
+  file.slips.push_back({json.line(), fillIn("there is no node of the type \"{0}\"", type)});
   return nullptr;
 }
 
@@ -223,7 +223,7 @@ void readSettings(Keys& keys, TreeFile& file) {
   const std::vector<std::string> aggro = split(keys.text("CheckAggro"), ',');
   const auto part = [&](size_t i, float otherwise) {
     const auto value = i < aggro.size() ? parseNumber(aggro[i]) : std::nullopt;
-    if (i < aggro.size() && !value) keys.fail("CheckAggro", format("\"{0}\" is no number", aggro[i]));
+    if (i < aggro.size() && !value) keys.fail("CheckAggro", fillIn("\"{0}\" is no number", aggro[i]));
     return value ? static_cast<float>(*value) : otherwise;
   };
   file.CheckAggro = aggro[0] == "true";

@@ -35,7 +35,7 @@ void ArenaSupporterButton::UpdateSupporterCoolTime(float coolTime, float maxCool
   const bool waits = coolTime > 0;
   setActive(SprCoolTime, waits);
   if (SprCoolTime) SprCoolTime->setFill(waits && maxCoolTime > 0 ? coolTime / maxCoolTime : 0);
-  FLocalizeString::SetLabel(LbCoolTime, waits ? format("{0:0}", coolTime) : "");
+  FLocalizeString::SetLabel(LbCoolTime, waits ? fillIn("{0:0}", coolTime) : "");
 }
 
 void ArenaSupporterButton::SupporterSpeak(float duration) {

@@ -51,7 +51,7 @@ void ArenaTeamInfo::SetTeam(const std::vector<Ref<Player>>& members, int32_t fig
 void ArenaTeamInfo::ShowHp(const Player& fighter) const {
   const int32_t now = toInt(fighter.curHp), most = toInt(fighter.maxHp);
   const bool isDanger = fighter.curHp <= fighter.maxHp * battleConfig().DangerHpRatio;
-  FLocalizeString::SetLabel(LbHp, format("{0}/{1}", now, most));
+  FLocalizeString::SetLabel(LbHp, fillIn("{0}/{1}", now, most));
   Utility::SetActive(SprHpDanger, isDanger);
   if (!HpGaugeUnit) return;
   HpGaugeUnit->Follow(static_cast<float>(now), static_cast<float>(most));

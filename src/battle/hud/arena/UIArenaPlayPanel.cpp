@@ -32,7 +32,7 @@ void UIArenaPlayPanel::InitComponent() {
   if (!TabGameSpeed) return;
   const std::vector<float>& speeds = battleConfig().ArenaGameSpeed;
   for (size_t i = 0; i < speeds.size(); ++i)
-    TabGameSpeed->SetTabLabel(static_cast<int32_t>(i), format("x{0:0.#}", speeds[i]));
+    TabGameSpeed->SetTabLabel(static_cast<int32_t>(i), fillIn("x{0:0.#}", speeds[i]));
   TabGameSpeed->SetTab(account().PVPGameSpeedType, SelectEvent::Click);
 }
 

@@ -109,7 +109,7 @@ void UIArenaResultPopup::ShowSeries() const {
 static void setChange(Label* label, int64_t change, std::string_view number) {
   if (change == 0) return FLocalizeString::SetLabel(label, eTEXTID::WHITE_TEXT_COLOR, "+0");
   FLocalizeString::SetLabel(label, change > 0 ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
-                            (change > 0 ? "+" : "") + format(number, change));
+                            (change > 0 ? "+" : "") + fillIn(number, change));
 }
 
 void UIArenaResultPopup::SetGradeAndCoin(const sResultInfo& layout, const WorldPVP& match) {

@@ -30,6 +30,6 @@ void UIArenaVsPanel::Show(const sUICharInfo& info, const Player* fighter, int32_
     FLocalizeString::SetLabel(info.LbLevel, eTEXTID::LEVEL_TEXT, character.Level);
   FLocalizeString::SetLabel(info.LbOrder, kFirst + order);
   if (!info.SprGrade) return;
-  info.SprGrade->setSpriteName(format("grade_{0:D2}", character.Grade));
+  info.SprGrade->setSpriteName(fillIn("grade_{0:D2}", character.Grade));
   info.SprGrade->makeNaturalSize();
 }

@@ -67,7 +67,7 @@ void UIArenaTowerStagePanel::ShowFriendCost() {
   constexpr Color kWhite{1, 1, 1}, kRed{1, 0.35f, 0.43f};
   const bool isEnough = account().GetItemIDCount(GameSupport::kFriendsBell) >= cost;
   DirectiveGoodsUnit->InitGoodsUnitTexture(
-      GameSupport::LoadIcon(format("Icon/Item/Item_{0}.png", GameSupport::kFriendsBell)), cost,
+      GameSupport::LoadIcon(fillIn("Icon/Item/Item_{0}.png", GameSupport::kFriendsBell)), cost,
       isEnough ? kWhite : kRed);
 }
 

@@ -184,7 +184,7 @@ void UICharInfoTabCostumePanel::ShowSwitches() {
   showSwitch(BtnOtherParts, body && body->HasOtherParts(), SprOtherPartsOn, SprOtherPartsOff,
              look_.showsOtherParts);
   setActive(kColorBtn, selected_->ColorCnt != 1 || canBeDyed);
-  FLocalizeString::SetLabel(kColorCountLabel, format("{0}", look_.color + 1));
+  FLocalizeString::SetLabel(kColorCountLabel, fillIn("{0}", look_.color + 1));
   setActive(kDyeSpr, canBeDyed);
   Utility::SetActive(kDyeico, canBeDyed && HasOwnDye());
   Utility::SetActive(kDyeBtn, canBeDyed && account().HasCostume(selected_->ID));

@@ -7,7 +7,7 @@
 
 REGISTER_CLASS(UICostumeListSlot)
 
-static std::string newsKey(int32_t costumeId) { return format("NCostumeBook_{0}", costumeId); }
+static std::string newsKey(int32_t costumeId) { return fillIn("NCostumeBook_{0}", costumeId); }
 
 void UICostumeListSlot::Reset(int32_t index, const Costume* costume) {
   index_ = index;
@@ -18,7 +18,7 @@ void UICostumeListSlot::Reset(int32_t index, const Costume* costume) {
   if (!costume_) return;
   setActive(kDyeingSpr, costume_->UseDyeing != 0);
   if (kIconTex)
-    kIconTex->setTexture(GameSupport::LoadIcon(format("Icon/Char/ListSlot/{0}.png", costume_->Icon)));
+    kIconTex->setTexture(GameSupport::LoadIcon(fillIn("Icon/Char/ListSlot/{0}.png", costume_->Icon)));
 }
 
 void UICostumeListSlot::ShowOwned(bool isOwned) {

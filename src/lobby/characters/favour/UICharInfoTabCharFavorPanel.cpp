@@ -61,7 +61,7 @@ void UICharInfoTabCharFavorPanel::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!charData_) return;
   const int32_t level = charData_->FavorLevel;
-  FLocalizeString::SetLabel(kCharFavorLevelLabel, format("{0}", level));
+  FLocalizeString::SetLabel(kCharFavorLevelLabel, fillIn("{0}", level));
   const auto* row = curve_.At(level);
   const bool goesOn = row && row->Exp >= 0;
   const float share = curve_.Share(level, charData_->FavorExp);

@@ -23,7 +23,7 @@ SCREEN_LAYOUT(UIResultCharGradeUpPopup, {.scenes = {"Lobby"}, .values = {{"Type"
 
 static void showGrade(Sprite* sprite, int32_t grade) {
   if (!sprite) return;
-  sprite->setSpriteName(format("grade_{0:D2}", grade));
+  sprite->setSpriteName(fillIn("grade_{0:D2}", grade));
   sprite->makeNaturalSize();
 }
 
@@ -73,7 +73,7 @@ void UICharGradeUpPopup::Renewal(bool bChildren) {
   star.Show(kGradeEffSpr, kGradeNextSpr);
   if (kCharTexture)
     kCharTexture->setTexture(
-        GameSupport::LoadIcon(format("Icon/Char/Full/Full_{0}.png", chardata_->TableData->Icon)));
+        GameSupport::LoadIcon(fillIn("Icon/Char/Full/Full_{0}.png", chardata_->TableData->Icon)));
   FLocalizeString::SetLabel(kNameLabel, chardata_->TableData->Name);
   if (const auto* cost = Cost())
     ShowMaterials(*cost);
@@ -84,7 +84,7 @@ void UICharGradeUpPopup::Renewal(bool bChildren) {
   const bool givesPoints = star.isAwakening && grade + 1 >= config.CharWPStartGrade;
   FLocalizeString::SetLabel(LbGradeUp, star.isAwakening ? kAwaken : kGrow);
   setActive(LbAwakenPoint, givesPoints);
-  FLocalizeString::SetLabel(LbAwakenPoint, format("{0} +{1}", FLocalizeString::Instance()->GetText(kPoints),
+  FLocalizeString::SetLabel(LbAwakenPoint, fillIn("{0} +{1}", FLocalizeString::Instance()->GetText(kPoints),
                                                   config.CharAwakeGetWP));
 }
 

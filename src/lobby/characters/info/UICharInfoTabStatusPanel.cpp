@@ -46,7 +46,7 @@ void UICharInfoTabStatusPanel::Renewal(bool bChildren) {
   setActive(SprChangeMainCharDisable, chardata_->CUID == user.MainCharUID);
   const int32_t place = user.GetLobbyBgCharSlotIndex(chardata_->CUID);
   setActive(SprLobbyBgCharSlot, place != -1);
-  if (SprLobbyBgCharSlot) SprLobbyBgCharSlot->setSpriteName(format("ico_Mainchara_number{0}", place + 1));
+  if (SprLobbyBgCharSlot) SprLobbyBgCharSlot->setSpriteName(fillIn("ico_Mainchara_number{0}", place + 1));
   ShowGrowth();
   ShowStats();
   ShowTypes();
@@ -57,7 +57,7 @@ void UICharInfoTabStatusPanel::ShowGrowth() {
   FLocalizeString::SetLabel(kLevelLabel, GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), level,
                                                                    GameSupport::GetCharMaxLevel(grade)));
   if (kGradeSpr) {
-    kGradeSpr->setSpriteName(format("grade_{0:D2}", grade));
+    kGradeSpr->setSpriteName(fillIn("grade_{0:D2}", grade));
     kGradeSpr->makeNaturalSize();
   }
   if (kGaugeUnit) {
@@ -88,15 +88,15 @@ void UICharInfoTabStatusPanel::ShowStats() {
     if (!line) continue;
     const auto& [own, total] = stats[i];
     line->InitStatusUnit(toNumber(eTEXTID::STAT_LIFE) + static_cast<int32_t>(i), total);
-    if (total != own) line->SetAddText(format("{0:#,##0} + {1:#,##0}", own, total - own));
+    if (total != own) line->SetAddText(fillIn("{0:#,##0} + {1:#,##0}", own, total - own));
   }
 }
 
 void UICharInfoTabStatusPanel::ShowTypes() {
   const GameTable::Character::Param& row = *chardata_->TableData;
-  if (SprAttrType) SprAttrType->setSpriteName(format("SupporterType_{0}", row.Type));
+  if (SprAttrType) SprAttrType->setSpriteName(fillIn("SupporterType_{0}", row.Type));
   FLocalizeString::SetLabel(LbAttrType, toNumber(eTEXTID::CARDTYPE) + row.Type);
-  if (SprUnitType) SprUnitType->setSpriteName(format("TribeType_{0}", row.MonType));
+  if (SprUnitType) SprUnitType->setSpriteName(fillIn("TribeType_{0}", row.MonType));
   FLocalizeString::SetLabel(LbUnitType, toNumber(eTEXTID::MON_TYPE_TEXT_START) + row.MonType);
 }
 

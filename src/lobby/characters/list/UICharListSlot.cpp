@@ -39,7 +39,7 @@ void UICharListSlot::Begin(ePos pos, int32_t index, const Shared<CharData>& data
 }
 
 static Texture* pictureOf(const GameTable::Character::Param& row, int32_t costume) {
-  return GameSupport::LoadIcon(format("Icon/Char/ListSlot/ListSlot_{0}_{1}.png", row.Icon, costume));
+  return GameSupport::LoadIcon(fillIn("Icon/Char/ListSlot/ListSlot_{0}_{1}.png", row.Icon, costume));
 }
 
 void UICharListSlot::UpdateSlot(ePos pos, int32_t index, const GameTable::Character::Param* tabledata) {
@@ -58,10 +58,10 @@ void UICharListSlot::ShowOwned() {
     kIconSpr->setTexture(pictureOf(*tabledata_, chardata_->EquipCostumeID));
     kIconSpr->setColor({1, 1, 1, 1});
   }
-  FLocalizeString::SetLabel(kFavorLabel, format("{0}", chardata_->FavorLevel));
+  FLocalizeString::SetLabel(kFavorLabel, fillIn("{0}", chardata_->FavorLevel));
   if (const int32_t place = account().UserData->GetLobbyBgCharSlotIndex(chardata_->CUID); place != -1) {
     setActive(kMainCharSpr, true);
-    if (kMainCharSpr) kMainCharSpr->setSpriteName(format("ico_Mainchara_number{0}", place + 1));
+    if (kMainCharSpr) kMainCharSpr->setSpriteName(fillIn("ico_Mainchara_number{0}", place + 1));
   }
   setActive(kNoticeSpr, HasNews());
   setActive(kBGSpr, true);
@@ -94,7 +94,7 @@ void UICharListSlot::ShowGrowth(int32_t grade, int32_t level) {
        std::initializer_list<const Widget*>{kGradeSpr, kLevelLabel, kNameSpr, kNameLabel})
     setActive(shown, true);
   if (kGradeSpr) {
-    kGradeSpr->setSpriteName(format("grade_{0:D2}", grade));
+    kGradeSpr->setSpriteName(fillIn("grade_{0:D2}", grade));
     kGradeSpr->makeNaturalSize();
     kGradeSpr->object()->setScale({0.5f, 0.5f, 1});
   }
@@ -102,7 +102,7 @@ void UICharListSlot::ShowGrowth(int32_t grade, int32_t level) {
   FLocalizeString::SetLabel(kNameLabel, tabledata_->Name);
   if (kNameSpr)
     kNameSpr->setSpriteName(
-        format("Name_Vertical_{0}", enumName(static_cast<ePlayerCharType>(tabledata_->ID))));
+        fillIn("Name_Vertical_{0}", enumName(static_cast<ePlayerCharType>(tabledata_->ID))));
 }
 
 void UICharListSlot::UpdateSlot(ePos pos, int32_t index, const Shared<CharData>& data,
@@ -128,14 +128,14 @@ void UICharListSlot::UpdateSlot(ePos pos, int32_t index, const Shared<CharData>&
 bool UICharListSlot::HasNews() const {
   if (pos_ == Main) return GameSupport::CharacterWork().IsThereFor(*chardata_);
   return pos_ == BookCharList && GameSupport::IsCharOpenTerms_Favor(*chardata_) &&
-         settings::has(format("NCharBook_Favor_{0}", chardata_->TableID));
+         settings::has(fillIn("NCharBook_Favor_{0}", chardata_->TableID));
 }
 
 void UICharListSlot::ShowPlaceInTeam(const std::vector<int64_t>& team) {
   const auto place = std::ranges::find(team, chardata_ ? chardata_->CUID : -1);
   if (place == team.end() || *place == 0) return;
   setActive(kSlotbgSpr, true);
-  FLocalizeString::SetLabel(kSlotLabel, format("{0}", place - team.begin() + 1));
+  FLocalizeString::SetLabel(kSlotLabel, fillIn("{0}", place - team.begin() + 1));
 }
 
 void UICharListSlot::SetSecretStageDisable(ePos pos, bool disable) {

@@ -140,9 +140,9 @@ void UICharCardSeletePopup::ShowChosen() {
   FLocalizeString::SetLabel(kNameLabel, name);
   FLocalizeString::SetLabel(kLevelLabel, GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), card.Level,
                                                                    GameSupport::GetMaxLevelCard(card)));
-  if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", card.TableData->Grade));
+  if (kGradeSpr) kGradeSpr->setSpriteName(fillIn("itemgrade_L_{0}", card.TableData->Grade));
   if (kWakeSpr) {
-    kWakeSpr->setSpriteName(format("itemwake_0{0}", card.Wake));
+    kWakeSpr->setSpriteName(fillIn("itemwake_0{0}", card.Wake));
     kWakeSpr->makeNaturalSize();
   }
   if (kSupporterStatusUnit_HP)
@@ -154,8 +154,8 @@ void UICharCardSeletePopup::ShowChosen() {
   FLocalizeString::SetLabel(kSlotDescLabel, slot_ == 0 ? texts.GetText(kInFront)
                                                        : texts.GetText(eTEXTID::SHARE_OF_SKILL_TEXT, name,
                                                                        card.SkillLv, share * 100));
-  if (kSlotSpr) kSlotSpr->setSpriteName(format("ico_SupporterSet_{0}", slot_));
-  if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", GameSupport::GetCardType(card)));
+  if (kSlotSpr) kSlotSpr->setSpriteName(fillIn("ico_SupporterSet_{0}", slot_));
+  if (kTypeSpr) kTypeSpr->setSpriteName(fillIn("SupporterType_{0}", GameSupport::GetCardType(card)));
   FLocalizeString::SetLabel(kTypeLabel, toNumber(eTEXTID::CARDTYPE) + GameSupport::GetCardType(card));
   ShowSubSkill(card, {.name = kSkillNameLabel, .level = kSkillLevelLabel, .description = kSkillDesceLabel});
   ShowMainSkill(&card, {.group = kMainSkill,
@@ -169,7 +169,7 @@ void UICharCardSeletePopup::ShowFavour() {
   const auto book = account().GetCardBookData(chosen_->TableID);
   Utility::SetActive(kFavor, book != nullptr);
   if (!book) return;
-  FLocalizeString::SetLabel(kFavorLevelLabel, format("{0}", book->FavorLevel));
+  FLocalizeString::SetLabel(kFavorLevelLabel, fillIn("{0}", book->FavorLevel));
   if (kFavorGaugeSpr)
     kFavorGaugeSpr->setFill(
         GameSupport::GetCardFavorLevelExpGauge(book->TableID, book->FavorLevel, book->FavorExp));

@@ -194,7 +194,7 @@ void UICharSeletePopup::ShowWidgets() {
   setActive(LbUseCharGradeUpItem, isForGrade);
   if (!isForGrade) return StandAbove(nullptr);
   const int32_t grade = onBoard<EParamType::GradeUpValue>().value_or(0);
-  if (SprGradeIcon) SprGradeIcon->setSpriteName(format("grade_{0:D2}", grade));
+  if (SprGradeIcon) SprGradeIcon->setSpriteName(fillIn("grade_{0:D2}", grade));
   FLocalizeString::SetLabel(LbUseCharGradeUpItem, kUpToGrade, grade);
   const LobbyUIManager* lobby = LobbyUIManager::Instance();
   StandAbove(lobby ? lobby->GetActiveUI("ItemInfoPopup") : nullptr);

@@ -13,7 +13,7 @@ SCREEN_LAYOUT(UICharTypeChartPopup, {.scenes = {"Lobby"}, .values = {{"Type", "P
 static void showFace(Picture* picture, const GameTable::Character::Param& character) {
   if (picture)
     picture->setTexture(GameSupport::LoadIcon(
-        format("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.Icon, character.InitCostume)));
+        fillIn("Icon/Char/MainSlot/MainSlot_{0}_{1}.png", character.Icon, character.InitCostume)));
 }
 
 void UIAdvantageListSlot::UpdateSlot(const GameTable::Character::Param& character) {

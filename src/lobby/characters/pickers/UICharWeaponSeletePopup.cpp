@@ -127,7 +127,7 @@ void UICharWeaponSeletePopup::ShowChosen() {
   const GameTable::Weapon::Param& row = *weapon.TableData;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string name = texts.GetText(row.Name);
-  if (kWeaponSlotSpr) kWeaponSlotSpr->setSpriteName(format("ico_WeaponSet_{0}", toNumber(slot_)));
+  if (kWeaponSlotSpr) kWeaponSlotSpr->setSpriteName(fillIn("ico_WeaponSet_{0}", toNumber(slot_)));
   const auto& shares = CurrentGameConfig().WeaponSubSlotStatBySLV;
   const auto level = static_cast<size_t>(std::max(weapon.SkillLv, 0));
   FLocalizeString::SetLabel(kWeaponNameLabel, slot_ == eWeaponSlot::SUB && level < shares.size()
@@ -138,9 +138,9 @@ void UICharWeaponSeletePopup::ShowChosen() {
   FLocalizeString::SetLabel(kLevelLabel,
                             GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), weapon.Level,
                                                       GameSupport::GetWeaponMaxLevel(weapon)));
-  if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", row.Grade));
+  if (kGradeSpr) kGradeSpr->setSpriteName(fillIn("itemgrade_L_{0}", row.Grade));
   if (kWakeSpr) {
-    kWakeSpr->setSpriteName(format("itemwake_0{0}", weapon.Wake));
+    kWakeSpr->setSpriteName(fillIn("itemwake_0{0}", weapon.Wake));
     kWakeSpr->makeNaturalSize();
   }
   if (kWeaponStatusUnit_ATK)

@@ -59,11 +59,11 @@ void UIMainCharSetPopup::ShowPlace(size_t place, const CharData* character) {
   Picture* picture = at(ArrTexChar, place);
   setActive(picture, row != nullptr);
   if (picture)
-    picture->setTexture(row ? GameSupport::LoadIcon(format("Icon/Char/ListSlot/ListSlot_{0}_{1}.png",
+    picture->setTexture(row ? GameSupport::LoadIcon(fillIn("Icon/Char/ListSlot/ListSlot_{0}_{1}.png",
                                                            row->Icon, character->EquipCostumeID))
                             : nullptr);
   Utility::SetActive(at(kFavorObjList, place), row != nullptr);
-  FLocalizeString::SetLabel(at(kFavorLabelList, place), row ? format("{0}", character->FavorLevel) : "");
+  FLocalizeString::SetLabel(at(kFavorLabelList, place), row ? fillIn("{0}", character->FavorLevel) : "");
   const auto* buff = row ? Rows().FindBuff(row->PreferenceBuff) : nullptr;
   FLocalizeString::SetLabel(at(kFavorBuffLabelList, place),
                             buff ? FLocalizeString::Instance()->GetText(buff->Name) : "");

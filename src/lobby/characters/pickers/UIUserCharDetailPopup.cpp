@@ -109,7 +109,7 @@ void UIUserCharDetailPopup::Renewal(bool bChildren) {
                             GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), character->Level,
                                                       GameSupport::GetCharMaxLevel(character->Grade)));
   if (kGradeSpr) {
-    kGradeSpr->setSpriteName(format("grade_{0:D2}", character->Grade));
+    kGradeSpr->setSpriteName(fillIn("grade_{0:D2}", character->Grade));
     kGradeSpr->makeNaturalSize();
   }
   ShowEquippedSkills(kSkillList, UISkillListSlot::ePOS::RANKING, character, object(), member_.CardList);

@@ -74,7 +74,7 @@ void UIUserCharListSlot::UpdateLobbyBgCharSlot(const Shared<::CharData>& charDat
   setActive(kLevelLabel, false);
   setActive(SprLobbyBgCharSlot, placementSlotIndex >= 0);
   if (SprLobbyBgCharSlot)
-    SprLobbyBgCharSlot->setSpriteName(format("ico_Mainchara_number{0}", placementSlotIndex + 1));
+    SprLobbyBgCharSlot->setSpriteName(fillIn("ico_Mainchara_number{0}", placementSlotIndex + 1));
 }
 
 void UIUserCharListSlot::UpdateFacilityOperationSlot(const Shared<::CharData>& charData,
@@ -98,7 +98,7 @@ void UIUserCharListSlot::UpdateArenaTowerFriendCharSlot(int32_t index, const Sha
 void UIUserCharListSlot::ShowPlace(int32_t place) {
   setActive(kSlotSpr, place >= 0);
   setActive(kSlotLabel, place >= 0);
-  FLocalizeString::SetLabel(kSlotLabel, format("{0}", place + 1));
+  FLocalizeString::SetLabel(kSlotLabel, fillIn("{0}", place + 1));
 }
 
 void UIUserCharListSlot::SetSynastry(int32_t targetCharTID, const Shared<TeamCharData>& teamCharData) {

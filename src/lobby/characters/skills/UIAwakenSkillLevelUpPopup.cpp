@@ -77,8 +77,8 @@ void UIAwakenSkillLevelUpPopup::OnReqLvUpUserSkill(int32_t result, std::shared_p
 
 void UICharAwakenSkillResetPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
-  FLocalizeString::SetLabel(LbCash, format("{0:#,##0}", CurrentGameConfig().AwakeSkillClearCash));
-  FLocalizeString::SetLabel(LbAwakenSkillPoint, format("{0:#,##0}", GameSupport::SpentAwakenPoints()));
+  FLocalizeString::SetLabel(LbCash, fillIn("{0:#,##0}", CurrentGameConfig().AwakeSkillClearCash));
+  FLocalizeString::SetLabel(LbAwakenSkillPoint, fillIn("{0:#,##0}", GameSupport::SpentAwakenPoints()));
 }
 
 void UICharAwakenSkillResetPopup::OnBtnReset() {

@@ -27,11 +27,11 @@ std::string awaken_skills::Effect(const AwakenSkillRow& skill, int32_t level) {
 std::string awaken_skills::LevelText(const AwakenSkillRow& skill, int32_t level) {
   constexpr int32_t kNotLearned = 1634;
   if (level < 1) return FLocalizeString::Instance()->GetText(kNotLearned);
-  return level < skill.MaxLevel ? format("Lv.{0}", level) : "MAX";
+  return level < skill.MaxLevel ? fillIn("Lv.{0}", level) : "MAX";
 }
 
 void awaken_skills::ShowIcon(Picture* picture, const AwakenSkillRow& skill) {
-  if (picture) picture->setTexture(GameSupport::LoadIcon(format("Icon/CharAwakenSkill/{0}.png", skill.Icon)));
+  if (picture) picture->setTexture(GameSupport::LoadIcon(fillIn("Icon/CharAwakenSkill/{0}.png", skill.Icon)));
 }
 
 // --- A skill

@@ -103,7 +103,7 @@ void UICharSkillSeletePopup::ShowDetails(bool isLearned) {
 void UICharSkillSeletePopup::ShowCommand() {
   constexpr int32_t kFirstText = 1041100;  // and the number of the command
   const std::string picture =
-      format("input_{0}", enumName(static_cast<eActionCommand>(skill_->CommandIndex)));
+      fillIn("input_{0}", enumName(static_cast<eActionCommand>(skill_->CommandIndex)));
   const bool isKnown = kCommandSpr && kCommandSpr->atlas() && kCommandSpr->atlas()->find(picture);
   setActive(kCommandSpr, isKnown);
   setActive(kCommandLabel, isKnown);

@@ -11,11 +11,11 @@ void ShowSkill(Sprite* sign, Label* name, const GameSupport::SkillRow& skill) {
 
 void ShowSkillGroup(Sprite* mark, const GameSupport::SkillRow& skill) {
   setActive(mark, skill.GroupID >= 1);
-  if (mark) mark->setSpriteName(format("SkillType_0{0}", skill.GroupID));
+  if (mark) mark->setSpriteName(fillIn("SkillType_0{0}", skill.GroupID));
 }
 
 std::string SkillMarks::Name(const GameSupport::SkillRow& condition, bool isMet) {
-  return format("SkillSlot_{0}_{1}", GameSupport::CardTypeOfCondition(condition), isMet ? 1 : 0);
+  return fillIn("SkillSlot_{0}_{1}", GameSupport::CardTypeOfCondition(condition), isMet ? 1 : 0);
 }
 
 void SkillMarks::Hide() const {
@@ -38,4 +38,4 @@ void SkillMarks::Show(const GameSupport::SkillRow& skill, const CharData& charac
   }
 }
 
-std::string SkillSlotNumber(int32_t slot) { return format("{0:0#}", slot + 1); }
+std::string SkillSlotNumber(int32_t slot) { return fillIn("{0:0#}", slot + 1); }

@@ -94,8 +94,8 @@ void UICardDispatchListSlot::ShowMission() {
 
   constexpr float kMinute = 60;
   FLocalizeString::SetLabel(lblMissionName, mission->Name);
-  if (sprDifficulty) sprDifficulty->setSpriteName(format("icondifficulty_{0:00}", mission->Grade));
-  FLocalizeString::SetLabel(lblDispatchCondition, format("UR x{0}", mission->NeedURCnt));
+  if (sprDifficulty) sprDifficulty->setSpriteName(fillIn("icondifficulty_{0:00}", mission->Grade));
+  FLocalizeString::SetLabel(lblDispatchCondition, fillIn("UR x{0}", mission->NeedURCnt));
   if (itemSlot) {
     itemSlot->ParentGO = object();
     itemSlot->UpdateSlot(mission);

@@ -27,12 +27,12 @@ void UICardDispatchUnit::SetData(const Shared<Dispatch>& dispatch, bool isChange
 }
 
 void UICardDispatchUnit::ShowCard(const CardData& card) {
-  if (sprCardType) sprCardType->setSpriteName(format("SupporterType_{0}", GameSupport::GetCardType(card)));
+  if (sprCardType) sprCardType->setSpriteName(fillIn("SupporterType_{0}", GameSupport::GetCardType(card)));
 }
 
 void UICardDispatchUnit::ShowWanted(int32_t type) {
   if (sprCardType)
-    sprCardType->setSpriteName(format("SupporterType_{0}", GameSupport::IsForAnyCard(type) ? 0 : type));
+    sprCardType->setSpriteName(fillIn("SupporterType_{0}", GameSupport::IsForAnyCard(type) ? 0 : type));
 }
 
 void UICardDispatchUnit::OnClick_ChangeSupporter() {

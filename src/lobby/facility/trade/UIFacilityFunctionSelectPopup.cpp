@@ -70,7 +70,7 @@ static std::string valueOf(const economy::TradeAddOn& addOn) {
   constexpr int32_t kCardTypes = 450;
   const FLocalizeString& texts = *FLocalizeString::Instance();
   switch (addOn.AddFuncType) {
-    case economy::kTradeMoreLuck: return format("{0}", addOn.AddFuncValue);
+    case economy::kTradeMoreLuck: return fillIn("{0}", addOn.AddFuncValue);
     case economy::kTradeCardType: return texts.GetText(kCardTypes + addOn.AddFuncValue);
     case economy::kTradeForCharacter: {
       const auto* character = Rows().FindCharacter(addOn.AddFuncValue);

@@ -88,7 +88,7 @@ void UIFacilityTradeDetailPopup::UpdateExchangeAddFunctionList(int32_t index, Sc
 
 void UITradeFormulaListSlot::UpdateSlot(const economy::TradeFormula& formula) {
   constexpr int32_t kLimited = 1815, kLimitedGroup = 2, kLine = 30;
-  if (gradeIconSpr) gradeIconSpr->setSpriteName(format("itemgrade_L_{0}", formula.MaterialGrade));
+  if (gradeIconSpr) gradeIconSpr->setSpriteName(fillIn("itemgrade_L_{0}", formula.MaterialGrade));
   FLocalizeString::SetLabel(countLabel, eTEXTID::STACK_COUNT_TXT, formula.MaterialCount);
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const std::string chance = texts.GetText(eTEXTID::LUCK_TEXT, economy::TradeChance(formula));

@@ -111,7 +111,7 @@ void UIFacilityItemCombinePopup::Renewal(bool bChildren) {
   if (!recipe_ || !cost_ || !facility_) return;
   hasMaterials_ = ShowMaterials(kMatItemList, *cost_, count_);
   if (kGoodsUnit) kGoodsUnit->InitGoodsUnit(eGOODSTYPE::GOLD, int64_t{cost_->Gold} * count_, true, false);
-  FLocalizeString::SetLabel(kItemCombineCountLabel, format("{0}/{1}", count_, maxCount_));
+  FLocalizeString::SetLabel(kItemCombineCountLabel, fillIn("{0}/{1}", count_, maxCount_));
   const int32_t seconds = recipe_->Time * kMinute;
   const float all = GameSupport::GetFacilityItemCombineTime(seconds * count_, *facility_);
   const bool isHelped = FacilityJob(facility_).Helper() != nullptr;

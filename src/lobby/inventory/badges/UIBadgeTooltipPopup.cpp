@@ -109,7 +109,7 @@ std::string UIBadgeTooltipPopup::GetBadgeOptDesc(const BadgeData& badge, size_t 
   const std::string own = TextOf(eTEXTID::GREEN_TEXT_COLOR, TextOf(eTEXTID::PERCENT_TWO_POINTS_TEXT, rate));
   if (option->OptionID != mainOptID) return TextOf(option->Desc, own);
   const std::string bonus =
-      TextOf(kBonus, format(rate < 0 ? "({0})" : "(+{0})", TextOf(kBonusRate, rate * setRate(equipCnt))));
+      TextOf(kBonus, fillIn(rate < 0 ? "({0})" : "(+{0})", TextOf(kBonusRate, rate * setRate(equipCnt))));
   return TextOf(eTEXTID::YELLOW_TEXT_COLOR,
                 TextOf(option->Desc, TextOf(eTEXTID::SPACE_TYPE_TEXT, own, bonus)));
 }

@@ -38,5 +38,5 @@ void ShowBadgeOptions(std::span<const Ref<UIGaugeUnit>> lines, const BadgeData* 
 
 std::string BadgeAttempts(int32_t left, BadgeTone tone) {
   constexpr int32_t kCaption = 1463, kTimes = 1443;
-  return format("{0} {1}", TextOf(kCaption), TextOf(kTimes, TextOf(toNumber(tone), left)));
+  return fillIn("{0} {1}", TextOf(kCaption), TextOf(kTimes, TextOf(toNumber(tone), left)));
 }

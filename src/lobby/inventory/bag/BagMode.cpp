@@ -99,7 +99,7 @@ void BagSale::ShowResult() {
   setActive(kSpGoodsUnit, value.supporterPoints > 0);
   const auto item = isStack && !chosen_.empty() ? account().GetItemData(chosen_[0]) : nullptr;
   if (!item) return;
-  FLocalizeString::SetLabel(kSellSlideCountLabel, format("{0:#,##0}", sellcount_));
+  FLocalizeString::SetLabel(kSellSlideCountLabel, fillIn("{0:#,##0}", sellcount_));
   if (kSellSlider) kSellSlider->set(sale::SliderAt(sellcount_, item->Count), false);
 }
 

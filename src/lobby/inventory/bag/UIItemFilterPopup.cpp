@@ -88,11 +88,11 @@ void UIItemFilterPopup::onCreated() {
   int32_t button = 0;
   for (const auto& hero : Rows().Characters.rows()) {
     SceneObject* copy = instantiate(kHeroBtn, kHeroBtn->parent(), true);
-    copy->name = format("{0}", ++button);
+    copy->name = fillIn("{0}", ++button);
     kWeaponType->kBtnList.push_back(copy);
     Utility::AddOnClickEvent(kWeaponType, copy->get<Button>(), "OnClickTab", button);
     if (auto* face = Utility::GetComponentInChildrenByName<Picture>(copy, "Face"))
-      face->setTexture(GameSupport::LoadIcon(format("Icon/Set/Set_Chara_{0}.png", hero.Icon)));
+      face->setTexture(GameSupport::LoadIcon(fillIn("Icon/Set/Set_Chara_{0}.png", hero.Icon)));
     FLocalizeString::SetLabel(Utility::GetComponentInChildrenByName<Label>(copy, "Name"), hero.Name);
   }
 }

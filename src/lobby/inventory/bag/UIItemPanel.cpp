@@ -159,8 +159,8 @@ void UIItemPanel::Renewal(bool bChildren) {
   Utility::SetActive(kBtnDecomposition, kind == WEAPON || kind == CARD);
   if (kOrderSpr) kOrderSpr->setSpriteName(isUp_ ? "ico_Filter1" : "ico_Filter2");
   if (kind != ITEM) FLocalizeString::SetLabel(kSortLabel, sortText(kind, Order().key));
-  FLocalizeString::SetLabel(kHaveLabel, format("{0:#,##0}", GameSupport::GetInvenCount()));
-  FLocalizeString::SetLabel(kHaveLimitedLabel, format("/{0:#,##0}", account().UserData->ItemSlotCnt));
+  FLocalizeString::SetLabel(kHaveLabel, fillIn("{0:#,##0}", GameSupport::GetInvenCount()));
+  FLocalizeString::SetLabel(kHaveLimitedLabel, fillIn("/{0:#,##0}", account().UserData->ItemSlotCnt));
 }
 
 // --- Order and filters

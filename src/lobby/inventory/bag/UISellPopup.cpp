@@ -134,7 +134,7 @@ void UISellPopup::OnNetSell(int32_t result, std::shared_ptr<PktMsgType>) {
   OnSold();
   RefreshAfter(sale_.kind);
   MessageToastPopup::Show(FLocalizeString::Instance()->GetText(sale_.kind == BADGE ? kCoins : kGold,
-                                                               format("{0:#,##0}", receiveGold_)));
+                                                               fillIn("{0:#,##0}", receiveGold_)));
   OnClickClose();
 }
 
@@ -170,7 +170,7 @@ void UISellSinglePopup::Renewal(bool bChildren) {
   const auto item = sale_.kind == ITEM ? account().GetItemData(sale_.uids[0]) : nullptr;
   Utility::SetActive(kSellPopupCountSlide, item != nullptr);
   if (!item) return;
-  FLocalizeString::SetLabel(kSellSlideCountLabel, format("{0:#,##0}", sale_.count));
+  FLocalizeString::SetLabel(kSellSlideCountLabel, fillIn("{0:#,##0}", sale_.count));
   if (kSellSlider) kSellSlider->set(sale::SliderAt(sale_.count, item->Count), false);
 }
 

@@ -39,7 +39,7 @@ void UIGemOptChangePopup::InitComponent() {
 void UIGemOptChangePopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!gemdata_ || !gemdata_->TableData) return;
-  if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", gemdata_->TableData->Grade));
+  if (kGradeSpr) kGradeSpr->setSpriteName(fillIn("itemgrade_L_{0}", gemdata_->TableData->Grade));
   FLocalizeString::SetLabel(kNameLabel, gemdata_->TableData->Name);
   const auto* cost = costOf(*gemdata_);
   hasMaterials_ = !cost || ShowMaterials(kMatItemList, *cost);

@@ -82,7 +82,7 @@ class GradeUpPopupOf : public GradeUpPopup {
   Look Show() override {
     ShowPicture(picture_, *thing_);
     ShowNext();
-    return {thing_->TableData->Name, thing_->Wake, format("itemgrade_L_{0}", thing_->TableData->Grade)};
+    return {thing_->TableData->Name, thing_->Wake, fillIn("itemgrade_L_{0}", thing_->TableData->Grade)};
   }
   const GameTable::ItemReqList::Param* Cost() const override {
     return GameSupport::requirementAt(thing_->TableData->WakeReqGroup, thing_->Wake);

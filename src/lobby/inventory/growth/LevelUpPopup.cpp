@@ -124,7 +124,7 @@ void LevelUpPopup::Renewal(bool bChildren) {
   Super::Renewal(bChildren);
   if (!isThere_) return;
   const Look look = ShowThing();
-  if (kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", look.grade));
+  if (kGradeSpr) kGradeSpr->setSpriteName(fillIn("itemgrade_L_{0}", look.grade));
   if (kWakeSpr) {
     kWakeSpr->setSpriteName(look.wake);
     kWakeSpr->makeNaturalSize();

@@ -22,11 +22,11 @@ void ShowPicture(Picture* picture, const WeaponData& weapon) {
 void ShowPicture(Picture* picture, const GemData& gem) { showIcon(picture, LookOf(gem.TableData)); }
 void ShowPicture(Picture* picture, const CardData& card) {
   auto* large = ResourceMgr::LoadFromAssetBundle<Texture>(
-      "card", format("Card/{0}_{1}", card.TableData->Icon, GameSupport::GetCardImageNum(card)));
+      "card", fillIn("Card/{0}_{1}", card.TableData->Icon, GameSupport::GetCardImageNum(card)));
   if (!large) return showIcon(picture, LookOf(card.TableData));
   if (picture) picture->setTexture(large);
 }
 
-std::string WakeSprite(const WeaponData& weapon) { return format("itemwake_0{0}", weapon.Wake); }
-std::string WakeSprite(const CardData& card) { return format("itemwake_0{0}", card.Wake); }
-std::string WakeSprite(const GemData& gem) { return format("itemGemwake_0{0}", gem.Wake); }
+std::string WakeSprite(const WeaponData& weapon) { return fillIn("itemwake_0{0}", weapon.Wake); }
+std::string WakeSprite(const CardData& card) { return fillIn("itemwake_0{0}", card.Wake); }
+std::string WakeSprite(const GemData& gem) { return fillIn("itemGemwake_0{0}", gem.Wake); }

@@ -133,9 +133,9 @@ void ThingInfoPopup::ShowGrowth(const Thing& thing) {
   FLocalizeString::SetLabel(widgets.kNameLabel, row.Name);
   FLocalizeString::SetLabel(widgets.kLevelLabel,
                             GameSupport::GetLevelText(toNumber(eTEXTID::LEVEL_TEXT), thing.Level, lastLevel));
-  if (widgets.kGradeSpr) widgets.kGradeSpr->setSpriteName(format("itemgrade_L_{0}", row.Grade));
+  if (widgets.kGradeSpr) widgets.kGradeSpr->setSpriteName(fillIn("itemgrade_L_{0}", row.Grade));
   if (widgets.kWakeSpr)
-    widgets.kWakeSpr->setSpriteName(format(Kind() == GEM ? "itemGemwake_0{0}" : "itemwake_0{0}", thing.Wake));
+    widgets.kWakeSpr->setSpriteName(fillIn(Kind() == GEM ? "itemGemwake_0{0}" : "itemwake_0{0}", thing.Wake));
   if (widgets.kExpGaugeUnit) {
     const float gauge = IsOwn() ? growth.gaugeAt(thing, thing.Level, thing.Exp) : 0;
     widgets.kExpGaugeUnit->InitGaugeUnit(gauge, 1);
@@ -252,7 +252,7 @@ void ThingInfoPopup::Open(std::string_view screen) {
 void ThingInfoPopup::Grow(std::string_view step, int32_t refusal) {
   if (!IsOwn()) return;
   if (refusal != 0) return MessageToastPopup::Show(refusal);
-  Open(format("{0}{1}Popup", of(Kind()).name, step));
+  Open(fillIn("{0}{1}Popup", of(Kind()).name, step));
 }
 
 // The text that says so; 0 when it isn't.
@@ -293,7 +293,7 @@ void ThingInfoPopup::OnClick_EquipBtn() {
   lobby.HideAll(TYPE::Popup, false);  // this one may lie above others
   if (places.hero) return GoToHero(*places.hero);
   if (places.facility && places.facility->TableData)
-    MoveUI("UIPANEL", "FACILITY", format("{0}", places.facility->TableData->ParentsID));
+    MoveUI("UIPANEL", "FACILITY", fillIn("{0}", places.facility->TableData->ParentsID));
   else if (places.dispatch)
     MoveUI("UIPANEL", "CARD_DISPATCH", "");
   if (!places.isInArmory) return;

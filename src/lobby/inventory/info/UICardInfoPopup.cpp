@@ -44,7 +44,7 @@ void UICardInfoPopup::ShowThing() {
   if (kCardTex) kCardTex->setTexture(GameSupport::GetCardPicture(row, IsFullyGrown()));
 
   const int32_t type = GameSupport::GetCardType(card);
-  if (kTypeSpr) kTypeSpr->setSpriteName(format("SupporterType_{0}", type));
+  if (kTypeSpr) kTypeSpr->setSpriteName(fillIn("SupporterType_{0}", type));
   FLocalizeString::SetLabel(kTypeLabel, kTypes + type);
 
   const auto stat = [&](UIStatusUnit* line, int32_t name, auto valueOf) {

@@ -66,7 +66,7 @@ void UIItemReqListPopup::UpdateCell(int32_t index, SceneObject* cell) {
   FLocalizeString::SetLabel(
       slot->kCountLabel,
       FLocalizeString::Instance()->GetText(isEnough ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::RED_TEXT_COLOR,
-                                           format("{0:#,##0}", line->Value)));
+                                           fillIn("{0:#,##0}", line->Value)));
 }
 
 void UIItemReqListPopup::OnClick_YesBtn() {

@@ -34,7 +34,7 @@ void UIRewardListSlot::UpdateSlot(int32_t index, const Shared<RewardData>& data,
   setActive(SprAttendance, attendance == eDay::Attended && !isStampedSoon);
   setActive(SprAbsence, attendance == eDay::Missed);
   setActive(LbDay, true);
-  FLocalizeString::SetLabel(LbDay, format("{0:D2}", index + 1));
+  FLocalizeString::SetLabel(LbDay, fillIn("{0:D2}", index + 1));
 }
 
 void UIRewardListSlot::IsInActive(bool binactive) { setActive(kInactiveSpr, binactive); }

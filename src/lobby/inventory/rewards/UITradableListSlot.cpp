@@ -21,7 +21,7 @@ void UITradableListSlot::Fill(eREWARDTYPE type, const Row* row) {
   rewardData_.reset();
   if (!row) return;
   rewardData_.emplace(toNumber(type), row->ID, 0);
-  if (kGradeIconSpr) kGradeIconSpr->setSpriteName(format("itemgrade_L_{0}", row->Grade));
+  if (kGradeIconSpr) kGradeIconSpr->setSpriteName(fillIn("itemgrade_L_{0}", row->Grade));
   FLocalizeString::SetLabel(kNameLabel, row->Name);
 }
 
@@ -29,7 +29,7 @@ void UITradableListSlot::UpdateSlot(const GameTable::Card::Param* card) {
   Fill(eREWARDTYPE::CARD, card);
   if (!card || !kCardTypeSpr) return;
   setActive(kCardTypeSpr, true);
-  kCardTypeSpr->setSpriteName(format("SupporterType_{0}", card->Type));
+  kCardTypeSpr->setSpriteName(fillIn("SupporterType_{0}", card->Type));
 }
 
 void UITradableListSlot::UpdateSlot(const GameTable::Weapon::Param* weapon) {
@@ -37,7 +37,7 @@ void UITradableListSlot::UpdateSlot(const GameTable::Weapon::Param* weapon) {
   const auto* hero = weapon ? Rows().FindCharacter(weapon->CharacterID) : nullptr;
   if (!hero || !kWeaponCharTex) return;
   setActive(kWeaponCharTex, true);
-  kWeaponCharTex->setTexture(GameSupport::LoadIcon(format("Icon/Set/Set_Chara_{0}.png", hero->Icon)));
+  kWeaponCharTex->setTexture(GameSupport::LoadIcon(fillIn("Icon/Set/Set_Chara_{0}.png", hero->Icon)));
 }
 
 void UITradableListSlot::OnClick_DetailInfo() {

@@ -26,7 +26,7 @@ SCREEN_LAYOUT(UICardEnchantPopup, {.scenes = {"Lobby"}, .values = {{"Type", "Pop
 
 // "+3"
 static void showLevel(Label* label, int32_t level) {
-  FLocalizeString::SetLabel(label, format("+{0}", level));
+  FLocalizeString::SetLabel(label, fillIn("+{0}", level));
 }
 
 void EnchantPopup::onShown() {
@@ -50,7 +50,7 @@ void EnchantPopup::Renewal(bool bChildren) {
   thing_ = Show();
   step_ = economy::EnchantStep::From(Rows(), thing_.group, thing_.enchant);
   if (kWakeSpr) {
-    kWakeSpr->setSpriteName(format("itemwake_0{0}", thing_.wake));
+    kWakeSpr->setSpriteName(fillIn("itemwake_0{0}", thing_.wake));
     kWakeSpr->makeNaturalSize();
   }
   FLocalizeString::SetLabel(
@@ -71,10 +71,10 @@ void EnchantPopup::ShowStep() {
   showLevel(kAfterLvLabel, thing_.enchant + 1);
   FLocalizeString::SetLabel(
       kSuccessRateLabel,
-      format("{0} {1}%", FLocalizeString::Instance()->GetText(eTEXTID::CHANCE), step_.chance));
+      fillIn("{0} {1}%", FLocalizeString::Instance()->GetText(eTEXTID::CHANCE), step_.chance));
   FLocalizeString::SetLabel(kAbilityLabel, Its().ability, step_.bonus, step_.nextBonus);
   setActive(kNeedGoldLabel, step_.isKnown);
-  FLocalizeString::SetLabel(kNeedGoldLabel, step_.hasCost ? format("{0:#,#}", step_.gold) : "0");
+  FLocalizeString::SetLabel(kNeedGoldLabel, step_.hasCost ? fillIn("{0:#,#}", step_.gold) : "0");
 }
 
 bool EnchantPopup::ShowMaterials() {

@@ -44,7 +44,7 @@ void GradeUpResultPopup::onShown() {
 
 void GradeUpResultPopup::ShowWake(int32_t wake) {
   if (!wake_) return;
-  wake_->setSpriteName(format("itemwake_0{0}", wake));
+  wake_->setSpriteName(fillIn("itemwake_0{0}", wake));
   wake_->makeNaturalSize();
 }
 

@@ -6,7 +6,7 @@
 template <class Thing>
 static void showThing(const Thing& thing, const GrowingThingWidgets& widgets) {
   if (widgets.picture) ShowPicture(widgets.picture, thing);
-  if (widgets.grade) widgets.grade->setSpriteName(format("itemgrade_L_{0}", thing.TableData->Grade));
+  if (widgets.grade) widgets.grade->setSpriteName(fillIn("itemgrade_L_{0}", thing.TableData->Grade));
   FLocalizeString::SetLabel(widgets.name, thing.TableData->Name);
 }
 

@@ -97,7 +97,7 @@ void UICardTeamSlot::ShowLife(const CardTeamState& state) {
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const auto show = [&](Label* label, float percent, bool isReached) {
     FLocalizeString::SetLabel(label, isReached ? eTEXTID::GREEN_TEXT_COLOR : eTEXTID::GRAY_TEXT_COLOR,
-                              texts.GetText(eTEXTID::PERCENT_TEXT, format("{0:F2}", percent)));
+                              texts.GetText(eTEXTID::PERCENT_TEXT, fillIn("{0:F2}", percent)));
   };
   show(kGetHPValue, team_->GetHP, state.isThere);
   show(kLevelHPValue, team_->LevelHP, state.isGrown);

@@ -137,7 +137,7 @@ void UIUserWelcomeEventPopup::SetTopBannerData() {
                                                               : "Public";
   if (kBannerTex)
     kBannerTex->setTexture(ResourceMgr::LoadFromAssetBundle<Texture>(
-        "ui", format("UI/UITexture/Event/Event_{0}-{1}.png", kind, enumName(FLocalizeString::Language()))));
+        "ui", fillIn("UI/UITexture/Event/Event_{0}-{1}.png", kind, enumName(FLocalizeString::Language()))));
   if (CompleteRewardSlot) CompleteRewardSlot->UpdateSlot(days_, *days_.front(), true);
 }
 

@@ -23,7 +23,7 @@ void UIAchievementListSlot::UpdateSlot(const Shared<AchieveData>& achievedata) {
   FLocalizeString::SetLabel(kAcievementDescLabel, descOf(row));
   FLocalizeString::SetLabel(kAcievementLabel, toText(row.RewardAchievePoint));
   FLocalizeString::SetLabel(kRewardCountLabel, eTEXTID::STACK_COUNT_TXT,
-                            format("{0:#,##0}", row.RewardValue));
+                            fillIn("{0:#,##0}", row.RewardValue));
   if (kRewardGoodsSpr)
     kRewardGoodsSpr->setSpriteName(
         GameSupport::GetGoodsIconName(static_cast<eGOODSTYPE>(row.RewardGoods), false));

@@ -114,7 +114,7 @@ void UIUserInfoPopup::ShowUser() {
   if (!kExpGaugeUnit) return;
   const float part = GameSupport::GetAccountLevelExpGauge(user.Level, user.Exp);
   kExpGaugeUnit->InitGaugeUnit(part, 0);
-  kExpGaugeUnit->SetText(format("{0:0.##}%", toInt(part * 100.0f * 100.0f) / 100.0));
+  kExpGaugeUnit->SetText(fillIn("{0:0.##}%", toInt(part * 100.0f * 100.0f) / 100.0));
 }
 
 std::string UIUserInfoPopup::WordShown() const {
@@ -148,7 +148,7 @@ void UIUserInfoPopup::ShowBuild() {
   if (!app.DebugInfo) return;
   FLocalizeString::SetLabel(
       kTestTextLabel,
-      format("Svn Revision  : {0}\nVersion : {1}\nServer Version : {2}.{3}\nReview : {4}\nResPlatform : {5}",
+      fillIn("Svn Revision  : {0}\nVersion : {1}\nServer Version : {2}.{3}\nReview : {4}\nResPlatform : {5}",
              build.m_svnrevision, build.m_version, build.m_serverversionmain, build.m_serverversionsub,
              app.Review ? "True" : "False", enumName(app.ResPlatform)));
 }

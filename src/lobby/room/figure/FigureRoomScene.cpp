@@ -62,7 +62,7 @@ void FigureRoomScene::ResetRoomCamera() {
 void FigureRoomScene::onDestroyed() {
   if (mStartDateTime.isNone()) return;
   GameSupport::AnalyticsLogEvent("FigureRoomOut", "FigureRoomTickTime",
-                                 format("{0}", GameSupport::GetCurrentServerTime() - mStartDateTime));
+                                 fillIn("{0}", GameSupport::GetCurrentServerTime() - mStartDateTime));
 }
 
 // --- Its lights

@@ -56,7 +56,7 @@ static constexpr std::array<BoneRow, 15> kBones = {
      {eEditableBoneType::WristRight, "R Hand", "R Forearm"}}};
 
 SceneObject* PosableFigure::FindBone(std::string_view name) const {
-  return findBone(*object(), format("Bip001 {0}", name));
+  return findBone(*object(), fillIn("Bip001 {0}", name));
 }
 
 void PosableFigure::AddBones() {
@@ -64,8 +64,8 @@ void PosableFigure::AddBones() {
   int32_t finger = toNumber(eEditableBoneType::R_ThumbUpper);
   for (const char* hand : {"R", "L"})
     for (int32_t i = 0; i < 5; ++i) {
-      const std::string upper = format("{0} Finger{1}", hand, i);
-      AddBone(static_cast<eEditableBoneType>(finger++), upper, format("{0} Hand", hand));
+      const std::string upper = fillIn("{0} Finger{1}", hand, i);
+      AddBone(static_cast<eEditableBoneType>(finger++), upper, fillIn("{0} Hand", hand));
       AddBone(static_cast<eEditableBoneType>(finger++), upper + "1", upper);
     }
 }

@@ -24,7 +24,7 @@ void PosableFigure::Dress(const FigureData& data) {
   if (!face_) return;
   const std::string hero = object()->name.substr(0, object()->name.find('_'));
   face_->controller =
-      ResourceMgr::LoadFromAssetBundle<Controller>("unit", format("Unit/Character/{0}_L/{0}_H", hero));
+      ResourceMgr::LoadFromAssetBundle<Controller>("unit", fillIn("Unit/Character/{0}_L/{0}_H", hero));
 }
 
 const DyeingData* PosableFigure::OwnDye() const {

@@ -65,7 +65,7 @@ void FigureRoomScene::OnPicture(bool isKept) {
 // --- Rooms that are kept on the device
 
 std::string FigureRoomScene::ScreenShotFile(int32_t slot) {
-  return format("{0}/FigureRoom/LocalSave/{1}/{2:D2}/{2}.png", GameScreenShot::SavePath(),
+  return fillIn("{0}/FigureRoom/LocalSave/{1}/{2:D2}/{2}.png", GameScreenShot::SavePath(),
                 account().UserData->UUID, slot);
 }
 

@@ -124,7 +124,7 @@ void UIGuerrillaCampaignListSlot::ShowMission(const GuerrillaMissionData& missio
   if (!kGaugeUnit) return;
   kGaugeUnit->InitGaugeUnit(
       mission.Count > 0 ? static_cast<float>(count) / static_cast<float>(mission.Count) : 0, 1);
-  kGaugeUnit->SetText(format("{0}/{1}", count, mission.Count));
+  kGaugeUnit->SetText(fillIn("{0}/{1}", count, mission.Count));
 }
 
 void UIGuerrillaCampaignListSlot::OnClick_Slot() {

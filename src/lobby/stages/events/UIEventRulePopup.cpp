@@ -52,7 +52,7 @@ void UIEventRuleUnit::ShowCard(bool canBeSupporter) {
                                equalIgnoringCase(banner->FunctionValue2, "char"), banner->Localizes[1]);
   if (const auto card = parseInt32(banner->FunctionValue2))
     picture->setTexture(
-        ResourceMgr::LoadFromAssetBundle<Texture>("card", format("Card/Supporter_{0:000}_0.png", *card)));
+        ResourceMgr::LoadFromAssetBundle<Texture>("card", fillIn("Card/Supporter_{0:000}_0.png", *card)));
 }
 
 // --- What it is about

@@ -33,7 +33,7 @@ void RewardGauge::Show(const Progress& progress) {
   const uint64_t end = rows.empty() ? 0 : placeOf(*rows.back());
   const float fill = shareOf(progress.reached, end);
   if (kGauge) kGauge->InitGaugeUnit(fill, 1);
-  if (kGauge) kGauge->SetText(rows.empty() ? "" : format("{0:#,##0}", progress.reached));
+  if (kGauge) kGauge->SetText(rows.empty() ? "" : fillIn("{0:#,##0}", progress.reached));
 
   for (const auto* row : rows) {
     const auto bit = static_cast<uint8_t>(progress.firstBit + targets_.size());

@@ -138,7 +138,7 @@ void UIInfluenceGuageUnit::SetData(const GameTable::InfluenceInfo::Param& factio
   FLocalizeString::SetLabel(kTitle, faction.Name);
   if (!kGuage) return;
   kGuage->InitGaugeUnit(share, 1);
-  kGuage->SetText(format("{0:0.#}%", std::floor(share * 1000) * 0.1f));
+  kGuage->SetText(fillIn("{0:0.#}%", std::floor(share * 1000) * 0.1f));
 }
 
 // --- Missions

@@ -55,7 +55,7 @@ void UIGachaBtnUnit::ShowPrice() {
   if (store.BonusGoodsType == toNumber(eGOODSTYPE::SUPPORTERPOINT)) {
     Utility::SetActive(kMileageObj, true);
     Utility::SetActive(kSRObj, true);
-    if (kMileageSpr) kMileageSpr->setSpriteName(format("ico_Gacha_MileageGet_{0}", store.BonusGoodsValue));
+    if (kMileageSpr) kMileageSpr->setSpriteName(fillIn("ico_Gacha_MileageGet_{0}", store.BonusGoodsValue));
   }
   const auto sale = GameSupport::SaleOf(store.ID);
   if (sale && sale->DiscountRate != 0) {

@@ -22,7 +22,7 @@ SCREEN_LAYOUT(UIGachaDetailPopup, {.depth = 450,
 void UIGachaDetailListSlot::UpdateSlot(const GachaDetailData& data) {
   data_ = data;
   if (kGradeSpr) {
-    kGradeSpr->setSpriteName(format("itemgrade_S_{0}", data.Grade));
+    kGradeSpr->setSpriteName(fillIn("itemgrade_S_{0}", data.Grade));
     kGradeSpr->makeNaturalSize();
   }
   FLocalizeString::SetLabel(kNameLabel, data.Name);
@@ -34,7 +34,7 @@ void UIGachaDetailListSlot::UpdateSlot(const GachaDetailData& data) {
   const auto* hero = weapon ? Rows().FindCharacter(weapon->CharacterID) : nullptr;
   setActive(kWeaponCharTex, hero);
   if (hero && kWeaponCharTex)
-    kWeaponCharTex->setTexture(GameSupport::LoadIcon(format("Icon/Set/Set_Chara_{0}.png", hero->Icon)));
+    kWeaponCharTex->setTexture(GameSupport::LoadIcon(fillIn("Icon/Set/Set_Chara_{0}.png", hero->Icon)));
   const auto* card = type == eREWARDTYPE::CARD ? Rows().FindCard(data.ProductIndex) : nullptr;
   setActive(kCardTypeSpr, card);
   if (card && kCardTypeSpr)

@@ -20,7 +20,7 @@ void UIGachaGuerrilaRewardSlot::UpdateSlot(const Shared<GuerrillaMissionData>& g
     kRewardListSlot->ParentGO = object();
     kRewardListSlot->UpdateSlot(rewardOf(step), true, false);
   }
-  if (kGoalSpr) kGoalSpr->setSpriteName(format("ico_GachaGauge_{0}", step.Count));
+  if (kGoalSpr) kGoalSpr->setSpriteName(fillIn("ico_GachaGauge_{0}", step.Count));
 
   const auto progress = firstOf(account().GllaMissionList, &GllaMissionData::GroupID, step.GroupID);
   const bool isReached = progress && progress->Count >= step.Count;

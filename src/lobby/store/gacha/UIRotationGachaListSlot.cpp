@@ -29,7 +29,7 @@ void UIRotationGachaListSlot::UpdateSlot(const GameTable::RotationGacha::Param& 
   Utility::SetActive(kWeaponObj, type == eGachaRotationType::Weapon);
   if (type == eGachaRotationType::Weapon) ShowHeroes(category->Value1);
   if (type == eGachaRotationType::Card && kCardTypeSpr)
-    kCardTypeSpr->setSpriteName(format("SupporterType_{0}", parseInt32(category->Value1).value_or(0)));
+    kCardTypeSpr->setSpriteName(fillIn("SupporterType_{0}", parseInt32(category->Value1).value_or(0)));
 
   if (category) return RemotePicture::Show(kBannerTex, category->UrlBGImage, true, category->Localize[1]);
   RemotePicture::Clear(kBannerTex);
@@ -43,6 +43,6 @@ void UIRotationGachaListSlot::ShowHeroes(const std::string& ids) {
     const auto* hero = i < parts.size() ? Rows().FindCharacter(parseInt32(parts[i]).value_or(0)) : nullptr;
     setActive(kWeaponTexList[i], hero);
     if (hero)
-      kWeaponTexList[i]->setTexture(GameSupport::LoadIcon(format("Icon/Set/Set_Chara_{0}.png", hero->Icon)));
+      kWeaponTexList[i]->setTexture(GameSupport::LoadIcon(fillIn("Icon/Set/Set_Chara_{0}.png", hero->Icon)));
   }
 }

@@ -67,7 +67,7 @@ void UIGachaConfirmPopup::Name(const RewardData& prize) {
     if (!row) return;
     itemName_ = row->Name;
     isRare_ = row->Grade >= toNumber(rareFrom);
-    if (hasGrade && kGradeSpr) kGradeSpr->setSpriteName(format("itemgrade_L_{0}", row->Grade));
+    if (hasGrade && kGradeSpr) kGradeSpr->setSpriteName(fillIn("itemgrade_L_{0}", row->Grade));
   };
   using enum eGRADE;
   switch (static_cast<eREWARDTYPE>(prize.Type)) {

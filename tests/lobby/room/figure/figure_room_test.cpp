@@ -361,7 +361,7 @@ TEST_F(FigureRoom, IsPhotographedWithoutHandles) {
 
   EXPECT_TRUE(room().SaveScreenShot(5));
   EXPECT_TRUE(FigureRoomScene::ScreenShotFile(5).ends_with(
-      format("/FigureRoom/LocalSave/{0}/05/5.png", account().UserData->UUID)));
+      fillIn("/FigureRoom/LocalSave/{0}/05/5.png", account().UserData->UUID)));
   EXPECT_TRUE(std::filesystem::exists(FigureRoomScene::ScreenShotFile(5)));
 }
 
