@@ -6,6 +6,11 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
 say() { echo "$*" >&2; }
 
+if [[ $root == *[][]* ]]; then
+  say "Please move this folder: CMake finds no files below a path with [ or ] in it."
+  exit 1
+fi
+
 # Runs a command quietly where nobody watches, and shows all it said when it fails.
 quietly() {
   if [ -t 2 ]; then

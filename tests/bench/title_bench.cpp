@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "support/shell.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -33,8 +34,9 @@ class Device {
   void play(const std::string& script) {
     std::ofstream(folder_ / "script.play") << script;
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "play";
-    const std::string command = program + " --headless --fast --data " + (folder_ / "data") + " --script " +
-                                (folder_ / "script.play") + " > /dev/null";
+    const std::string command = engine::shellWord(program) + " --headless --fast --data " +
+                                engine::shellWord(folder_ / "data") + " --script " +
+                                engine::shellWord(folder_ / "script.play") + " > /dev/null";
     if (std::system(command.c_str()) != 0) state_.SkipWithError("the script failed");
   }
 

@@ -7,7 +7,6 @@
 //   server.answer("/aos/ui", {.body = bundle, .sent = 100}, 2);               // twice; then the file again
 //   web::get(server.address("/aos/patch.json?cache=no"));
 
-#include <chrono>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -20,17 +19,14 @@
 #include <vector>
 
 #include "engine/web/web.h"
+#include "support/step_until.h"
 
-// False when the condition still doesn't hold after a time that no test should need.
 template <class Condition>
 bool stepWebUntil(Condition condition) {
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-  while (!condition()) {
-    if (std::chrono::steady_clock::now() > end) return false;
+  return stepUntil(condition, [] {
     engine::web::step();
     std::this_thread::yield();
-  }
-  return true;
+  });
 }
 
 class HttpServer {

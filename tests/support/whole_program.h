@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "server/TestServer.h"
 #include "support/game_fixture.h"
+#include "support/step_until.h"
 #include "support/temp_folder.h"
 
 class UILawPopup;
@@ -22,10 +23,7 @@ class WholeProgramTest : public GameTest {
   void frames(int32_t count);
   template <class Condition>
   bool until(Condition condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    for (; !condition(); frames(1))
-      if (std::chrono::steady_clock::now() > end) return false;
-    return true;
+    return stepUntil(condition, [this] { frames(1); });
   }
 
   static bool isAsked();

@@ -15,6 +15,7 @@
 #include "requests/stages.h"
 #include "screens/MessagePopup.h"
 #include "state/GameInfo.h"
+#include "support/shell.h"
 #include "support/whole_program.h"
 #include "title/TitleUIManager.h"
 
@@ -98,9 +99,10 @@ TEST_P(KilledFirstStart, IsFollowedByANormalOne) {
                "tap MessagePopup.OnClickYes\nuntil TitlePanel.OnClick_StartBtn 9000\n"
                "tap TitlePanel.OnClick_StartBtn\nuntil MainPanel\nwait 90000\n");
   const std::string first =
-      fillIn("timeout -s KILL 0.{0} {1} --headless --fast --data {2} --script {3} >{4} 2>&1", GetParam(),
-             besideTests("play").string(), folder / "data", folder / "first.play", folder / "log");
-  EXPECT_NE(std::system(first.c_str()), 0);
+      fillIn("timeout -s KILL 0.{0} {1} --headless --fast --data {2} --script {3} >{4} 2>&1; [ $? = 137 ]",
+             GetParam(), shellWord(besideTests("play")), shellWord(folder / "data"),
+             shellWord(folder / "first.play"), shellWord(folder / "log"));
+  EXPECT_EQ(std::system(first.c_str()), 0) << "it wasn't killed";
 
   begin("false");
   NetLocalSvr::Instance();

@@ -19,6 +19,7 @@
 #include "support/full_disk.h"
 #include "support/game_fixture.h"
 #include "support/http_server.h"
+#include "support/step_until.h"
 #include "support/temp_folder.h"
 #include "title/TitleUIManager.h"
 #include "title/UILawPopup.h"
@@ -94,15 +95,15 @@ class Title : public GameTest {
   }
   // Goes on until the player is asked for something: gives the message, or "start" for the prompt.
   static std::string next() {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (std::chrono::steady_clock::now() < end) {
-      frames(1);
-      if (const std::string shown = message(); !shown.empty()) return shown;
+    frames(1);
+    const auto progress = [] {
       const TitleUIManager* title = TitleUIManager::Instance();
-      if (title && title->TitleProgress == TITLEPROGRESS::WAIT) return "start";
-    }
-    return fillIn("nothing in step {0}",
-                  TitleUIManager::Instance() ? toNumber(TitleUIManager::Instance()->TitleProgress) : -1);
+      return title ? title->TitleProgress : TITLEPROGRESS::NONE;
+    };
+    const bool isAsked =
+        stepUntil([&] { return !message().empty() || progress() == TITLEPROGRESS::WAIT; }, [] { frames(1); });
+    if (!isAsked) return fillIn("nothing in step {0}", toNumber(progress()));
+    return message().empty() ? "start" : message();
   }
   void open(bool withTerms = true) {
     if (withTerms) settings::setInt("TERMSOFUSE", 1);

@@ -374,15 +374,16 @@ TEST_F(AudioTest, BrokenFilesAreNoClipsOrEndInSilence) {
 
   std::string damaged(soundFile(10, tone(500), SF_FORMAT_OGG | SF_FORMAT_VORBIS).bytes);
   std::fill_n(damaged.begin() + damaged.size() * 3 / 4, 500, 'x');
-  EXPECT_EQ(AudioClip::open({"Damaged.ogg", damaged, nullptr, nullptr}), nullptr);  // of unknown length
-
-  AssetData cut = soundFile(2, tone(500));
+  AssetData cut = soundFile(10, tone(500));
   cut.bytes = cut.bytes.substr(0, cut.bytes.size() / 2);
-  const auto clip = AudioClip::open(cut);
   loudspeaker::openInMemory(kRate);
-  source->playOneShot(clip.get());
-  hear(110);
-  EXPECT_FALSE(source->isPlaying());
+  for (const AssetData& data : {AssetData{"Damaged.ogg", damaged, nullptr, nullptr}, cut}) {
+    const auto clip = AudioClip::open(data);
+    if (!clip) continue;  // some versions of the library refuse it
+    source->playOneShot(clip.get());
+    hear(510);
+    EXPECT_FALSE(source->isPlaying()) << data.name;
+  }
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <functional>
 #include <string>
 #include <utility>
@@ -12,6 +11,7 @@
 #include "engine/kit/kit_client.h"
 #include "engine/kit/kit_server.h"
 #include "engine/time/time_control.h"
+#include "support/step_until.h"
 
 namespace engine {
 
@@ -81,15 +81,9 @@ class KitTest : public testing::Test {
     server.frameMove();
     client.frameMove();
   }
-  // False when the condition still doesn't hold after a time that no test should need.
   template <class Condition>
   bool playUntil(Condition condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    while (!condition()) {
-      if (std::chrono::steady_clock::now() > end) return false;
-      frame();
-    }
-    return true;
+    return stepUntil(condition, [this] { frame(); });
   }
 
   ConnectParams listenInside(bool countsAsEncrypted = true) {

@@ -7,6 +7,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "support/shell.h"
+
 namespace {
 
 namespace fs = std::filesystem;
@@ -26,8 +28,8 @@ class PlayedProgram : public testing::Test {
 
   Outcome run(const std::string& options) {
     const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "play";
-    const std::string command =
-        "cd " + folder.string() + " && " + program.string() + " --headless --fast " + options + " 2>&1";
+    const std::string command = "cd " + engine::shellWord(folder) + " && " + engine::shellWord(program) +
+                                " --headless --fast " + options + " 2>&1";
     Outcome outcome;
     FILE* stream = popen(command.c_str(), "r");
     for (int c; (c = std::fgetc(stream)) != EOF;) outcome.output += static_cast<char>(c);

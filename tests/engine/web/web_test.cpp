@@ -59,19 +59,19 @@ TEST(Web, TellsWhatWentWrong) {
     std::string address;
     int32_t status;
     std::string bytes;
-    std::string error;  // part of it
+    std::string error;  // part of it, where it is in our own words
   };
   const Case cases[] = {
       {server.address("/page"), 404, "no such page", "404"},
       {server.address("/to-page"), 404, "no such page", "404"},
-      {server.address("/cut"), 200, "", "remaining"},
-      {server.address("/large"), 200, "", "size"},
+      {server.address("/cut"), 200, "", ""},
+      {server.address("/large"), 200, "", ""},
       {server.address("/endless"), 200, "", "larger"},
-      {server.address("/to-file"), 302, "", "not supported"},
-      {server.address("/circle"), 302, "", "redirects"},
-      {"http://127.0.0.1:1/", 0, "", "connect"},
-      {"ftp://127.0.0.1/", 0, "", "not supported"},
-      {"", 0, "", "URL"},
+      {server.address("/to-file"), 302, "", ""},
+      {server.address("/circle"), 302, "", ""},
+      {"http://127.0.0.1:1/", 0, "", ""},
+      {"ftp://127.0.0.1/", 0, "", ""},
+      {"", 0, "", ""},
       {"file://" + file + "2", 0, "", "no file"},
       {"file://" + folder.path.string(), 0, "", "no file"},
       {"file://elsewhere" + file, 0, "", "no file"},

@@ -6,6 +6,7 @@
 #include "support/certificates.h"
 #include "support/frames.h"
 #include "support/game_fixture.h"
+#include "support/step_until.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -87,19 +88,18 @@ class ConnectionTest : public GameTest {
     for (BadLine* line : lines) line->step();
   }
 
-  // False when there is no sale after a time that no test should need.
   bool PlayUntilSold() {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    for (int32_t waited = 0; sales.empty(); ++waited) {
-      if (std::chrono::steady_clock::now() > end) return false;
-      Frame();
-      if (isConnected || !lines.empty()) waited = 0;  // a real line takes its time
-      if (!hasFailed && waited < 10) continue;
-      waited = 0;
-      hasFailed = false;
-      mgr->DoAllInOneReConnect(mgr->GetActiveSvrType(), true);
-    }
-    return true;
+    int32_t waited = 0;
+    return stepUntil([&] { return !sales.empty(); },
+                     [&] {
+                       Frame();
+                       ++waited;
+                       if (isConnected || !lines.empty()) waited = 0;  // a real line takes its time
+                       if (!hasFailed && waited < 10) return;
+                       waited = 0;
+                       hasFailed = false;
+                       mgr->DoAllInOneReConnect(mgr->GetActiveSvrType(), true);
+                     });
   }
 
   bool Connect() {
