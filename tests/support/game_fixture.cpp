@@ -5,19 +5,13 @@
 #include "core/Screens.h"
 #include "engine/asset/assets.h"
 #include "engine/object/scenes.h"
-#include "engine/render/screen.h"
 #include "engine/store/settings.h"
 #include "engine/text/number_marks.h"
-#include "engine/time/time_control.h"
 
 using namespace engine;
 
 void GameTest::SetUp() {
-  Lifecycle::reset();
-  engine::time::reset();
-  settings::close();
   settings::open("");
-  screen::setResolution(1280, 720, screen::Mode::Windowed);
   configure(kMounted);
 }
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// Each test starts without any settings, objects or options of the test before.
+// Each test starts with settings in memory, and like each test in a new process, see new_process.h.
 class GameTest : public testing::Test {
  public:
   static void configure(std::string_view json);  // the asset that the next AppMgr reads

@@ -10,7 +10,6 @@ using namespace engine;
 
 void ScreenTest::SetUp() {
   UITest::SetUp();
-  settings::close();
   settings::open("");
   GameTest::configure(GameTest::kMounted);
 }

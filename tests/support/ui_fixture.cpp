@@ -1,20 +1,12 @@
 #include "support/ui_fixture.h"
 
 #include "engine/input/input.h"
-#include "engine/render/screen.h"
-#include "engine/time/time.h"
-#include "engine/time/time_control.h"
 #include "engine/ui/pointer.h"
 #include "support/frames.h"
 
 namespace engine {
 
 void UITest::SetUp() {
-  Lifecycle::reset();
-  time::reset();
-  pointer::reset();
-  inputSource::reset();
-  screen::setResolution(1280, 720, screen::Mode::Windowed);
   root = create("Root")->add<UIRoot>();
   panel = create("Panel", root->object())->add<Panel>();
   auto* camera = create("Camera")->add<Camera>();

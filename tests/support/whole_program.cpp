@@ -6,13 +6,13 @@
 #include "engine/asset/bundle_cache.h"
 #include "engine/object/scenes.h"
 #include "engine/store/settings.h"
-#include "engine/time/clock.h"
 #include "lobby/shell/GameScreens.h"
 #include "lobby/shell/LobbyUIManager.h"
 #include "net/rmi/NETStatic.h"
 #include "net/rmi/NetMgrRmi.h"
 #include "offline/NetLocalSvr.h"
 #include "screens/MessagePopup.h"
+#include "support/new_process.h"
 #include "title/TitleUIManager.h"
 #include "title/UILawPopup.h"
 
@@ -55,9 +55,6 @@ bool WholeProgramTest::beginAtHome() {
 
 void WholeProgramTest::TearDown() {
   program::stop();
-  IOfflineServer::Use(nullptr);
-  FLocalizeString::Release();
-  clock::useDevice();
   GameTest::TearDown();
 }
 
@@ -127,6 +124,7 @@ bool WholeProgramTest::goHome() {
 
 bool WholeProgramTest::restart() {
   WholeProgramTest::TearDown();
+  beginLikeNewProcess();
   GameTest::SetUp();
   begin("true");
   reach(server.login.connection.port());

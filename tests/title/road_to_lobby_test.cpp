@@ -61,7 +61,6 @@ TEST_F(RoadToLobby, EveryCutHasItsMessageAndAWayOn) {
 
 // What the layers below ask of those above, once all of the program is there.
 TEST_F(RoadToLobby, HooksAreAnsweredOrWaitForTheTitle) {
-  for (const KnownHook& hook : KnownHooks()) hook.clear();  // other tests may have set them
   begin("true");
   ASSERT_TRUE(server.Listen({.address = std::string(kInsideProcess),
                              .version = NetMgrRmi::ProtocolVersion("", eServerType::LOGIN)}));

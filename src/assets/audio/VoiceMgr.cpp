@@ -54,21 +54,10 @@ SoundInfo speak(const Speaker& speaker, int32_t id, Kind kind, int32_t version, 
   return play(speaker.type, speaker.bundle, fillIn(speaker.path, id, enumMember(kind), version), playOneShot);
 }
 
-// What heroes call out at blows and hits.
-struct PassingCall {
-  int32_t hero = 0;
-  eVOICECHAR kind = eVOICECHAR::None;
-  int32_t version = 0;
-  bool operator==(const PassingCall&) const = default;
-};
-PassingCall lastCall;
+}  // namespace
 
-// In fights only one speaks at a time. Passing calls wait until everybody is quiet, there is a pause between
-// them, and none is heard twice in a row; who has more to say takes the word. False for whoever had better be
-// silent.
-bool takesTheWord(const std::optional<PassingCall>& passing = {}) {
+bool VoiceMgr::TakesTheWord(const std::optional<PassingCall>& passing) {
   constexpr double kPause = 8;  // seconds from one passing call to the next
-  static double calledAt = -kPause;
   SoundManager* sounds = SoundManager::Instance();
   if (!sounds || !BattleWorld::Current()) return true;
   using enum SoundManager::eSoundType;
@@ -77,22 +66,20 @@ bool takesTheWord(const std::optional<PassingCall>& passing = {}) {
     const bool isQuiet =
         std::none_of(std::begin(speakers), std::end(speakers), [](AudioSource* s) { return s->isPlaying(); });
     const double now = engine::time::unscaledNow();
-    if (!isQuiet || passing == lastCall || std::abs(now - calledAt) < kPause) return false;
-    lastCall = *passing;
-    calledAt = now;
+    if (!isQuiet || passing == lastCall_ || now < nextCallAt_) return false;
+    lastCall_ = *passing;
+    nextCallAt_ = now + kPause;
   }
   for (AudioSource* speaker : speakers) speaker->stop();
   return true;
 }
 
-}  // namespace
-
 SoundInfo VoiceMgr::PlayChar(eVOICECHAR kind, int32_t id, int32_t index) {
   const bool isPassing = kind >= eVOICECHAR::AttackWeakness && kind <= eVOICECHAR::BeAttackedS;
-  const bool isLikeLast = isPassing && lastCall.hero == id && lastCall.kind == kind;
-  const auto version = versionOf(kCharacter, kind, index, isLikeLast ? lastCall.version : 0);
+  const bool isLikeLast = isPassing && lastCall_.hero == id && lastCall_.kind == kind;
+  const auto version = versionOf(kCharacter, kind, index, isLikeLast ? lastCall_.version : 0);
   if (!version) return std::nullopt;
-  if (!takesTheWord(isPassing ? std::optional(PassingCall{id, kind, *version}) : std::nullopt))
+  if (!TakesTheWord(isPassing ? std::optional(PassingCall{id, kind, *version}) : std::nullopt))
     return std::nullopt;
   CurVoicePlayingCharTableId = id;
   return speak(kCharacter, id, kind, *version);
@@ -113,7 +100,7 @@ SoundInfo VoiceMgr::PlaySupporter(eVOICESUPPORTER kind, int32_t id, int32_t inde
     return std::nullopt;
   }
   const auto version = versionOf(kSupporter, kind, index);
-  if (!version || !takesTheWord()) return std::nullopt;
+  if (!version || !TakesTheWord()) return std::nullopt;
   SoundInfo started = speak(kSupporter, id, kind, *version);
   if (started && showsTalking) world->ShowSupporterTalking(started->clip->length() * kTalkingPart);
   return started;

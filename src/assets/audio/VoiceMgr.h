@@ -25,4 +25,19 @@ class VoiceMgr : public FMonoSingleton<VoiceMgr> {
   SoundInfo PlayStory(const std::string& bundlePath, const std::string& file, float volume);
 
   void onCreated() override { DontDestroyOnLoad(); }
+
+ private:
+  struct PassingCall {  // what heroes call out at blows and hits
+    int32_t hero = 0;
+    eVOICECHAR kind = eVOICECHAR::None;
+    int32_t version = 0;
+    bool operator==(const PassingCall&) const = default;
+  };
+  // In fights only one speaks at a time. Passing calls wait until everybody is quiet, there is a pause
+  // between them, and none is heard twice in a row; who has more to say takes the word. False for whoever had
+  // better be silent.
+  bool TakesTheWord(const std::optional<PassingCall>& passing = {});
+
+  PassingCall lastCall_;
+  double nextCallAt_ = 0;  // at the earliest, in unscaled time
 };
