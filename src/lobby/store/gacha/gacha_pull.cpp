@@ -1,5 +1,6 @@
 // The road of a wish: the button, the question, the payment, and the scene that shows what came back.
 
+#include "core/CurrentGameConfig.h"
 #include "core/FLocalizeString.h"
 #include "engine/math/random.h"
 #include "lobby/shell/LobbyUIManager.h"
@@ -39,8 +40,21 @@ static bool isAffordable(const GachaOffer::Store& offer, int64_t price) {
   return false;
 }
 
-void UIGachaPanel::SendStoreDisplayID(int32_t displayid) {
+static BuyQuestion questionOf(const GachaOffer& offer) {
   constexpr int32_t kWhat = 112, kPay = 113, kFree = 114;
+  const GachaOffer::Store& store = *offer.store;
+  const int64_t price = GameSupport::GetStorePrice(store, 1);
+  return {.text1 = FLocalizeString::Instance()->GetText(kWhat, TextOf(offer.display->Name),
+                                                        TextOf(offer.display->Count)),
+          .text2 = TextOf(price == 0 ? kFree : kPay),
+          .priceType = static_cast<eREWARDTYPE>(store.PurchaseType),
+          .priceIndex = store.PurchaseIndex,
+          .price = store.PurchaseValue,
+          .salePrice = price < store.PurchaseValue ? std::optional(price) : std::nullopt,
+          .isFree = price == 0};
+}
+
+void UIGachaPanel::SendStoreDisplayID(int32_t displayid) {
   if (!GameSupport::IsCheckInven()) return;
   const GachaOffer offer = GachaOffer::Of(displayid);
   if (!offer) return;
@@ -50,15 +64,11 @@ void UIGachaPanel::SendStoreDisplayID(int32_t displayid) {
   if (!isFree && !GameSupport::IsTutorial() && !isAffordable(store, price)) return;
   sendstoreid_ = store.ID;
   bsendfree_ = isFree;
-  const FLocalizeString& texts = *FLocalizeString::Instance();
-  BuyPopup::Show({.text1 = texts.GetText(kWhat, TextOf(offer.display->Name), TextOf(offer.display->Count)),
-                  .text2 = TextOf(isFree ? kFree : kPay),
-                  .priceType = static_cast<eREWARDTYPE>(store.PurchaseType),
-                  .priceIndex = store.PurchaseIndex,
-                  .price = store.PurchaseValue,
-                  .salePrice = price < store.PurchaseValue ? std::optional(price) : std::nullopt,
-                  .isFree = isFree},
-                 {this, &UIGachaPanel::OnMsg_Purchase});
+  // Whichever button a new player presses, the first wish is the tutorial's own.
+  const GachaOffer first = GameSupport::IsTutorial()
+                               ? GachaOffer::Selling(CurrentGameConfig().TutorialGachaStoreID)
+                               : GachaOffer();
+  BuyPopup::Show(questionOf(first ? first : offer), {this, &UIGachaPanel::OnMsg_Purchase});
 }
 
 bool UIGachaPanel::CanReGacha() {
