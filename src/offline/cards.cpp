@@ -18,12 +18,16 @@ bool IsOn(const CardData& card, eContentsPosKind kind) { return card.PosKind == 
 
 }  // namespace
 
+// Helps in a facility, or is on an errand.
+static bool isAtWork(const CardData& card) {
+  const auto facility = account().GetEquiCardFacilityData(card.CardUID);
+  return account().IsUsingDispatch(card) || (facility && facility->Stats != toNumber(eFACILITYSTATS::WAIT));
+}
+
 void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t slot, const Done& done) {
   const auto card = account().GetCardData(carduid);
   const auto character = account().GetCharData(charuid);
-  const auto facility = account().GetEquiCardFacilityData(carduid);
-  if (!card || !character || slot < 0 || slot >= std::ssize(character->EquipCard) ||
-      account().IsUsingDispatch(*card) || (facility && facility->Stats != toNumber(eFACILITYSTATS::WAIT)))
+  if (!card || !character || slot < 0 || slot >= std::ssize(character->EquipCard) || isAtWork(*card))
     return done(1, nullptr);
 
   const auto before = IsOn(*card, eContentsPosKind::CHAR) ? account().GetCharData(card->PosValue) : nullptr;
@@ -36,7 +40,7 @@ void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t s
     if (before) before->DelEquipCard(carduid);
     if (displaced && displaced != card) displaced->InitPos();
   }
-  if (facility) facility->EquipCardUID = 0;
+  if (const auto facility = account().GetEquiCardFacilityData(carduid)) facility->EquipCardUID = 0;
   card->SetPos(charuid, toNumber(eContentsPosKind::CHAR), slot);
   character->EquipCard[slot] = carduid;
   Save(done);
@@ -44,7 +48,7 @@ void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t s
 
 void NetLocalSvr::Proc_CardCharRemove(int64_t carduid, const Done& done) {
   const auto card = account().GetCardData(carduid);
-  if (!card) return done(1, nullptr);
+  if (!card || isAtWork(*card)) return done(1, nullptr);
   if (const auto character = account().GetCharData(card->PosValue)) character->DelEquipCard(carduid);
   card->InitPos();
   Save(done);

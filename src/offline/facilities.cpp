@@ -238,8 +238,9 @@ void NetLocalSvr::Proc_ReqFacilityCardEquip(int64_t carduid, int32_t tableid, ui
                                             const Done& done) {
   const auto facility = account().GetFacilityData(tableid);
   const auto card = account().GetCardData(carduid);
-  if (!facility || !IsIdle(*facility) || !card || account().GetEquiCardCharData(carduid) ||
-      account().GetEquiCardFacilityData(carduid) || account().IsUsingDispatch(*card))
+  if (!facility || facility->Level < 1 || !IsIdle(*facility) || !card ||
+      account().GetEquiCardCharData(carduid) || account().GetEquiCardFacilityData(carduid) ||
+      account().IsUsingDispatch(*card))
     return done(1, nullptr);
   if (const auto replaced = account().GetCardData(facility->EquipCardUID)) replaced->InitPos();
   card->SetPos(tableid, poskind, 0);

@@ -32,7 +32,8 @@ class HeroesOfTheServer : public ServerTest {
     lesson.GoodsValue = 3;
   }
 
-  // A hero with a weapon and a card, two more weapons, the last one somebody else's, and two cards that help.
+  // A hero with a weapon and a card, two more weapons, the last one somebody else's, two cards that help, and
+  // one that is free.
   static Account account() {
     Account account;
     account.userInfo_.uuid_ = kUuid;
@@ -54,6 +55,9 @@ class HeroesOfTheServer : public ServerTest {
       card.tableID_ = 1;
       std::tie(card.posKind_, card.posValue_) = places[i - 1];
     }
+    PktInfoCard::Piece& free = account.cards_.infos_.emplace_back();
+    free.cardUID_ = 34;
+    free.tableID_ = 1;
     for (const uint32_t id : {kResting, kWorking}) {
       PktInfoFacility::Piece& facility = account.facilityes_.infos_.emplace_back();
       facility.tableID_ = id;
@@ -112,6 +116,32 @@ TEST_F(HeroesOfTheServer, GrowCarryAndLearnTheSameEverywhere) {
             "1 11 0 | 31 32 33 | 9 | 45 50 50 3 105"},
        })
     expectSameEverywhere(account(), played);
+}
+
+TEST_F(HeroesOfTheServer, TakeNoCardFromItsWork) {
+  const auto carry = [](int64_t card, int64_t hero, int32_t slot) {
+    return [=] { return Send_ReqApplyPosCard(card, hero, slot, nullptr); };
+  };
+  const auto help = [](int32_t facility, int64_t card) {
+    return [=] { return Send_ReqFacilityCardEquip(facility, card, nullptr); };
+  };
+  for (const Played& played :
+       std::vector<Played>{{carry(32, 21, 0), kAnswered, "1 11 0 | 32 33 | 9 | 50 50 50 3 100"},
+                           {carry(33, 21, 0), kRefused, nullptr},  // helps
+                           {carry(34, 22, 0), kRefused, nullptr},  // nobody
+                           {carry(34, 21, 3), kRefused, nullptr},  // nowhere
+                           {help(kResting, 34), kAnswered, "1 11 0 | 31 33 34 | 9 | 50 50 50 3 100"},
+                           {help(kResting, 31), kRefused, nullptr},
+                           {help(kWorking, 34), kRefused, nullptr},
+                           {help(kTicket, 34), kRefused, nullptr}})
+    expectSameEverywhere(account(), played);
+
+  Account away = account();
+  away.cards_.infos_[3].posKind_ = eContentsPosKind::DISPATCH;
+  away.cards_.infos_[3].posValue_ = 1;
+  expectSameEverywhere(away, {carry(34, 21, 0), kRefused, nullptr});
+  expectSameEverywhere(away, {help(kResting, 34), kRefused, nullptr});
+  expectSameEverywhere(away, {[] { return Send_ReqApplyOutPosCard(34, nullptr); }, kRefused, nullptr});
 }
 
 TEST_F(HeroesOfTheServer, GetTheirTriesAtSecretStagesBackForTickets) {

@@ -112,7 +112,8 @@ bool PayForHaste(Account& account, const Place& place, const PktInfoFacilityOper
 
 }  // namespace
 
-bool HelpsNow(const Account& account, const PktInfoCard::Piece& card) {
+bool IsAtWork(const Account& account, const PktInfoCard::Piece& card) {
+  if (card.posKind_ == eContentsPosKind::DISPATCH) return true;
   return card.posKind_ == eContentsPosKind::FACILITY &&
          std::ranges::any_of(account.facilityes_.infos_, [&card](const Place& place) {
            return place.tableID_ == card.posValue_ && IsBusy(place);

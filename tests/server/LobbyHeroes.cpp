@@ -50,13 +50,26 @@ void LobbyServer::ReqEquipWeaponChar(Client& client, const std::shared_ptr<PktIn
 
 // --- Cards, which facilities have places for, too
 
+// Heroes take cards from each other and from facilities that rest; a facility takes those that nobody has.
+static bool MayCome(Account& account, const PktInfoCard::Piece& card, const PktInfoCardApplyPos& place) {
+  constexpr uint8_t kHeroPlaces = 3;
+  if (place.posKind_ == eContentsPosKind::CHAR)
+    return Find(account.charInfo_, &PktInfoChar::cuid_, place.posValue_) && place.slotNum_ < kHeroPlaces &&
+           !IsAtWork(account, card);
+  const auto* facility = Find(account.facilityes_.infos_, &PktInfoFacility::Piece::tableID_, place.posValue_);
+  return place.posKind_ == eContentsPosKind::FACILITY && facility && facility->lv_ > 0 &&
+         place.slotNum_ == 0 && facility->operationEndTime_.time_ == 0 &&
+         card.posKind_ == eContentsPosKind::NONE_;
+}
+
 // A card that was in the place goes to where the other one comes from.
 void LobbyServer::ReqApplyPosCard(Client& client, const std::shared_ptr<PktInfoCardApplyPos>& wanted) {
   constexpr uint8_t kNowhere = 5;
   using Card = PktInfoCard::Piece;
   std::vector<Card>& cards = client.account->cards_.infos_;
   Card* card = Find(cards, &Card::cardUID_, wanted->cardUID_);
-  if (!card) return Refuse(client, ProductC2S::Common::ReqApplyPosCard);
+  if (!card || !MayCome(*client.account, *card, *wanted))
+    return Refuse(client, ProductC2S::Common::ReqApplyPosCard);
   const auto isAt = [&](const Card& other) {
     return other.posKind_ == wanted->posKind_ && other.posValue_ == wanted->posValue_;
   };
@@ -65,10 +78,12 @@ void LobbyServer::ReqApplyPosCard(Client& client, const std::shared_ptr<PktInfoC
   for (Card& other : cards) {
     if (&other == card || !isAt(other) || other.posSlotNum_ != wanted->slotNum_) continue;
     place.oldCardUID_ = other.cardUID_;
-    if (isAt(*card))
+    if (isAt(*card)) {
       other.posSlotNum_ = card->posSlotNum_;
-    else
+    } else {
       other.posKind_ = eContentsPosKind::NONE_;
+      other.posValue_ = other.posSlotNum_ = 0;
+    }
   }
   card->posKind_ = wanted->posKind_;
   card->posValue_ = wanted->posValue_;
@@ -79,7 +94,7 @@ void LobbyServer::ReqApplyPosCard(Client& client, const std::shared_ptr<PktInfoC
 void LobbyServer::ReqApplyOutPosCard(Client& client, uint64_t uid) {
   Account& account = *client.account;
   PktInfoCard::Piece* card = Find(account.cards_.infos_, &PktInfoCard::Piece::cardUID_, uid);
-  if (!card || HelpsNow(account, *card)) return Refuse(client, ProductC2S::Common::ReqApplyOutPosCard);
+  if (!card || IsAtWork(account, *card)) return Refuse(client, ProductC2S::Common::ReqApplyOutPosCard);
   card->posKind_ = eContentsPosKind::NONE_;
   card->posValue_ = card->posSlotNum_ = 0;
   PktInfoCardApplyOutPos place;

@@ -21,7 +21,7 @@ BeginFacilityWork BeginCombining, BeginOperation, BeginTrade;
 EndFacilityWork EndCombining, EndOperation;
 EndFacilityWork StopCombining;  // before its end
 
-bool HelpsNow(const Account& account, const PktInfoCard::Piece& card);  // where work is going on
+bool IsAtWork(const Account& account, const PktInfoCard::Piece& card);  // helps there now, or is on an errand
 PktInfoTime EndOfWork(const Account& account, uint32_t facility,
                       int32_t minutes);                                // sooner with a card that helps
 PktInfoUIDList FreeParticipants(Account& account, uint32_t facility);  // of an operation, if there is one
