@@ -122,7 +122,7 @@ bool FSaveData::IsContinueStage() const { return settings::has(kBattleAreaId) &&
 
 void FSaveData::UpdateSaveStageData(int32_t battleAreaId, int32_t spawnGroupId) {
   settings::erase(kCostBeforeFight);
-  if (!settings::has(kStageId)) return;
+  if (!settings::has(kStageId) || IsOfAnotherStage()) return;
   const BattleState battle = GetBattleState();
   const settings::Batch batch;
   settings::setInt(kBattleAreaId, battleAreaId);
@@ -136,12 +136,22 @@ void FSaveData::UpdateSaveStageData(int32_t battleAreaId, int32_t spawnGroupId) 
 }
 
 void FSaveData::AddUsedBOSetId(int32_t boSetId) {
+  if (IsOfAnotherStage()) return;
   if (std::find(ListUsedBOSetId.begin(), ListUsedBOSetId.end(), boSetId) != ListUsedBOSetId.end()) return;
   ListUsedBOSetId.push_back(boSetId);
   const auto count = static_cast<int32_t>(ListUsedBOSetId.size());
   const settings::Batch batch;
   settings::setInt(kUsedCount, count);
   settings::setInt(usedKey(count), boSetId);
+}
+
+bool FSaveData::IsOfAnotherStage() const {
+  const std::optional<int32_t> fought = FindFoughtStage();
+  return fought && settings::has(kStageId) && settings::getInt(kStageId) != *fought;
+}
+
+void FSaveData::EndStageData(int32_t stageId) {
+  if (!settings::has(kStageId) || settings::getInt(kStageId) == stageId) RemoveStageData(false);
 }
 
 void FSaveData::RemoveStageData(bool withoutStat) {

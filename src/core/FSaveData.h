@@ -4,7 +4,8 @@
 //
 // The options screen changes the fields and calls SaveLocalData(); everybody else reads them. A stage's
 // record begins with SaveStageData(), can be resumed from the first UpdateSaveStageData() on, and ends with
-// RemoveStageData().
+// EndStageData(), or with RemoveStageData() where the player gives it up. There is one: while it waits for
+// the player's word, the stages that begin have none.
 
 #include <cstdint>
 #include <optional>
@@ -53,7 +54,9 @@ class FSaveData : public FSingleton<FSaveData> {
   bool IsContinueStage() const;
   void UpdateSaveStageData(int32_t battleAreaId, int32_t spawnGroupId);
   void AddUsedBOSetId(int32_t boSetId);
+  void EndStageData(int32_t stageId);  // leaves that of another stage
   void RemoveStageData(bool withoutStat);
+  bool IsOfAnotherStage() const;  // than the one that is fought now, which must not write into it
   void RemoveCameraSettingData();
 
   // What a run took from the account on this device, until its fight begins: there is nothing to go on with
@@ -73,7 +76,8 @@ class FSaveData : public FSingleton<FSaveData> {
   static inline HOOK(std::optional<eSTAGETYPE>(int32_t stageId), FindStageType);  // none for no such stage
   static inline HOOK(bool(), IsInGameTutorial);
   static inline HOOK(BattleState(), GetBattleState);
-  static inline HOOK(void(), RemoveBattleCameraData);  // the keys of the battle camera's settings
+  static inline HOOK(std::optional<int32_t>(), FindFoughtStage);  // 0 for a fight without one
+  static inline HOOK(void(), RemoveBattleCameraData);             // the keys of the battle camera's settings
 
  protected:
   void onInstance() override;

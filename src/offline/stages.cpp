@@ -251,8 +251,8 @@ void NetLocalSvr::Proc_ReqStageEnd(int32_t stageid, int64_t charuid, int32_t cle
   // doesn't take it there was no victory, and the run can go on.
   FSaveData& run = *FSaveData::Instance();
   const std::vector<int32_t> fired = run.ListUsedBOSetId;
-  const bool isStored = Store([&run] {
-    run.RemoveStageData(false);
+  const bool isStored = Store([&] {
+    run.EndStageData(stageid);
     settings::erase(FSaveData::kCostBeforeFight);
   });
   if (!isStored) run.ListUsedBOSetId = fired;

@@ -1,5 +1,6 @@
 #include "rules/interrupted_run.h"
 
+#include "core/FSaveData.h"
 #include "engine/store/settings.h"
 #include "state/GameInfo.h"
 
@@ -20,7 +21,8 @@ static std::string holdings() {
 }
 
 void GameSupport::NoteRunSent() {
-  if (settings::has("SAVE_STAGE_ID_")) settings::setText(kAccountBefore, holdings());
+  if (settings::has("SAVE_STAGE_ID_") && !FSaveData::Instance()->IsOfAnotherStage())
+    settings::setText(kAccountBefore, holdings());
 }
 
 bool GameSupport::WasRunCounted() {

@@ -79,6 +79,7 @@ class StageRecord : public Options {
     FSaveData::FindStageType = {};
     FSaveData::IsInGameTutorial = {};
     FSaveData::GetBattleState = {};
+    FSaveData::FindFoughtStage = {};
     Options::TearDown();
   }
   bool inTutorial = false;
@@ -105,6 +106,27 @@ TEST_F(StageRecord, CanGoOnFromTheFirstSpawnGroupOn) {
   for (const char* key : {"SAVE_STAGE_ID_", "SAVE_STAGE_PLAYER_HP_", "SAVE_STAGE_SUPPORTER_COOLTIME_"})
     EXPECT_FALSE(settings::has(key)) << key;
   EXPECT_TRUE(settings::has("SAVE_STAGE_PLAYER_GOLD_"));
+}
+
+// While it waits for the player's word, others are fought: a tower has no stage and no record.
+TEST_F(StageRecord, IsNotWrittenByOtherStages) {
+  FSaveData* data = FSaveData::Instance();
+  int32_t fought = 101;
+  FSaveData::FindFoughtStage =
+      Callback<std::optional<int32_t>()>::unowned([&] { return std::optional(fought); });
+  data->SaveStageData(1, 101, 0, false);
+  data->UpdateSaveStageData(3, 4);
+  for (fought = 102; fought >= 0; fought -= 102) {
+    data->SaveStageData(1, fought, 0, false);
+    data->UpdateSaveStageData(0, 0);
+    data->AddUsedBOSetId(7);
+    data->EndStageData(fought);
+    EXPECT_EQ(settings::getInt("SAVE_STAGE_ID_"), 101);
+    EXPECT_EQ(settings::getInt("SAVE_STAGE_BATTLE_AREA_ID_"), 3);
+    EXPECT_FALSE(settings::has("SAVE_STAGE_USED_BOSETID_COUNT_"));
+  }
+  data->EndStageData(101);
+  EXPECT_FALSE(data->IsContinueStage());
 }
 
 TEST_F(StageRecord, IsOnlyForStagesThatMayGoOn) {

@@ -59,10 +59,10 @@ void PausePopup::AskToLeave(const Callback<void()>& onLeave, const Callback<void
 }
 
 void PausePopup::GoToLobby() {
-  FSaveData::Instance()->RemoveStageData(false);
   SetUIActive(false, false);
   World* world = World::Instance();
   if (!world) return;
+  FSaveData::Instance()->EndStageData(world->StageId());
   world->Pause(true, false, nullptr, false);  // nobody is hurt on the way out
   world->ToLobby();
 }

@@ -8,7 +8,6 @@
 #include "battle/unit/unit_stats.h"
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/InGameCamera.h"
-#include "core/FSaveData.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/platform/Analytics.h"
 #include "core/util/geometry.h"
@@ -23,16 +22,6 @@ void World::onCreated() {
   BaseCustomInput::GetStageType = {this, [this] { return StageType; }};
   Utility::BattleCameraRotation = {
       this, [this] { return InGameCamera ? InGameCamera->object()->rotation() : Quat{}; }};
-  FSaveData::GetBattleState = {this, [this] {
-                                 FSaveData::BattleState state{.progressTime = ProgressTime,
-                                                              .gameTime = GameTime};
-                                 if (UIPlay) state.supporterCoolTime = UIPlay->GetSupporterCoolTime();
-                                 if (!Player) return state;
-                                 state.playerHp = Player->curHp;
-                                 state.playerSp = Player->curSp;
-                                 state.playerGold = Player->goldCount;
-                                 return state;
-                               }};
 }
 void World::onPhysicsStep() {
   if (!IsPause) BattleTime += time::kPhysicsStep;

@@ -56,6 +56,7 @@ class World : public MonoSingleton<World>, public BattleWorld {
 
   // --- The stage
   const sheets::Stage::Param* StageData = nullptr;
+  int32_t StageId() const { return StageData ? StageData->ID : 0; }
   eSTAGETYPE StageType = eSTAGETYPE::STAGE_NONE;
   eStageInfoType StageInfoType = eStageInfoType::NoStageData;  // New: never won yet
   eClearMode ClearMode = eClearMode::None;                     // what wins it

@@ -263,7 +263,7 @@ void WorldStage::LeaveUnanswered(RequestState) { ToLobby(); }
 void WorldStage::ForgetRun() {
   account().CharSelete = false;
   account().ContinueStage = false;
-  FSaveData::Instance()->RemoveStageData(false);
+  FSaveData::Instance()->EndStageData(StageId());
 }
 
 void WorldStage::OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType> pktmsg) {

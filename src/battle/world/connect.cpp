@@ -30,6 +30,9 @@ void ConnectBattle() {
   FSaveData::GetBattleState = [] {
     return World::Instance() ? savedStateOf(*World::Instance()) : FSaveData::BattleState{};
   };
+  FSaveData::FindFoughtStage = [] {
+    return World::Instance() ? std::optional(World::Instance()->StageId()) : std::nullopt;
+  };
   FSaveData::RemoveBattleCameraData = [] {
     sSideSetting::RemoveSaveData();
     sFixedSetting::RemoveSaveData();

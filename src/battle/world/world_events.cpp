@@ -7,6 +7,7 @@
 #include "battle/world/BaseEnemyMgr.h"
 #include "battle/world/World.h"
 #include "core/AppMgr.h"
+#include "core/FSaveData.h"
 #include "core/input/BaseCustomInput.h"
 #include "core/util/texts.h"
 #include "engine/store/settings.h"
@@ -57,7 +58,8 @@ void World::OnEvent(BaseEvent& evt) {
 void World::CountDefeated() {
   ++DieMonsterCount;
   if (ClearMode != eClearMode::MonsterCount) return;
-  settings::setInt("SAVE_STAGE_DIE_MONSTER_COUNT_", DieMonsterCount);
+  if (!FSaveData::Instance()->IsOfAnotherStage())
+    settings::setInt("SAVE_STAGE_DIE_MONSTER_COUNT_", DieMonsterCount);
   if (UIPlay) UIPlay->UpdateMonsterCount(DieMonsterCount, ClearConditionValue);
   if (DieMonsterCount >= ClearConditionValue) EndGame(eEventType::EVENT_GAME_ALL_ENEMY_DEAD);
 }

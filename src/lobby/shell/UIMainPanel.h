@@ -138,6 +138,7 @@ class UIMainPanel : public FComponent {
   void OnNetAckCommunityInfoGet(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnNetAckUpdateGllaMission(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
   void OnContinueStage(int32_t result, std::shared_ptr<PktMsgType> pktmsg);
+  void OnContinueRefused(RequestState how);
   void AskToContinueStage();
   bool StartInterruptedStage();
   void ShowDyeing();

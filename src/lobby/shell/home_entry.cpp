@@ -129,13 +129,21 @@ bool UIMainPanel::StartInterruptedStage() {
   account().SeleteCharUID = character->CUID;
   UIValue::Instance()->SetValue<EParamType::StageID>(stage->ID);
   Send_ReqStageStart(stage->ID, character->CUID, multipleIndex, false, flag == "true",
-                     {this, &UIMainPanel::OnContinueStage});
+                     {this, &UIMainPanel::OnContinueStage})
+      .OnFailed({this, &UIMainPanel::OnContinueRefused});
   return true;
 }
 
 void UIMainPanel::OnContinueStage(int32_t result, std::shared_ptr<PktMsgType>) {
   const auto* stage = Rows().FindStage(UIValue::Instance()->GetValue<EParamType::StageID>().value_or(0));
-  if (result != 0 || !stage) return;
+  if (result != 0) return OnContinueRefused(RequestState::Refused);
+  if (!stage) return;
   account().ContinueStage = true;  // the battle takes up its saved progress
   EnterStage(*stage, stage->Scene);
+}
+
+// The run stays until the player goes on or gives it up, so the question comes back, behind the message that
+// says why not.
+void UIMainPanel::OnContinueRefused(RequestState how) {
+  if (how == RequestState::Refused) callLater(&UIMainPanel::AskToContinueStage, 0);
 }

@@ -56,7 +56,7 @@ void UISubjugationConfirmPopup::OnNetFastQuestTicketStart(int32_t result, std::s
 
 void UISubjugationConfirmPopup::OnNetGameResult(int32_t result, std::shared_ptr<PktMsgType>) {
   if (result != 0) return;
-  FSaveData::Instance()->RemoveStageData(false);  // or home would offer to go on with it
+  FSaveData::Instance()->EndStageData(stage_->ID);  // or home would offer to go on with it
   LobbyUIManager& lobby = *LobbyUIManager::Instance();
   auto* told = lobby.GetUI<UIBattleResultPopup>("BattleResultPopup");
   if (!told) return;

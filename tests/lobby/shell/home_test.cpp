@@ -7,13 +7,18 @@
 #include "lobby/shell/UIMenuPopup.h"
 #include "requests/IOfflineServer.h"
 #include "requests/NetSession.h"
+#include "screens/MessagePopup.h"
 #include "support/lobby_fixture.h"
 
 namespace {
 
 struct StageStarts : IOfflineServer {
   int32_t started = 0;
-  void Proc_ReqStageStart(int32_t stageid, int64_t, bool, const Done&) override { started = stageid; }
+  int32_t answer = -1;  // none
+  void Proc_ReqStageStart(int32_t stageid, int64_t, bool, const Done& done) override {
+    started = stageid;
+    if (answer >= 0) done(answer, nullptr);
+  }
 };
 
 class Home : public LobbyTest {
@@ -32,8 +37,12 @@ class Home : public LobbyTest {
     LobbyTest::TearDown();
   }
   UIMainPanel& open() {
-    FManager* lobby = start(AppMgr::eSceneType::Lobby, "LobbyUIManager",
-                            screen("TopPanel", "Panel", true) + R"(, {"name": "MainPanel", "active": false,
+    FManager* lobby =
+        start(AppMgr::eSceneType::Lobby, "LobbyUIManager", screen("TopPanel", "Panel", true) + R"(,
+        {"name": "MessagePopup", "active": false, "components": [{"class": "Panel"}, {"class": "UIMessagePopup",
+         "Type": "Popup", "kPopupGoodsType": "EXCEPT", "kNoBtn": "No"}],
+         "children": [{"name": "No", "components": [{"class": "Button"}]}]},
+        {"name": "MainPanel", "active": false,
         "components": [{"class": "Panel"}, {"class": "ClipPlayer", "clips": ["ui:In", "ui:Out", "ui:In", "ui:Out",
          "ui:In", "ui:Out"]}, {"class": "UIMainPanel", "Type": "Panel", "kFacility": "Facility"}],
         "children": [{"name": "Facility"}]})");
@@ -106,6 +115,24 @@ TEST_F(Home, AnInterruptedStageGoesOnWithoutATicket) {
     EXPECT_EQ(FSaveData::Instance()->IsContinueStage(), c.starts);
     NetSession::Instance()->ClearProtocolData();
   }
+}
+
+TEST_F(Home, ARunThatIsRefusedIsAskedForAgain) {
+  UIMainPanel& home = open();
+  addChar(5);
+  table->Stages.fill({{.ID = 1, .StageType = 1}});
+  settings::setInt("SAVE_STAGE_ID_", 1);
+  settings::setInt("SAVE_STAGE_BATTLE_AREA_ID_", 1);
+  settings::setText("SAVE_STAGE_MULTI_GC_FLAG_", "False");
+  settings::setText("SAVE_STAGE_CHAR_UID_", "5");
+  server->answer = IOfflineServer::kNotStored;
+  for (int32_t tries = 0; tries < 2; ++tries) {
+    tries == 0 ? home.ContinueStage() : MessagePopup::GetMessagePopup()->OnClickYes();
+    wait(0.5f);
+    ASSERT_TRUE(MessagePopup::IsActive);
+  }
+  MessagePopup::GetMessagePopup()->OnClickNo();
+  EXPECT_FALSE(FSaveData::Instance()->IsContinueStage());
 }
 
 TEST_F(Home, TheMenuListsWhatTheBuildHas) {

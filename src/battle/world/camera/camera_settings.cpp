@@ -60,6 +60,7 @@ void sFixedSetting::RemoveSaveData() { removeSaved(sFixedSetting{}); }
 
 bool CameraChoice::Apply(InGameCamera& camera, float duration, bool save) {
   if (!UseCameraSetting) return false;
+  save = save && !FSaveData::Instance()->IsOfAnotherStage();
   switch (CameraMode) {
     case eCameraMode::DEFAULT:
       camera.SetMode(CameraDefaultSetting, duration);
