@@ -8,8 +8,6 @@ namespace GameSupport {
 void PlayLobbyBGM(int32_t slot) {
   constexpr int32_t kLobby = 1000, kNone = -1;
   SoundManager& sounds = *SoundManager::Instance();
-  const int32_t playing = sounds.BGMID;
-
   int32_t music = kNone;
   if (slot == -1 || (slot >= 10 && slot <= 12)) {
     music = kLobby;
@@ -19,7 +17,7 @@ void PlayLobbyBGM(int32_t slot) {
   } else {
     sounds.StopBgm();
   }
-  if (music != playing) sounds.PlayBgm(music, 1, true);
+  sounds.PlayBgm(music, 1, true);
 }
 
 }  // namespace GameSupport

@@ -405,11 +405,16 @@ void SoundManager::PlayBgm(AudioClip* clip, float volume, bool loop) {
 void SoundManager::PlayBgm(int32_t tableID, float volume, bool loop) {
   const SoundInfo info = Load(FindSound(tableID), 1);
   if (!info) return;
-  remember(*GetAudioSource(eSoundType::Primary));
-  const auto place = leftAt.find(info->clip->name);
-  playOn(GetAudioSource(eSoundType::Primary), info->clip, musicOption() * volume, loop,
-         place == leftAt.end() ? 0 : place->second);
   BGMID = tableID;
+  AudioSource& music = *GetAudioSource(eSoundType::Primary);
+  if (music.clip() == info->clip && placeIn(music) > 0) {
+    music.volume = musicOption() * volume;
+    music.loop = loop;
+    return;
+  }
+  remember(music);
+  const auto place = leftAt.find(info->clip->name);
+  playOn(&music, info->clip, musicOption() * volume, loop, place == leftAt.end() ? 0 : place->second);
 }
 
 void SoundManager::PlayBgm(int32_t tableID, const std::string& name, bool loop) {

@@ -100,7 +100,7 @@ class SoundManager : public FMonoSingleton<SoundManager> {
   // --- Music and the sounds of a place
   int32_t BGMID = kNoBgm;  // the table's number of the music that plays
   void PlayBgm(AudioClip* clip, float volume, bool loop);
-  void PlayBgm(int32_t tableID, float volume, bool loop);
+  void PlayBgm(int32_t tableID, float volume, bool loop);  // one that plays or pauses goes on
   void PlayBgm(int32_t tableID, const std::string& name, bool loop);
   void StopBgm();
   void PauseBgm();

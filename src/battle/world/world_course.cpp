@@ -76,6 +76,7 @@ void World::PostInit() {
       if (player) player->InitAfterEnemyMgrInit();
   }
   if (UIPlay && ClearMode == eClearMode::MonsterCount) UIPlay->UpdateMonsterCount(0, ClearConditionValue);
+  SoundManager::Instance()->PlayAmbienceSnd(mAmbienceSnd_, 1, true);  // from the first sight of the place
   Moments(eMoment::Prepared);
 }
 
@@ -91,7 +92,6 @@ void World::LoadMusic(const std::string& bgm, const std::string& ambience) {
 
 void World::EndIntro() {
   if (mBgm_) SoundManager::Instance()->PlayBgm(mBgm_, 1, true);
-  if (mAmbienceSnd_) SoundManager::Instance()->PlayAmbienceSnd(mAmbienceSnd_, 1, true);
 }
 
 void World::ChangeToFinishBGM(bool win) {

@@ -25,7 +25,8 @@ static void doorToLobby() {
 }
 
 void GoHome() {
-  SoundManager::Instance()->StopBgm();
+  SoundManager& sounds = *SoundManager::Instance();
+  if (sounds.BGMID != LobbyView::Instance().GetCurrentBGMID()) sounds.StopBgm();
   LobbyDoorPopup::Show([] { doorToLobby(); }, true);
 }
 

@@ -44,7 +44,7 @@ void StoryScreen::Tell(int32_t group) {
   for (FLabelTextShow* label : {kCharNameLabel.get(), kTalkTextLabel.get(), kCenterTextLabel.get()})
     if (label) label->ResetText();
   if (kCharBG) kCharBG->Init();
-  sounds_->Begin();
+  sounds_->Begin(Style().firstRow);
   Begin(group, Style().firstRow);
   ShowModes();
 }

@@ -1,6 +1,7 @@
 #include "lobby/scenario/StorySounds.h"
 
 #include "assets/ResourceMgr.h"
+#include "engine/audio/seek.h"
 #include "engine/math/random.h"
 
 REGISTER_CLASS(StorySounds)
@@ -19,7 +20,7 @@ void StorySounds::onCreated() {
   m_bgmAudioSource->loop = true;
 }
 
-void StorySounds::Begin() {
+void StorySounds::Begin(float placeGoesOn) {
   m_bgmAudioSource->output = sounds().GetAudioMixer(style.music);
   m_bgmAudioSource->setClip(nullptr);
   m_bgmAudioSource->volume = 0;
@@ -28,14 +29,23 @@ void StorySounds::Begin() {
     const std::string name = fillIn("snd_story_keyboard_eff_0{0}", i);
     sounds().AddAudioClip(name, "Sound/Fx/Story/" + name + ".ogg", 1);
   }
-  const AudioSource* place = sounds().GetAudioSource(eSoundType::Primary);
-  if (isPlacePaused_ || !place->isPlaying()) return;
-  isPlacePaused_ = true;
-  sounds().PauseBgm();
+  placeGoesOn > 0 ? callLater(&StorySounds::HushPlace, placeGoesOn) : HushPlace();
+}
+
+void StorySounds::HushPlace() {
+  cancelLater(&StorySounds::HushPlace);
+  for (const eSoundType type : {eSoundType::Primary, eSoundType::Ambience}) {
+    AudioSource* source = sounds().GetAudioSource(type);
+    if (!source->isPlaying()) continue;
+    source->pause();
+    paused_.emplace_back(source);
+  }
 }
 
 void StorySounds::End() {
-  if (std::exchange(isPlacePaused_, false)) sounds().ResumeBgm();
+  cancelLater(&StorySounds::HushPlace);
+  for (const Ref<AudioSource>& source : std::exchange(paused_, {}))
+    if (source) source->resume();
 }
 
 void StorySounds::onHidden() {
@@ -74,13 +84,23 @@ void StorySounds::EndMusicFade() {
 
 void StorySounds::PlayBGM(AudioClip* clip, float level, bool fadesIn) {
   EndMusicFade();
+  HushPlace();
   AudioSource& music = *m_bgmAudioSource;
   if (music.clip() != clip) music.setClip(clip);
   const bool begins = !music.isPlaying();
   const float volume = sounds().GetVolume(style.music, level);
   if (fadesIn) musicFade_ = {.source = &music, .isIn = true, .target = volume, .speed = style.musicFade};
   if (begins || !fadesIn) music.volume = fadesIn ? 0 : volume;
-  if (begins || (!fadesIn && style.playRestarts)) music.play();
+  if (begins)
+    playFrom(music, PlaceOfPaused(clip));
+  else if (!fadesIn && style.playRestarts)
+    music.play();
+}
+
+double StorySounds::PlaceOfPaused(const AudioClip* clip) const {
+  for (const Ref<AudioSource>& source : paused_)
+    if (source && source->clip() == clip) return placeIn(*source);
+  return 0;
 }
 
 void StorySounds::StopBGM(float level, bool fadesOut) {

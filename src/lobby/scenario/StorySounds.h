@@ -1,6 +1,6 @@
 #pragma once
 // StorySounds: the music, the effects and the typing of a story, on sources of their own, so that they fade
-// and sound together. The music of the place pauses meanwhile.
+// and sound together. The place is silent meanwhile; a story that begins with its music goes on in it.
 //
 // Levels go from 0 to 1 and are scaled by the player's options. Lies on the screen that tells the story and
 // falls silent with it.
@@ -26,8 +26,9 @@ class StorySounds : public Component {
   };
   Style style;
 
-  void Begin();  // silent, with the music of the place paused
-  void End();    // that one goes on
+  // Silent. The place is heard for so many seconds more, or until the story's music begins.
+  void Begin(float placeGoesOn = 0);
+  void End();  // the place is heard again
 
   // --- Music
   void PlayBGM(AudioClip* clip, float level, bool fadesIn);
@@ -59,6 +60,8 @@ class StorySounds : public Component {
     float speed = 0;           // of it in a second
     bool Move(float seconds);  // false once it is over
   };
+  void HushPlace();
+  double PlaceOfPaused(const AudioClip* clip) const;  // seconds; 0 when the place doesn't have it
   AudioSource* GetSEAudiosouce(AudioClip* clip);
   void FadeEffects(AudioClip* clip, float level, bool fadesOut);
   Routine PlayKeyboard(Ref<FLabelTextShow> label, float interval);
@@ -68,5 +71,5 @@ class StorySounds : public Component {
   std::optional<Fade> musicFade_;
   std::vector<Fade> effectFades_;
   std::map<std::string, Ref<AudioClip>> m_dicSoundEffects;  // by key
-  bool isPlacePaused_ = false;
+  std::vector<Ref<AudioSource>> paused_;                    // of the place
 };

@@ -44,8 +44,7 @@ void Lobby::PlayMusic(int32_t lobbythemeid) {
   const auto* theme = Rows().FindLobbyTheme(lobbythemeid);
   if (!theme) return;
   bgm_ = theme->Bgm;
-  SoundManager& sounds = *SoundManager::Instance();
-  if (sounds.BGMID != bgm_) sounds.PlayBgm(bgm_, 1, true);
+  SoundManager::Instance()->PlayBgm(bgm_, 1, true);
 }
 
 void Lobby::SetLobbyBG(bool show) {

@@ -154,8 +154,10 @@ TEST_F(Sounds, MusicKnowsItsNumber) {
 
   for (const int32_t missing : {8, 9}) sounds->PlayBgm(missing, 1, true);
   EXPECT_EQ(sounds->BGMID, 7);
-  wait(3);
+  wait(2.5f);
   EXPECT_TRUE(music.isPlaying());
+  sounds->PlayBgm(7, 1, true);
+  EXPECT_NEAR(placeIn(music), 0.5, 0.1) << "it doesn't begin anew";
   sounds->PauseBgm();
   EXPECT_FALSE(music.isPlaying());
   sounds->ResumeBgm();

@@ -67,6 +67,19 @@ TEST_F(StoryMusic, TakesThePlaceOfThatOfTheTown) {
   EXPECT_TRUE(place()->isPlaying());
 }
 
+TEST_F(StoryMusic, GoesOnInTheTuneOfThePlace) {
+  constexpr int32_t kStoryNight = 2003;
+  sounds->End();
+  SoundManager::Instance()->PlayBgm(kStoryNight, 1, true);
+  frames(300);
+  sounds->Begin(0.5f);
+  EXPECT_TRUE(place()->isPlaying()) << "until the story is there";
+  frames(15);
+  sounds->PlayBGM(clip("StoryNight"), 0.6f, true);
+  EXPECT_FALSE(place()->isPlaying());
+  EXPECT_NEAR(placeIn(*music), 5.25, 0.05);
+}
+
 TEST_F(StoryMusic, LetsEffectsGoOnQuietly) {
   sounds->PlaySE(effect("sea", "HarbourWater", "FADE_IN", 0.4f));
   const std::vector<AudioSource*> sources = sounds->object()->getAll<AudioSource>();

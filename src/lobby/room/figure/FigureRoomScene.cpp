@@ -21,9 +21,7 @@ void FigureRoomScene::Init() {
   InitFunctions();
   CreateLights();
 
-  SoundManager& sounds = *SoundManager::Instance();
-  const auto* theme = RoomSlotData->TableData;
-  if (theme && sounds.BGMID != theme->Bgm) sounds.PlayBgm(theme->Bgm, 1, true);
+  if (const auto* theme = RoomSlotData->TableData) SoundManager::Instance()->PlayBgm(theme->Bgm, 1, true);
 }
 
 // The server knows them by their place in the theme, so all of them must be there. One that nobody has
