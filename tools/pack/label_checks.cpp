@@ -1,6 +1,8 @@
 #include "label_checks.h"
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 #include <map>
 #include <optional>
 #include <tuple>
@@ -10,6 +12,7 @@
 #include "core/StringTable.h"
 #include "engine/asset/assets.h"
 #include "engine/asset/table.h"
+#include "engine/ui/anchor.h"
 #include "engine/ui/panel.h"
 #include "engine/ui/sprite.h"
 #include "engine/ui/text_layout.h"
@@ -57,6 +60,20 @@ class Texts {
         fonts_[i] = static_cast<Font*>(library.open(*font));
   }
 
+  // What a label shows in each language; empty when code writes it.
+  std::vector<TextLayout> textsOf(const Label& label) const {
+    const auto* fixed = label.get<FLocalizeLabel>();
+    const auto row = rows_.find(fixed ? fixed->Key : -1);
+    std::vector<TextLayout> texts;
+    if (row == rows_.end()) return texts;
+#define COLUMN(member, ...) &Row::Text_##member,
+    constexpr std::string Row::*kColumns[] = {LANGUAGES(COLUMN)};
+#undef COLUMN
+    for (size_t i = 0; i < kLanguageCount; ++i)
+      texts.push_back(layout(label, row->second.*kColumns[i], fonts_[i]));
+    return texts;
+  }
+
   // How large the text is that a label shows, and in which language it is smallest.
   struct Size {
     float units;
@@ -64,15 +81,10 @@ class Texts {
     bool isCut;
   };
   Size smallest(const Label& label) const {
-    const auto* fixed = label.get<FLocalizeLabel>();
-    const auto row = rows_.find(fixed ? fixed->Key : -1);
     Size smallest{static_cast<float>(label.fontSize()), "", false};
-    if (row == rows_.end()) return smallest;
-#define COLUMN(member, ...) &Row::Text_##member,
-    constexpr std::string Row::*kColumns[] = {LANGUAGES(COLUMN)};
-#undef COLUMN
-    for (size_t i = 0; i < kLanguageCount; ++i) {
-      const TextLayout text = layout(label, row->second.*kColumns[i], fonts_[i]);
+    const std::vector<TextLayout> texts = textsOf(label);
+    for (size_t i = 0; i < texts.size(); ++i) {
+      const TextLayout& text = texts[i];
       const bool isCut = text.lines().back().end < text.characters().size();
       if (text.size() < smallest.units || (isCut && !smallest.isCut))
         smallest = {text.size(), kLanguages[i].name, isCut};
@@ -177,13 +189,18 @@ bool isGroundOf(const SceneObject& shape, const SceneObject& label) {
          (shape.childCount() == 0 && shape.parent() && label.isBelow(shape.parent()));
 }
 
+// Where a text stands in its label, from its left to its right edge.
+float acrossOf(const Label& label) {
+  return label.alignment() == Alignment::Left     ? 0.0f
+         : label.alignment() == Alignment::Center ? 0.5f
+         : label.alignment() == Alignment::Right  ? 1.0f
+                                                  : label.pivotOffset().x;
+}
+
 // Where the text of a label begins.
 Vec3 startOf(const Drawn& label) {
   const auto& text = static_cast<const Label&>(*label.widget);
-  const float across = text.alignment() == Alignment::Left     ? 0.0f
-                       : text.alignment() == Alignment::Center ? 0.5f
-                       : text.alignment() == Alignment::Right  ? 1.0f
-                                                               : text.pivotOffset().x;
+  const float across = acrossOf(text);
   const Vec3 size = label.box.size();
   const float inset = std::min(size.x / 2, static_cast<float>(text.fontSize()) / 2);
   return {label.box.min.x + inset + (size.x - 2 * inset) * across, label.box.center().y, 0};
@@ -249,6 +266,55 @@ void checkSizes(const Objects& objects, const Texts& texts, std::vector<ContentE
   }
 }
 
+// --- Neighbours
+
+// Around the lines of a text, in the space in which its label stands.
+Bounds boxOf(const Label& label, const TextLayout& text) {
+  const Rect area = label.rect();
+  const float height = text.size() + text.lineStep() * static_cast<float>(text.lines().size() - 1);
+  const float width = text.printed().x;
+  const Rect box{area.x + (area.width - width) * acrossOf(label),
+                 area.y + (area.height - height) * label.pivotOffset().y, width, height};
+  return engine::boxOf(box, betweenSpaces(*label.object(), *label.object()->parent()));
+}
+
+// Texts that nearly have the same place take turns, as the two captions of a tab.
+bool touch(const Bounds& a, const Bounds& b) {
+  constexpr float kLeastGap = 2;
+  const Vec3 apart = a.center() - b.center(), one = a.size(), other = b.size();
+  const float across = std::abs(apart.x), down = std::abs(apart.y);
+  const bool isSamePlace = across < std::max(one.x, other.x) / 2 && down < std::max(one.y, other.y) / 2;
+  return !isSamePlace && across < (one.x + other.x) / 2 + kLeastGap &&
+         down < (one.y + other.y) / 2 + kLeastGap;
+}
+
+// Only texts below the same object are sure to be shown together, and only those without an anchor stand
+// where the file says.
+void checkNeighbours(const Objects& objects, const Texts& texts, std::vector<ContentError>& faults) {
+  struct Neighbour {
+    const Listed* at;
+    std::vector<Bounds> boxes;  // for each language
+  };
+  std::unordered_map<const SceneObject*, std::vector<Neighbour>> neighbours;
+  for (const Listed& at : objects) {
+    const auto* label = at.object.get<Label>();
+    if (!label || !at.object.activeSelf() || !at.object.parent() || at.object.get<Anchor>()) continue;
+    Neighbour next{&at, {}};
+    for (const TextLayout& text : texts.textsOf(*label)) next.boxes.push_back(boxOf(*label, text));
+    if (next.boxes.empty()) continue;
+    std::vector<Neighbour>& others = neighbours[at.object.parent()];
+    for (const Neighbour& other : others) {
+      if (!isOwn(at) && !isOwn(*other.at)) continue;
+      const auto [mine, its] = std::ranges::mismatch(next.boxes, other.boxes, std::not_fn(touch));
+      if (mine != next.boxes.end())
+        faults.push_back(
+            {at.line, fillIn("the texts of \"{0}\" and \"{1}\" touch in {2}", other.at->object.name,
+                             at.object.name, kLanguages[mine - next.boxes.begin()].name)});
+    }
+    others.push_back(std::move(next));
+  }
+}
+
 }  // namespace
 
 void checkLabels(Library& library) {
@@ -262,6 +328,7 @@ void checkLabels(Library& library) {
       if (objects.empty()) continue;
       std::vector<ContentError> faults;
       checkSizes(objects, texts, faults);
+      checkNeighbours(objects, texts, faults);
       checkContrast(objects, shapes, faults);
       for (ContentError& fault : faults) library.fail(*item, fault.line, std::move(fault.what));
     }

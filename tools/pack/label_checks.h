@@ -1,6 +1,6 @@
 #pragma once
-// What people couldn't read: texts that are too small, that don't fit their label in one of the languages, or
-// that hardly stand out from what lies below them.
+// What people couldn't read: texts that are too small, that don't fit their label or touch their neighbour in
+// one of the languages, or that hardly stand out from what lies below them.
 
 #include "library.h"
 

@@ -37,7 +37,18 @@ void UINoticePopup::InitNoticePopup(const PopupData& notice) {
   callLater(&FComponent::OnClickClose, CurrentGameConfig().NoticePopupDuration);
 }
 
+// Without an icon the text takes its place, too.
+void UINoticePopup::MakeRoomForIcon(bool hasIcon) {
+  constexpr int32_t kRoom = 38;
+  if (!kTextLabel || std::exchange(hasIcon_, hasIcon) == hasIcon) return;
+  const int32_t room = hasIcon ? kRoom : -kRoom;
+  SceneObject& text = *kTextLabel->object();
+  text.setPosition(text.position() + Vec3{static_cast<float>(room), 0, 0});
+  kTextLabel->setWidth(kTextLabel->width() - room);
+}
+
 void UINoticePopup::ShowIcon(const PopupData& notice) {
+  MakeRoomForIcon(notice.Type != eTYPE::TEXT);
   setActive(kIconTex, notice.Type == eTYPE::TEX);
   setActive(kIconSpr, notice.Type == eTYPE::SPR);
   if (notice.Type == eTYPE::TEX && kIconTex)

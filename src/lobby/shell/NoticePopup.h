@@ -38,10 +38,12 @@ class UINoticePopup : public FComponent {
   void OnClose() override;
 
  private:
+  void MakeRoomForIcon(bool hasIcon);
   void ShowIcon(const PopupData& notice);
 
   std::deque<PopupData> PopupList;
   PopupData shown_;
+  bool hasIcon_ = true;  // as the template has it
 };
 
 class NoticePopup {

@@ -257,7 +257,15 @@ TEST_F(PackingRules, TellWhatPlayersCantRead) {
     return R"("components": [{"class": "Sprite", "atlas": "Shapes", "spriteName": "card", "color": ")" +
            card + R"("}], "children": [{"name": "Text", )" + label(R"("color": ")" + text + "\"") + "}]";
   };
+  const auto neighbours = [&](const std::string& place) {  // the Spanish text has two lines
+    return R"("children": [{"name": "A", )" + label(R"("width": 120, "fontSize": 18)", sword) +
+           R"(}, {"name": "B", "position": )" + place + ", " +
+           label(R"("width": 120, "fontSize": 18)", sword) + "}]";
+  };
   const std::pair<std::string, std::string> cases[] = {
+      {neighbours("[0, -46]"), ""},
+      {neighbours("[0, -36]"), "2: the texts of \"A\" and \"B\" touch in Español"},
+      {neighbours("[0, 0]"), ""},  // they take turns
       {label(R"("fontSize": 16)"), ""},
       {label(R"("fontSize": 15)"), "2: the text of \"It\" is 15 units high, 16 at the least"},
       {label(R"("fontSize": 16)", sword), "2: the text of \"It\" is 16 units high, 18 at the least"},
