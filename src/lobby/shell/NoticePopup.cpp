@@ -39,7 +39,7 @@ void UINoticePopup::InitNoticePopup(const PopupData& notice) {
 
 // Without an icon the text takes its place, too.
 void UINoticePopup::MakeRoomForIcon(bool hasIcon) {
-  constexpr int32_t kRoom = 38;
+  constexpr int32_t kRoom = 42;
   if (!kTextLabel || std::exchange(hasIcon_, hasIcon) == hasIcon) return;
   const int32_t room = hasIcon ? kRoom : -kRoom;
   SceneObject& text = *kTextLabel->object();
