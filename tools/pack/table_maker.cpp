@@ -300,7 +300,10 @@ bool TableMaker::endsByItself(const Item& scene) {
 void TableMaker::checkValue(const Source& source, const Json& cell, const std::string& value,
                             std::string_view reference) {
   const std::vector<std::string> asset = split(reference, U'/');
-  if (asset.size() == 1) {
+  if (reference.starts_with(fillIn("{0}+", kText))) {
+    for (const std::string& behind : split(reference, U'+'))
+      checkValue(source, cell, fillIn("{0}", cell.int64() + parseInt32(behind).value_or(0)), kText);
+  } else if (asset.size() == 1) {
     if (!hasKey(reference, value)) fail(source, cell, fillIn("there is no {0} {1}", reference, value));
   } else if (library_.hasBundle(asset[0])) {
     const std::string name = fillIn(asset[2], value);

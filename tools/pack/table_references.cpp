@@ -28,7 +28,8 @@ namespace {
 constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     // --- Characters
     {"Character",
-     "Name Desc: text; Icon: icon/texture/Set_Chara_{0}; Model: unit/template/{0}_G; WakeReqGroup: "
+     "Name: text+500000+600000; Desc: text; Icon: icon/texture/Set_Chara_{0}; Model: "
+     "unit/template/{0}_G; WakeReqGroup: "
      "ItemReqList;"
      "CharBOSetList: BattleOptionSet; InitWeapon: Weapon; InitCostume: Costume; InitAddStageID: Stage;"
      "InitSkillSlot1 InitSkillSlot2 InitSkillSlot3 InitSkillSlot4: CharacterSkillPassive;"
@@ -64,7 +65,8 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
      "WpnDepotSetFlag: WpnDepotSet; LevelUpGroup: LevelUp; WpnAddBOSetID1 WpnAddBOSetID2: BattleOptionSet;"
      "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; Decomposition: Random; AcquisitionID: Acquisition"},
     {"Card",
-     "Name Desc Greetings SkillEffectName SkillEffectDesc MainSkillEffectName MainSkillEffectDesc: text;"
+     "Name: text+800000+900000; Desc Greetings SkillEffectName SkillEffectDesc MainSkillEffectName "
+     "MainSkillEffectDesc: text;"
      "Icon: icon/texture/{0}; Icon: card/texture/{0}_1; LevelUpGroup FavorGroup: LevelUp;"
      "WakeReqGroup: ItemReqList; EnchantGroup: Enchant; Decomposition: Random;"
      "SptAddBOSetID1 SptAddBOSetID2 SptMainBOSetID1 SptMainBOSetID2: BattleOptionSet; AcquisitionID: "
@@ -193,7 +195,7 @@ constexpr std::pair<std::string_view, std::string_view> kReferences[] = {
     // --- The client's screens
     {"Acquisition", "Desc: text; Type: eUIMOVEFUNCTIONTYPE"},
     {"Book", "Group: eBookGroup; Desc: text; AcquisitionID: Acquisition"},
-    {"BookMonster", "Name: text; Icon: icon/texture/{0}; RoomFigureID: RoomFigure"},
+    {"BookMonster", "Name: text+3000+4000; Icon: icon/texture/{0}; RoomFigureID: RoomFigure"},
     {"Chapter", "Name Desc: text; Bg: story/texture/{0}"},
     {"FacilityTradeHelp", "Name Desc: text; Icon: ui/sprite/{0}"},
     {"GachaTab", "StoreID1 StoreID2: StoreDisplayGoods; Name: text; TabIcon BGTaxture: ui/sprite/{0}"},

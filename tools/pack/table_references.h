@@ -4,6 +4,7 @@
 //   {"Weapon", "Name Desc: text; CharacterID: Character; ProductType: eREWARDTYPE; ProductIndex: reward"}
 //
 //   text                   a text with that number
+//   text+3000+4000         the same, and the texts that screens look for so far behind it
 //   Character              a row with that key in the sheet; "Scenario_Trem.Trem" where several tables have
 //                          such a sheet
 //   eREWARDTYPE            a member of the enumeration. Rows name it in columns of numbers, too: "ITEM"

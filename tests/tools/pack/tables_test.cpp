@@ -55,14 +55,16 @@ TEST_F(PackingTables, FollowsRewardsNamesAndAssets) {
 {"ID": 9, "Icon": "Bow.png", "ModelR": "no bundle has models yet"},
 {"ID": 10, "Icon": "Sword.png"}])");
   write("system/Game.table/LobbyAnimation.json", R"([{"ID": 1, "Animation": "Idle01", "Face": "Idle99"}])");
+  write("system/Game.table/Card.json", R"([{"ID": 1, "Name": 7}])");  // says something, which is a text, too
   const std::string all = problems();
   for (const std::string problem :
-       {"Random.json:4: there is no Weapon 6", "Random.json:5: eREWARDTYPE has no member \"GOLD\"",
+       {"Card.json:1: there is no text 800007", "Random.json:4: there is no Weapon 6",
+        "Random.json:5: eREWARDTYPE has no member \"GOLD\"",
         "Random.json:6: ProductType 7 is called \"ITEM\"",
         "Weapon.json:3: there is no texture \"icon:Sword.png\"",
         "LobbyAnimation.json:1: eFaceAnimation has no member \"Idle99\""})
     EXPECT_NE(all.find("Game.table/" + problem + "\n"), std::string::npos) << all;
-  EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 6) << all;
+  EXPECT_EQ(std::count(all.begin(), all.end(), '\n'), 8) << all;
 }
 
 TEST_F(PackingTables, KnowsWhatModelsCanDoAndWhichHitHasWhichEffect) {
