@@ -407,7 +407,7 @@ void SoundManager::PlayBgm(int32_t tableID, float volume, bool loop) {
   if (!info) return;
   BGMID = tableID;
   AudioSource& music = *GetAudioSource(eSoundType::Primary);
-  if (music.clip() == info->clip && placeIn(music) > 0) {
+  if (music.clip() == info->clip && (music.isPlaying() || placeIn(music) > 0)) {
     music.volume = musicOption() * volume;
     music.loop = loop;
     return;

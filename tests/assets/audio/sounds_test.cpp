@@ -156,8 +156,10 @@ TEST_F(Sounds, MusicKnowsItsNumber) {
   EXPECT_EQ(sounds->BGMID, 7);
   wait(2.5f);
   EXPECT_TRUE(music.isPlaying());
+  const double place = placeIn(music);
+  EXPECT_GT(place, 0);
   sounds->PlayBgm(7, 1, true);
-  EXPECT_NEAR(placeIn(music), 0.5, 0.1) << "it doesn't begin anew";
+  EXPECT_EQ(placeIn(music), place) << "it doesn't begin anew";
   sounds->PauseBgm();
   EXPECT_FALSE(music.isPlaying());
   sounds->ResumeBgm();

@@ -70,7 +70,7 @@ TEST_F(StoryInStage, LeavesItAsItWas) {
   stage().ShowScenario(kEverything, Callback<void()>::unowned([&ended] { ++ended; }));
   EXPECT_TRUE(stage().IsPause);
   EXPECT_TRUE(until([] { return !isOpen("GamePlayPanel"); }));
-  EXPECT_FALSE(hasMusic());
+  EXPECT_TRUE(until([] { return !hasMusic(); }));
   EXPECT_FALSE(camera.MainCamera->draws(toNumber(eLayer::Player)));
   readToTheEnd();
   EXPECT_EQ(ended, 1);
