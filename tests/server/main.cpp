@@ -226,14 +226,14 @@ int main(int count, char** arguments) {
   }
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
-  constexpr float kStep = 1.0f / kStepsPerSecond;
-  auto last = std::chrono::steady_clock::now();
+  // Steps that came late are made up for: on a busy machine, too, lines are as slow as they were asked to be.
+  constexpr std::chrono::milliseconds kStep(1000 / kStepsPerSecond);
+  constexpr double kSeconds = 1.0 / kStepsPerSecond;
+  auto next = std::chrono::steady_clock::now();
   int64_t stored = server.world.changes;
   while (!isStopped) {
-    engine::time::beginFrame(kStep);
-    const auto now = std::chrono::steady_clock::now();
-    clock::advance(TimeSpan::fromSeconds(std::chrono::duration<double>(now - last).count()));
-    last = now;
+    engine::time::beginFrame(kSeconds);
+    clock::advance(TimeSpan::fromSeconds(kSeconds));
     lines.step(server.world);
     server.Step();
     if (stored != server.world.changes) {
@@ -242,7 +242,7 @@ int main(int count, char** arguments) {
     }
     int end = 0;
     if (player > 0 && waitpid(player, &end, WNOHANG) == player) return WIFEXITED(end) ? WEXITSTATUS(end) : 1;
-    std::this_thread::sleep_for(std::chrono::duration<float>(kStep));
+    std::this_thread::sleep_until(next += kStep);
   }
   if (player > 0) kill(player, SIGTERM);
 }

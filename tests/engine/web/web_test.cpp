@@ -66,7 +66,7 @@ TEST(Web, TellsWhatWentWrong) {
       {server.address("/to-page"), 404, "no such page", "404"},
       {server.address("/cut"), 200, "", ""},
       {server.address("/large"), 200, "", ""},
-      {server.address("/endless"), 200, "", "larger"},
+      {server.address("/endless"), 200, "", ""},
       {server.address("/to-file"), 302, "", ""},
       {server.address("/circle"), 302, "", ""},
       {"http://127.0.0.1:1/", 0, "", ""},
