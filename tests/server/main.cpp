@@ -70,18 +70,15 @@ struct Lines {
   uint16_t add(uint16_t serverPort, uint16_t port = 0) {
     all.push_back(std::make_unique<BadLine>(serverPort, port));
     all.back()->delay = latency;
+    if (breakEvery > 0) all.back()->lasts = breakEvery;
     return all.back()->port();
   }
   void step(const ServerWorld& world) {
-    ++steps_;
     for (const auto& line : all) {
-      line->isDown = engine::time::now() < world.lineIsBackAt || (breakEvery > 0 && steps_ % breakEvery == 0);
+      line->isDown = engine::time::now() < world.lineIsBackAt;
       line->step();
     }
   }
-
- private:
-  int64_t steps_ = 0;
 };
 
 constexpr int32_t kStepsPerSecond = 200;

@@ -33,6 +33,7 @@ struct BadLine::Connection {
   std::array<Way, 2> ways{Way{client, server}, Way{server, client}};
   Fault fault;
   int64_t carried = 0;
+  int64_t end = kNever;  // the step in which it breaks
 };
 
 BadLine::BadLine(uint16_t serverPort, uint16_t port)
@@ -52,6 +53,7 @@ void BadLine::step() {
     ++count_;
     auto connection = std::make_unique<Connection>(std::move(client));
     connection->server.connect({asio::ip::address_v4::loopback(), serverPort_}, error);
+    if (lasts != kNever) connection->end = now_ + lasts;
     connection->client.non_blocking(true);
     connection->server.non_blocking(true);
     if (!faults.empty()) {
@@ -60,7 +62,9 @@ void BadLine::step() {
     }
     if (!error) open_.push_back(std::move(connection));
   }
-  std::erase_if(open_, [this](const auto& connection) { return isDown || !carry(*connection); });
+  std::erase_if(open_, [this](const auto& connection) {
+    return isDown || now_ >= connection->end || !carry(*connection);
+  });
 }
 
 bool BadLine::carry(Connection& connection) {

@@ -23,6 +23,7 @@ class BadLine {
   };
   std::deque<Fault> faults;  // of the connections to come, one each; those after them have none
   int32_t delay = 0;         // steps that every byte waits
+  int64_t lasts = kNever;    // steps until a connection breaks
   bool isDown = false;       // cuts all connections, and new ones at once
 
   int32_t connections() const { return count_; }  // so far
