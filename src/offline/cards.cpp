@@ -27,7 +27,8 @@ static bool isAtWork(const CardData& card) {
 void NetLocalSvr::Proc_CardCharEquip(int64_t carduid, int64_t charuid, int32_t slot, const Done& done) {
   const auto card = account().GetCardData(carduid);
   const auto character = account().GetCharData(charuid);
-  if (!card || !character || slot < 0 || slot >= std::ssize(character->EquipCard) || isAtWork(*card))
+  if (!card || !character || slot < 0 || slot >= std::ssize(character->EquipCard) || isAtWork(*card) ||
+      character->CarriesAnother(*card, slot))
     return done(1, nullptr);
 
   const auto before = IsOn(*card, eContentsPosKind::CHAR) ? account().GetCharData(card->PosValue) : nullptr;

@@ -118,7 +118,7 @@ TEST_F(HeroesOfTheServer, GrowCarryAndLearnTheSameEverywhere) {
     expectSameEverywhere(account(), played);
 }
 
-TEST_F(HeroesOfTheServer, TakeNoCardFromItsWork) {
+TEST_F(HeroesOfTheServer, TakeNoCardFromItsWorkNorTwoOfAKind) {
   const auto carry = [](int64_t card, int64_t hero, int32_t slot) {
     return [=] { return Send_ReqApplyPosCard(card, hero, slot, nullptr); };
   };
@@ -130,6 +130,9 @@ TEST_F(HeroesOfTheServer, TakeNoCardFromItsWork) {
                            {carry(33, 21, 0), kRefused, nullptr},  // helps
                            {carry(34, 22, 0), kRefused, nullptr},  // nobody
                            {carry(34, 21, 3), kRefused, nullptr},  // nowhere
+                           {carry(34, 21, 1), kRefused, nullptr},  // there is one like it
+                           {carry(34, 21, 0), kAnswered, "1 11 0 | 32 33 34 | 9 | 50 50 50 3 100"},
+                           {carry(31, 21, 1), kAnswered, "1 11 0 | 31 32 33 | 9 | 50 50 50 3 100"},
                            {help(kResting, 34), kAnswered, "1 11 0 | 31 33 34 | 9 | 50 50 50 3 100"},
                            {help(kResting, 31), kRefused, nullptr},
                            {help(kWorking, 34), kRefused, nullptr},

@@ -53,9 +53,15 @@ void LobbyServer::ReqEquipWeaponChar(Client& client, const std::shared_ptr<PktIn
 // Heroes take cards from each other and from facilities that rest; a facility takes those that nobody has.
 static bool MayCome(Account& account, const PktInfoCard::Piece& card, const PktInfoCardApplyPos& place) {
   constexpr uint8_t kHeroPlaces = 3;
+  // Of the same kind, in another place of the hero
+  const auto isAnother = [&](const PktInfoCard::Piece& other) {
+    return other.posKind_ == place.posKind_ && other.posValue_ == place.posValue_ &&
+           other.posSlotNum_ != place.slotNum_ && other.cardUID_ != card.cardUID_ &&
+           other.tableID_ == card.tableID_;
+  };
   if (place.posKind_ == eContentsPosKind::CHAR)
     return Find(account.charInfo_, &PktInfoChar::cuid_, place.posValue_) && place.slotNum_ < kHeroPlaces &&
-           !IsAtWork(account, card);
+           !IsAtWork(account, card) && std::ranges::none_of(account.cards_.infos_, isAnother);
   const auto* facility = Find(account.facilityes_.infos_, &PktInfoFacility::Piece::tableID_, place.posValue_);
   return place.posKind_ == eContentsPosKind::FACILITY && facility && facility->lv_ > 0 &&
          place.slotNum_ == 0 && facility->operationEndTime_.time_ == 0 &&

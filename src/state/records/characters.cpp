@@ -176,6 +176,13 @@ bool CharData::DelEquipCard(int64_t cuid) {
   return false;
 }
 
+bool CharData::CarriesAnother(const CardData& card, int32_t slot) const {
+  return std::ranges::any_of(EquipCard, [&](const int64_t& uid) {
+    const auto other = &uid - EquipCard.data() == slot ? nullptr : cardOf(uid);
+    return other && other->CardUID != card.CardUID && other->TableID == card.TableID;
+  });
+}
+
 bool CharData::IsEquipCardTypeIndex(int32_t index, int32_t cardtype) const {
   const int64_t* uid = entryAt(EquipCard, index, "A character's cards");
   return uid && *uid != 0 && IsEquipCardTypeIndexWithTableData(cardOf(*uid), cardtype);

@@ -104,8 +104,9 @@ class CharData : public Persistent<CharData> {
   // --- Cards. An empty slot holds 0, so 0 is "equipped" as long as a slot is free.
   bool IsEquipCard(int64_t cuid) const { return GetEquipCardIndex(cuid) >= 0; }
   Shared<CardData> GetEquipCard(int64_t cuid) const;
-  int32_t GetEquipCardIndex(int64_t cuid) const;  // -1 when it is in no slot
-  bool DelEquipCard(int64_t cuid);                // from every slot; always false
+  int32_t GetEquipCardIndex(int64_t cuid) const;                  // -1 when it is in no slot
+  bool DelEquipCard(int64_t cuid);                                // from every slot; always false
+  bool CarriesAnother(const CardData& card, int32_t slot) const;  // of its kind, in another slot than this
   bool IsEquipCardTypeIndex(int32_t index, int32_t cardtype) const;
   bool IsEquipCardType(int32_t cardtype) const { return GetEquipCardTypeCount(cardtype) > 0; }
   int32_t GetEquipCardTypeCount(int32_t cardtype) const;

@@ -180,11 +180,7 @@ void UICharCardSeletePopup::ShowFavour() {
 void UICharCardSeletePopup::OnClick_ChangeBtn() {
   constexpr int32_t kTwice = 3121, kAtWork = 3120;
   if (!chardata_ || !chosen_) return;
-  for (int32_t i = 0; i < std::ssize(chardata_->EquipCard); ++i) {
-    const auto other = account().GetCardData(chardata_->EquipCard[static_cast<size_t>(i)]);
-    if (i != slot_ && other && other != chosen_ && other->TableID == chosen_->TableID)
-      return MessageToastPopup::Show(kTwice);
-  }
+  if (chardata_->CarriesAnother(*chosen_, slot_)) return MessageToastPopup::Show(kTwice);
   const FLocalizeString& texts = *FLocalizeString::Instance();
   const auto holder = account().GetEquiCardCharData(chosen_->CardUID);
   if (holder && holder != chardata_) return AskToMove(texts.GetText(holder->TableData->Name));
